@@ -1,0 +1,18 @@
+# All from the distribution's packages; tools/install-packages names them.
+find_package(PkgConfig REQUIRED)
+find_package(Threads REQUIRED)
+find_package(Protobuf REQUIRED)
+find_package(fmt REQUIRED)
+find_package(nlohmann_json REQUIRED)
+find_package(OpenSSL REQUIRED)
+find_package(ZLIB REQUIRED)
+find_package(CURL REQUIRED)
+find_package(Freetype REQUIRED)
+find_package(GTest REQUIRED)
+
+pkg_check_modules(sdl2 REQUIRED IMPORTED_TARGET sdl2 SDL2_image)
+pkg_check_modules(gles REQUIRED IMPORTED_TARGET glesv2)
+pkg_check_modules(sndfile REQUIRED IMPORTED_TARGET sndfile)
+pkg_check_modules(minizip REQUIRED IMPORTED_TARGET minizip)
+pkg_check_modules(pugixml REQUIRED IMPORTED_TARGET pugixml)
+pkg_check_modules(rsvg REQUIRED IMPORTED_TARGET librsvg-2.0)

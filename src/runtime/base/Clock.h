@@ -1,0 +1,46 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+
+namespace rt {
+
+using Millis = std::chrono::milliseconds;
+using Seconds = std::chrono::duration<double>;
+using Nanos = std::chrono::nanoseconds;
+
+// Time as the client sees it. Tests and the pilot hand in a clock that they move themselves.
+class Clock {
+public:
+    virtual ~Clock() = default;
+    virtual Nanos now() const = 0;                                        // since start, never backwards
+    virtual std::chrono::system_clock::time_point wall() const = 0;       // the device's date and time
+    std::int64_t millis() const { return std::chrono::duration_cast<Millis>(now()).count(); }
+    std::int64_t wallMillis() const { return std::chrono::duration_cast<Millis>(wall().time_since_epoch()).count(); }
+};
+
+class SystemClock final : public Clock {
+public:
+    Nanos now() const override { return std::chrono::steady_clock::now() - start_; }
+    std::chrono::system_clock::time_point wall() const override { return std::chrono::system_clock::now(); }
+
+private:
+    std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
+};
+
+class ManualClock final : public Clock {
+public:
+    explicit ManualClock(std::chrono::system_clock::time_point wallStart = std::chrono::system_clock::now())
+        : wallStart_(wallStart) {}
+    Nanos now() const override { return now_; }
+    std::chrono::system_clock::time_point wall() const override {
+        return wallStart_ + std::chrono::duration_cast<std::chrono::system_clock::duration>(now_);
+    }
+    void advance(Nanos by) { now_ += by; }
+
+private:
+    std::chrono::system_clock::time_point wallStart_;
+    Nanos now_{0};
+};
+
+}  // namespace rt

@@ -1,0 +1,31 @@
+#include "runtime/base/Guard.h"
+
+#include "runtime/base/Log.h"
+
+#include <utility>
+
+namespace rt {
+
+namespace {
+FaultHandler& handler() {
+    static FaultHandler h;
+    return h;
+}
+}  // namespace
+
+void setFaultHandler(FaultHandler h) { handler() = std::move(h); }
+
+void reportFault(const std::string& what, const std::source_location& where) {
+    const std::string file = where.file_name();
+    const auto slash = file.rfind('/');
+    logError("{} ({}:{})", what, slash == std::string::npos ? file : file.substr(slash + 1), where.line());
+    if (const FaultHandler h = handler()) {
+        try {
+            h(what, where);
+        } catch (const std::exception& e) {
+            logError("the fault handler failed: {}", e.what());
+        }
+    }
+}
+
+}  // namespace rt

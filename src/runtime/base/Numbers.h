@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace rt {
+
+// The longest number at the start of a text: leading blanks, a sign, digits or 0x hex; the rest is ignored.
+// "12.9" gives 12, "abc" nothing; what lies outside 32 bits wraps.
+std::optional<std::int32_t> intPrefix(std::string_view text);
+std::optional<double> realPrefix(std::string_view text);
+
+// The whole text as a number (blanks around it allowed), or nothing.
+std::optional<std::int64_t> wholeInt(std::string_view text);
+std::optional<double> wholeReal(std::string_view text);
+
+// Cuts toward zero and wraps to 32 bits; what is no number gives 0.
+std::int32_t wrapInt(double value);
+
+// The shortest decimal text that reads back as the same number: 3, 0.1, 1e+21.
+std::string shortest(double value);
+
+// A colour as "#RRGGBB", "0xRRGGBB" or with fewer digits, read as a number: "#ff" is 0x0000FF.
+std::optional<std::uint32_t> colourValue(std::string_view text);
+
+}  // namespace rt

@@ -1,0 +1,28 @@
+#include "runtime/base/Scope.h"
+
+#include "runtime/base/Guard.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace rt {
+
+void Scope::add(std::weak_ptr<Link> link) {
+    // One-shot links die by themselves; a long-lived scope forgets them now and then.
+    if (links_.size() >= sweepAt_) {
+        std::erase_if(links_, [](auto& l) { return l.expired(); });
+        sweepAt_ = std::max<std::size_t>(32, links_.size() * 2);
+    }
+    links_.push_back(std::move(link));
+}
+
+void Scope::atEnd(std::function<void()> action) { actions_.push_back(std::move(action)); }
+
+void Scope::end() {
+    for (auto& weak : std::exchange(links_, {}))
+        if (auto link = weak.lock()) link->cut();
+    auto actions = std::exchange(actions_, {});
+    for (auto it = actions.rbegin(); it != actions.rend(); ++it) guarded(*it);
+}
+
+}  // namespace rt

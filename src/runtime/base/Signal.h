@@ -1,0 +1,49 @@
+#pragma once
+
+#include "runtime/base/Guard.h"
+#include "runtime/base/PassList.h"
+#include "runtime/base/Scope.h"
+
+#include <functional>
+#include <utility>
+
+namespace rt {
+
+// Tells its listeners, in the order of adding (higher priority first). Listeners come and go freely while
+// it is being emitted; one that throws is reported, and the others are still told.
+template <class... Args>
+class Signal {
+public:
+    using Listener = std::function<void(Args...)>;
+
+    void connect(Scope& scope, Listener listener, int priority = 0) {
+        scope.add(listeners_.add(std::move(listener), priority));
+    }
+    // For listeners that live as long as the signal; the link ends them earlier.
+    std::weak_ptr<Link> connect(Listener listener, int priority = 0) {
+        return listeners_.add(std::move(listener), priority);
+    }
+    // Told once, then gone.
+    void once(Scope& scope, Listener listener, int priority = 0) {
+        auto link = std::make_shared<std::weak_ptr<Link>>();
+        *link = listeners_.add(
+            [link, listener = std::move(listener)](Args... args) {
+                if (auto self = link->lock()) self->cut();
+                listener(args...);
+            },
+            priority);
+        scope.add(*link);
+    }
+
+    void emit(Args... args) {
+        listeners_.each([&](Listener& listener) { guarded([&] { listener(args...); }); });
+    }
+
+    bool hasListeners() const { return !listeners_.empty(); }
+    void disconnectAll() { listeners_.clear(); }
+
+private:
+    PassList<Listener> listeners_;
+};
+
+}  // namespace rt
