@@ -1,0 +1,128 @@
+#include "runtime/Frames.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace rt {
+
+namespace {
+// After a long stall (a debugger, a phone that slept) the game goes on instead of racing after the clock.
+constexpr int mostFramesAStep = 5;
+}  // namespace
+
+struct Frames::Delay final : Link {
+    void cut() override { alive = false, call = nullptr; }
+    bool alive = true;
+    std::uint64_t serial = 0;
+    Nanos period{0};
+    std::function<void()> call;
+};
+
+Frames::Frames(Clock& clock) : clock_(clock), nextFrame_(clock.now()), lastStep_(clock.now()) {}
+
+void Frames::setRate(int framesASecond) {
+    rate_ = std::max(0, framesASecond);
+    nextFrame_ = clock_.now();
+}
+
+std::weak_ptr<Link> Frames::after(Scope& scope, Nanos delay, std::function<void()> call) {
+    return book(scope, delay, Nanos{0}, std::move(call));
+}
+
+std::weak_ptr<Link> Frames::repeat(Scope& scope, Nanos period, std::function<void()> call) {
+    return book(scope, period, std::max(period, Nanos{1}), std::move(call));
+}
+
+std::weak_ptr<Link> Frames::book(Scope& scope, Nanos delay, Nanos period, std::function<void()> call) {
+    auto entry = std::make_shared<Delay>();
+    entry->serial = ++serial_;
+    entry->period = period;
+    entry->call = std::move(call);
+    delays_.emplace(clock_.now() + delay, entry);
+    scope.add(entry);
+    return entry;
+}
+
+std::weak_ptr<Link> Frames::inFrames(Scope& scope, int logicalFrames, std::function<void()> call) {
+    const std::uint64_t due = count_ + static_cast<std::uint64_t>(std::max(1, logicalFrames));
+    auto self = std::make_shared<std::weak_ptr<Link>>();
+    *self = logical.connect([this, due, self, call = std::move(call)] {
+        if (count_ < due) return;
+        if (auto link = self->lock()) link->cut();
+        call();
+    });
+    scope.add(*self);
+    return *self;
+}
+
+void Frames::post(std::function<void()> call) {
+    const std::lock_guard lock(postedMutex_);
+    posted_.push_back(std::move(call));
+    if (waker_) waker_();
+}
+
+void Frames::setWaker(std::function<void()> waker) {
+    const std::lock_guard lock(postedMutex_);
+    waker_ = std::move(waker);
+}
+
+std::shared_ptr<void> Frames::awaitOutside() { return outside_; }
+
+void Frames::step() {
+    runPosted();
+    runDelays();
+    runLogical();
+    const Nanos now = clock_.now();
+    motion.emit(std::chrono::duration<double>(now - std::exchange(lastStep_, now)).count());
+}
+
+void Frames::runPosted() {
+    std::vector<std::function<void()>> calls;
+    {
+        const std::lock_guard lock(postedMutex_);
+        calls.swap(posted_);
+    }
+    for (auto& call : calls) guarded(call);
+}
+
+void Frames::runDelays() {
+    const Nanos now = clock_.now();
+    const std::uint64_t newest = serial_;  // what is booked meanwhile waits for the next step
+    for (auto it = delays_.begin(); it != delays_.end() && it->first <= now;) {
+        const std::shared_ptr<Delay> entry = it->second;
+        if (entry->alive && entry->serial > newest) {
+            ++it;
+            continue;
+        }
+        const Nanos due = it->first;
+        delays_.erase(it);
+        if (entry->alive) {
+            if (entry->period > Nanos{0}) {
+                entry->serial = ++serial_;
+                delays_.emplace(std::max(due + entry->period, now - entry->period), entry);
+                guarded(std::function(entry->call));
+            } else {
+                entry->alive = false;
+                guarded(std::exchange(entry->call, nullptr));
+            }
+        }
+        it = delays_.begin();
+    }
+}
+
+void Frames::runLogical() {
+    for (int i = 0; i < mostFramesAStep && rate_ > 0 && nextFrame_ <= clock_.now(); ++i) {
+        nextFrame_ += Nanos{1'000'000'000} / rate_;
+        ++count_;
+        logical.emit();
+    }
+    nextFrame_ = std::max(nextFrame_, clock_.now() - Nanos{1});
+}
+
+Nanos Frames::nextDue() const {
+    Nanos due = rate_ > 0 ? nextFrame_ : Nanos::max();
+    if (!delays_.empty()) due = std::min(due, delays_.begin()->first);
+    return due;
+}
+
+}  // namespace rt

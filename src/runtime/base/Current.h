@@ -1,0 +1,33 @@
+#pragma once
+
+#include <stdexcept>
+#include <string>
+#include <typeinfo>
+#include <utility>
+
+namespace rt {
+
+// A service of which one stands at a time and everybody finds it: the newest one alive.
+// The client puts up one of each; a test puts up its own on its stack and starts clean.
+template <class T>
+class Current {
+public:
+    Current(const Current&) = delete;
+    Current& operator=(const Current&) = delete;
+
+    static T& current() {
+        if (!newest_) throw std::logic_error(std::string("no service of this kind stands: ") + typeid(T).name());
+        return *static_cast<T*>(newest_);
+    }
+    static bool stands() { return newest_ != nullptr; }
+
+protected:
+    Current() : before_(std::exchange(newest_, this)) {}
+    ~Current() { newest_ = before_; }
+
+private:
+    static inline Current* newest_ = nullptr;
+    Current* before_;
+};
+
+}  // namespace rt

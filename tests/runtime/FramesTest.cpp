@@ -1,0 +1,72 @@
+#include "runtime/Frames.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+#include <thread>
+
+using namespace rt;
+using namespace std::chrono_literals;
+
+namespace {
+struct Bench {
+    ManualClock clock;
+    Frames frames{clock};
+    Scope scope;
+    std::string heard;
+    void run(Millis time, Millis step = 10ms) {
+        for (Millis t = 0ms; t < time; t += step) clock.advance(step), frames.step();
+    }
+};
+}  // namespace
+
+TEST(Frames, ThirtyLogicalFramesASecondWhateverTheDisplayDoes) {
+    for (const Millis display : {4ms, 10ms, 50ms}) {
+        Bench b;
+        int count = 0;
+        b.frames.every(b.scope, [&] { ++count; });
+        b.run(2000ms, display);
+        EXPECT_NEAR(count, 60, 1) << display.count();
+        b.frames.setRate(0);
+        b.run(500ms, display);
+        EXPECT_NEAR(count, 60, 1);
+        b.frames.setRate(10);
+        b.run(1000ms, display);
+        EXPECT_NEAR(count, 70, 2);
+    }
+}
+
+TEST(Frames, AStallIsNotCaughtUp) {
+    Bench b;
+    int count = 0;
+    b.frames.every(b.scope, [&] { ++count; });
+    b.run(60'000ms, 60'000ms);
+    b.run(100ms);
+    EXPECT_LT(count, 12);
+}
+
+TEST(Frames, DelaysComeInOrderOnceAndEndWithTheirScope) {
+    Bench b;
+    Scope other;
+    b.frames.after(b.scope, 30ms, [&] { b.heard += 'c'; });
+    b.frames.after(b.scope, 10ms, [&] { b.heard += 'a', b.frames.after(b.scope, 0ms, [&] { b.heard += '0'; }); });
+    b.frames.after(other, 20ms, [&] { b.heard += 'x'; });
+    b.frames.after(b.scope, 20ms, [&] { b.heard += 'b', throw std::runtime_error("no"); });
+    b.frames.repeat(other, 25ms, [&] { b.heard += 'r', other.end(); });
+    other.end();
+    b.frames.repeat(other, 25ms, [&] { b.heard += 'r', other.end(); });
+    b.run(10ms);
+    EXPECT_EQ(b.heard, "a0");
+    b.run(100ms, 100ms);
+    EXPECT_EQ(b.heard, "a0brc");
+    b.run(100ms);
+    EXPECT_EQ(b.heard, "a0brc");
+}
+
+TEST(Frames, PostedCallsRunOnTheFrameThread) {
+    Bench b;
+    std::thread([&] { b.frames.post([&] { b.heard += 'p'; }); }).join();
+    EXPECT_EQ(b.heard, "");
+    b.frames.step();
+    EXPECT_EQ(b.heard, "p");
+}
