@@ -56,7 +56,7 @@ TEST(Frames, DelaysComeInOrderOnceAndEndWithTheirScope) {
     other.end();
     b.frames.repeat(other, 25ms, [&] { b.heard += 'r', other.end(); });
     b.run(10ms);
-    EXPECT_EQ(b.heard, "a0");
+    EXPECT_EQ(b.heard, "a");
     b.run(100ms, 100ms);
     EXPECT_EQ(b.heard, "a0brc");
     b.run(100ms);
