@@ -1,0 +1,180 @@
+#include "protocol/Codec.h"
+
+#include <google/protobuf/descriptor.h>
+#include <google/protobuf/io/coded_stream.h>
+
+#include <algorithm>
+#include <vector>
+
+#include "options.pb.h"
+
+namespace korvale {
+
+using google::protobuf::Descriptor;
+using google::protobuf::FieldDescriptor;
+using google::protobuf::Reflection;
+using google::protobuf::io::CodedInputStream;
+
+namespace {
+
+enum class WireType { Varint, EightBytes, Run, FourBytes = 5 };
+
+std::string nameOf(const FieldDescriptor& field) {
+    return field.containing_type()->name() + "." + field.json_name();
+}
+
+WireType wireTypeOf(const FieldDescriptor& field) {
+    switch (field.cpp_type()) {
+        case FieldDescriptor::CPPTYPE_STRING:
+        case FieldDescriptor::CPPTYPE_MESSAGE:
+            return WireType::Run;
+        case FieldDescriptor::CPPTYPE_DOUBLE:
+            return WireType::EightBytes;
+        default:
+            return WireType::Varint;
+    }
+}
+
+// Walks over raw bytes before the library's parser takes them.
+class Checker {
+public:
+    explicit Checker(std::span<const std::uint8_t> body)
+        : in_(body.data(), static_cast<int>(body.size())), end_(in_.PushLimit(static_cast<int>(body.size()))) {}
+
+    void message(const Descriptor& type) {
+        std::vector<bool> seen(static_cast<std::size_t>(type.field_count()));
+        while (in_.BytesUntilLimit() > 0) {
+            const std::uint32_t tag = in_.ReadTagNoLastTag();
+            const int number = static_cast<int>(tag >> 3);
+            const auto wireType = static_cast<WireType>(tag & 7);
+            require(number > 0, type);
+            const FieldDescriptor* field = type.FindFieldByNumber(number);
+            if (!field) {
+                if (type.options().GetExtension(wire::closed))
+                    throw WireError("Bad data format: " + type.name() + " has no field " + std::to_string(number) +
+                                    ".");
+                require(skip(wireType), type);
+                continue;
+            }
+            if (!field->is_repeated()) {
+                const auto index = static_cast<std::size_t>(field->index());
+                if (seen[index]) throw WireError("Bad data format: " + nameOf(*field) + " cannot be set twice.");
+                seen[index] = true;
+            }
+            value(*field, wireType);
+        }
+    }
+
+private:
+    void value(const FieldDescriptor& field, WireType wireType) {
+        const Descriptor& type = *field.containing_type();
+        const WireType declared = wireTypeOf(field);
+        if (field.message_type() && wireType == declared) {
+            const auto end = enter(type);
+            message(*field.message_type());
+            in_.PopLimit(end);
+        } else if (field.is_packable() && wireType == WireType::Run) {
+            const auto end = enter(type);
+            while (in_.BytesUntilLimit() > 0) require(skip(declared), type);
+            in_.PopLimit(end);
+        } else if (wireType != declared || !skip(wireType)) {
+            throw WireError("Bad data format: " + nameOf(field) + " cannot be read.");
+        }
+    }
+
+    CodedInputStream::Limit enter(const Descriptor& type) {
+        std::uint32_t length = 0;
+        require(in_.ReadVarint32(&length) && length <= static_cast<std::uint32_t>(in_.BytesUntilLimit()), type);
+        return in_.PushLimit(static_cast<int>(length));
+    }
+
+    bool skip(WireType wireType) {
+        std::uint64_t number = 0;
+        std::uint32_t length = 0;
+        switch (wireType) {
+            case WireType::Varint:
+                return in_.ReadVarint64(&number);
+            case WireType::EightBytes:
+                return in_.Skip(8);
+            case WireType::FourBytes:
+                return in_.Skip(4);
+            case WireType::Run:
+                return in_.ReadVarint32(&length) && length <= static_cast<std::uint32_t>(in_.BytesUntilLimit()) &&
+                       in_.Skip(static_cast<int>(length));
+        }
+        return false;
+    }
+
+    static void require(bool holds, const Descriptor& type) {
+        if (!holds) throw WireError("Bad data format: " + type.name() + " is broken.");
+    }
+
+    CodedInputStream in_;
+    CodedInputStream::Limit end_;
+};
+
+void setNumber(Message& message, const FieldDescriptor& field, int value) {
+    const Reflection& access = *message.GetReflection();
+    switch (field.cpp_type()) {
+        case FieldDescriptor::CPPTYPE_INT32:
+            return access.SetInt32(&message, &field, value);
+        case FieldDescriptor::CPPTYPE_INT64:
+            return access.SetInt64(&message, &field, value);
+        case FieldDescriptor::CPPTYPE_BOOL:
+            return access.SetBool(&message, &field, value != 0);
+        default:
+            throw WireError(nameOf(field) + " takes no number");
+    }
+}
+
+void fill(Message& message, bool request) {
+    const Descriptor& type = *message.GetDescriptor();
+    const Reflection& access = *message.GetReflection();
+    for (int i = 0; i < type.field_count(); ++i) {
+        const FieldDescriptor& field = *type.field(i);
+        if (field.is_repeated()) {
+            if (!field.message_type()) continue;
+            for (int n = 0; n < access.FieldSize(message, &field); ++n)
+                fill(*access.MutableRepeatedMessage(&message, &field, n), request);
+        } else if (access.HasField(message, &field)) {
+            if (field.message_type()) fill(*access.MutableMessage(&message, &field), request);
+        } else if (request && field.options().HasExtension(wire::sent)) {
+            setNumber(message, field, field.options().GetExtension(wire::sent));
+        } else if (field.is_required()) {
+            switch (field.cpp_type()) {
+                case FieldDescriptor::CPPTYPE_INT32:
+                case FieldDescriptor::CPPTYPE_BOOL:
+                    setNumber(message, field, 0);
+                    break;
+                case FieldDescriptor::CPPTYPE_DOUBLE:
+                    access.SetDouble(&message, &field, field.default_value_double());
+                    break;
+                default:
+                    if (request) throw WireError(nameOf(field) + " must be set");
+            }
+        }
+    }
+}
+
+std::string encode(Message& message, bool request) {
+    fill(message, request);
+    return message.SerializePartialAsString();
+}
+
+}  // namespace
+
+void decodeBody(std::span<const std::uint8_t> body, Message& message) {
+    Checker(body).message(*message.GetDescriptor());
+    CodedInputStream in(body.data(), static_cast<int>(body.size()));
+    if (!message.MergePartialFromCodedStream(&in))
+        throw WireError("Bad data format: " + message.GetDescriptor()->name() + " is broken.");
+}
+
+std::string encodeBody(Message& message) {
+    return encode(message, false);
+}
+std::string encodeRequest(Message& message) {
+    return encode(message, true);
+}
+
+}  // namespace korvale

@@ -1,0 +1,152 @@
+#include "protocol/Codec.h"
+
+#include "protocol/CommandTable.h"
+
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include <cmath>
+
+#include "account.pb.h"
+#include "club.pb.h"
+#include "league.pb.h"
+#include "match.pb.h"
+#include "shop.pb.h"
+#include "social.pb.h"
+#include "team.pb.h"
+
+namespace korvale {
+namespace {
+
+using Hex = std::string;
+
+std::vector<std::uint8_t> bytes(const Hex& hex) {
+    std::vector<std::uint8_t> out;
+    for (std::size_t i = 0; i + 1 < hex.size(); i += 3) out.push_back(std::stoi(hex.substr(i, 2), nullptr, 16));
+    return out;
+}
+
+Hex hex(const std::string& body) {
+    Hex out;
+    for (const unsigned char byte : body) out += fmt::format("{}{:02X}", out.empty() ? "" : " ", byte);
+    return out;
+}
+
+template <class M>
+M decoded(const Hex& body) {
+    M message;
+    decodeBody(bytes(body), message);
+    return message;
+}
+
+template <class M>
+std::string refusal(const Hex& body) {
+    try {
+        decoded<M>(body);
+    } catch (const WireError& e) {
+        return e.what();
+    }
+    return "";
+}
+
+template <class M>
+M with(std::function<void(M&)> change) {
+    M message;
+    change(message);
+    return message;
+}
+
+TEST(Codec, WritesRequests) {
+    const auto body = [](auto message) { return hex(encodeRequest(message)); };
+    EXPECT_EQ(body(wire::EnterGameReqMsg()), "08 64") << "the fixed value";
+    EXPECT_EQ(body(with<wire::EnterGameReqMsg>([](auto& m) { m.set_placeholder(0); })), "08 00") << "a set 0";
+    EXPECT_EQ(body(wire::LeagueSystemTimeReqMsg()), "") << "nothing set, nothing fixed";
+    EXPECT_EQ(body(wire::PVPLeagueResultInfoReqMsg()), "08 00") << "a required number that is unset";
+    EXPECT_EQ(body(wire::GetProvincesInfoReqMsg()), "08 01");
+    EXPECT_EQ(body(with<wire::UpdateUserGuideReqMsg>([](auto& m) { m.set_guide_str("1100000"); })),
+              "0A 07 31 31 30 30 30 30 30");
+    EXPECT_EQ(body(with<wire::BuddyAffirmHandleReqMsg>([](auto& m) {
+                  m.add_target_id(7);
+                  m.add_target_id(9);
+                  m.set_handle_type(1);
+              })),
+              "08 07 08 09 10 01");
+}
+
+TEST(Codec, RefusesRequestsWithoutTheirTexts) {
+    wire::LoginReqMsg login;
+    login.set_platform("p");
+    EXPECT_THROW(encodeRequest(login), WireError);
+    EXPECT_NO_THROW(encodeBody(login)) << "a server may leave texts out";
+}
+
+TEST(Codec, WritesRecordsWithTheirRequiredNumbers) {
+    auto club = with<wire::ClubMsg>([](auto& m) {
+        m.set_club_id(5);
+        m.set_club_name("A");
+        m.set_icon(1);
+    });
+    EXPECT_EQ(hex(encodeBody(club)), "10 05 1A 01 41 20 01 28 00");
+
+    wire::LoginRspMsg refused;
+    refused.set_err_code(-1);
+    EXPECT_EQ(hex(encodeBody(refused)), "08 00 10 FF FF FF FF FF FF FF FF FF 01 20 00 28 00") << "no time of its own";
+
+    wire::LootUserInfoMsg robbed;
+    encodeBody(robbed);
+    EXPECT_TRUE(std::isnan(robbed.probability()));
+}
+
+TEST(Codec, ReadsWhatTheServerMayWrite) {
+    for (const char* body : {"08 00 18 05 18 07", "08 00 1A 02 05 07", "1A 01 05 08 00 18 07"})
+        EXPECT_THAT(decoded<wire::ScoutRspMsg>(body).player_ids(), testing::ElementsAre(5, 7)) << body;
+    EXPECT_EQ(decoded<wire::LoginRspMsg>("10 FF FF FF FF FF FF FF FF FF 01").err_code(), -1);
+    EXPECT_FALSE(decoded<wire::LoginRspMsg>("").has_err_code()) << "missing required fields are no fault";
+    auto club = decoded<wire::ClubMsg>("10 05 A0 01 05 1A 01 41 20 01 28 00");
+    EXPECT_EQ(hex(encodeBody(club)), "10 05 1A 01 41 20 01 28 00 A0 01 05") << "undeclared fields go back, last";
+}
+
+TEST(Codec, RefusesBrokenBodies) {
+    EXPECT_EQ(refusal<wire::LoginRspMsg>("10 00 10 00"), "Bad data format: LoginRspMsg.errCode cannot be set twice.");
+    EXPECT_EQ(refusal<wire::ClubMsg>("10 05 10 05"), "Bad data format: ClubMsg.clubId cannot be set twice.");
+    EXPECT_NE(refusal<wire::EnterGameRspMsg>("08 00 F8 07 05"), "") << "undeclared field in a closed message";
+    EXPECT_NE(refusal<wire::EnterGameRspMsg>("08 00 12 04 08 01 08 01"), "") << "twice inside a record";
+    EXPECT_NE(refusal<wire::ClubMsg>("A3 01 A4 01"), "") << "groups";
+    EXPECT_NE(refusal<wire::ClubMsg>("12 01 05"), "") << "another type than declared";
+    EXPECT_NE(refusal<wire::ClubMsg>("1A 05 41"), "") << "a text longer than the body";
+    EXPECT_NE(refusal<wire::ClubMsg>("1A FF FF FF FF 0F 41"), "") << "a length of four thousand million";
+    EXPECT_NE(refusal<wire::ClubMsg>("10 80"), "") << "an end inside a number";
+    EXPECT_NE(refusal<wire::ClubMsg>("00"), "") << "field 0";
+    EXPECT_NE(refusal<wire::ScoutRspMsg>("08 00 1A 02 05 80"), "") << "an end inside a packed run";
+    EXPECT_NE(refusal<wire::EnterGameRspMsg>("12 03 08 01"), "") << "a record longer than the body";
+}
+
+TEST(CommandTable, HoldsEveryCommandOfTheServer) {
+    const CommandTable& table = CommandTable::instance();
+    EXPECT_EQ(table.requests().size(), 180u);
+    EXPECT_EQ(table.answers().size(), 205u);
+
+    const auto name = [](const std::unique_ptr<Message>& message) {
+        return message ? message->GetDescriptor()->name() : "";
+    };
+    struct Row {
+        int id;
+        std::string request, answer;
+        std::optional<int> answeredBy;
+    };
+    for (const Row& row :
+         {Row{11, "ChallengeClubReqMsg", "ObtainRspMsg", 12}, Row{12, "", "ChallengeClubRspMsg", {}},
+          Row{7, "FormationPlayerReqMsg", "FormationPlayerRspMsg", 7},
+          Row{178, "FormationPlayerReqMsg", "FormationPlayerRspMsg", 178},
+          Row{36, "SendMessageReqMsg", "AcceptMessageRspMsg", 36}, Row{54, "OtherClubSweepReqMsg", "", 53},
+          Row{95, "FinishNewbieStepReqMsg", "", {}}, Row{137, "OneKeyFinishReqMsg", "", 138},
+          Row{158, "LimitTimeMasterReqMsg", "ActivityStateUpdateRspMsg", 159},
+          Row{159, "LimitTimeMasterCoreRankReqMsg", "LimitTimeMasterRspMsg", 169}, Row{210, "", "", {}}}) {
+        EXPECT_EQ(name(table.newRequest(row.id)), row.request) << row.id;
+        EXPECT_EQ(name(table.newAnswer(row.id)), row.answer) << row.id;
+        EXPECT_EQ(table.answerTo(row.id), row.answeredBy) << row.id;
+    }
+}
+
+}  // namespace
+}  // namespace korvale
