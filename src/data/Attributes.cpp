@@ -1,0 +1,38 @@
+#include "data/Attributes.h"
+
+namespace korvale {
+namespace {
+
+struct Label {
+    const char* key;
+    const char* name;
+};
+
+constexpr std::array<Label, allAttributes.size()> labels{{
+    {"shooting", "射门"},
+    {"pass", "传球"},
+    {"power", "力量"},
+    {"help", "扑救"},
+    {"inter", "拦截"},
+    {"steal", "断球"},
+    {"capacity", "带球"},
+    {"speed", "速度"},
+    {"mentality", "意识"},
+}};
+
+}  // namespace
+
+const char* attributeKey(Attr attribute) {
+    return labels[static_cast<std::size_t>(attribute)].key;
+}
+const char* attributeName(Attr attribute) {
+    return labels[static_cast<std::size_t>(attribute)].name;
+}
+
+std::optional<Attr> attributeOf(std::string_view keyOrName) {
+    for (Attr a : allAttributes)
+        if (keyOrName == attributeKey(a) || keyOrName == attributeName(a)) return a;
+    return std::nullopt;
+}
+
+}  // namespace korvale

@@ -1,0 +1,29 @@
+#include "data/Goods.h"
+
+#include "data/Json.h"
+#include "runtime/base/Numbers.h"
+
+namespace korvale {
+
+GoodsInfo::GoodsInfo(const nlohmann::json& entry) {
+    const auto has = [&](const char* name) { return !jsonMember(entry, name).is_null(); };
+    const auto number = [&](const char* name) { return jsonInt(jsonMember(entry, name)); };
+
+    must = has("isMust") && number("isMust") != 0;
+    if (has("level"))
+        level = number("level");
+    else if (has("lv"))
+        level = number("lv");
+    id = jsonText(jsonMember(entry, "id"));
+    if (has("num")) num = static_cast<std::uint32_t>(number("num"));
+    if (has("count")) num = static_cast<std::uint32_t>(number("count"));
+    if (has("srcID"))
+        srcID = number("srcID");
+    else if (has("srcId"))
+        srcID = number("srcId");
+    else
+        srcID = static_cast<std::int32_t>(rt::wholeInt(id).value_or(0));
+    if (id.empty()) id = std::to_string(srcID);
+}
+
+}  // namespace korvale

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <nlohmann/json_fwd.hpp>
+
+#include <cstdint>
+#include <string>
+
+namespace korvale {
+
+// What kind of thing a goods entry names; tables and messages write the number.
+enum class GoodsKind { Item, Equip, Base, PlayerChip, Player, AdChip, AdCard, Cup, Medal };
+
+// Currencies and account values are goods too, under these ids.
+namespace goods {
+inline constexpr std::int32_t Diamonds = 9000001;
+inline constexpr std::int32_t Euro = 9000002;
+inline constexpr std::int32_t Energy = 9000003;
+inline constexpr std::int32_t ScoutScore = 9000004;
+inline constexpr std::int32_t LadderScore = 9000005;
+inline constexpr std::int32_t UserExp = 9000006;
+inline constexpr std::int32_t VipExp = 9000007;
+inline constexpr std::int32_t TaskScore = 9000008;
+inline constexpr std::int32_t Stamina = 9000013;
+inline constexpr std::int32_t UnionContribution = 9000014;
+inline constexpr std::int32_t MonthCard = 9000015;
+inline constexpr std::int32_t ContractGold = 9000016;
+inline constexpr std::int32_t TransferGold = 9000017;
+
+inline constexpr std::int32_t StarCard = 2000057;   // raises a player's star
+inline constexpr std::int32_t StageCard = 2000058;  // raises a player's stage
+}  // namespace goods
+
+// An amount of some goods: what is held, given or asked for.
+struct GoodsInfo {
+    GoodsInfo() = default;
+    explicit GoodsInfo(std::int32_t srcID, std::uint32_t num = 1, std::int32_t level = 1)
+        : id(std::to_string(srcID)), srcID(srcID), num(num), level(level) {}
+    explicit GoodsInfo(const nlohmann::json& entry);  // an entry of a table's goods list
+
+    std::string id;          // the key in a bag: the server's unique id, or srcID as text for what can be stacked
+    std::int32_t srcID = 0;  // the id by which the tables know the goods
+    std::uint32_t num = 1;
+    std::int32_t level = 1;
+    bool must = false;  // in award lists: always given
+};
+
+}  // namespace korvale
