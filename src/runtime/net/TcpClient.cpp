@@ -1,0 +1,186 @@
+#include "runtime/net/TcpClient.h"
+
+#define ASIO_STANDALONE
+#include <asio/connect.hpp>
+#include <asio/io_context.hpp>
+#include <asio/ip/tcp.hpp>
+#include <asio/post.hpp>
+#include <asio/steady_timer.hpp>
+#include <asio/write.hpp>
+
+#include <array>
+#include <mutex>
+#include <thread>
+#include <utility>
+#include <vector>
+
+namespace rt {
+
+using asio::ip::tcp;
+using std::error_code;
+
+// Lives as long as its thread, which the client never waits for: a name look-up can't be interrupted.
+struct TcpClient::Connection : std::enable_shared_from_this<Connection> {
+    struct News {
+        bool opened = false;
+        std::vector<std::uint8_t> bytes;
+        bool ended = false;
+        std::string fault;  // empty when the peer closed
+    };
+
+    explicit Connection(TcpClient& owner) : client(&owner) {}
+
+    // On the frame thread.
+    void detach() {
+        const std::lock_guard lock(mutex);
+        client = nullptr;
+    }
+    News takeNews() {
+        const std::lock_guard lock(mutex);
+        return std::exchange(news, {});
+    }
+
+    // On the connection's thread.
+    void run(const std::string& host, std::uint16_t port, Millis limit) {
+        timer.expires_after(limit);
+        timer.async_wait([this](error_code e) {
+            if (!e) end("connection timed out");
+        });
+        resolver.async_resolve(host, std::to_string(port),
+                               [this](error_code e, const tcp::resolver::results_type& found) {
+                                   if (e || over) return end(e.message());
+                                   asio::async_connect(socket, found, [this](error_code failure, const tcp::endpoint&) {
+                                       if (failure || over) return end(failure.message());
+                                       timer.cancel();
+                                       error_code ignored;
+                                       socket.set_option(tcp::no_delay(true), ignored);
+                                       tell([](News& n) { n.opened = true; });
+                                       read();
+                                   });
+                               });
+        context.run();
+    }
+
+    void read() {
+        socket.async_read_some(asio::buffer(arriving), [this](error_code e, std::size_t count) {
+            if (e) return end(e == asio::error::eof ? "" : e.message());
+            tell([&](News& n) { n.bytes.insert(n.bytes.end(), arriving.begin(), arriving.begin() + count); });
+            read();
+        });
+    }
+
+    void write(std::vector<std::uint8_t> bytes) {
+        waiting.insert(waiting.end(), bytes.begin(), bytes.end());
+        if (leaving.empty()) writeWaiting();
+    }
+    void writeWaiting() {
+        std::swap(leaving, waiting);
+        if (leaving.empty()) {
+            if (closing) shut();
+            return;
+        }
+        asio::async_write(socket, asio::buffer(leaving), [this](error_code e, std::size_t) {
+            leaving.clear();
+            if (e) return end(e.message());
+            writeWaiting();
+        });
+    }
+
+    void close() {
+        closing = true;
+        if (leaving.empty()) return shut();
+        timer.expires_after(std::chrono::seconds(2));  // for a peer that no longer reads
+        timer.async_wait([this](error_code e) {
+            if (!e) shut();
+        });
+    }
+
+    void end(const std::string& fault) {
+        if (std::exchange(over, true)) return;
+        tell([&](News& n) { n.ended = true, n.fault = fault; });
+        shut();
+    }
+
+    void shut() {
+        over = true;
+        error_code ignored;
+        timer.cancel();
+        resolver.cancel();
+        socket.shutdown(tcp::socket::shutdown_both, ignored);
+        socket.close(ignored);
+    }
+
+    template <class F>
+    void tell(F change) {
+        const std::lock_guard lock(mutex);
+        if (!client) return;
+        change(news);
+        if (std::exchange(told, true)) return;
+        client->frames_.post([self = shared_from_this()] {
+            TcpClient* owner = nullptr;
+            {
+                const std::lock_guard lock(self->mutex);
+                self->told = false;
+                owner = self->client;
+            }
+            if (owner) owner->take(self);
+        });
+    }
+
+    asio::io_context context;
+    tcp::resolver resolver{context};
+    tcp::socket socket{context};
+    asio::steady_timer timer{context};
+    std::array<std::uint8_t, 65536> arriving;
+    std::vector<std::uint8_t> waiting, leaving;
+    bool closing = false, over = false;
+
+    std::mutex mutex;  // guards what follows
+    TcpClient* client;
+    News news;
+    bool told = false;
+};
+
+void TcpClient::connect(const std::string& host, std::uint16_t port, Millis limit) {
+    close();
+    connection_ = std::make_shared<Connection>(*this);
+    std::thread([connection = connection_, host, port, limit] { connection->run(host, port, limit); }).detach();
+}
+
+void TcpClient::send(std::span<const std::uint8_t> bytes) {
+    if (!connected_) return;
+    asio::post(connection_->context,
+               [connection = connection_.get(), copy = std::vector(bytes.begin(), bytes.end())]() mutable {
+                   connection->write(std::move(copy));
+               });
+}
+
+void TcpClient::close() {
+    connected_ = false;
+    if (!connection_) return;
+    connection_->detach();
+    asio::post(connection_->context, [connection = connection_.get()] { connection->close(); });
+    connection_.reset();
+}
+
+// A listener may close, connect anew or destroy the client: each step looks whether the connection still stands.
+void TcpClient::take(const std::shared_ptr<Connection>& from) {
+    const Connection::News news = from->takeNews();
+    const auto stands = [&] {
+        const std::lock_guard lock(from->mutex);
+        return from->client != nullptr;
+    };
+    if (news.opened) {
+        connected_ = true;
+        opened.emit();
+    }
+    if (!news.bytes.empty() && stands()) received.emit(news.bytes);
+    if (!news.ended || !stands()) return;
+    close();
+    if (news.fault.empty())
+        closed.emit();
+    else
+        failed.emit(news.fault);
+}
+
+}  // namespace rt

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "runtime/Frames.h"
+
+#define ASIO_STANDALONE
+#include <asio/ip/tcp.hpp>
+
+#include <functional>
+#include <thread>
+
+namespace rt {
+
+// A server on 127.0.0.1 that treats one client after the other as the test says.
+class Loopback {
+public:
+    using Socket = asio::ip::tcp::socket;
+
+    explicit Loopback(std::function<void(Socket&)> serve, int clients = 1)
+        : thread_([this, serve = std::move(serve), clients] {
+              for (int i = 0; i < clients; ++i) {
+                  Socket socket(context_);
+                  asio::error_code e;
+                  acceptor_.accept(socket, e);
+                  if (e) return;
+                  try {
+                      serve(socket);
+                  } catch (const std::exception&) {
+                      // The client has gone; the test looks at the client.
+                  }
+              }
+          }) {}
+    ~Loopback() { thread_.join(); }
+
+    std::uint16_t port() const { return port_; }
+
+private:
+    asio::io_context context_;
+    asio::ip::tcp::acceptor acceptor_{context_, {asio::ip::make_address("127.0.0.1"), 0}};
+    std::uint16_t port_ = acceptor_.local_endpoint().port();
+    std::thread thread_;
+};
+
+// Steps the frames, in real time, until something holds; false when it takes too long.
+template <class F>
+bool stepUntil(Frames& frames, F holds, Millis limit = Millis{5000}) {
+    const auto end = std::chrono::steady_clock::now() + limit;
+    while (!holds()) {
+        if (std::chrono::steady_clock::now() > end) return false;
+        frames.step();
+        std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
+    return true;
+}
+
+}  // namespace rt
