@@ -25,8 +25,9 @@ public:
     }
     template <class F>
     static Callback of(F f) {
+        static int next = 0;
         Callback c;
-        c.serial_ = ++lastSerial_;
+        c.serial_ = ++next;
         c.call_ = std::move(f);
         return c;
     }
@@ -42,8 +43,6 @@ public:
     }
 
 private:
-    static inline int lastSerial_ = 0;
-
     const void* object_ = nullptr;
     const void* tag_ = nullptr;
     int serial_ = 0;

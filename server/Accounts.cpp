@@ -1,0 +1,141 @@
+#include "server/Accounts.h"
+
+#include <openssl/crypto.h>
+#include <openssl/evp.h>
+#include <openssl/rand.h>
+
+#include <fstream>
+#include <nlohmann/json.hpp>
+#include <stdexcept>
+
+#include "runtime/base/Log.h"
+#include "server/MessageJson.h"
+
+namespace korvale::server {
+
+using nlohmann::json;
+
+namespace {
+
+constexpr std::int32_t kFirstId = 1001;  // smaller ones belong to the computer's clubs
+
+std::string hex(const std::string& bytes) {
+    std::string text;
+    for (const unsigned char c : bytes) text += fmt::format("{:02x}", c);
+    return text;
+}
+
+std::string randomHex(std::size_t bytes) {
+    std::string data(bytes, '\0');
+    if (RAND_bytes(reinterpret_cast<unsigned char*>(data.data()), int(bytes)) != 1)
+        throw std::runtime_error("no random bytes");
+    return hex(data);
+}
+
+std::string hashed(const std::string& password, const std::string& salt) {
+    std::string key(32, '\0');
+    if (EVP_PBE_scrypt(password.data(), password.size(), reinterpret_cast<const unsigned char*>(salt.data()),
+                       salt.size(), 4096, 8, 1, 0, reinterpret_cast<unsigned char*>(key.data()), key.size()) != 1)
+        throw std::runtime_error("password not hashed");
+    return hex(key);
+}
+
+std::unique_ptr<google::protobuf::Message> newMessage(const std::string& name) {
+    const auto* type = google::protobuf::DescriptorPool::generated_pool()->FindMessageTypeByName("wire." + name);
+    if (!type) throw std::invalid_argument("no message " + name);
+    return std::unique_ptr<google::protobuf::Message>(
+        google::protobuf::MessageFactory::generated_factory()->GetPrototype(type)->New());
+}
+
+}  // namespace
+
+Secret Secret::of(const std::string& password) {
+    const std::string salt = randomHex(16);
+    return {salt, hashed(password, salt)};
+}
+
+bool Secret::matches(const std::string& password) const {
+    const std::string other = hashed(password, salt);
+    return other.size() == hash.size() && CRYPTO_memcmp(other.data(), hash.data(), hash.size()) == 0;
+}
+
+std::string Account::newId() {
+    return fmt::format("{}-{}", id, ++lastId);
+}
+
+Accounts::Accounts(std::filesystem::path file) : file_(std::move(file)) {
+    if (!file_.empty() && std::filesystem::exists(file_)) load();
+}
+
+std::optional<std::string> Accounts::admit(const std::string& name, const std::string& password) {
+    if (name.empty() || password.empty()) return {};
+    Account* account = byName(name);
+    if (account) {
+        if (!account->secret.matches(password)) return {};
+    } else {
+        const std::int32_t id = accounts_.empty() ? kFirstId : accounts_.rbegin()->first + 1;
+        account = accounts_.emplace(id, new Account{id, name, Secret::of(password)}).first->second.get();
+    }
+    const std::string token = randomHex(24);
+    tokens_[token] = account->id;
+    return token;
+}
+
+Account* Accounts::byToken(const std::string& token) {
+    const auto at = tokens_.find(token);
+    return at == tokens_.end() ? nullptr : byId(at->second);
+}
+
+Account* Accounts::byId(std::int32_t id) {
+    const auto at = accounts_.find(id);
+    return at == accounts_.end() ? nullptr : at->second.get();
+}
+
+Account* Accounts::byName(const std::string& name) {
+    for (const auto& [id, account] : accounts_)
+        if (account->name == name) return account.get();
+    return nullptr;
+}
+
+void Accounts::load() {
+    std::ifstream in(file_, std::ios::binary);
+    const json state = json::parse(in);
+    for (const json& entry : state.at("accounts")) {
+        auto account = std::make_unique<Account>();
+        account->id = entry.at("id");
+        account->name = entry.at("name");
+        account->secret = {entry.at("salt"), entry.at("hash")};
+        account->lastId = entry.at("lastId");
+        for (const auto& [name, part] : entry.at("parts").items()) {
+            auto message = newMessage(name);
+            fromJson(part, *message);
+            account->parts[name] = std::move(message);
+        }
+        accounts_[account->id] = std::move(account);
+    }
+}
+
+void Accounts::save() const {
+    if (file_.empty()) return;
+    json list = json::array();
+    for (const auto& [id, account] : accounts_) {
+        json parts = json::object();
+        for (const auto& [name, part] : account->parts) parts[name] = toJson(*part);
+        list.push_back({{"id", id},
+                        {"name", account->name},
+                        {"salt", account->secret.salt},
+                        {"hash", account->secret.hash},
+                        {"lastId", account->lastId},
+                        {"parts", std::move(parts)}});
+    }
+    std::filesystem::path side = file_;
+    side += ".new";
+    std::ofstream out(side, std::ios::binary);
+    out << json{{"accounts", std::move(list)}}.dump(1) << '\n';
+    out.close();
+    if (!out) throw std::runtime_error("state not written to " + side.string());
+    std::filesystem::permissions(side, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+    std::filesystem::rename(side, file_);
+}
+
+}  // namespace korvale::server

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <google/protobuf/message.h>
+
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+
+namespace korvale::server {
+
+// A password as it is kept: salted and hashed.
+struct Secret {
+    std::string salt, hash;
+
+    static Secret of(const std::string& password);
+    bool matches(const std::string& password) const;
+};
+
+// What an account has, kept as the messages that tell the client about it: one of each kind.
+struct Account {
+    std::int32_t id = 0;
+    std::string name;
+    Secret secret;
+    std::int32_t lastId = 0;
+    std::map<std::string, std::unique_ptr<google::protobuf::Message>> parts{};  // by the message's name
+
+    std::string newId();  // for a player, a piece of equipment, a card
+};
+
+class Accounts {
+public:
+    explicit Accounts(std::filesystem::path file);  // an empty path keeps everything in memory
+
+    // Checks name and password and gives the token with which the account may enter the game. A name that comes
+    // for the first time founds the account. Nothing when the password is another one.
+    std::optional<std::string> admit(const std::string& name, const std::string& password);
+
+    Account* byToken(const std::string& token);
+    Account* byId(std::int32_t id);
+    Account* byName(const std::string& name);
+    const std::map<std::int32_t, std::unique_ptr<Account>>& all() const { return accounts_; }
+
+    void save() const;
+
+private:
+    void load();
+
+    std::filesystem::path file_;
+    std::map<std::int32_t, std::unique_ptr<Account>> accounts_;
+    std::map<std::string, std::int32_t> tokens_;  // never written down
+};
+
+}  // namespace korvale::server

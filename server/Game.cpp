@@ -1,0 +1,180 @@
+#include "server/Game.h"
+
+#include <google/protobuf/descriptor.h>
+
+#include <chrono>
+#include <stdexcept>
+
+#include "account.pb.h"
+#include "protocol/CommandTable.h"
+#include "runtime/base/Log.h"
+#include "server/DefaultAnswer.h"
+#include "server/ErrorCodes.h"
+#include "server/Replies.h"
+
+namespace korvale::server {
+namespace {
+
+std::int64_t systemMillis() {
+    using namespace std::chrono;
+    return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+}
+
+int pushId(const Message& message) {
+    return CommandTable::answerIds(*message.GetDescriptor()).front();
+}
+
+void setError(Message& answer, int code) {
+    if (const auto* field = answer.GetDescriptor()->FindFieldByName("err_code"))
+        answer.GetReflection()->SetInt32(&answer, field, code);
+}
+
+// What the order says takes the place of what the answer said, lists as a whole.
+void replace(Message& answer, const Message& order) {
+    std::vector<const google::protobuf::FieldDescriptor*> fields;
+    order.GetReflection()->ListFields(order, &fields);
+    for (const auto* field : fields)
+        if (field->is_repeated()) answer.GetReflection()->ClearField(&answer, field);
+    answer.MergeFrom(order);
+}
+
+// Plays the request. A refused one leaves an answer that says nothing but the error code.
+void play(Visit& visit, const Message& request, Message* answer) {
+    int code = kFault;
+    try {
+        if (const Replies::Handler* handler = Replies::instance().handler(request))
+            (*handler)(visit, request, answer);
+        else if (answer && Replies::instance().starter(*answer))
+            answer->CopyFrom(visit.game.part(visit.account, *answer));
+        return;
+    } catch (const Refusal& refusal) {
+        code = refusal.code;
+    } catch (const std::exception& e) {
+        rt::logError("{}: {}", request.GetDescriptor()->name(), e.what());
+    }
+    visit.pushes.clear();
+    if (!answer) return;
+    answer->Clear();
+    setError(*answer, code);
+}
+
+}  // namespace
+
+Game::Game(Settings s, Later later)
+    : settings(std::move(s)), tables(settings.configs), accounts(settings.state), later_(std::move(later)) {}
+
+std::int64_t Game::now() const {
+    return systemMillis() + clockOffset_;
+}
+
+void Game::setClock(std::int64_t millis) {
+    clockOffset_ = millis - systemMillis();
+}
+
+Message& Game::part(Account& account, const Message& kind) {
+    auto& part = account.parts[kind.GetDescriptor()->name()];
+    if (!part) {
+        part.reset(kind.New());
+        if (const auto* start = Replies::instance().starter(kind)) (*start)(*this, account, *part);
+        completeAnswer(*part, nullptr, now());
+    }
+    return *part;
+}
+
+bool Game::online(const Account& account) const {
+    for (const auto& client : clients_)
+        if (client->account == &account) return true;
+    return false;
+}
+
+void Game::push(const Account& account, const Message& message) {
+    push(pushId(message), message, account.name);
+}
+
+void Game::push(int id, const Message& message, const std::string& accountName) {
+    const std::unique_ptr<Message> whole(message.New());
+    whole->CopyFrom(message);
+    completeAnswer(*whole, nullptr, now());
+    for (const auto& client : clients_)
+        if (accountName.empty() || client->account->name == accountName) client->send(id, *whole);
+}
+
+void Game::receive(const std::shared_ptr<Client>& client, int id, const Message& request) {
+    if (const auto* logIn = dynamic_cast<const wire::LoginReqMsg*>(&request)) {
+        Account* account = accounts.byToken(logIn->session());
+        if (!account) {
+            wire::LoginRspMsg refused;
+            refused.set_err_code(kLoggedOut);
+            completeAnswer(refused, nullptr, now());
+            return client->send(id, refused);
+        }
+        enter(client, *account);
+    }
+    if (!client->account) throw std::runtime_error("command " + std::to_string(id) + " before log-in");
+    answer(client, id, request);
+}
+
+// An account plays on one device: the older one hears of it and is cut off.
+void Game::enter(const std::shared_ptr<Client>& client, Account& account) {
+    std::erase_if(clients_, [&](const std::shared_ptr<Client>& other) {
+        if (other == client) return true;
+        if (other->account != &account) return false;
+        wire::LogoutRspMsg elsewhere;
+        other->send(pushId(elsewhere), elsewhere);
+        other->close();
+        return true;
+    });
+    client->account = &account;
+    clients_.push_back(client);
+}
+
+void Game::left(const std::shared_ptr<Client>& client) {
+    std::erase(clients_, client);
+}
+
+void Game::answer(const std::shared_ptr<Client>& client, int id, const Message& request) {
+    const std::optional<int> answerId = CommandTable::instance().answerTo(id);
+    std::shared_ptr<Message> answer = answerId ? CommandTable::instance().newAnswer(*answerId) : nullptr;
+    Visit visit{*this, *client->account, id};
+
+    const std::vector<Order> ordered = orders.take(id, client->account->name);
+    const auto order = [&](Order::Kind kind) -> const Order* {
+        for (const Order& o : ordered)
+            if (o.kind == kind) return &o;
+        return nullptr;
+    };
+    if (order(Order::Kind::Close)) return client->close();
+    if (const Order* refuse = order(Order::Kind::Refuse))
+        setError(*answer, int(refuse->value));
+    else
+        play(visit, request, answer.get());
+    saveSoon();
+    if (order(Order::Kind::Drop)) return;
+
+    if (answer) {
+        completeAnswer(*answer, &request, now());
+        if (const Order* say = order(Order::Kind::Answer)) replace(*answer, *say->answer);
+    }
+    const auto send = [this, client, answerId, answer,
+                       pushes = std::make_shared<decltype(visit.pushes)>(std::move(visit.pushes))] {
+        if (answer) client->send(*answerId, *answer);
+        for (const auto& push : *pushes) {
+            completeAnswer(*push, nullptr, now());
+            client->send(pushId(*push), *push);
+        }
+    };
+    if (const Order* delay = order(Order::Kind::Delay))
+        later_(delay->value, send);
+    else
+        send();
+}
+
+void Game::saveSoon() {
+    if (settings.state.empty() || std::exchange(saving_, true)) return;
+    later_(500, [this] {
+        saving_ = false;
+        accounts.save();
+    });
+}
+
+}  // namespace korvale::server

@@ -1,0 +1,99 @@
+#pragma once
+
+#include <google/protobuf/message.h>
+
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <random>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "server/Accounts.h"
+#include "server/Orders.h"
+#include "server/Tables.h"
+
+namespace korvale::server {
+
+using google::protobuf::Message;
+
+// The way to one connected client.
+class Client {
+public:
+    virtual ~Client() = default;
+    virtual void send(int id, Message& message) = 0;
+    virtual void close() = 0;  // after what was sent before
+
+    Account* account = nullptr;  // once it has logged in
+};
+
+// The world that all clients share. It lives on one thread.
+class Game {
+public:
+    struct Settings {
+        std::filesystem::path configs;  // the game tables
+        std::filesystem::path state;    // where accounts are kept; empty: in memory only
+        int newbieStep = 120;           // of new accounts
+    };
+    using Later = std::function<void(std::int64_t millis, std::function<void()>)>;
+
+    Game(Settings settings, Later later);
+
+    void receive(const std::shared_ptr<Client>& client, int id, const Message& request);
+    void left(const std::shared_ptr<Client>& client);
+
+    Settings settings;
+    const Tables tables;
+    Accounts accounts;
+    Orders orders;
+    std::mt19937 random{std::random_device{}()};
+
+    std::int64_t now() const;  // in ms, by the server's own clock
+    void setClock(std::int64_t millis);
+
+    // What the account keeps of this kind; made at first use.
+    template <class M>
+    M& part(Account& account) {
+        return static_cast<M&>(part(account, M::default_instance()));
+    }
+    Message& part(Account& account, const Message& kind);
+
+    bool online(const Account& account) const;
+
+    // Sends a message that no one asked for, to one account or to all that are online.
+    void push(const Account& account, const Message& message);
+    void push(int id, const Message& message, const std::string& accountName = {});
+
+private:
+    void enter(const std::shared_ptr<Client>& client, Account& account);
+    void answer(const std::shared_ptr<Client>& client, int id, const Message& request);
+    void saveSoon();
+
+    Later later_;
+    std::int64_t clockOffset_ = 0;
+    bool saving_ = false;
+    std::vector<std::shared_ptr<Client>> clients_;  // those that have logged in
+};
+
+// One request while it is answered.
+struct Visit {
+    Game& game;
+    Account& account;
+    int id;  // the command: some messages travel under two
+
+    template <class M>
+    M& part() const {
+        return game.part<M>(account);
+    }
+
+    // Sends a message right behind the answer.
+    template <class M>
+    void push(M message) {
+        pushes.push_back(std::make_unique<M>(std::move(message)));
+    }
+    std::vector<std::unique_ptr<Message>> pushes{};
+};
+
+}  // namespace korvale::server

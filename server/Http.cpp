@@ -1,0 +1,137 @@
+#include "server/Http.h"
+
+#include <fmt/format.h>
+#include <httplib.h>
+
+#include <nlohmann/json.hpp>
+#include <sstream>
+#include <stdexcept>
+#include <thread>
+
+#include "runtime/base/Base64.h"
+#include "runtime/base/Guard.h"
+#include "runtime/base/Log.h"
+#include "server/ErrorCodes.h"
+#include "server/pictures/Pictures.h"
+
+namespace korvale::server {
+namespace {
+
+using httplib::Request;
+using httplib::Response;
+
+constexpr const char* kServerList =
+    R"(<?xml version="1.0" encoding="UTF-8"?>
+<r><items><z zoneId="1" zoneName="本地" address="127.0.0.1" port="{0}" status="1" resourceURL="{1}/" )"
+    R"(gameNoticeURL="{1}/notice" authURL="{1}/auth" configURL="" notifyURL="{1}/notify"/></items></r>
+)";
+
+constexpr const char* kLegal = "抵制不良游戏，拒绝盗版游戏。适度游戏益脑，沉迷游戏伤身。";
+
+std::string notice() {
+    const nlohmann::json text{
+        {"id", 1},
+        {"version", "1"},
+        {"updateUrl", ""},
+        {"updateStatus", 0},
+        {"describes",
+         {{{"title", "欢迎来到王朝"}, {"content", "组建你的俱乐部，签下球星，从生涯赛一路踢到超级联赛。"}},
+          {{"title", "本地服务器"}, {"content", "这是开发用的服务器。新的账号名会直接建立，请记住你输入的密码。"}}}}};
+    return rt::toBase64(text.dump());
+}
+
+// A value that the client sends as Base64; a plus sign that was not encoded has come through as a blank.
+std::string decoded(const Request& request, const char* name) {
+    std::string value = request.get_param_value(name);
+    for (char& c : value)
+        if (c == ' ') c = '+';
+    return rt::fromBase64(value).value_or("");
+}
+
+std::string checkAccount(const Request& request, const Http::Doors& doors) {
+    const bool plain = request.has_param("token");
+    const std::string name = plain ? request.get_param_value("uid") : decoded(request, "uid");
+    const std::string password = plain ? request.get_param_value("token") : decoded(request, "sid");
+    const std::optional<std::string> token = doors.admit(name, password);
+    const nlohmann::json answer =
+        token ? nlohmann::json{{"errCode", 0}, {"account", *token}} : nlohmann::json{{"errCode", int(kWrongPassword)}};
+    return rt::toBase64(answer.dump());
+}
+
+void takeOrders(const Request& request, Response& response, const Http::Doors& doors) {
+    std::istringstream lines(request.body);
+    std::string line;
+    try {
+        while (std::getline(lines, line))
+            if (!line.empty()) doors.order(line);
+        response.set_content("ok\n", "text/plain");
+    } catch (const std::invalid_argument& e) {
+        response.status = 400;
+        response.set_content(std::string(e.what()) + "\n", "text/plain");
+    }
+}
+
+}  // namespace
+
+struct Http::Parts {
+    httplib::Server server;
+    Pictures pictures;
+    Doors doors;
+    std::uint16_t port = 0;
+    std::thread thread;
+};
+
+Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::path& root, Doors doors)
+    : parts_(new Parts{{}, Pictures(root / "server/pictures/parts.svg"), std::move(doors), port, {}}) {
+    httplib::Server& server = parts_->server;
+    // A connection that is kept alive holds a thread, and a client opens several.
+    server.new_task_queue = [] { return new httplib::ThreadPool(32); };
+    server.set_keep_alive_timeout(2);
+    if (port == 0) {
+        const int taken = server.bind_to_any_port("127.0.0.1");
+        if (taken > 0) parts_->port = std::uint16_t(taken);
+    }
+    if (parts_->port == 0 || (port != 0 && !server.bind_to_port("127.0.0.1", port)))
+        throw std::runtime_error(fmt::format("HTTP port {} is not free", port));
+
+    const auto text = [&server](const char* path, const char* type, std::string body) {
+        server.Get(path, [type, body](const Request&, Response& response) { response.set_content(body, type); });
+    };
+    const std::string self = fmt::format("http://127.0.0.1:{}", parts_->port);
+    text("/resource/serverlist/servers.xml", "text/xml", fmt::format(kServerList, gamePort, self));
+    text("/notice", "text/plain", notice());
+    text("/legal", "text/html", kLegal);
+    text("/notify", "text/plain", "ok");
+    server.Get("/auth", [this](const Request& request, Response& response) {
+        response.set_content(checkAccount(request, parts_->doors), "text/plain");
+    });
+    server.Post("/orders",
+                [this](const Request& request, Response& response) { takeOrders(request, response, parts_->doors); });
+    server.Get("/imgAssets/.*", [this](const Request& request, Response& response) {
+        const int scale = request.get_param_value("scale") == "2" ? 2 : 1;
+        if (const Picture picture = parts_->pictures.draw(request.path.substr(1), scale))
+            response.set_content(*picture, "image/png");
+        else
+            response.status = 404;
+    });
+    server.set_mount_point("/configs", (root / "configs").string());
+    server.set_exception_handler([](const Request& request, Response& response, std::exception_ptr error) {
+        // The query stays out of the log: it may hold a password.
+        rt::guarded([&] { std::rethrow_exception(error); });
+        rt::logWarning("{} failed", request.path);
+        response.status = 500;
+    });
+    parts_->thread = std::thread([&server] { server.listen_after_bind(); });
+}
+
+Http::~Http() {
+    while (!parts_->server.is_running()) std::this_thread::yield();
+    parts_->server.stop();
+    parts_->thread.join();
+}
+
+std::uint16_t Http::port() const {
+    return parts_->port;
+}
+
+}  // namespace korvale::server

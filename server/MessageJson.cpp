@@ -1,0 +1,99 @@
+#include "server/MessageJson.h"
+
+#include <google/protobuf/descriptor.h>
+
+#include <nlohmann/json.hpp>
+#include <stdexcept>
+#include <vector>
+
+namespace korvale::server {
+
+using google::protobuf::Descriptor;
+using google::protobuf::FieldDescriptor;
+using google::protobuf::Message;
+using google::protobuf::Reflection;
+using nlohmann::json;
+
+namespace {
+
+// One value of a field; index is -1 for a field that holds only one.
+json valueOf(const Message& message, const FieldDescriptor& field, int index) {
+    const Reflection& r = *message.GetReflection();
+    const bool one = index < 0;
+    switch (field.cpp_type()) {
+        case FieldDescriptor::CPPTYPE_INT32:
+            return one ? r.GetInt32(message, &field) : r.GetRepeatedInt32(message, &field, index);
+        case FieldDescriptor::CPPTYPE_INT64:
+            return one ? r.GetInt64(message, &field) : r.GetRepeatedInt64(message, &field, index);
+        case FieldDescriptor::CPPTYPE_BOOL:
+            return one ? r.GetBool(message, &field) : r.GetRepeatedBool(message, &field, index);
+        case FieldDescriptor::CPPTYPE_DOUBLE:
+            return one ? r.GetDouble(message, &field) : r.GetRepeatedDouble(message, &field, index);
+        case FieldDescriptor::CPPTYPE_STRING:
+            return one ? r.GetString(message, &field) : r.GetRepeatedString(message, &field, index);
+        default:
+            return toJson(one ? r.GetMessage(message, &field) : r.GetRepeatedMessage(message, &field, index));
+    }
+}
+
+void put(Message& message, const FieldDescriptor& field, const json& value) {
+    const Reflection& r = *message.GetReflection();
+    const bool one = !field.is_repeated();
+    switch (field.cpp_type()) {
+        case FieldDescriptor::CPPTYPE_INT32:
+            return one ? r.SetInt32(&message, &field, value) : r.AddInt32(&message, &field, value);
+        case FieldDescriptor::CPPTYPE_INT64:
+            return one ? r.SetInt64(&message, &field, value) : r.AddInt64(&message, &field, value);
+        case FieldDescriptor::CPPTYPE_BOOL:
+            return one ? r.SetBool(&message, &field, value) : r.AddBool(&message, &field, value);
+        case FieldDescriptor::CPPTYPE_DOUBLE:
+            return one ? r.SetDouble(&message, &field, value) : r.AddDouble(&message, &field, value);
+        case FieldDescriptor::CPPTYPE_STRING:
+            return one ? r.SetString(&message, &field, value) : r.AddString(&message, &field, value);
+        default:
+            return fromJson(value, one ? *r.MutableMessage(&message, &field) : *r.AddMessage(&message, &field));
+    }
+}
+
+const FieldDescriptor& fieldOf(const Descriptor& type, const std::string& name) {
+    for (int i = 0; i < type.field_count(); ++i)
+        if (type.field(i)->json_name() == name) return *type.field(i);
+    throw std::invalid_argument(type.name() + " has no " + name);
+}
+
+}  // namespace
+
+json toJson(const Message& message) {
+    json object = json::object();
+    std::vector<const FieldDescriptor*> fields;
+    message.GetReflection()->ListFields(message, &fields);
+    for (const FieldDescriptor* field : fields) {
+        json& value = object[field->json_name()];
+        if (!field->is_repeated()) {
+            value = valueOf(message, *field, -1);
+            continue;
+        }
+        for (int i = 0; i < message.GetReflection()->FieldSize(message, field); ++i)
+            value.push_back(valueOf(message, *field, i));
+    }
+    return object;
+}
+
+void fromJson(const json& object, Message& message) {
+    const Descriptor& type = *message.GetDescriptor();
+    if (!object.is_object()) throw std::invalid_argument(type.name() + " must be an object");
+    for (const auto& [name, value] : object.items()) {
+        const FieldDescriptor& field = fieldOf(type, name);
+        if (field.is_repeated() != value.is_array())
+            throw std::invalid_argument(type.name() + "." + name + (value.is_array() ? " is no list" : " is a list"));
+        try {
+            if (!value.is_array()) put(message, field, value);
+            if (value.is_array())
+                for (const json& entry : value) put(message, field, entry);
+        } catch (const json::type_error& e) {
+            throw std::invalid_argument(type.name() + "." + name + ": " + e.what());
+        }
+    }
+}
+
+}  // namespace korvale::server

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <google/protobuf/message.h>
+
+#include <nlohmann/json_fwd.hpp>
+#include <string>
+
+namespace korvale::server {
+
+// Messages as JSON, under the names that clients use ("errCode"). Required fields may be missing.
+nlohmann::json toJson(const google::protobuf::Message& message);
+
+// Adds what the JSON says; throws std::invalid_argument when it doesn't fit the message.
+void fromJson(const nlohmann::json& json, google::protobuf::Message& message);
+
+}  // namespace korvale::server

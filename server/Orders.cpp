@@ -1,0 +1,124 @@
+#include "server/Orders.h"
+
+#include <google/protobuf/descriptor.h>
+
+#include <array>
+#include <iomanip>
+#include <nlohmann/json.hpp>
+#include <sstream>
+#include <stdexcept>
+
+#include "protocol/CommandTable.h"
+#include "runtime/base/Numbers.h"
+#include "server/Game.h"
+#include "server/MessageJson.h"
+
+namespace korvale::server {
+namespace {
+
+struct Words {
+    std::istringstream in;
+
+    std::string next() {
+        std::string word;
+        in >> word;
+        return word;
+    }
+    std::int64_t number() {
+        const std::string word = next();
+        const auto value = rt::wholeInt(word);
+        if (!value) throw std::invalid_argument("a number is missing" + (word.empty() ? "" : " at " + word));
+        return *value;
+    }
+    nlohmann::json rest() {
+        try {
+            return nlohmann::json::parse(in);
+        } catch (const nlohmann::json::exception& e) {
+            throw std::invalid_argument(e.what());
+        }
+    }
+};
+
+std::unique_ptr<Message> newAnswer(std::optional<int> id) {
+    auto message = id ? CommandTable::instance().newAnswer(*id) : nullptr;
+    if (!message) throw std::invalid_argument("the server sends nothing under this id");
+    return message;
+}
+
+std::int64_t clockTime(const std::string& text, std::int64_t now) {
+    if (text.starts_with('+') || text.starts_with('-'))
+        if (const auto seconds = rt::wholeInt(text)) return now + *seconds * 1000;
+    std::tm date{};
+    std::istringstream in(text);
+    in >> std::get_time(&date, "%Y-%m-%dT%H:%M:%S");
+    if (!in) throw std::invalid_argument("no time: " + text);
+    return std::int64_t(timegm(&date)) * 1000;
+}
+
+struct KindName {
+    const char* name;
+    Order::Kind kind;
+};
+constexpr std::array kKinds{KindName{"refuse", Order::Kind::Refuse}, KindName{"delay", Order::Kind::Delay},
+                            KindName{"drop", Order::Kind::Drop}, KindName{"close", Order::Kind::Close},
+                            KindName{"answer", Order::Kind::Answer}};
+
+void addOrder(Order order, Words& words, Game& game) {
+    order.command = int(words.number());
+    const CommandTable& commands = CommandTable::instance();
+    if (!commands.requests().contains(order.command)) throw std::invalid_argument("clients send nothing under this id");
+    if (order.kind == Order::Kind::Refuse || order.kind == Order::Kind::Answer)
+        order.answer = newAnswer(commands.answerTo(order.command));
+    if (order.kind == Order::Kind::Refuse && !order.answer->GetDescriptor()->FindFieldByName("err_code"))
+        throw std::invalid_argument("this answer has no error code");
+    if (order.kind == Order::Kind::Refuse || order.kind == Order::Kind::Delay) order.value = words.number();
+    if (order.kind == Order::Kind::Answer) fromJson(words.rest(), *order.answer);
+    game.orders.add(std::move(order));
+}
+
+}  // namespace
+
+std::vector<Order> Orders::take(int command, const std::string& account) {
+    std::vector<Order> taken;
+    std::erase_if(orders_, [&](const Order& order) {
+        if (order.command != command || (!order.account.empty() && order.account != account)) return false;
+        taken.push_back(order);
+        return order.once;
+    });
+    return taken;
+}
+
+void carryOut(const std::string& line, Game& game) {
+    Words words{std::istringstream(line)};
+    Order order;
+    std::string verb = words.next();
+    for (;; verb = words.next()) {
+        if (verb == "once")
+            order.once = true;
+        else if (verb == "for")
+            order.account = words.next();
+        else
+            break;
+    }
+    for (const KindName& kind : kKinds)
+        if (verb == kind.name) {
+            order.kind = kind.kind;
+            return addOrder(std::move(order), words, game);
+        }
+    if (verb == "push") {
+        const int id = int(words.number());
+        const auto message = newAnswer(id);
+        fromJson(words.rest(), *message);
+        game.push(id, *message, order.account);
+    } else if (verb == "clock") {
+        game.setClock(clockTime(words.next(), game.now()));
+    } else if (verb == "newbie") {
+        game.settings.newbieStep = int(words.number());
+    } else if (verb == "clear") {
+        game.orders.clear();
+    } else {
+        throw std::invalid_argument("no order: " + line);
+    }
+}
+
+}  // namespace korvale::server

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <google/protobuf/message.h>
+
+#include <functional>
+#include <map>
+
+namespace korvale::server {
+
+class Game;
+struct Account;
+struct Visit;
+
+// How the server plays its part. Each file in features/ adds the requests that it answers and what an account
+// begins with; what nobody plays gets a default answer.
+//
+//     const Feature friends([](Replies& on) {
+//         on.start([](const Game& game, const Account&, wire::BuddyListRspMsg& list) { … });
+//         on.request([](Visit& visit, const wire::BuddyRemoveReqMsg& request, wire::BuddyRemoveRspMsg&) { … });
+//     });
+//
+// An answer arrives complete and with error code 0. To refuse, throw Refusal. A request that only asks for a message
+// which the account keeps needs no handler.
+class Replies {
+public:
+    using Message = google::protobuf::Message;
+    using Handler = std::function<void(Visit&, const Message& request, Message* answer)>;
+    using Starter = std::function<void(Game&, Account&, Message&)>;
+
+    static const Replies& instance();
+
+    const Handler* handler(const Message& request) const { return find(handlers_, request); }
+    const Starter* starter(const Message& part) const { return find(starters_, part); }
+
+    template <class F>
+    void request(F handler) {
+        add(handler, &F::operator());
+    }
+    template <class F>
+    void start(F starter) {
+        addStart(starter, &F::operator());
+    }
+
+private:
+    template <class F, class Request, class Answer>
+    void add(F f, void (F::*)(Visit&, const Request&, Answer&) const) {
+        handlers_[Request::descriptor()] = [f](Visit& visit, const Message& request, Message* answer) {
+            f(visit, static_cast<const Request&>(request), static_cast<Answer&>(*answer));
+        };
+    }
+    template <class F, class Request>
+    void add(F f, void (F::*)(Visit&, const Request&) const) {
+        handlers_[Request::descriptor()] = [f](Visit& visit, const Message& request, Message*) {
+            f(visit, static_cast<const Request&>(request));
+        };
+    }
+    template <class F, class Part>
+    void addStart(F f, void (F::*)(Game&, Account&, Part&) const) {
+        starters_[Part::descriptor()] = [f](Game& game, Account& account, Message& part) {
+            f(game, account, static_cast<Part&>(part));
+        };
+    }
+    template <class T>
+    static const T* find(const std::map<const google::protobuf::Descriptor*, T>& map, const Message& message) {
+        const auto at = map.find(message.GetDescriptor());
+        return at == map.end() ? nullptr : &at->second;
+    }
+
+    std::map<const google::protobuf::Descriptor*, Handler> handlers_;
+    std::map<const google::protobuf::Descriptor*, Starter> starters_;
+};
+
+// Thrown by a handler: the request is answered with this error code and nothing else.
+struct Refusal {
+    int code;
+};
+
+// Adds a feature when the program starts.
+struct Feature {
+    explicit Feature(void (*add)(Replies&));
+};
+
+}  // namespace korvale::server

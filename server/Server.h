@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace korvale::server {
+
+class Game;
+
+// A game server for development and tests, on 127.0.0.1 only. It runs from its making to its end.
+class Server {
+public:
+    struct Options {
+        std::filesystem::path root = KORVALE_SOURCE_DIR;  // the folder that holds configs/
+        std::filesystem::path state{};                    // keeps accounts between runs
+        std::uint16_t port = 0, httpPort = 0;             // 0 takes a free one
+        int newbieStep = 120;                             // of new accounts: 120 plays at once, 0 and 10 begin anew
+    };
+
+    Server();
+    explicit Server(const Options& options);
+    ~Server();
+
+    std::uint16_t port() const;
+    std::uint16_t httpPort() const;
+
+    // Carries out an order (see Orders.h); throws std::invalid_argument for a line that is none.
+    void order(const std::string& line);
+
+    // Lets a test look into the world, between two requests.
+    void visit(const std::function<void(Game&)>& look);
+
+private:
+    struct Parts;
+    std::unique_ptr<Parts> parts_;
+};
+
+}  // namespace korvale::server

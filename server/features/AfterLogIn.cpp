@@ -1,0 +1,53 @@
+#include "account.pb.h"
+#include "club.pb.h"
+#include "match.pb.h"
+#include "server/ErrorCodes.h"
+#include "server/Game.h"
+#include "server/Replies.h"
+#include "team.pb.h"
+
+// What clients ask for right after entering the game, where the default answer won't do.
+namespace korvale::server {
+namespace {
+
+constexpr std::int32_t kSoundOn = 1 << 30 | 1 << 29 | 1 << 1;  // flags of the one-time word
+
+const Feature afterLogIn([](Replies& on) {
+    on.request([](Visit& visit, const wire::EnergyInrcTimeReqMsg&, wire::EnergyInrcTimeRspMsg& answer) {
+        for (int i = 0; i < 3; ++i) answer.add_times(visit.game.now());
+    });
+
+    // An error code says that there is no club; the client shows nothing then.
+    on.start([](Game&, Account&, wire::ClubInfoRspMsg& club) { club.set_err_code(kFault); });
+
+    on.start([](Game&, Account&, wire::OneTimeRspMsg& word) { word.set_msg(kSoundOn); });
+    on.request([](Visit& visit, const wire::OneTimeReqMsg& request, wire::OneTimeRspMsg& answer) {
+        auto& kept = visit.part<wire::OneTimeRspMsg>();
+        if (request.msg() != 0) kept.set_msg(request.msg());  // 0 asks
+        answer = kept;
+    });
+
+    on.start([](Game& game, Account&, wire::UserGuideRspMsg& guide) {
+        guide.set_guide_str(game.settings.newbieStep == 120 ? "1111111" : "0000000");
+    });
+    on.request([](Visit& visit, const wire::UpdateUserGuideReqMsg& request, wire::UpdateUserGuideRspMsg& answer) {
+        visit.part<wire::UserGuideRspMsg>().set_guide_str(request.guide_str());
+        answer.set_guide_str(request.guide_str());
+    });
+
+    on.start([](Game&, Account&, wire::GetSuperLeagueFormationInfoRspMsg& lineup) {
+        lineup.set_formation_id(442);
+        lineup.set_formation_level(1);
+        lineup.set_tactics_id(1);
+        lineup.set_tactics_level(1);
+    });
+
+    on.start([](Game&, Account&, wire::LeagueClubListRspMsg& list) {
+        wire::LeagueClub& first = *list.add_league_clubs();
+        first.set_league_id(1);
+        first.set_club_id(1);
+    });
+});
+
+}  // namespace
+}  // namespace korvale::server

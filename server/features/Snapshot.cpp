@@ -1,0 +1,89 @@
+#include <algorithm>
+#include <array>
+
+#include "account.pb.h"
+#include "data/Goods.h"
+#include "server/Game.h"
+#include "server/Replies.h"
+
+// What a new account has when it enters the game for the first time.
+namespace korvale::server {
+namespace {
+
+constexpr std::array kFormations{442, 451, 433, 343, 352, 541, 532};
+
+struct Count {
+    Line line;
+    int playing, reserve;  // of the reserve, one midfielder sits on the bench
+};
+constexpr std::array kSquad{Count{Line::Forward, 2, 1}, Count{Line::Midfielder, 4, 2}, Count{Line::Defender, 4, 1},
+                            Count{Line::Goalkeeper, 1, 1}};
+
+std::string sign(Account& account, wire::EnterGameRspMsg& state, std::int32_t playerId) {
+    wire::Player& player = *state.add_players();
+    player.set_id(account.newId());
+    player.set_srcid(playerId);
+    return player.id();
+}
+
+// All seven formations can be filled, and one player is there twice, to be developed with.
+void makeSquad(Game& game, Account& account, wire::EnterGameRspMsg& state) {
+    std::mt19937 random(std::uint32_t(account.id));
+    std::vector<PlayerRow> catalogue = game.tables.players;
+    std::shuffle(catalogue.begin(), catalogue.end(), random);
+    wire::Result_Lineup& lineup = *state.mutable_lineup();
+    lineup.set_form_id(kFormations.front());
+    for (const Count& count : kSquad) {
+        int taken = 0;
+        for (const PlayerRow& row : catalogue) {
+            if (row.line() != count.line || row.quality < 2 || row.quality > 5) continue;
+            const std::string id = sign(account, state, row.id);
+            if (taken < count.playing) lineup.add_players(id);
+            if (taken == count.playing && count.line == Line::Midfielder) lineup.add_substitution_players(id);
+            if (++taken == count.playing + count.reserve) break;
+        }
+    }
+    if (state.players_size() > 0) sign(account, state, state.players(0).srcid());
+}
+
+const Feature snapshot([](Replies& on) {
+    on.start([](Game& game, Account& account, wire::EnterGameRspMsg& state) {
+        wire::Result_User& user = *state.mutable_user();
+        user.set_nickname(account.name);
+        user.set_icon("1");
+        user.set_newbie_step(game.settings.newbieStep);
+        user.set_user_id(account.id);
+        user.set_level(1);
+
+        for (const int id : kFormations) {
+            wire::FormInfo& form = *state.add_format();
+            form.set_id(id);
+            form.set_lv(1);
+        }
+        makeSquad(game, account, state);
+
+        wire::TacticsInfo& tactics = *state.add_tactics_info();
+        tactics.set_id(1);
+        tactics.set_lv(1);
+        state.set_tactics_id(1);
+
+        constexpr std::pair<int, int> kPurse[] = {
+            {goods::Diamonds, 10000}, {goods::Euro, 1000000}, {goods::Energy, 120}, {goods::UserExp, 0},
+            {goods::VipExp, 0},       {goods::TaskScore, 0},  {goods::Stamina, 24}};
+        for (const auto& [id, count] : kPurse) {
+            wire::ItemInfo& item = *state.add_prop_bag();
+            item.set_id(id);
+            item.set_num(count);
+        }
+        wire::BagLimited& limits = *state.mutable_bag_limits();
+        limits.set_player(100);
+        limits.set_equip(100);
+        limits.set_item(100);
+        limits.set_chip(100);
+        state.add_limits(3);  // free refreshes of the player market
+        state.add_limits(20);
+    });
+});
+
+}  // namespace
+}  // namespace korvale::server

@@ -1,0 +1,77 @@
+#include <fmt/format.h>
+
+#include <csignal>
+#include <cstdlib>
+#include <cstring>
+#include <iostream>
+#include <stdexcept>
+#include <vector>
+
+#include "runtime/base/Numbers.h"
+#include "server/Orders.h"
+#include "server/Server.h"
+
+namespace {
+
+void help() {
+    std::cout << "korvale-server: a game server for development and tests, on 127.0.0.1 only\n\n"
+                 "  --port N        port of the game; 0, the default, takes a free one\n"
+                 "  --http N        port of server list, notice, account check, pictures and orders\n"
+                 "  --state FILE    keeps the accounts in this file\n"
+                 "  --newbie STEP   new accounts begin at this step: 120 (default), 0 or 10\n"
+                 "  --root DIR      the folder that holds configs/\n"
+                 "  --order LINE    carries out an order; may come several times\n\n"
+                 "Orders, also by POST to /orders, one a line:\n"
+              << korvale::server::kOrderHelp;
+}
+
+int number(const std::string& text, int most) {
+    const auto value = rt::wholeInt(text);
+    if (!value || *value < 0 || *value > most) throw std::invalid_argument("no fitting number: " + text);
+    return int(*value);
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    // Taken by sigwait below; threads inherit the mask.
+    sigset_t ends;
+    sigemptyset(&ends);
+    sigaddset(&ends, SIGINT);
+    sigaddset(&ends, SIGTERM);
+    pthread_sigmask(SIG_BLOCK, &ends, nullptr);
+
+    try {
+        korvale::server::Server::Options options;
+        std::vector<std::string> orders;
+        for (int i = 1; i < argc; ++i) {
+            const std::string name = argv[i];
+            if (name == "--help") return help(), EXIT_SUCCESS;
+            if (++i == argc) throw std::invalid_argument(name + " needs a value");
+            const std::string value = argv[i];
+            if (name == "--port")
+                options.port = std::uint16_t(number(value, 65535));
+            else if (name == "--http")
+                options.httpPort = std::uint16_t(number(value, 65535));
+            else if (name == "--state")
+                options.state = value;
+            else if (name == "--newbie")
+                options.newbieStep = number(value, 120);
+            else if (name == "--root")
+                options.root = value;
+            else if (name == "--order")
+                orders.push_back(value);
+            else
+                throw std::invalid_argument("unknown option " + name);
+        }
+        korvale::server::Server server(options);
+        for (const std::string& order : orders) server.order(order);
+        std::cout << fmt::format("korvale-server port={} http={}", server.port(), server.httpPort()) << std::endl;
+        int signal = 0;
+        sigwait(&ends, &signal);
+        return EXIT_SUCCESS;
+    } catch (const std::exception& e) {
+        std::cerr << "korvale-server: " << e.what() << '\n';
+        return EXIT_FAILURE;
+    }
+}

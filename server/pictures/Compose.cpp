@@ -1,0 +1,167 @@
+#include <fmt/format.h>
+
+#include <array>
+#include <cstdint>
+
+#include "server/pictures/Pictures.h"
+
+namespace korvale::server {
+namespace {
+
+// A number made from a name, handed out in small draws.
+class Dice {
+public:
+    explicit Dice(std::string_view name) {
+        for (unsigned char c : name) state_ = (state_ ^ c) * 1099511628211ull;
+    }
+    std::size_t below(std::size_t n) {
+        state_ ^= state_ << 13, state_ ^= state_ >> 7, state_ ^= state_ << 17;
+        return (state_ * 0x2545F4914F6CDD1Dull >> 33) % n;
+    }
+    template <class T, std::size_t N>
+    const T& of(const std::array<T, N>& values) {
+        return values[below(N)];
+    }
+
+private:
+    std::uint64_t state_ = 14695981039346656037ull;
+};
+
+struct Colours {
+    std::string_view first, second;
+};
+constexpr std::array<Colours, 4> kSkins{
+    {{"#F2C9A5", "#DDA981"}, {"#D9A074", "#BD8058"}, {"#8E5A3C", "#74462D"}, {"#E8B48C", "#CE9468"}}};
+constexpr std::array<std::string_view, 5> kHair{"#1C1512", "#3A2416", "#C99A3F", "#7A3B1E", "#4B4F55"};
+constexpr std::array<Colours, 8> kClubs{{{"#D13A48", "#D8DCE0"},
+                                         {"#1D4FA0", "#FFC63A"},
+                                         {"#F4F7FA", "#1D4FA0"},
+                                         {"#14161C", "#F4F7FA"},
+                                         {"#0E6E46", "#FFC63A"},
+                                         {"#5B2A86", "#F4F7FA"},
+                                         {"#F4F7FA", "#15A566"},
+                                         {"#2A6F8F", "#F4F7FA"}}};
+
+std::string use(std::string_view part, std::string_view first = "", std::string_view second = "",
+                std::string_view more = "") {
+    return fmt::format("<use href='#{}' fill='{}' color='{}' {}/>", part, first.empty() ? "#F4F7FA" : first,
+                       second.empty() ? "#2BD98A" : second, more);
+}
+
+// A face on shoulders of the given outline: "shirt", "bust" or "disc", each with its shade.
+std::string face(Dice dice, std::string_view outline) {
+    const Colours& skin = dice.of(kSkins);
+    std::string_view hair = dice.of(kHair);
+    const Colours& kit = dice.of(kClubs);
+    const std::size_t cut = dice.below(5), pattern = dice.below(4);
+    const bool beard = cut != 4 && dice.below(5) < 2;
+
+    std::string s = cut == 4 ? use("hair.4.back", hair) : "";
+    s += use(outline, kit.first);
+    constexpr std::array<std::string_view, 4> kPatterns{"", "stripes", "sash", "sleeves"};
+    if (pattern > 0)
+        s += fmt::format("<g clip-path='url(#{}.only)'>{}</g>", outline, use(kPatterns[pattern], kit.second));
+    s += use(fmt::format("{}.shade", outline));
+    s += use("neck", skin.second) + use("collar", kit.second) + use("head", skin.first, skin.second);
+    if (beard) s += use("beard", hair, "", "fill-opacity='0.92'");
+    s += use(fmt::format("hair.{}", cut), hair, "", cut == 2 ? "fill-opacity='0.55'" : "");
+    return s + use("features", "", skin.second);
+}
+
+std::string crest(Dice dice) {
+    const Colours& club = dice.of(kClubs);
+    const std::size_t field = dice.below(4);
+    constexpr std::array<std::string_view, 4> kFields{"crest.stripes", "crest.halves", "crest.chief", "crest.chevron"};
+    std::string s = use("crest.edge") + use("crest.ground", club.first) + use(kFields[field], club.second);
+    const std::size_t sign = field == 0 ? 0 : dice.below(4);  // stripes leave room for a star only
+    if (sign == 1) return s + use("ball", "", "", "transform='translate(28 27) scale(0.84)'");
+    if (sign == 2) return s + use("letter", "#FFC63A");
+    return s + use("star", club.second == "#FFC63A" ? "#F4F7FA" : "#FFC63A");
+}
+
+std::string player(Dice dice) {
+    return face(dice, "shirt");
+}
+std::string bust(Dice dice) {
+    return face(dice, "bust");
+}
+
+std::string avatar(Dice dice) {
+    return "<circle cx='48' cy='48' r='48' fill='#2BD98A'/><circle cx='48' cy='48' r='44' fill='#050C14'/>"
+           "<circle cx='48' cy='48' r='41.3' fill='#2A6F8F'/>"
+           "<g transform='translate(9 11) scale(0.8125)'>" +
+           face(dice, "disc") + "</g>";
+}
+
+// A manager's picture in a frame of its own, for where it is chosen.
+std::string portrait(Dice dice) {
+    return "<rect x='1.5' y='1.5' width='93' height='93' rx='9' fill='#2A6F8F' stroke='#2BD98A' stroke-width='3'/>"
+           "<clipPath id='frame'><rect x='3' y='3' width='90' height='90' rx='8'/></clipPath>"
+           "<g clip-path='url(#frame)'>" +
+           face(dice, "bust") + "</g>";
+}
+
+std::string thing(Dice dice) {
+    constexpr std::array<std::string_view, 16> kThings{"icon.scout", "icon.event",  "icon.coin",   "icon.gift",
+                                                       "icon.album", "icon.gem",    "icon.energy", "icon.stamina",
+                                                       "icon.ball",  "icon.bag",    "icon.union",  "icon.task",
+                                                       "icon.sign",  "icon.master", "icon.magic",  "icon.cup"};
+    return use(dice.of(kThings));
+}
+
+std::string equipment(Dice dice) {
+    constexpr std::array<std::string_view, 4> kPieces{"kit.shirt", "kit.shorts", "kit.boot", "kit.glove"};
+    const Colours& kit = dice.of(kClubs);
+    return use(dice.of(kPieces), kit.first, kit.second);
+}
+
+std::string cup(Dice dice) {
+    return use(dice.below(2) ? "trophy.gold" : "trophy.silver");
+}
+
+// The same scene out of focus carries plates and lists: only large shapes, darker.
+std::string backdrop(std::string_view name) {
+    const bool blurred = name.ends_with("blur");
+    const std::string scene = use(name.starts_with("main") || name.starts_with("login") ? "stadium" : "field");
+    if (!blurred) return scene;
+    return "<filter id='soft' x='0' y='0' width='1' height='1'><feGaussianBlur stdDeviation='14'/></filter>"
+           "<g filter='url(#soft)' transform='translate(-64 -36) scale(1.1)'>" +
+           scene + "</g><rect width='1280' height='720' fill='#050C14' fill-opacity='0.5'/>";
+}
+
+struct Kind {
+    std::string_view folder;
+    int width, height;
+    std::string_view box;
+    std::string (*draw)(Dice);
+};
+
+// The first folder that a path begins with holds; sizes are those of the places on the screens.
+constexpr Kind kKinds[] = {
+    {"imgAssets/player/userIcon/", 96, 96, "0 0 96 96", crest},
+    {"imgAssets/player/big/", 264, 364, "0 -36.4 96 132.4", bust},
+    {"imgAssets/player/", 71, 80, "7.7 5.7 80.7 90.9", player},
+    {"imgAssets/nbPlayer/", 400, 400, "0 0 96 96", bust},
+    {"imgAssets/userIcon/large/big", 240, 240, "0 0 96 96", portrait},
+    {"imgAssets/userIcon/big", 240, 240, "0 0 96 96", portrait},
+    {"imgAssets/userIcon/", 80, 80, "0 0 96 96", avatar},
+    {"imgAssets/club/", 96, 96, "0 0 96 96", crest},
+    {"imgAssets/union/", 96, 96, "0 0 96 96", crest},
+    {"imgAssets/league/", 200, 236, "0 0 200 236", cup},
+    {"imgAssets/items/", 97, 97, "0 0 48 48", thing},
+    {"imgAssets/equip/", 97, 97, "0 0 48 48", equipment},
+};
+
+}  // namespace
+
+Drawing compose(std::string_view path) {
+    const std::string_view stem = path.substr(0, path.rfind('.'));
+    for (const Kind& kind : kKinds)
+        if (stem.starts_with(kind.folder) && stem.size() > kind.folder.size())
+            return {kind.width, kind.height, std::string(kind.box), kind.draw(Dice(stem.substr(kind.folder.size())))};
+    if (stem.starts_with("imgAssets/bg/"))
+        return {1280, 720, "0 0 1280 720", backdrop(stem.substr(stem.rfind('/') + 1))};
+    return {};
+}
+
+}  // namespace korvale::server

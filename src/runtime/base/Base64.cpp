@@ -1,0 +1,26 @@
+#include "runtime/base/Base64.h"
+
+#include <openssl/evp.h>
+
+namespace rt {
+
+std::string toBase64(std::string_view bytes) {
+    std::string text((bytes.size() + 2) / 3 * 4, '\0');
+    EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), reinterpret_cast<const unsigned char*>(bytes.data()),
+                    int(bytes.size()));
+    return text;
+}
+
+std::optional<std::string> fromBase64(std::string_view text) {
+    if (text.size() % 4 != 0) return {};
+    std::string bytes(text.size() / 4 * 3, '\0');
+    if (EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()),
+                        reinterpret_cast<const unsigned char*>(text.data()), int(text.size())) < 0)
+        return {};
+    // The library counts the filling as zeros.
+    const std::size_t filling = text.ends_with("==") ? 2 : text.ends_with("=") ? 1 : 0;
+    bytes.resize(bytes.size() - filling);
+    return bytes;
+}
+
+}  // namespace rt

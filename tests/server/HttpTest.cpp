@@ -1,0 +1,59 @@
+#include <gtest/gtest.h>
+
+#include <pugixml.hpp>
+
+#include "server/TestClient.h"
+
+using namespace korvale::server;
+
+namespace {
+
+class HttpSide : public testing::Test {
+protected:
+    std::string get(const std::string& path, int status = 200) {
+        const auto answer = http.Get(path);
+        EXPECT_TRUE(answer);
+        if (!answer) return {};
+        EXPECT_EQ(answer->status, status) << path;
+        return answer->body;
+    }
+
+    Server server;
+    httplib::Client http{"127.0.0.1", server.httpPort()};
+};
+
+}  // namespace
+
+TEST_F(HttpSide, namesItsZone) {
+    pugi::xml_document list;
+    ASSERT_TRUE(list.load_string(get("/resource/serverlist/servers.xml").c_str()));
+    const pugi::xml_node zone = list.first_child().child("items").first_child();
+    EXPECT_EQ(zone.attribute("port").as_int(), server.port());
+    const std::string notice = zone.attribute("gameNoticeURL").value();
+    const auto text = nlohmann::json::parse(rt::fromBase64(get(notice.substr(notice.rfind('/')))).value());
+    EXPECT_FALSE(text["describes"].empty());
+}
+
+TEST_F(HttpSide, drawsPicturesByPath) {
+    const auto isPng = [](const std::string& body) { return body.starts_with("\x89PNG"); };
+    const std::string face = get("/imgAssets/player/4005.png");
+    EXPECT_TRUE(isPng(face));
+    EXPECT_EQ(face, get("/imgAssets/player/4005.png"));
+    EXPECT_NE(face, get("/imgAssets/player/4006.png"));
+    for (const char* path : {"club/101", "items/2000057", "equip/7", "userIcon/3", "userIcon/large/big3", "union/lm0",
+                             "league/1", "bg/android/mainbgblur"})
+        EXPECT_TRUE(isPng(get(std::string("/imgAssets/") + path + ".png"))) << path;
+    get("/imgAssets/nothing.png", 404);
+}
+
+TEST_F(HttpSide, givesNothingOutsideTheTables) {
+    for (const char* path : {"/configs/../CMakeLists.txt", "/configs/%2e%2e/CMakeLists.txt", "/CMakeLists.txt"})
+        get(path, 404);
+}
+
+TEST_F(HttpSide, takesOrders) {
+    EXPECT_EQ(http.Post("/orders", "newbie 10\nrefuse 37 104\n", "text/plain")->status, 200);
+    TestClient client(server);
+    EXPECT_EQ(client.logIn("anna").newbie_step(), 10);
+    EXPECT_EQ(http.Post("/orders", "fly away", "text/plain")->status, 400);
+}

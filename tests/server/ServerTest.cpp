@@ -1,0 +1,173 @@
+#include "server/Server.h"
+
+#include <google/protobuf/descriptor.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <set>
+
+#include "club.pb.h"
+#include "match.pb.h"
+#include "server/DefaultAnswer.h"
+#include "server/TestClient.h"
+#include "social.pb.h"
+
+using namespace korvale;
+using namespace korvale::server;
+using std::chrono::milliseconds;
+
+TEST(Server, leadsIntoTheGame) {
+    Server server;
+    TestClient client(server);
+    const auto logIn = client.logIn("anna");
+    EXPECT_EQ(logIn.err_code(), 0);
+    EXPECT_EQ(logIn.newbie_step(), 120);
+    EXPECT_GT(logIn.sys_time(), 1'600'000'000'000);
+    EXPECT_GT(client.receive<wire::LeagueClubListRspMsg>().league_clubs_size(), 0);
+
+    const auto state = client.ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg());
+    EXPECT_EQ(state.user().nickname(), "anna");
+    EXPECT_EQ(state.format_size(), 7);
+    std::set<std::string> owned;
+    for (const auto& player : state.players()) owned.insert(player.id());
+    EXPECT_EQ(owned.size(), std::size_t(state.players_size()));
+    for (const auto& id : state.lineup().players()) EXPECT_TRUE(owned.contains(id));
+}
+
+TEST(Server, answersEveryRequest) {
+    Server server;
+    TestClient client(server);
+    client.logIn("anna");
+    const CommandTable& commands = CommandTable::instance();
+    for (const auto& [id, type] : commands.requests()) {
+        if (id == 1) continue;
+        const std::unique_ptr<Message> request(type->New());
+        completeAnswer(*request, nullptr, 0);
+        client.send(*request, id);
+        if (const auto answer = commands.answerTo(id)) {
+            EXPECT_TRUE(client.receive(*answer)) << id << " " << type->GetDescriptor()->name();
+        }
+    }
+    EXPECT_FALSE(client.closed(milliseconds(50)));
+}
+
+TEST(Server, checksAccounts) {
+    Server server;
+    const auto first = TestClient::check(server, "anna", "secret");
+    EXPECT_EQ(first["errCode"], 0);
+    EXPECT_NE(first["account"], TestClient::check(server, "anna", "secret")["account"]);
+    const auto wrong = TestClient::check(server, "anna", "guess");
+    EXPECT_NE(wrong["errCode"], 0);
+    EXPECT_FALSE(wrong.contains("account"));
+
+    // The name alone doesn't open the game port.
+    wire::LoginReqMsg request;
+    request.set_session("anna");
+    request.set_platform("test");
+    request.set_zone(1);
+    TestClient client(server);
+    EXPECT_NE(client.ask<wire::LoginRspMsg>(request).err_code(), 0);
+    wire::EnterGameReqMsg enter;
+    client.send(enter);
+    EXPECT_TRUE(client.closed());
+}
+
+TEST(Server, letsAnAccountPlayOnOneDevice) {
+    Server server;
+    TestClient old(server), other(server), young(server);
+    old.logIn("anna");
+    other.logIn("bert");
+    young.logIn("anna");
+    old.receive<wire::LogoutRspMsg>();
+    EXPECT_TRUE(old.closed());
+    EXPECT_EQ(other.ask<wire::BuddyListRspMsg>(wire::BuddyListReqMsg()).err_code(), 0);
+}
+
+TEST(Server, cutsOffBrokenClientsOnly) {
+    Server server;
+    TestClient good(server);
+    good.logIn("anna");
+    const std::vector<std::uint8_t> broken[] = {
+        {0x71, 0xAC, 0, 8, 0, 0x78, 0, 1},                  // magic
+        {0x71, 0xAB, 0, 7, 0, 0x78, 0, 1},                  // length
+        {0x71, 0xAB, 0, 8, 0, 0x78, 0, 2},                  // checksum
+        {0x71, 0xAB, 0, 8, 0x01, 0x4D, 0, 0xD6},            // an id that only the server sends
+        {0x71, 0xAB, 0, 10, 0x00, 0x0F, 0, 1, 0x12, 0x05},  // a text longer than the body
+        {0x71, 0xAB, 0, 10, 0x00, 0x66, 0, 3, 0x08, 0x64},  // a command before log-in
+    };
+    for (const auto& bytes : broken) {
+        TestClient bad(server);
+        bad.sendBytes(bytes);
+        EXPECT_TRUE(bad.closed()) << int(bytes[1]) << " " << int(bytes[3]) << " " << int(bytes[7]);
+    }
+    EXPECT_EQ(good.ask<wire::BuddyListRspMsg>(wire::BuddyListReqMsg()).err_code(), 0);
+}
+
+TEST(Server, obeysOrders) {
+    Server server;
+    TestClient client(server), other(server);
+    client.logIn("anna");
+    other.logIn("bert");
+    const auto friends = [](TestClient& c) { return c.ask<wire::BuddyListRspMsg>(wire::BuddyListReqMsg()); };
+
+    server.order("once for anna refuse 37 104");
+    EXPECT_EQ(friends(other).err_code(), 0);
+    EXPECT_EQ(friends(client).err_code(), 104);
+    EXPECT_EQ(friends(client).err_code(), 0);
+
+    server.order("delay 37 200");
+    wire::BuddyListReqMsg request;
+    client.send(request);
+    EXPECT_FALSE(client.receive(37, milliseconds(50)));
+    EXPECT_TRUE(client.receive(37));
+
+    server.order("drop 37");
+    client.send(request);
+    EXPECT_FALSE(client.receive(37, milliseconds(300)));
+
+    server.order("clear");
+    server.order(R"(answer 37 {"buddyInfo":[{"buddyId":7,"name":"Carl"}]})");
+    EXPECT_EQ(friends(client).buddy_info(0).name(), "Carl");
+
+    server.order(R"(for anna push 44 {"targetId":7,"isOnline":true})");
+    EXPECT_EQ(client.receive<wire::BuddyOnlieStatusRspMsg>().target_id(), 7);
+    EXPECT_FALSE(other.receive(44, milliseconds(50)));
+
+    server.order("clock 2030-01-01T00:00:00");
+    const auto time = client.ask<wire::LeagueSystemTimeRspMsg>(wire::LeagueSystemTimeReqMsg()).sys_time();
+    EXPECT_NEAR(double(time), 1893456000e3, 5000);
+
+    server.order("newbie 10");
+    TestClient young(server);
+    EXPECT_EQ(young.logIn("carl").newbie_step(), 10);
+
+    server.order("close 37");
+    client.send(request);
+    EXPECT_TRUE(client.closed());
+
+    for (const char* line :
+         {"", "refuse", "refuse 22 1", "refuse 135 1", "push 1 {", "push 44 {\"x\":1}", "clock soon"})
+        EXPECT_THROW(server.order(line), std::invalid_argument) << line;
+}
+
+TEST(Server, remembersAccounts) {
+    const auto file = std::filesystem::temp_directory_path() / "korvale-server-test.json";
+    std::filesystem::remove(file);
+    Server::Options options;
+    options.state = file;
+    {
+        Server server(options);
+        TestClient client(server);
+        client.logIn("anna");
+        wire::UpdateUserGuideReqMsg guide;
+        guide.set_guide_str("1010101");
+        client.ask<wire::UpdateUserGuideRspMsg>(guide);
+    }
+    Server server(options);
+    EXPECT_NE(TestClient::check(server, "anna", "guess")["errCode"], 0);
+    TestClient client(server);
+    client.logIn("anna");
+    wire::UserGuideReqMsg guide;
+    EXPECT_EQ(client.ask<wire::UserGuideRspMsg>(guide).guide_str(), "1010101");
+    std::filesystem::remove(file);
+}
