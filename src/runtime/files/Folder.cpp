@@ -1,0 +1,100 @@
+#include "runtime/files/Folder.h"
+
+#include "runtime/base/Log.h"
+
+#include <SDL2/SDL_filesystem.h>
+#include <SDL2/SDL_stdinc.h>
+
+#include <algorithm>
+#include <fstream>
+#include <memory>
+#include <stdexcept>
+#include <system_error>
+
+namespace rt {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+bool failed(std::string_view what, const fs::path& path, std::string_view why = "") {
+    logWarning("can't {} {} {}", what, path.string(), why);
+    return false;
+}
+
+bool writeWhole(const fs::path& path, std::span<const std::uint8_t> data, std::ios::openmode mode) {
+    std::error_code ignored;
+    fs::create_directories(path.parent_path(), ignored);
+    std::ofstream file(path, std::ios::binary | mode);
+    file.write(reinterpret_cast<const char*>(data.data()), static_cast<std::streamsize>(data.size()));
+    file.close();
+    return file.good();
+}
+
+}  // namespace
+
+std::optional<Data> readFile(const fs::path& path) {
+    std::error_code e;
+    if (!fs::is_regular_file(path, e)) return {};
+    std::ifstream file(path, std::ios::binary | std::ios::ate);
+    if (!file) return {};
+    Data data(static_cast<std::size_t>(file.tellg()));
+    file.seekg(0).read(reinterpret_cast<char*>(data.data()), static_cast<std::streamsize>(data.size()));
+    if (!file) return {};
+    return data;
+}
+
+std::optional<fs::path> Folder::path(std::string_view name) const {
+    const fs::path relative(std::u8string(name.begin(), name.end()));
+    const bool inside = !name.empty() && name.find('\0') == name.npos && !relative.has_root_path() &&
+                        std::ranges::find(relative, fs::path("..")) == relative.end();
+    if (!inside) {
+        failed("use", relative, "outside its folder");
+        return {};
+    }
+    return root_ / relative;
+}
+
+bool Folder::has(std::string_view name) const {
+    std::error_code e;
+    const auto at = path(name);
+    return at && fs::is_regular_file(*at, e);
+}
+
+std::optional<Data> Folder::read(std::string_view name) const {
+    const auto at = path(name);
+    return at ? readFile(*at) : std::nullopt;
+}
+
+bool Folder::write(std::string_view name, std::span<const std::uint8_t> data) const {
+    const auto at = path(name);
+    if (!at) return false;
+    fs::path side = *at;
+    side += ".new";
+    std::error_code e;
+    if (!writeWhole(side, data, std::ios::trunc)) {
+        fs::remove(side, e);
+        return failed("write", *at);
+    }
+    fs::rename(side, *at, e);
+    return !e || failed("replace", *at, e.message());
+}
+
+bool Folder::append(std::string_view name, std::string_view text) const {
+    const auto at = path(name);
+    return at && (writeWhole(*at, dataOf(text), std::ios::app) || failed("append to", *at));
+}
+
+bool Folder::remove(std::string_view name) const {
+    std::error_code e;
+    const auto at = path(name);
+    return at && fs::remove(*at, e);
+}
+
+Folder applicationStorage(const std::string& application) {
+    const std::unique_ptr<char, void (*)(void*)> path(SDL_GetPrefPath("", application.c_str()), SDL_free);
+    if (!path) throw std::runtime_error("this device offers no folder for the application's files");
+    return Folder(std::u8string(path.get(), path.get() + std::string_view(path.get()).size()));
+}
+
+}  // namespace rt

@@ -1,0 +1,225 @@
+#include "runtime/net/UrlLoader.h"
+
+#include <curl/curl.h>
+#include <fmt/format.h>
+
+#include <atomic>
+#include <map>
+#include <mutex>
+#include <thread>
+#include <utility>
+
+namespace rt {
+
+using RealClock = std::chrono::steady_clock;
+
+namespace {
+
+constexpr std::string_view filePrefix = "file://";
+
+template <class F>
+std::string escaped(std::string_view text, F keeps) {
+    std::string out;
+    for (const char c : text)
+        if (keeps(c))
+            out += c;
+        else
+            out += fmt::format("%{:02X}", static_cast<unsigned char>(c));
+    return out;
+}
+
+}  // namespace
+
+// One load. The loader's thread fills the result and hands it over; `done` and the progress function are
+// touched, and go, on the frame thread alone.
+struct UrlLoader::Load final : Link, std::enable_shared_from_this<Load> {
+    Load(Frames& on, const std::string& address, Done then, UrlOptions with)
+        : frames(on),
+          url(address),
+          silence(with.silence),
+          tellsProgress(static_cast<bool>(with.progress)),
+          done(std::move(then)),
+          progress(std::move(with.progress)),
+          outside(on.awaitOutside()) {}
+
+    void cut() override {
+        ended = true;
+        done = nullptr;
+        progress = nullptr;
+        outside.reset();
+    }
+
+    void finish(std::string error, int status = 0) {
+        result.error = std::move(error);
+        result.status = status;
+        if (!result) result.data.clear();
+        frames.post([self = shared_from_this()] {
+            const Done then = std::exchange(self->done, nullptr);
+            self->cut();
+            if (then) then(self->result);
+        });
+    }
+
+    void tellProgress(std::uint64_t now, std::uint64_t ofAll) {
+        received = now;
+        total = ofAll;
+        if (!tellsProgress || told.exchange(true)) return;
+        frames.post([self = shared_from_this()] {
+            self->told = false;
+            if (const auto tell = self->progress) tell(self->received, self->total);
+        });
+    }
+
+    static std::size_t receive(const char* bytes, std::size_t, std::size_t count, void* context) {
+        auto& load = *static_cast<Load*>(context);
+        load.result.data.insert(load.result.data.end(), bytes, bytes + count);
+        load.heard = RealClock::now();
+        curl_off_t all = 0;
+        curl_easy_getinfo(load.easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &all);
+        load.tellProgress(load.result.data.size(), static_cast<std::uint64_t>(std::max<curl_off_t>(all, 0)));
+        return count;
+    }
+
+    Frames& frames;
+    const std::string url;
+    const Millis silence;
+    const bool tellsProgress;
+    std::atomic<bool> ended = false, told = false;
+    std::atomic<std::uint64_t> received = 0, total = 0;
+    CURL* easy = nullptr;
+    RealClock::time_point heard;
+    UrlResult result;
+    Done done;
+    std::function<void(std::uint64_t, std::uint64_t)> progress;
+    std::shared_ptr<void> outside;
+};
+
+// The loader's thread and what it has under way.
+struct UrlLoader::Transfers {
+    using LoadPtr = std::shared_ptr<Load>;
+
+    ~Transfers() {
+        stopping = true;
+        curl_multi_wakeup(multi);
+        thread.join();
+        for (const auto& [easy, load] : running) {
+            close(easy);
+            load->cut();
+        }
+        for (const LoadPtr& load : waiting) load->cut();
+        curl_multi_cleanup(multi);
+    }
+
+    void add(LoadPtr load) {
+        {
+            const std::lock_guard lock(mutex);
+            waiting.push_back(std::move(load));
+        }
+        curl_multi_wakeup(multi);
+    }
+
+    void run() {
+        while (!stopping) {
+            std::vector<LoadPtr> fresh;
+            {
+                const std::lock_guard lock(mutex);
+                fresh.swap(waiting);
+            }
+            for (const LoadPtr& load : fresh) begin(load);
+            int left = 0;
+            curl_multi_perform(multi, &left);
+            while (const CURLMsg* message = curl_multi_info_read(multi, &left))
+                if (message->msg == CURLMSG_DONE) finish(message->easy_handle, message->data.result);
+            endSilent();
+            curl_multi_poll(multi, nullptr, 0, running.empty() ? 60'000 : 50, nullptr);
+        }
+    }
+
+    void begin(const LoadPtr& load) {
+        if (load->ended) return;
+        if (!load->url.starts_with("http://") && !load->url.starts_with("https://")) return readLocal(*load);
+        load->heard = RealClock::now();
+        CURL* easy = load->easy = curl_easy_init();
+        // Resource names hold blanks and Chinese characters; an address doesn't.
+        const std::string url = escaped(load->url, [](char c) { return c > ' ' && c < 0x7F; });
+        curl_easy_setopt(easy, CURLOPT_URL, url.c_str());
+        curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
+        curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
+        curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 5L);
+        curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
+        curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);  // doesn't wait for a name look-up
+        curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, &Load::receive);
+        curl_easy_setopt(easy, CURLOPT_WRITEDATA, load.get());
+        curl_multi_add_handle(multi, easy);
+        running.emplace(easy, load);
+    }
+
+    static void readLocal(Load& load) {
+        std::string_view path = load.url;
+        if (path.starts_with(filePrefix)) path.remove_prefix(filePrefix.size());
+        auto data = readFile(std::u8string(path.begin(), path.end()));
+        if (!data) return load.finish(fmt::format("there is no file {}", path));
+        load.result.data = std::move(*data);
+        load.tellProgress(load.result.data.size(), load.result.data.size());
+        load.finish("");
+    }
+
+    void finish(CURL* easy, CURLcode code) {
+        const LoadPtr load = running.at(easy);
+        long status = 0;
+        curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
+        remove(easy);
+        if (code != CURLE_OK)
+            load->finish(curl_easy_strerror(code), static_cast<int>(status));
+        else
+            load->finish(status / 100 == 2 ? "" : fmt::format("the server answered with status {}", status),
+                         static_cast<int>(status));
+    }
+
+    void endSilent() {
+        const auto now = RealClock::now();
+        for (auto it = running.begin(); it != running.end();) {
+            const auto [easy, load] = *it++;
+            const bool silent = now - load->heard > load->silence;
+            if (!silent && !load->ended) continue;
+            remove(easy);
+            if (!load->ended) load->finish("the server fell silent");
+        }
+    }
+
+    void remove(CURL* easy) {
+        close(easy);
+        running.erase(easy);
+    }
+    void close(CURL* easy) {
+        curl_multi_remove_handle(multi, easy);
+        curl_easy_cleanup(easy);
+    }
+
+    CURLM* const multi = curl_multi_init();
+    std::atomic<bool> stopping = false;
+    std::map<CURL*, LoadPtr> running;
+    std::mutex mutex;  // guards what waits
+    std::vector<LoadPtr> waiting;
+    std::thread thread{[this] { run(); }};
+};
+
+UrlLoader::UrlLoader(Frames& frames) : frames_(frames), transfers_(std::make_unique<Transfers>()) {}
+UrlLoader::~UrlLoader() = default;
+
+std::weak_ptr<Link> UrlLoader::load(Scope& scope, const std::string& url, Done done, UrlOptions options) {
+    auto load = std::make_shared<Load>(frames_, url, std::move(done), std::move(options));
+    scope.add(load);
+    transfers_->add(load);
+    return load;
+}
+
+std::string percentEncoded(std::string_view text) {
+    return escaped(text, [](char c) {
+        return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') ||
+               std::string_view("-_.~").find(c) != std::string_view::npos;
+    });
+}
+
+}  // namespace rt

@@ -1,0 +1,94 @@
+#include "runtime/files/Folder.h"
+#include "runtime/files/ZipArchive.h"
+
+#include <gmock/gmock.h>
+#include <minizip/zip.h>
+
+#include <fstream>
+
+namespace rt {
+namespace {
+
+namespace fs = std::filesystem;
+
+struct FilesTest : testing::Test {
+    fs::path place = fs::path(testing::TempDir()) / testing::UnitTest::GetInstance()->current_test_info()->name();
+    Folder folder{place / "home"};
+    void SetUp() override { fs::remove_all(place); }
+    void TearDown() override { fs::remove_all(place); }
+    std::string text(std::string_view name) { return std::string(textOf(folder.read(name).value_or(Data{'?'}))); }
+};
+
+TEST_F(FilesTest, KeepsFiles) {
+    EXPECT_FALSE(folder.has("a/b.txt"));
+    EXPECT_TRUE(folder.write("a/b.txt", "one"));
+    EXPECT_TRUE(folder.write("a/b.txt", "二"));
+    EXPECT_TRUE(folder.append("a/b.txt", "三"));
+    EXPECT_EQ(text("a/b.txt"), "二三");
+    EXPECT_EQ(std::distance(fs::directory_iterator(place / "home/a"), {}), 1) << "no side file stays";
+    EXPECT_TRUE(folder.remove("a/b.txt"));
+    EXPECT_EQ(folder.read("a/b.txt"), std::nullopt);
+}
+
+TEST_F(FilesTest, AFailedWriteKeepsTheOldFile) {
+    folder.write("a", "old");
+    fs::create_directory(place / "home/a.new");  // where the side file would go
+    EXPECT_FALSE(folder.write("a", "new"));
+    EXPECT_EQ(text("a"), "old");
+}
+
+TEST_F(FilesTest, StaysInsideItsFolder) {
+    fs::create_directories(place);
+    std::ofstream(place / "secret") << "x";
+    const std::string absolute = (place / "secret").string();
+    for (const std::string_view name :
+         std::initializer_list<std::string_view>{"../secret", "a/../../secret", absolute, "", ".."}) {
+        EXPECT_EQ(folder.read(name), std::nullopt) << name;
+        EXPECT_FALSE(folder.write(name, "y")) << name;
+    }
+    EXPECT_EQ(textOf(*readFile(place / "secret")), "x");
+}
+
+Data zipOf(const fs::path& at, const std::map<std::string, std::string>& files) {
+    const zipFile zip = zipOpen64(at.c_str(), APPEND_STATUS_CREATE);
+    for (const auto& [name, text] : files) {
+        zip_fileinfo info{};
+        zipOpenNewFileInZip(zip, name.c_str(), &info, nullptr, 0, nullptr, 0, nullptr, Z_DEFLATED, 9);
+        zipWriteInFileInZip(zip, text.data(), static_cast<unsigned>(text.size()));
+        zipCloseFileInZip(zip);
+    }
+    zipClose(zip, nullptr);
+    return *readFile(at);
+}
+
+TEST_F(FilesTest, ReadsArchives) {
+    fs::create_directories(place);
+    const std::string much(3'000'000, 'x');
+    const Data zip = zipOf(place / "z.zip", {{"skins/甲.xml", "<skin/>"}, {"much", much}, {"empty", ""}});
+    const ZipArchive archive(zip);
+    EXPECT_EQ(archive.entries().size(), 3u);
+    EXPECT_EQ(textOf(archive.read("skins/甲.xml")), "<skin/>");
+    EXPECT_EQ(textOf(archive.read("much")), much);
+    EXPECT_TRUE(archive.read("empty").empty());
+    EXPECT_THROW(archive.read("none"), std::runtime_error);
+}
+
+TEST_F(FilesTest, RefusesDamagedArchives) {
+    EXPECT_THROW(ZipArchive(Data{}), std::runtime_error);
+    fs::create_directories(place);
+    const Data zip = zipOf(place / "z.zip", {{"a", "some text that is worth packing, worth packing, worth packing"}});
+    int sound = 0;
+    for (std::size_t i = 0; i < zip.size(); ++i) {
+        Data damaged = zip;
+        damaged[i] ^= 0xFF;
+        damaged.resize(i % 7 == 0 ? i : zip.size());
+        try {
+            sound += textOf(ZipArchive(damaged).read("a")).starts_with("some text");
+        } catch (const std::runtime_error&) {
+        }
+    }
+    EXPECT_GT(sound, 0) << "damage to dates and the like is harmless";
+}
+
+}  // namespace
+}  // namespace rt

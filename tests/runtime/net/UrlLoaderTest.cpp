@@ -1,0 +1,92 @@
+#include "runtime/net/UrlLoader.h"
+
+#include "runtime/net/Loopback.h"
+
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include <asio/read_until.hpp>
+#include <asio/write.hpp>
+
+namespace rt {
+namespace {
+
+using namespace std::chrono_literals;
+
+struct UrlLoaderTest : testing::Test {
+    SystemClock clock;
+    Frames frames{clock};
+    UrlLoader loader{frames};
+    Scope scope;
+    std::optional<UrlResult> result;
+
+    UrlResult& load(const std::string& url, UrlOptions options = {}) {
+        result.reset();
+        loader.load(
+            scope, url, [this](UrlResult& r) { result = std::move(r); }, std::move(options));
+        EXPECT_TRUE(frames.awaitsOutside());
+        EXPECT_TRUE(stepUntil(frames, [&] { return result.has_value(); }));
+        EXPECT_FALSE(frames.awaitsOutside());
+        return *result;
+    }
+};
+
+std::string request(Loopback::Socket& socket) {
+    std::string text;
+    asio::read_until(socket, asio::dynamic_buffer(text), "\r\n\r\n");
+    return text.substr(0, text.find("\r\n"));
+}
+
+TEST_F(UrlLoaderTest, FetchesAndTellsFailures) {
+    const std::string large(500'000, 'x');
+    std::vector<std::string> requests;
+    Loopback server(
+        [&](auto& socket) {
+            requests.push_back(request(socket));
+            const std::string head = requests.size() == 1   ? fmt::format("200 OK\r\nContent-Length: {}", large.size())
+                                     : requests.size() == 2 ? "404 Not Found\r\nContent-Length: 0"
+                                                            : "200 OK\r\nContent-Length: 5";
+            asio::write(socket, asio::buffer("HTTP/1.1 " + head + "\r\nConnection: close\r\n\r\n"));
+            if (requests.size() == 1) asio::write(socket, asio::buffer(large));
+        },
+        3);
+    const std::string base = fmt::format("http://127.0.0.1:{}/", server.port());
+    std::uint64_t received = 0, total = 0;
+    const UrlResult& fetched =
+        load(base + "图 1.png?a=%26", {.progress = [&](auto r, auto t) { received = r, total = t; }});
+    EXPECT_EQ(fetched.error, "");
+    EXPECT_EQ(fetched.text(), large);
+    EXPECT_EQ(received, large.size());
+    EXPECT_EQ(total, large.size());
+    EXPECT_EQ(load(base).status, 404);
+    EXPECT_FALSE(*result);
+    EXPECT_FALSE(load(base)) << "cut off before its end";
+    EXPECT_EQ(requests.front(), "GET /%E5%9B%BE%201.png?a=%26 HTTP/1.1");
+}
+
+TEST_F(UrlLoaderTest, EndsWithItsScopeOrAfterSilence) {
+    std::atomic<int> asked = 0;
+    Loopback server([&](auto& socket) { request(socket), ++asked, request(socket); }, 2);  // answers nothing
+    const std::string url = fmt::format("http://127.0.0.1:{}/", server.port());
+    {
+        Scope shortLived;
+        loader.load(shortLived, url, [](UrlResult&) { FAIL(); });
+        EXPECT_TRUE(stepUntil(frames, [&] { return asked == 1; }));
+    }
+    EXPECT_FALSE(load(url, {.silence = 100ms}));
+}
+
+TEST_F(UrlLoaderTest, ReadsLocalFiles) {
+    const std::string path = KORVALE_SOURCE_DIR "/CMakeLists.txt";
+    EXPECT_EQ(load(path).text().substr(0, 7), "cmake_m");
+    EXPECT_EQ(load("file://" + path).text().substr(0, 7), "cmake_m");
+    EXPECT_FALSE(load("/no/such/file"));
+    EXPECT_FALSE(load("ftp://127.0.0.1/"));
+}
+
+TEST(PercentEncoded, KeepsOnlyWhatIsSafeInAQuery) {
+    EXPECT_EQ(percentEncoded("a-1 &+=中"), "a-1%20%26%2B%3D%E4%B8%AD");
+}
+
+}  // namespace
+}  // namespace rt
