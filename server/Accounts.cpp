@@ -9,7 +9,7 @@
 #include <stdexcept>
 
 #include "runtime/base/Log.h"
-#include "server/MessageJson.h"
+#include "protocol/MessageJson.h"
 
 namespace korvale::server {
 

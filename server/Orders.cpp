@@ -11,7 +11,7 @@
 #include "protocol/CommandTable.h"
 #include "runtime/base/Numbers.h"
 #include "server/Game.h"
-#include "server/MessageJson.h"
+#include "protocol/MessageJson.h"
 
 namespace korvale::server {
 namespace {

@@ -25,9 +25,8 @@ public:
     }
     template <class F>
     static Callback of(F f) {
-        static int next = 0;
         Callback c;
-        c.serial_ = ++next;
+        c.serial_ = ++lastSerial_;
         c.call_ = std::move(f);
         return c;
     }
@@ -43,6 +42,8 @@ public:
     }
 
 private:
+    static inline int lastSerial_ = 0;
+
     const void* object_ = nullptr;
     const void* tag_ = nullptr;
     int serial_ = 0;

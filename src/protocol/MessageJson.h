@@ -5,12 +5,17 @@
 #include <nlohmann/json_fwd.hpp>
 #include <string>
 
-namespace korvale::server {
+namespace korvale {
+
+enum class JsonFields {
+    Set,
+    Plain,  // the required and the repeated ones, set or not
+};
 
 // Messages as JSON, under the names that clients use ("errCode"). Required fields may be missing.
-nlohmann::json toJson(const google::protobuf::Message& message);
+nlohmann::json toJson(const google::protobuf::Message& message, JsonFields which = JsonFields::Set);
 
 // Adds what the JSON says; throws std::invalid_argument when it doesn't fit the message.
 void fromJson(const nlohmann::json& json, google::protobuf::Message& message);
 
-}  // namespace korvale::server
+}  // namespace korvale

@@ -1,4 +1,4 @@
-#include "server/MessageJson.h"
+#include "protocol/MessageJson.h"
 
 #include <google/protobuf/descriptor.h>
 
@@ -6,7 +6,7 @@
 #include <stdexcept>
 #include <vector>
 
-namespace korvale::server {
+namespace korvale {
 
 using google::protobuf::Descriptor;
 using google::protobuf::FieldDescriptor;
@@ -17,7 +17,7 @@ using nlohmann::json;
 namespace {
 
 // One value of a field; index is -1 for a field that holds only one.
-json valueOf(const Message& message, const FieldDescriptor& field, int index) {
+json valueOf(const Message& message, const FieldDescriptor& field, int index, JsonFields which) {
     const Reflection& r = *message.GetReflection();
     const bool one = index < 0;
     switch (field.cpp_type()) {
@@ -32,7 +32,7 @@ json valueOf(const Message& message, const FieldDescriptor& field, int index) {
         case FieldDescriptor::CPPTYPE_STRING:
             return one ? r.GetString(message, &field) : r.GetRepeatedString(message, &field, index);
         default:
-            return toJson(one ? r.GetMessage(message, &field) : r.GetRepeatedMessage(message, &field, index));
+            return toJson(one ? r.GetMessage(message, &field) : r.GetRepeatedMessage(message, &field, index), which);
     }
 }
 
@@ -63,18 +63,23 @@ const FieldDescriptor& fieldOf(const Descriptor& type, const std::string& name) 
 
 }  // namespace
 
-json toJson(const Message& message) {
+json toJson(const Message& message, JsonFields which) {
     json object = json::object();
-    std::vector<const FieldDescriptor*> fields;
-    message.GetReflection()->ListFields(message, &fields);
-    for (const FieldDescriptor* field : fields) {
-        json& value = object[field->json_name()];
-        if (!field->is_repeated()) {
-            value = valueOf(message, *field, -1);
+    const Descriptor& type = *message.GetDescriptor();
+    const Reflection& r = *message.GetReflection();
+    for (int i = 0; i < type.field_count(); ++i) {
+        const FieldDescriptor& field = *type.field(i);
+        const int count = field.is_repeated() ? r.FieldSize(message, &field) : 0;
+        const bool isSet = field.is_repeated() ? count > 0 : r.HasField(message, &field);
+        const bool isPlain = field.is_repeated() || field.is_required();
+        if (which == JsonFields::Set ? !isSet : !isPlain) continue;
+        json& value = object[field.json_name()];
+        if (!field.is_repeated()) {
+            value = valueOf(message, field, -1, which);
             continue;
         }
-        for (int i = 0; i < message.GetReflection()->FieldSize(message, field); ++i)
-            value.push_back(valueOf(message, *field, i));
+        value = json::array();
+        for (int n = 0; n < count; ++n) value.push_back(valueOf(message, field, n, which));
     }
     return object;
 }
@@ -96,4 +101,4 @@ void fromJson(const json& object, Message& message) {
     }
 }
 
-}  // namespace korvale::server
+}  // namespace korvale

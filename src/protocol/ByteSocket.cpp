@@ -1,0 +1,51 @@
+#include "protocol/ByteSocket.h"
+
+namespace korvale {
+
+ByteSocket::ByteSocket(rt::Frames& frames) : tcp_(frames) {
+    tcp_.opened.connect([this] { opened.emit(); });
+    tcp_.received.connect([this](std::span<const std::uint8_t> bytes) { cut(bytes); });
+    tcp_.closed.connect([this] { closed.emit(); });
+    tcp_.failed.connect([this](const std::string& fault) { failed.emit(fault); });
+}
+
+void ByteSocket::connect(const std::string& ip, int port) {
+    close(false);
+    ip_ = ip;
+    port_ = port;
+    if (port > 0 && port <= 0xFFFF)
+        tcp_.connect(ip, static_cast<std::uint16_t>(port));
+    else
+        failed.emit(fmt::format("no port has the number {}", port));
+}
+
+void ByteSocket::send(PackageOut& package) {
+    if (!connected()) return;
+    package.pack();
+    tcp_.send(package.span());
+}
+
+void ByteSocket::close(bool dispatch) {
+    ++session_;
+    tcp_.close();
+    cutter_.clear();
+    if (dispatch) closed.emit();
+}
+
+void ByteSocket::cut(std::span<const std::uint8_t> bytes) {
+    const int session = session_;
+    cutter_.add(bytes);
+    try {
+        // A listener may close the connection or begin another.
+        while (session == session_) {
+            auto frame = cutter_.next();
+            if (!frame) break;
+            received.emit(*frame);
+        }
+    } catch (const BrokenStream& e) {
+        close(false);
+        failed.emit(e.what());
+    }
+}
+
+}  // namespace korvale

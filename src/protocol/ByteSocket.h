@@ -1,0 +1,38 @@
+#pragma once
+
+#include "protocol/Package.h"
+#include "runtime/net/TcpClient.h"
+
+#include <string>
+
+namespace korvale {
+
+// The connection to the game server, in frames. It may connect any number of times; nothing of an earlier
+// connection reaches a later one.
+class ByteSocket {
+public:
+    explicit ByteSocket(rt::Frames& frames);
+
+    rt::Signal<> opened;
+    rt::Signal<PackageIn&> received;  // positioned at its body
+    rt::Signal<> closed;
+    rt::Signal<const std::string&> failed;
+
+    bool connected() const { return tcp_.connected(); }
+    bool isSame(const std::string& ip, int port) const { return ip == ip_ && port == port_; }
+
+    void connect(const std::string& ip, int port);
+    void send(PackageOut& package);  // nothing when not connected
+    void close(bool dispatch = true);
+
+private:
+    void cut(std::span<const std::uint8_t> bytes);
+
+    rt::TcpClient tcp_;
+    FrameCutter cutter_;
+    int session_ = 0;
+    std::string ip_;
+    int port_ = 0;
+};
+
+}  // namespace korvale

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "runtime/base/Log.h"
+
+#include <string>
+#include <string_view>
+
+namespace korvale {
+
+// What the connection asks of the client above it: the widgets and the logs implement it.
+class NetHost {
+public:
+    enum class Level { Warning = 1, Socket = 2 };  // of the engine log
+
+    virtual ~NetHost() = default;
+
+    virtual void showWaiting() {}
+    virtual void hideWaiting() {}
+    virtual void showErrorMsgBox(int errCode) { rt::logWarning("the server answered with error {}", errCode); }
+    // A box whose dismissal ends the application.
+    virtual void showSocketMsgBox(std::string_view text) { rt::logWarning("connection: {}", text); }
+
+    virtual void trace(Level level, std::string_view tag, std::string_view text) {
+        rt::writeLog(level == Level::Warning ? rt::LogLevel::Warning : rt::LogLevel::Info,
+                     fmt::format("{}: {}", tag, text));
+    }
+    virtual void gameLog(std::string_view category, std::string_view text) { rt::logInfo("{}: {}", category, text); }
+};
+
+}  // namespace korvale

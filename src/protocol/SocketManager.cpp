@@ -1,0 +1,76 @@
+#include "protocol/SocketManager.h"
+
+#include "protocol/CommandIds.h"
+
+#include <algorithm>
+#include <array>
+
+namespace korvale {
+
+namespace {
+
+constexpr std::string_view tag = "SocketManager";
+
+constexpr std::array codesAtOnce{0x6000, int{ResponseCmd::FORMATION_PLAYER_RSP}, 0x4022};
+constexpr int mostADrain = 20;
+constexpr int millisBetweenDrains = 8;
+constexpr int beforeTheManagers = 100;  // priority among the functions of a frame
+
+}  // namespace
+
+SocketManager::SocketManager(NetHost& host, rt::Frames& frames) : host_(host), frames_(frames), socket_(frames) {
+    const auto trace = [this](std::string_view text) { host_.trace(NetHost::Level::Socket, tag, text); };
+    socket_.opened.connect([this, trace] { trace("connectted"), opened.emit(); });
+    socket_.closed.connect([this, trace] { trace("[Socket Closed]"), closed.emit(); });
+    socket_.failed.connect([this, trace](const std::string& fault) {
+        trace(fmt::format("[Socket Error: {} ]", fault));
+        failed.emit(fault);
+    });
+    socket_.received.connect([this](PackageIn& package) { setReceiveSocketData(package); });
+    frames_.every(
+        scope_, [this] { onEnterFrame(); }, beforeTheManagers);
+}
+
+void SocketManager::connect(const std::string& ip, int port) {
+    host_.trace(NetHost::Level::Socket, tag, fmt::format("connecting server:{} port:{}", ip, port));
+    ip_ = ip;
+    port_ = port;
+    receiveQueue_.clear();
+    socket_.connect(ip, port);
+}
+
+void SocketManager::reconnect() {
+    host_.trace(NetHost::Level::Socket, tag, fmt::format("Reconnecting...ip:{},port:{}", ip_, port_));
+    socket_.close();
+    receiveQueue_.clear();
+    socket_.connect(ip_, port_);
+}
+
+bool SocketManager::sendPackage(PackageOut& package) {
+    if (!socket_.connected()) {
+        host_.showSocketMsgBox("网络连接超时");
+        return false;
+    }
+    socket_.send(package);
+    return true;
+}
+
+void SocketManager::setReceiveSocketData(PackageIn& package) {
+    if (std::ranges::find(codesAtOnce, package.code()) != codesAtOnce.end())
+        handedUp.emit(package);
+    else
+        receiveQueue_.push_back(std::move(package));
+}
+
+void SocketManager::onEnterFrame() {
+    const std::int64_t now = frames_.clock().millis();
+    if (now - lastDrainTime_ <= millisBetweenDrains) return;
+    lastDrainTime_ = now;
+    for (int i = 0; i < mostADrain && !receiveQueue_.empty(); ++i) {
+        PackageIn package = std::move(receiveQueue_.front());
+        receiveQueue_.pop_front();
+        handedUp.emit(package);
+    }
+}
+
+}  // namespace korvale

@@ -1,0 +1,157 @@
+#include "protocol/Net.h"
+
+#include "protocol/Peer.h"
+
+#include <google/protobuf/util/message_differencer.h>
+
+#include <gmock/gmock.h>
+
+#include "account.pb.h"
+#include "match.pb.h"
+#include "team.pb.h"
+
+namespace korvale {
+namespace {
+
+using testing::ElementsAre;
+using namespace std::chrono_literals;
+
+struct NetTest : ConnectedTest {
+    std::vector<std::string> ends;
+
+    wire::SignReqMsg request;
+    auto writes(const std::string& name) {
+        return [this, name](const wire::SignRspMsg&) { ends.push_back(name); };
+    }
+    CallOptions writesFailure(const std::string& name) {
+        return {.failed = [this, name](const CallFailure& f) {
+            ends.push_back(fmt::format("{}: {} {}", name, int(f.kind), f.errCode));
+        }};
+    }
+    void answer(int errCode = 0) {
+        wire::SignRspMsg answer;
+        answer.set_err_code(errCode);
+        peer.send(28, std::move(answer));
+    }
+    bool ended(std::size_t count) {
+        return until([&] { return ends.size() == count; });
+    }
+};
+
+TEST_F(NetTest, TheOldestCallGetsTheAnswer) {
+    rt::Scope shortLived;
+    net.call(scope, request, writes("first"));
+    net.call(shortLived, request, writes("gone"));
+    net.call(scope, request, writes("third"));
+    shortLived.end();
+    net.on<wire::SignRspMsg>(scope, [this](auto&) { ends.push_back("heard"); });
+    for (int i = 0; i < 3; ++i) answer();
+    EXPECT_TRUE(ended(5));
+    EXPECT_THAT(ends, ElementsAre("heard", "first", "heard", "heard", "third"));
+}
+
+TEST_F(NetTest, ARefusalIsShownUnlessItIsSilent) {
+    net.call(scope, request, writes("done"), writesFailure("shown"));
+    CallOptions silent = writesFailure("silent");
+    silent.errorBox = false;
+    net.call(scope, request, writes("done"), silent);
+    answer(17);
+    answer(18);
+    EXPECT_TRUE(ended(2));
+    EXPECT_THAT(ends, ElementsAre("shown: 0 17", "silent: 0 18"));
+    EXPECT_THAT(host.boxes, ElementsAre("17"));
+}
+
+TEST_F(NetTest, EveryCallEndsAndLetsGo) {
+    const auto held = std::make_shared<int>();
+    const auto call = [&](rt::Scope& in, const std::string& name) {
+        net.call(
+            in, request, [held](const wire::SignRspMsg&) {}, writesFailure(name));
+    };
+    call(scope, "unanswered");
+    clock.leap += 10s;
+    EXPECT_TRUE(ended(1));
+
+    call(scope, "cut off");
+    peer.hangUp();
+    EXPECT_TRUE(ended(2));
+    call(scope, "not sent");
+    EXPECT_TRUE(ended(3));
+    EXPECT_THAT(ends, ElementsAre("unanswered: 1 0", "cut off: 2 0", "not sent: 2 0"));
+
+    connect();
+    {
+        rt::Scope shortLived;
+        call(shortLived, "scope");
+        EXPECT_EQ(held.use_count(), 2);
+    }
+    EXPECT_EQ(held.use_count(), 1);
+}
+
+TEST_F(NetTest, RefusesCallsThatCanHaveNoSuchAnswer) {
+    EXPECT_THROW(net.call(scope, wire::EnterGameReqMsg(), writes("")), std::logic_error);
+    EXPECT_THROW(net.call(scope, wire::FinishNewbieStepReqMsg(), writes("")), std::logic_error);
+    EXPECT_THROW(net.send(wire::FormationPlayerReqMsg()), std::logic_error) << "travels under 7 and 178";
+}
+
+// Sets every field to something, each list to two entries.
+void fill(Message& message, int& serial) {
+    using google::protobuf::FieldDescriptor;
+    const auto& access = *message.GetReflection();
+    for (int i = 0; i < message.GetDescriptor()->field_count(); ++i) {
+        const FieldDescriptor* field = message.GetDescriptor()->field(i);
+        for (int n = field->is_repeated() ? 2 : 1; n > 0; --n, ++serial) {
+            const bool many = field->is_repeated();
+            switch (field->cpp_type()) {
+                case FieldDescriptor::CPPTYPE_INT32:
+                    many ? access.AddInt32(&message, field, -serial) : access.SetInt32(&message, field, serial);
+                    break;
+                case FieldDescriptor::CPPTYPE_INT64:
+                    many ? access.AddInt64(&message, field, serial)
+                         : access.SetInt64(&message, field, serial * 1'000'000'007LL);
+                    break;
+                case FieldDescriptor::CPPTYPE_BOOL:
+                    access.SetBool(&message, field, true);
+                    break;
+                case FieldDescriptor::CPPTYPE_DOUBLE:
+                    access.SetDouble(&message, field, serial / 4.0);
+                    break;
+                case FieldDescriptor::CPPTYPE_STRING: {
+                    const std::string text = fmt::format("文{}", serial);
+                    many ? access.AddString(&message, field, text) : access.SetString(&message, field, text);
+                    break;
+                }
+                default:
+                    fill(*(many ? access.AddMessage(&message, field) : access.MutableMessage(&message, field)), serial);
+            }
+        }
+    }
+}
+
+std::unique_ptr<Message> filled(std::unique_ptr<Message> message) {
+    int serial = 1;
+    fill(*message, serial);
+    return message;
+}
+
+TEST_F(NetTest, ExchangesEveryCommandOfTheServer) {
+    using google::protobuf::util::MessageDifferencer;
+    const CommandTable& table = CommandTable::instance();
+    int requests = 0, answers = 0;
+    peer.received = [&](PackageIn& package) {
+        const auto request = table.newRequest(package.code());
+        package.readBody(*request);
+        EXPECT_TRUE(MessageDifferencer::Equals(*request, *filled(table.newRequest(package.code())))) << package.code();
+        ++requests;
+    };
+    protocol.handled.connect([&](int code, const Message& message) {
+        EXPECT_TRUE(MessageDifferencer::Equals(message, *filled(table.newAnswer(code)))) << code;
+        ++answers;
+    });
+    for (const auto& [id, empty] : table.requests()) protocol.sendMessage(id, *filled(table.newRequest(id)));
+    for (const auto& [id, empty] : table.answers()) peer.send(id, std::move(*filled(table.newAnswer(id))));
+    EXPECT_TRUE(until([&] { return requests == 180 && answers == 205; })) << requests << " " << answers;
+}
+
+}  // namespace
+}  // namespace korvale
