@@ -3,7 +3,14 @@
 #include "data/Json.h"
 #include "runtime/base/Numbers.h"
 
+#include <array>
+
 namespace korvale {
+
+const char* gradeLetter(std::int32_t quality) {
+    constexpr std::array letters{"D", "C", "B", "A", "S"};
+    return quality >= 1 && quality <= 5 ? letters[static_cast<std::size_t>(quality) - 1] : "";
+}
 
 GoodsInfo::GoodsInfo(const nlohmann::json& entry) {
     const auto has = [&](const char* name) { return !jsonMember(entry, name).is_null(); };

@@ -7,6 +7,9 @@
 
 namespace korvale {
 
+// The letter of a grade: "D" to "S" for qualities 1 to 5, else empty.
+const char* gradeLetter(std::int32_t quality);
+
 // What kind of thing a goods entry names; tables and messages write the number.
 enum class GoodsKind { Item, Equip, Base, PlayerChip, Player, AdChip, AdCard, Cup, Medal };
 
@@ -43,5 +46,20 @@ struct GoodsInfo {
     std::int32_t level = 1;
     bool must = false;  // in award lists: always given
 };
+
+// An entry of a cost or award list as a table writes it.
+struct ConfigPropVo {
+    std::int32_t id = 0, count = 0, level = 0, itemType = 0;
+
+    GoodsInfo toGoods() const { return GoodsInfo(id, static_cast<std::uint32_t>(count), level > 0 ? level : 1); }
+
+    static void fields(auto field) {
+        field("id", &ConfigPropVo::id);
+        field("count", &ConfigPropVo::count);
+        field("level", &ConfigPropVo::level);
+        field("itemType", &ConfigPropVo::itemType);
+    }
+};
+using ConsumeVo = ConfigPropVo;
 
 }  // namespace korvale

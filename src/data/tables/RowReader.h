@@ -9,6 +9,7 @@
 #include <fmt/format.h>
 
 #include <concepts>
+#include <functional>
 #include <vector>
 
 // Fills records from the rows of game tables. A record names its fields once:
@@ -140,14 +141,14 @@ std::vector<R> fillListBy(std::int32_t R::*key, const XmlElement& root, const ch
     return records;
 }
 
-// Adds the rows to the table under their key.
-template <class K, class R>
-void fillMap(Table<K, R>& table, K R::*key, const XmlElement& root, const char* list = "items",
+// Adds the rows to the table. `keyOf` is a field of the record, or a function that makes a key of the record.
+template <class K, class R, class KeyOf>
+void fillMap(Table<K, R>& table, KeyOf keyOf, const XmlElement& root, const char* list = "items",
              Rule rule = Rule::Typed) {
     for (const XmlElement& row : rowsOf(root, list)) {
         R record = readRow<R>(row, rule);
-        K id = record.*key;
-        table.put(std::move(id), std::move(record));
+        K key = std::invoke(keyOf, record);
+        table.put(std::move(key), std::move(record));
     }
 }
 

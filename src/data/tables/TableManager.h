@@ -1,15 +1,15 @@
 #pragma once
 
+#include "runtime/base/Current.h"
+
 namespace korvale {
 
-// A manager of game tables: one for the run, filled at start-up and only read afterwards. Tests may make their own.
+// A manager of game tables: filled at start-up, only read afterwards, found by instance().
+// GameTables puts up one of each; a test may put up just what it needs.
 template <class T>
-class TableManager {
+class TableManager : public rt::Current<T> {
 public:
-    static T& instance() {
-        static T one;
-        return one;
-    }
+    static T& instance() { return TableManager::current(); }
 };
 
 }  // namespace korvale

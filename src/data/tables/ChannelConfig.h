@@ -1,0 +1,89 @@
+#pragma once
+
+#include <nlohmann/json.hpp>
+
+#include <cstdint>
+#include <string>
+
+namespace korvale {
+
+// What the host that starts the game sets for its publisher channel. Texts that it leaves out are empty.
+// The application's key and secret travel inside: never log one of these.
+struct ChannelConfig {
+    std::string channelId, channelName, channelChildId, channelChildName;
+    std::string gameId, appKey, appSecret, cpId;
+    bool debugMode = false;
+    bool enablePayHistory = false;
+    bool enableLogout = false;
+    bool enableSwitchAccount = true;
+    bool allowContinuousPay = false;
+    std::int32_t loglevel = 0;
+    std::int32_t orientation = 0;
+    std::string serverListUrl, channelDiffRes;
+    bool isQQLogin = false;
+    bool isWXLogin = false;
+    bool isManualLogin = false;
+    bool isInsdieNotify = false;
+    bool isShowSplash = true;
+    std::int32_t moneyRadio = 1;  // divides the amounts of the platform's pay call, in debug mode only
+    std::string copyrightUrl;
+    nlohmann::json extra = nlohmann::json::object();  // everything else that the host sent
+
+    ChannelConfig() = default;
+    explicit ChannelConfig(const nlohmann::json& settings);
+
+    nlohmann::json toJson() const;  // all of it, for the platform's requests
+
+    static void fields(auto field) {
+        field("channelId", &ChannelConfig::channelId);
+        field("channelName", &ChannelConfig::channelName);
+        field("channelChildId", &ChannelConfig::channelChildId);
+        field("channelChildName", &ChannelConfig::channelChildName);
+        field("gameId", &ChannelConfig::gameId);
+        field("appKey", &ChannelConfig::appKey);
+        field("appSecret", &ChannelConfig::appSecret);
+        field("cpId", &ChannelConfig::cpId);
+        field("debugMode", &ChannelConfig::debugMode);
+        field("enablePayHistory", &ChannelConfig::enablePayHistory);
+        field("enableLogout", &ChannelConfig::enableLogout);
+        field("enableSwitchAccount", &ChannelConfig::enableSwitchAccount);
+        field("allowContinuousPay", &ChannelConfig::allowContinuousPay);
+        field("loglevel", &ChannelConfig::loglevel);
+        field("orientation", &ChannelConfig::orientation);
+        field("serverListUrl", &ChannelConfig::serverListUrl);
+        field("channelDiffRes", &ChannelConfig::channelDiffRes);
+        field("isQQLogin", &ChannelConfig::isQQLogin);
+        field("isWXLogin", &ChannelConfig::isWXLogin);
+        field("isManualLogin", &ChannelConfig::isManualLogin);
+        field("isInsdieNotify", &ChannelConfig::isInsdieNotify);
+        field("isShowSplash", &ChannelConfig::isShowSplash);
+        field("moneyRadio", &ChannelConfig::moneyRadio);
+        field("copyrightUrl", &ChannelConfig::copyrightUrl);
+    }
+};
+
+// One game server of the server list.
+struct ServerZoneVo {
+    std::int32_t zoneId = 0;
+    std::string zoneName, address;
+    std::int32_t port = 0;
+    std::int32_t status = 0;
+    std::string resourceURL, gameNoticeURL, authURL, configURL, notifyURL;
+
+    std::string toString() const;
+
+    static void fields(auto field) {
+        field("zoneId", &ServerZoneVo::zoneId);
+        field("zoneName", &ServerZoneVo::zoneName);
+        field("address", &ServerZoneVo::address);
+        field("port", &ServerZoneVo::port);
+        field("status", &ServerZoneVo::status);
+        field("resourceURL", &ServerZoneVo::resourceURL);
+        field("gameNoticeURL", &ServerZoneVo::gameNoticeURL);
+        field("authURL", &ServerZoneVo::authURL);
+        field("configURL", &ServerZoneVo::configURL);
+        field("notifyURL", &ServerZoneVo::notifyURL);
+    }
+};
+
+}  // namespace korvale

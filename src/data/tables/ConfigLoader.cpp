@@ -1,0 +1,62 @@
+#include "data/tables/ConfigLoader.h"
+
+#include "data/tables/GameTables.h"
+#include "runtime/base/Log.h"
+
+#include <algorithm>
+#include <fstream>
+#include <iterator>
+
+namespace korvale {
+
+struct ConfigLoader::Round {
+    std::size_t open = 0;
+    std::function<void(const std::string&)> callback;
+};
+
+TableSource tablesInFolder(std::string path) {
+    return [path = std::move(path)](std::string_view file, const std::function<void(TableAnswer)>& answered) {
+        std::ifstream in(path + "/" + std::string(file), std::ios::binary);
+        if (!in) return answered({.text = "", .error = "no such file"});
+        answered({std::string(std::istreambuf_iterator<char>(in), {})});
+    };
+}
+
+ConfigLoader::ConfigLoader() {
+    for (const TableFile& file : tableFiles()) fileList_.emplace_back(file.name);
+    rt::logInfo("合计配置表:{}", fileList_.size());
+}
+
+void ConfigLoader::loadAll(const TableSource& source, std::function<void(const std::string&)> callback) {
+    error_.clear();
+    const auto files = fileList_;
+    round_ = std::make_shared<Round>(Round{files.size() + 1, std::move(callback)});
+    const auto end = [this](const std::shared_ptr<Round>& round) {
+        if (--round->open > 0) return;
+        const auto callback = std::move(round->callback);
+        const std::string error = error_;
+        callback(error);  // may end this loader
+    };
+    for (const std::string& file : files)
+        source(file, [this, file, end, weak = std::weak_ptr(round_)](const TableAnswer& answer) {
+            const auto round = weak.lock();
+            if (!round) return;
+            onTableLoaded(file, answer);
+            end(round);
+        });
+    end(std::shared_ptr(round_));
+}
+
+void ConfigLoader::onTableLoaded(const std::string& file, const TableAnswer& answer) {
+    try {
+        if (!answer.error.empty()) throw TableError(file + ": " + answer.error);
+        const auto reader = std::ranges::find(tableFiles(), file, &TableFile::name);
+        readTable(file, answer.text, reader->read);
+        std::erase(fileList_, file);
+    } catch (const TableError& e) {
+        rt::logError("game table {}", e.what());
+        if (error_.empty()) error_ = e.what();
+    }
+}
+
+}  // namespace korvale

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "data/tables/GameTables.h"
+
+#include <string>
+
+namespace korvale {
+
+// Feeds a manager one list of rows, as the file would: load(&VipConfig::init, "vips", "<vip vipLevel='0'/>").
+template <class T>
+void load(void (T::*reader)(const XmlElement&), const std::string& list, const std::string& rows) {
+    readTable("test.xml", "<root><" + list + ">" + rows + "</" + list + "></root>",
+              [&](const XmlElement& root) { (T::instance().*reader)(root); });
+}
+
+}  // namespace korvale

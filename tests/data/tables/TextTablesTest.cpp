@@ -1,0 +1,76 @@
+#include "data/tables/Load.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+namespace korvale {
+namespace {
+
+using Args = std::vector<std::string>;
+
+TEST(LanguageConfig, placeholdersTakeArgumentsInOrderOfAppearance) {
+    const struct {
+        const char* text;
+        Args args;
+        const char* filled;
+    } cases[] = {
+        {"{0}-{1}", {"2", "1"}, "2-1"}, {"{0}-{1}", {"2,1"}, "2-1"},  // a comma parts arguments
+        {"{1}:{0}", {"a", "b"}, "a:b"},                               // the number doesn't count
+        {"{0}{0}", {"a", "b"}, "ab"},   {"{0}+{1}", {"a"}, "a+"},    {"{0}", {}, "{0}"},
+        {"{}{ab}{", {"a"}, "{}{ab}{"},  {"{级}!", {"a"}, "a!"},
+    };
+    for (const auto& c : cases) EXPECT_EQ(LanguageConfig::fillPlaceholders(c.text, c.args), c.filled) << c.text;
+}
+
+TEST(LanguageConfig, marksLineBreaks) {
+    LanguageConfig config;
+    load(&LanguageConfig::loadTable, "items", "<i id='7' message='one/ntwo/N{0}/'/>");
+    EXPECT_EQ(config.getHtmlText(7, Args{"a/nb"}), "one<br/>two<br/>a<br/>b/");
+    EXPECT_EQ(config.getText(8), "");
+}
+
+TEST(RollNoticeConfig, showsArgumentsInColourAndNeverAsMarkup) {
+    const auto gold = [](const std::string& text) { return "<font color='#f9d905'>" + text + "</font>"; };
+    const struct {
+        const char* text;
+        Args args;
+        std::string shown;
+    } cases[] = {
+        {"{1} beat {0}", {"a", "b"}, gold("b") + " beat " + gold("a")},  // by number
+        {"{0} won {1}", {"a", "b", "c"}, gold("a") + " won " + gold("b") + "、" + gold("c")},
+        {"{0} won {1}", {"a"}, gold("a") + " won "},
+        {"{0}!", {"<a href='event:x'>&"}, gold("&lt;a href='event:x'&gt;&amp;") + "!"},
+        {"plain", {"a"}, "plain"},
+    };
+    for (const auto& c : cases) EXPECT_EQ(RollNoticeConfig::formatNotice(c.text, c.args), c.shown);
+}
+
+TEST(RollNoticeConfig, repeatsTheNoticesBetween300And400) {
+    RollNoticeConfig config;
+    load(&RollNoticeConfig::loadNotices, "n",
+         "<n id='300' content='a'/><n id='301' content='b'/><n id='399' content='c'/><n id='400' content='d'/>");
+    EXPECT_THAT(config.cycleNotices(), testing::ElementsAre("b", "c"));
+    EXPECT_EQ(config.getNotice(400, {}), "d");
+    EXPECT_EQ(config.getNotice(301, {}), "");
+}
+
+TEST(ErrorCodeConfig, namesWhatIsShortByCurrency) {
+    EXPECT_EQ(ErrorCodeConfig::errorCodeOfCurrency(goods::Stamina), 134);
+    EXPECT_EQ(ErrorCodeConfig::errorCodeOfCurrency(goods::TransferGold), 301);
+    EXPECT_THROW(ErrorCodeConfig::errorCodeOfCurrency(goods::UserExp), std::runtime_error);
+}
+
+TEST(GuideMessageConfig, gathersRemarksByMinute) {
+    GuideMessageConfig config;
+    readTable("test.xml",
+              "<root><items><i id='1' type='[1,2]' next='5'/></items><items2><i id='9'/></items2>"
+              "<items1><i id='1' fightTime='30'/><i id='2' fightTime='75'/><i id='3' fightTime='30'/></items1></root>",
+              [&](const XmlElement& root) { config.loadTable(root); });
+    ASSERT_NE(config.getFightTalks(30), nullptr);
+    EXPECT_EQ(config.getFightTalks(30)->at(1).id, 3);
+    EXPECT_EQ(config.getFightTalks(31), nullptr);
+    EXPECT_THAT(config.getMessage(1)->type, testing::ElementsAre(1, 2));
+}
+
+}  // namespace
+}  // namespace korvale
