@@ -19,8 +19,7 @@ std::optional<std::string> fromBase64(std::string_view text) {
         return {};
     // The library counts the filling as zeros.
     const std::size_t filling = text.ends_with("==") ? 2 : text.ends_with("=") ? 1 : 0;
-    bytes.resize(bytes.size() - filling);
-    return bytes;
+    return bytes.substr(0, bytes.size() - filling);
 }
 
 }  // namespace rt

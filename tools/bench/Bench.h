@@ -1,0 +1,25 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace korvale::bench {
+
+// Measures one area. A file declares one at namespace level; `korvale-bench NAME` runs those whose name
+// contains NAME.
+struct Area {
+    Area(std::string name, std::function<void()> run);
+
+    std::string name;
+    std::function<void()> run;
+};
+
+const std::vector<const Area*>& areas();
+
+// Runs the work again and again for a while and prints the middle time of one run.
+void time(const std::string& what, const std::function<void()>& work);
+
+void print(const std::string& what, double value, const std::string& unit);
+
+}  // namespace korvale::bench

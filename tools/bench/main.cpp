@@ -1,0 +1,55 @@
+#include "tools/bench/Bench.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <chrono>
+#include <string_view>
+
+namespace korvale::bench {
+
+using Clock = std::chrono::steady_clock;
+using namespace std::chrono_literals;
+
+namespace {
+
+std::vector<const Area*>& known() {
+    static std::vector<const Area*> list;
+    return list;
+}
+
+}  // namespace
+
+Area::Area(std::string title, std::function<void()> work) : name(std::move(title)), run(std::move(work)) {
+    known().push_back(this);
+}
+
+const std::vector<const Area*>& areas() {
+    return known();
+}
+
+void time(const std::string& what, const std::function<void()>& work) {
+    std::vector<double> runs;
+    for (const auto end = Clock::now() + 500ms; Clock::now() < end || runs.size() < 3;) {
+        const auto start = Clock::now();
+        work();
+        runs.push_back(std::chrono::duration<double, std::milli>(Clock::now() - start).count());
+    }
+    std::ranges::nth_element(runs, runs.begin() + runs.size() / 2);
+    print(what, runs[runs.size() / 2], "ms");
+}
+
+void print(const std::string& what, double value, const std::string& unit) {
+    fmt::print("  {:<56} {:>12.3f} {}\n", what, value, unit);
+}
+
+}  // namespace korvale::bench
+
+int main(int count, char** words) {
+    const std::string_view wanted = count > 1 ? words[1] : "";
+    for (const auto* area : korvale::bench::areas())
+        if (area->name.find(wanted) != std::string::npos) {
+            fmt::print("{}\n", area->name);
+            area->run();
+        }
+}
