@@ -1,0 +1,46 @@
+#pragma once
+
+#include "data/SyncedValue.h"
+#include "runtime/base/Current.h"
+#include "runtime/base/Signal.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace korvale {
+
+// What an account has done once: guides walked through, settings, the free rename. The server keeps it in a word of
+// flags and a string of "0" and "1". Beside it runs the short guide that follows the opening of a function.
+class GuideFlags : public rt::Current<GuideFlags> {
+public:
+    GuideFlags();
+    static GuideFlags& instance() { return current(); }
+
+    void request();  // once, after the game was entered
+
+    // False until the server has answered; true for ids that nobody keeps.
+    bool isFlagSet(std::string_view id) const;
+    void setFlag(std::string_view id, bool value = true);
+
+    const std::string& currentGuideId() const { return guideId_; }  // empty: no guide runs
+    std::int32_t currentGuideStep = 0;                              // moved on by the screen that the guide is in
+    void startFunctionGuide(std::string functionId, std::int32_t step = 0);
+    void endGuideStep();  // the player has done what the step asked
+
+    rt::Signal<> stepEnded;          // highlight and tip label go
+    rt::Signal<bool> musicSwitched;  // the stored setting, after settings were written
+
+private:
+    void askWord();
+    void askString();
+    void writeWord(std::uint32_t word);
+    void writeString(const std::string& text);
+
+    SyncedValue<std::uint32_t> word_;
+    SyncedValue<std::string> string_;
+    std::string guideId_;
+    rt::Scope scope_;
+};
+
+}  // namespace korvale
