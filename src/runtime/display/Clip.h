@@ -1,0 +1,72 @@
+#pragma once
+
+#include "runtime/display/Container.h"
+
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace rt {
+
+// A container with a timeline: frames from 1, labels, and children that exist, move or fade by frame.
+// It plays by logical frames while it stands on the stage, and begins again after its last frame.
+class Clip : public Container {
+public:
+    // How a child stands from `frame` on; with `glide` it moves evenly to its next key.
+    struct Key {
+        int frame = 1;
+        float x = 0, y = 0, scaleX = 1, scaleY = 1, rotation = 0, alpha = 1;
+        bool glide = false;
+    };
+
+    explicit Clip(int frames = 1);
+
+    int currentFrame() const { return current_; }
+    int totalFrames() const { return frames_; }
+    void setTotalFrames(int frames);
+    bool playing() const { return playing_; }
+
+    void play();
+    void stop();
+    // Frames outside the timeline are brought to its nearest end; an unknown label leaves the clip where it is.
+    void gotoAndPlay(int frame);
+    void gotoAndStop(int frame);
+    void gotoAndPlay(std::string_view label);
+    void gotoAndStop(std::string_view label);
+    // With all clips inside.
+    void playAll();
+    void stopAll();
+
+    void setLabel(int frame, std::string label) { labels_[frame] = std::move(label); }
+    const std::string& labelAt(int frame) const;  // of exactly this frame; empty where it has none
+    int frameOf(std::string_view label) const;    // 0: no such label
+    // Runs when the frame is entered, in place of the action that it had; an empty one takes it away.
+    void setAction(int frame, std::function<void()> action);
+
+    // A child that exists from frame `from` to `to` and follows its keys.
+    void addTimed(std::shared_ptr<DisplayObject> child, int from, int to, std::vector<Key> keys = {});
+
+protected:
+    void setStage(Stage* stage) override;
+
+private:
+    struct Track {
+        std::shared_ptr<DisplayObject> child;
+        int from, to;
+        std::vector<Key> keys;
+    };
+    void enter(int frame);
+    void arrange();
+    void follow();
+
+    int frames_;
+    int current_ = 1;
+    bool playing_ = true;
+    std::map<int, std::string> labels_;
+    std::map<int, std::function<void()>> actions_;
+    std::vector<Track> tracks_;
+    Scope following_;
+};
+
+}  // namespace rt

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "runtime/display/DisplayObject.h"
+
+#include <span>
+#include <string_view>
+#include <vector>
+
+namespace rt {
+
+// Holds other objects, the last one on top.
+class Container : public DisplayObject {
+public:
+    Container() = default;
+    ~Container() override;
+
+    // Adding a child that stands elsewhere moves it; adding an own child again brings it to the top.
+    template <class T>
+    T& add(std::shared_ptr<T> child) {
+        T& object = *child;
+        insert(std::move(child), count());
+        return object;
+    }
+    void insert(std::shared_ptr<DisplayObject> child, std::size_t index);
+    void remove(DisplayObject& child);  // one that isn't its child is left alone
+    void removeAll();
+
+    std::size_t count() const { return children_.size(); }
+    DisplayObject& at(std::size_t index) const { return *children_.at(index); }
+    std::span<const std::shared_ptr<DisplayObject>> children() const { return children_; }
+    int indexOf(const DisplayObject& child) const;  // -1: none of its children
+    void setIndex(DisplayObject& child, std::size_t index);
+    void bringToTop(DisplayObject& child) { setIndex(child, count()); }
+
+    // A direct child by name, or null.
+    DisplayObject* find(std::string_view name) const;
+    // A descendant by a path of names ("mcTimer/tfTime"), or null.
+    DisplayObject* findPath(std::string_view path) const;
+    template <class T>
+    T* findAs(std::string_view path) const {
+        return dynamic_cast<T*>(findPath(path));
+    }
+
+    // Without it, the container itself is hit where a child is.
+    bool childrenTakePointer() const { return childrenTakePointer_; }
+    void setChildrenTakePointer(bool take) { childrenTakePointer_ = take; }
+
+    Rect ownBounds() const override;
+    DisplayObject* hit(Point parentPoint) override;
+
+protected:
+    void paint(Painter& painter) override;
+    bool hitsOwn(Point) const override { return false; }
+    void setStage(Stage* stage) override;
+
+private:
+    std::vector<std::shared_ptr<DisplayObject>> children_;
+    bool childrenTakePointer_ = true;
+};
+
+}  // namespace rt

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "runtime/display/Geometry.h"
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <vector>
+
+namespace rt {
+
+// Pixels in memory, shared by any number of pictures. The renderer keeps a copy on the GPU and follows
+// `version`. Colours are premultiplied RGBA; an Alpha image has one byte a pixel and takes the colour that
+// it is drawn with.
+class Image {
+public:
+    enum class Format { Rgba, Alpha };
+
+    Image(int width, int height, Format format = Format::Rgba, float density = 1);
+    Image(const Image&) = delete;
+    Image& operator=(const Image&) = delete;
+
+    // PNG, JPEG or WebP; throws std::runtime_error that says what is wrong.
+    static std::shared_ptr<Image> decode(std::span<const std::uint8_t> file, float density = 1);
+    std::vector<std::uint8_t> encodePng() const;
+
+    int pixelWidth() const { return width_; }
+    int pixelHeight() const { return height_; }
+    float density() const { return density_; }  // pixels a design unit
+    float width() const { return float(width_) / density_; }
+    float height() const { return float(height_) / density_; }
+    Format format() const { return format_; }
+    std::uint64_t id() const { return id_; }  // never used again for another image
+
+    std::span<const std::uint8_t> pixels() const { return pixels_; }
+    // For writing; say with changed() what was written, in pixels.
+    std::span<std::uint8_t> writablePixels() { return pixels_; }
+    void changed(const Rect& area);
+    std::uint64_t version() const { return version_; }
+    const Rect& changedArea() const { return changedArea_; }  // since the renderer last took it
+    void takeChanges() const { changedArea_ = {}; }
+
+    // Areas are in pixels and cut to both images; colours are premultiplied RGBA, red in the lowest byte.
+    void fill(const Rect& area, std::uint32_t colour);
+    void copy(const Image& from, const Rect& source, Point to);  // replaces
+    // Lays `from` over what is there, through the alpha of `mask` where one is given.
+    void merge(const Image& from, const Rect& source, Point to, const Image* mask = nullptr, Point maskAt = {});
+
+private:
+    int width_, height_;
+    Format format_;
+    float density_;
+    std::uint64_t id_;
+    std::uint64_t version_ = 1;
+    mutable Rect changedArea_;
+    std::vector<std::uint8_t> pixels_;
+};
+
+using ImagePtr = std::shared_ptr<Image>;
+
+// A part of an image: how atlas pictures share one page. An empty region shows nothing.
+struct ImageRegion {
+    ImagePtr image;
+    Rect pixels;
+
+    ImageRegion() = default;
+    ImageRegion(ImagePtr whole) : image(std::move(whole)) {  // an image is its own region
+        if (image) pixels = {0, 0, float(image->pixelWidth()), float(image->pixelHeight())};
+    }
+    ImageRegion(ImagePtr page, const Rect& area) : image(std::move(page)), pixels(area) {}
+
+    explicit operator bool() const { return image != nullptr; }
+    float width() const { return image ? pixels.width / image->density() : 0; }
+    float height() const { return image ? pixels.height / image->density() : 0; }
+    friend bool operator==(const ImageRegion&, const ImageRegion&) = default;
+};
+
+}  // namespace rt

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "runtime/display/DisplayObject.h"
+#include "runtime/display/Image.h"
+
+namespace rt {
+
+// Shows an image, or a part of one, at its size in design units.
+class Picture final : public DisplayObject {
+public:
+    Picture() = default;
+    explicit Picture(ImageRegion image) : image_(std::move(image)) {}
+
+    const ImageRegion& image() const { return image_; }
+    void setImage(ImageRegion image);
+    void setSmooth(bool smooth);
+    // Shown at this size whatever image comes, so that a cell's face keeps its place. None: the image's own size.
+    void setBox(std::optional<Point> size);
+
+    Rect ownBounds() const override;
+
+protected:
+    void paint(Painter& painter) override;
+
+private:
+    ImageRegion image_;
+    std::optional<Point> box_;
+    bool smooth_ = true;
+};
+
+}  // namespace rt
