@@ -2,7 +2,7 @@
 
 namespace korvale {
 
-ByteSocket::ByteSocket(rt::Frames& frames) : tcp_(frames) {
+ByteSocket::ByteSocket(rt::Frames& frames) : tcp_(frames), frames_(frames) {
     tcp_.opened.connect([this] { opened.emit(); });
     tcp_.received.connect([this](std::span<const std::uint8_t> bytes) { cut(bytes); });
     tcp_.closed.connect([this] { closed.emit(); });
@@ -29,6 +29,8 @@ void ByteSocket::close(bool dispatch) {
     ++session_;
     tcp_.close();
     cutter_.clear();
+    waiting_.clear();
+    timer_.end();
     if (dispatch) closed.emit();
 }
 
@@ -40,12 +42,26 @@ void ByteSocket::cut(std::span<const std::uint8_t> bytes) {
         while (session == session_) {
             auto frame = cutter_.next();
             if (!frame) break;
-            received.emit(*frame);
+            handOn(std::move(*frame));
         }
     } catch (const BrokenStream& e) {
         close(false);
         failed.emit(e.what());
     }
+}
+
+void ByteSocket::handOn(PackageIn package) {
+    if (!isPriproty) return received.emit(package);
+    if (waiting_.empty()) frames_.repeat(timer_, rt::Millis{50}, [this] { priprotyProcess(); });
+    waiting_.add(std::move(package));
+}
+
+void ByteSocket::priprotyProcess() {
+    const int session = session_;
+    auto turn = waiting_.takeTurn(priprotyFrameCountLimit);
+    if (waiting_.empty()) timer_.end();
+    for (PackageIn& package : turn)
+        if (session == session_) received.emit(package);
 }
 
 }  // namespace korvale

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "protocol/Package.h"
+#include "protocol/PriorityQueue.h"
 #include "runtime/net/TcpClient.h"
 
 #include <string>
@@ -25,11 +26,21 @@ public:
     void send(PackageOut& package);  // nothing when not connected
     void close(bool dispatch = true);
 
+    // In priority mode, which is off, frames wait by level and some are handed on every 50 ms.
+    bool isPriproty = false;
+    int priprotyFrameCountLimit = 10;
+    void setPriproty(int code, int level) { waiting_.setLevel(code, level); }
+
 private:
     void cut(std::span<const std::uint8_t> bytes);
+    void handOn(PackageIn package);
+    void priprotyProcess();
 
     rt::TcpClient tcp_;
+    rt::Frames& frames_;
     FrameCutter cutter_;
+    PriorityQueue waiting_;
+    rt::Scope timer_;
     int session_ = 0;
     std::string ip_;
     int port_ = 0;

@@ -55,6 +55,14 @@ int PackageIn::calculateCheckSum() const {
     return checkSumOf(span());
 }
 
+void PackageIn::setBody(std::span<const std::uint8_t> body) {
+    resize(HEADER_SIZE);
+    seek(HEADER_SIZE);
+    writeSpan(body);
+    length_ = size();
+    seek(HEADER_SIZE);
+}
+
 Message& PackageIn::readBody(Message& message) {
     seek(HEADER_SIZE);
     decodeBody(rest(), message);

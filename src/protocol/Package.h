@@ -46,6 +46,8 @@ public:
     std::size_t Len() const { return length_; }
     int calculateCheckSum() const;
 
+    void setBody(std::span<const std::uint8_t> body);  // also positions the frame at it
+
     // Adds the body to the message; throws WireError when it can't be decoded.
     Message& readBody(Message& message);
 
