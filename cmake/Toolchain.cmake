@@ -25,5 +25,9 @@ endfunction()
 
 function(korvale_target name)
   target_compile_options(${name} PRIVATE -Wall -Wextra -Werror -Wnon-virtual-dtor -Woverloaded-virtual)
+  if(KORVALE_SANITIZERS)
+    # The instrumented standard library sets this warning off for nothing.
+    target_compile_options(${name} PRIVATE -Wno-maybe-uninitialized)
+  endif()
   target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
 endfunction()
