@@ -44,7 +44,8 @@ public:
     // Runs when the frame is entered, in place of the action that it had; an empty one takes it away.
     void setAction(int frame, std::function<void()> action);
 
-    // A child that exists from frame `from` to `to` and follows its keys.
+    // A child that exists from frame `from` to `to` and follows its keys. Timed children lie in the order of
+    // adding below all others, so a clip that has some adds its lasting ones in the same way.
     void addTimed(std::shared_ptr<DisplayObject> child, int from, int to, std::vector<Key> keys = {});
 
 protected:
@@ -55,6 +56,7 @@ private:
         std::shared_ptr<DisplayObject> child;
         int from, to;
         std::vector<Key> keys;
+        std::ptrdiff_t applied;  // the key that the child was last put to
     };
     void enter(int frame);
     void arrange();

@@ -20,8 +20,16 @@ TEST(Signal, ListenersMayChangeWhileItIsTold) {
     };
     const Case cases[] = {
         {"removes itself", [](auto&, auto& links, auto&) { links['b'].lock()->cut(); }, "abc", "ac"},
-        {"removes one that was told", [](auto&, auto& links, auto&) { if (auto l = links['a'].lock()) l->cut(); }, "abc", "bc"},
-        {"removes one that waits", [](auto&, auto& links, auto&) { if (auto l = links['c'].lock()) l->cut(); }, "ab", "ab"},
+        {"removes one that was told",
+         [](auto&, auto& links, auto&) {
+             if (auto l = links['a'].lock()) l->cut();
+         },
+         "abc", "bc"},
+        {"removes one that waits",
+         [](auto&, auto& links, auto&) {
+             if (auto l = links['c'].lock()) l->cut();
+         },
+         "ab", "ab"},
         {"adds another", [](auto& s, auto&, auto& heard) { s.connect([&heard] { heard += 'd'; }); }, "abc", "abcd"},
         {"removes all", [](auto& s, auto&, auto&) { s.disconnectAll(); }, "ab", ""},
         {"throws", [](auto&, auto&, auto&) { throw std::runtime_error("no"); }, "abc", "abc"},
@@ -57,7 +65,8 @@ TEST(Signal, ScopePriorityAndOnce) {
     signal.connect([&](int) { heard += 'a'; });
     {
         Scope scope;
-        signal.connect(scope, [&](int) { heard += 'b'; }, 5);
+        signal.connect(
+            scope, [&](int) { heard += 'b'; }, 5);
         signal.once(scope, [&](int n) { heard += std::to_string(n); });
         signal.emit(7);
         signal.emit(8);

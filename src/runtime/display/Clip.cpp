@@ -1,0 +1,158 @@
+#include "runtime/display/Clip.h"
+
+#include "runtime/Frames.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace rt {
+
+namespace {
+template <class F>
+void eachClip(Container& root, F act) {
+    const std::vector<std::shared_ptr<DisplayObject>> stood(root.children().begin(), root.children().end());
+    for (auto& child : stood) {
+        if (auto* clip = dynamic_cast<Clip*>(child.get())) act(*clip);
+        if (auto* container = dynamic_cast<Container*>(child.get())) eachClip(*container, act);
+    }
+}
+
+Clip::Key between(const Clip::Key& a, const Clip::Key& b, int frame) {
+    const float t = float(frame - a.frame) / float(b.frame - a.frame);
+    const auto mix = [t](float from, float to) { return from + (to - from) * t; };
+    return {frame,
+            mix(a.x, b.x),
+            mix(a.y, b.y),
+            mix(a.scaleX, b.scaleX),
+            mix(a.scaleY, b.scaleY),
+            mix(a.rotation, b.rotation),
+            mix(a.alpha, b.alpha),
+            true};
+}
+}  // namespace
+
+Clip::Clip(int frames) : frames_(std::max(1, frames)) {}
+
+void Clip::setTotalFrames(int frames) {
+    frames_ = std::max(1, frames);
+    if (current_ > frames_) enter(frames_);
+    follow();
+}
+
+void Clip::play() {
+    playing_ = true;
+    follow();
+}
+
+void Clip::stop() {
+    playing_ = false;
+    following_.end();
+}
+
+void Clip::gotoAndPlay(int frame) {
+    play();
+    enter(frame);
+}
+
+void Clip::gotoAndStop(int frame) {
+    stop();
+    enter(frame);
+}
+
+void Clip::gotoAndPlay(std::string_view label) {
+    const int frame = frameOf(label);
+    gotoAndPlay(frame > 0 ? frame : current_);
+}
+
+void Clip::gotoAndStop(std::string_view label) {
+    const int frame = frameOf(label);
+    gotoAndStop(frame > 0 ? frame : current_);
+}
+
+void Clip::playAll() {
+    play();
+    eachClip(*this, [](Clip& clip) { clip.play(); });
+}
+
+void Clip::stopAll() {
+    stop();
+    eachClip(*this, [](Clip& clip) { clip.stop(); });
+}
+
+const std::string& Clip::labelAt(int frame) const {
+    static const std::string none;
+    const auto at = labels_.find(frame);
+    return at == labels_.end() ? none : at->second;
+}
+
+int Clip::frameOf(std::string_view label) const {
+    const auto at = std::find_if(labels_.begin(), labels_.end(), [&](auto& l) { return l.second == label; });
+    return at == labels_.end() ? 0 : at->first;
+}
+
+void Clip::setAction(int frame, std::function<void()> action) {
+    if (action)
+        actions_[frame] = std::move(action);
+    else
+        actions_.erase(frame);
+}
+
+void Clip::addTimed(std::shared_ptr<DisplayObject> child, int from, int to, std::vector<Key> keys) {
+    std::stable_sort(keys.begin(), keys.end(), [](const Key& a, const Key& b) { return a.frame < b.frame; });
+    tracks_.push_back({std::move(child), from, to, std::move(keys), -1});
+    arrange();
+}
+
+void Clip::setStage(Stage* stage) {
+    Container::setStage(stage);
+    follow();
+}
+
+// Only a clip that plays on the stage takes part in the frames.
+void Clip::follow() {
+    following_.end();
+    if (playing_ && frames_ > 1 && onStage())
+        frames().every(following_, [this] { enter(current_ < frames_ ? current_ + 1 : 1); });
+}
+
+void Clip::enter(int frame) {
+    frame = std::clamp(frame, 1, frames_);
+    if (frame == current_) return;
+    current_ = frame;
+    arrange();
+    changed();
+    if (const auto at = actions_.find(frame); at != actions_.end()) {
+        const auto keep = weak_from_this().lock();
+        const auto action = at->second;  // it may put another in its place
+        guarded(action);
+    }
+}
+
+void Clip::arrange() {
+    std::size_t above = 0;  // where the next timed child belongs
+    for (Track& track : tracks_) {
+        DisplayObject& child = *track.child;
+        const bool exists = current_ >= track.from && current_ <= track.to;
+        if (!exists) {
+            if (child.parent() == this) remove(child);
+            track.applied = -1;
+            continue;
+        }
+        if (child.parent() != this) insert(track.child, std::min(above, count()));
+        above = static_cast<std::size_t>(std::max(0, indexOf(child))) + 1;
+        const auto next = std::upper_bound(track.keys.begin(), track.keys.end(), current_,
+                                           [](int f, const Key& k) { return f < k.frame; });
+        if (next == track.keys.begin()) continue;
+        const Key& last = *(next - 1);
+        const bool glides = last.glide && next != track.keys.end();
+        // A child that rests stays where code has put it until its next key.
+        if (std::exchange(track.applied, &last - track.keys.data()) == &last - track.keys.data() && !glides) continue;
+        const Key now = glides ? between(last, *next, current_) : last;
+        child.setPosition(now.x, now.y);
+        child.setScale(now.scaleX, now.scaleY);
+        child.setRotation(now.rotation);
+        child.setAlpha(now.alpha);
+    }
+}
+
+}  // namespace rt

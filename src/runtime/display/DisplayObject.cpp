@@ -1,0 +1,183 @@
+#include "runtime/display/DisplayObject.h"
+
+#include "runtime/display/Painter.h"
+#include "runtime/display/Stage.h"
+
+#include <cmath>
+#include <numbers>
+#include <utility>
+
+namespace rt {
+
+DisplayObject::DisplayObject() = default;
+
+DisplayObject::~DisplayObject() {
+    if (mask_) --mask_->masks_;
+}
+
+const std::string& DisplayObject::name() const {
+    static int next = 0;
+    if (name_.empty()) name_ = "instance" + std::to_string(++next);
+    return name_;
+}
+
+void DisplayObject::changed() {
+    if (stage_) stage_->requestDraw();
+}
+
+void DisplayObject::setPosition(float x, float y) {
+    if (x == x_ && y == y_) return;
+    x_ = x, y_ = y;
+    changed();
+}
+
+void DisplayObject::setScale(float x, float y) {
+    if (x == scaleX_ && y == scaleY_) return;
+    scaleX_ = x, scaleY_ = y;
+    changed();
+}
+
+void DisplayObject::setRotation(float degrees) {
+    if (std::exchange(rotation_, degrees) != degrees) changed();
+}
+
+void DisplayObject::setTurn(float degrees) {
+    if (std::exchange(turn_, degrees) != degrees) changed();
+}
+
+float DisplayObject::width() const {
+    return matrix().bound(ownBounds()).width;
+}
+float DisplayObject::height() const {
+    return matrix().bound(ownBounds()).height;
+}
+
+void DisplayObject::setWidth(float width) {
+    if (const float own = ownBounds().width; own > 0) setScaleX(width / own);
+}
+
+void DisplayObject::setHeight(float height) {
+    if (const float own = ownBounds().height; own > 0) setScaleY(height / own);
+}
+
+void DisplayObject::setVisible(bool visible) {
+    if (std::exchange(visible_, visible) != visible) changed();
+}
+
+void DisplayObject::setAlpha(float alpha) {
+    if (std::exchange(colour_.factor[3], alpha) != alpha) changed();
+}
+
+void DisplayObject::setColour(const ColourTransform& colour) {
+    if (colour == colour_) return;
+    colour_ = colour;
+    changed();
+}
+
+void DisplayObject::setFilter(std::shared_ptr<const ColourMatrix> filter) {
+    if (filter == filter_) return;
+    filter_ = std::move(filter);
+    changed();
+}
+
+void DisplayObject::setScrollRect(std::optional<Rect> area) {
+    if (area == scrollRect_) return;
+    scrollRect_ = area;
+    changed();
+}
+
+void DisplayObject::setMask(std::shared_ptr<DisplayObject> mask) {
+    if (mask == mask_) return;
+    if (mask) ++mask->masks_;
+    if (mask_) --mask_->masks_;
+    mask_ = std::move(mask);
+    changed();
+}
+
+void DisplayObject::removeFromParent() {
+    if (parent_) parent_->remove(*this);
+}
+
+bool DisplayObject::isInside(const DisplayObject& ancestor) const {
+    for (const DisplayObject* o = this; o; o = o->parent_)
+        if (o == &ancestor) return true;
+    return false;
+}
+
+Matrix DisplayObject::matrix() const {
+    Matrix m{scaleX_, 0, 0, scaleY_, x_, y_};
+    if (turn_ != 0) {
+        m.a *= std::cos(turn_ * std::numbers::pi_v<float> / 180);
+    }
+    if (rotation_ != 0) {
+        const float r = rotation_ * std::numbers::pi_v<float> / 180;
+        const float cos = std::cos(r), sin = std::sin(r);
+        m = {cos * m.a, sin * m.a, -sin * m.d, cos * m.d, x_, y_};
+    }
+    if (scrollRect_) m = m * Matrix::translation(-scrollRect_->x, -scrollRect_->y);
+    return m;
+}
+
+Matrix DisplayObject::stageMatrix() const {
+    Matrix m = matrix();
+    for (const DisplayObject* o = parent_; o; o = o->parent_) m = o->matrix() * m;
+    return m;
+}
+
+Rect DisplayObject::boundsIn(const DisplayObject& space) const {
+    const Rect own = scrollRect_ ? *scrollRect_ : ownBounds();
+    if (&space == this) return own;
+    if (&space == parent_) return matrix().bound(own);
+    return (space.stageMatrix().inverse() * stageMatrix()).bound(own);
+}
+
+void DisplayObject::setStage(Stage* stage) {
+    if (stage == stage_) return;
+    if (stage_) leavingStage.emit();
+    stage_ = stage;
+    if (stage_) enteredStage.emit();
+}
+
+std::optional<Point> DisplayObject::ownPoint(Point parentPoint) const {
+    if (!visible_ || !takesPointer_ || masks_ > 0) return std::nullopt;
+    const Point own = matrix().inverse() * parentPoint;
+    if (scrollRect_ && !scrollRect_->contains(own)) return std::nullopt;
+    if (mask_ && !mask_->hitsOwn(mask_->toOwn(toStage(own)))) return std::nullopt;
+    return own;
+}
+
+bool DisplayObject::hitsOwn(Point own) const {
+    return ownBounds().contains(own);
+}
+
+DisplayObject* DisplayObject::hit(Point parentPoint) {
+    const auto own = ownPoint(parentPoint);
+    return own && ((hitArea_ && hitArea_->contains(*own)) || hitsOwn(*own)) ? this : nullptr;
+}
+
+void DisplayObject::draw(Painter& painter) {
+    if (!visible_ || masks_ > 0 || colour_.factor[3] + colour_.offset[3] / 255 <= 0) return;
+    const Painter::Look before = painter.look;
+    Painter::Look& look = painter.look;
+    if (mask_) {
+        // The mask stands where its own place in the tree puts it, seen from here.
+        painter.beginMask();
+        look.matrix = before.matrix * matrix() * (stageMatrix().inverse() * mask_->stageMatrix());
+        look.colour = {};
+        mask_->paint(painter);
+        painter.endMask();
+        look = before;
+    }
+    look.matrix = before.matrix * matrix();
+    if (colour_ != ColourTransform{}) look.colour = before.colour * colour_;
+    if (filter_) look.filter = filter_;
+    if (scrollRect_) {
+        const Rect seen = look.matrix.bound(*scrollRect_);
+        look.clip = look.clip ? look.clip->cut(seen) : seen;
+    }
+    if (!look.clip || !look.clip->empty()) paint(painter);
+    if (mask_) painter.popMask();
+    look = before;
+}
+
+}  // namespace rt

@@ -1,0 +1,163 @@
+#include "runtime/display/Stage.h"
+
+#include "runtime/Frames.h"
+#include "runtime/display/Painter.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace rt {
+
+using namespace std::chrono_literals;
+
+namespace {
+constexpr Nanos doubleClickTime = 400ms;
+constexpr float doubleClickReach = 24;
+
+bool contains(const std::vector<std::shared_ptr<DisplayObject>>& chain, const std::shared_ptr<DisplayObject>& object) {
+    return std::find(chain.begin(), chain.end(), object) != chain.end();
+}
+}  // namespace
+
+Stage::Stage(int width, int height) : width_(width), height_(height) {
+    stage_ = this;
+    setName("stage");
+}
+
+Stage::~Stage() {
+    removeAll();
+    stage_ = nullptr;
+}
+
+void Stage::resize(int width, int height) {
+    if (width == width_ && height == height_) return;
+    width_ = width, height_ = height;
+    requestDraw();
+    resized.emit();
+}
+
+Stage::Chain Stage::chainAt(Point at) {
+    Chain chain;
+    for (DisplayObject* o = hit(at); o && o != this; o = o->parent()) chain.push_back(o->shared_from_this());
+    return chain;
+}
+
+void Stage::tell(Signal<PointerEvent&> DisplayObject::*news, const Chain& chain) {
+    PointerEvent event{chain.empty() ? this : chain.front().get(), nullptr, pointer_};
+    for (auto& object : chain) {
+        if (!object->onStage()) continue;
+        event.current = object.get();
+        ((*object).*news).emit(event);
+        if (event.stopped) return;
+    }
+    event.current = this;
+    (this->*news).emit(event);
+}
+
+void Stage::hover(Chain chain) {
+    const Chain before = std::exchange(hovered_, chain);
+    PointerEvent event{chain.empty() ? this : chain.front().get(), nullptr, pointer_};
+    for (auto& object : before)
+        if (!contains(chain, object)) event.current = object.get(), object->left.emit(event);
+    for (auto object = chain.rbegin(); object != chain.rend(); ++object)
+        if (!contains(before, *object)) event.current = object->get(), (*object)->entered.emit(event);
+}
+
+void Stage::pointerDown(Point at) {
+    pointer_ = at;
+    down_ = true;
+    pressed_ = chainAt(at);
+    hover(pressed_);
+    if (const auto focused = focus_.lock(); focused && !contains(pressed_, focused)) setFocus(nullptr);
+    const Chain chain = pressed_;
+    tell(&DisplayObject::pressed, chain);
+    if (chain.empty()) {
+        PointerEvent event{this, this, at};
+        scenePressed.emit(event);
+    }
+}
+
+void Stage::pointerMove(Point at) {
+    if (at == pointer_) return;
+    pointer_ = at;
+    if (const auto object = dragged_.lock(); object && object->parent()) {
+        Point to = object->parent()->toOwn(at) + dragOffset_;
+        if (dragWithin_) {
+            to.x = std::clamp(to.x, dragWithin_->x, dragWithin_->right());
+            to.y = std::clamp(to.y, dragWithin_->y, dragWithin_->bottom());
+        }
+        object->setPosition(to);
+    }
+    const Chain chain = chainAt(at);
+    hover(chain);
+    tell(&DisplayObject::moved, chain);
+    if (chain.empty()) {
+        PointerEvent event{this, this, at};
+        sceneMoved.emit(event);
+    }
+}
+
+void Stage::pointerUp(Point at) {
+    pointerMove(at);
+    if (!std::exchange(down_, false)) return;
+    stopDrag();
+    const Chain chain = chainAt(at);
+    tell(&DisplayObject::released, chain);
+    if (chain.empty()) {
+        PointerEvent event{this, this, at};
+        sceneReleased.emit(event);
+    }
+    click(chain);
+}
+
+// A click belongs to what both the press and the release lay on.
+void Stage::click(const Chain& released) {
+    Chain both = std::exchange(pressed_, {});
+    const bool onScene = both.empty() && released.empty();
+    std::erase_if(both, [&](auto& object) { return !contains(released, object); });
+    const Nanos now = Frames::stands() ? frames().clock().now() : Nanos{0};
+    const bool twice = now - lastClickTime_ < doubleClickTime && distance(pointer_, lastClickAt_) < doubleClickReach;
+    lastClickTime_ = twice ? Nanos{-10'000'000'000} : now;
+    lastClickAt_ = pointer_;
+    tell(&DisplayObject::clicked, both);
+    if (!twice) return;
+    tell(&DisplayObject::doubleClicked, both);
+    if (onScene) {
+        PointerEvent event{this, this, pointer_};
+        sceneDoubleClicked.emit(event);
+    }
+}
+
+void Stage::pointerGone() {
+    stopDrag();
+    if (std::exchange(down_, false)) {
+        pressed_.clear();
+        tell(&DisplayObject::released, {});
+    }
+    hover({});
+}
+
+void Stage::startDrag(DisplayObject& object, std::optional<Rect> within) {
+    if (!object.parent()) return;
+    dragged_ = object.weak_from_this();
+    dragOffset_ = object.position() - object.parent()->toOwn(pointer_);
+    dragWithin_ = within;
+}
+
+void Stage::stopDrag() {
+    dragged_.reset();
+}
+
+void Stage::setFocus(DisplayObject* object) {
+    if (object == focus()) return;
+    focus_ = object ? object->weak_from_this() : std::weak_ptr<DisplayObject>();
+    focusChanged.emit(object);
+}
+
+void Stage::render(Painter& painter) {
+    needsDraw_ = false;
+    painter.look = {};
+    draw(painter);
+}
+
+}  // namespace rt

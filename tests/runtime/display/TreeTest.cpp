@@ -1,0 +1,197 @@
+#include "runtime/Machine.h"
+#include "runtime/display/Clip.h"
+#include "runtime/display/Shape.h"
+
+#include <gtest/gtest.h>
+
+using namespace rt;
+
+namespace {
+std::shared_ptr<Shape> plate(const Rect& area, float alpha = 1) {
+    auto shape = make<Shape>();
+    shape->rect(area, Colour{0xFFFFFF, alpha});
+    return shape;
+}
+}  // namespace
+
+TEST(Tree, SizeIsMeasuredAndABarGrowsAgainFromZero) {
+    Container parent;
+    auto& bar = parent.add(plate({0, 0, 200, 10}));
+    bar.setWidth(50);
+    EXPECT_FLOAT_EQ(bar.scaleX(), 0.25f);
+    bar.setWidth(0);
+    EXPECT_FLOAT_EQ(bar.width(), 0);
+    bar.setWidth(300);
+    EXPECT_FLOAT_EQ(bar.width(), 300);
+    bar.setPosition(10, 20);
+    bar.setScale(1);
+    bar.setRotation(90);
+    EXPECT_NEAR(bar.width(), 10, 1e-3);
+    const Rect turned = bar.boundsIn(parent);
+    EXPECT_NEAR(turned.x, 0, 1e-3);
+    EXPECT_NEAR(turned.bottom(), 220, 1e-3);
+}
+
+TEST(Tree, NewsOfAddingAndRemoving) {
+    Machine m;
+    std::string heard;
+    auto group = make<Container>();
+    auto leaf = make<Shape>();
+    leaf->enteredStage.connect([&] { heard += "+leaf "; });
+    leaf->leavingStage.connect([&] { heard += leaf->parent() ? "-leaf " : "late "; });
+    m.stage.added.connect([&](DisplayObject& o) { heard += &o == group.get() ? "group " : "inner "; });
+    m.stage.removing.connect([&](DisplayObject& o) { heard += o.parent() ? "removing " : "late "; });
+    group->add(leaf);
+    EXPECT_EQ(heard, "");
+    m.stage.add(group);
+    group->add(leaf);  // to the top: no news
+    m.stage.remove(*group);
+    EXPECT_EQ(heard, "group +leaf removing -leaf ");
+    EXPECT_THROW(group->add(group), std::invalid_argument);
+}
+
+TEST(Tree, OrderAndPaths) {
+    Container root;
+    auto& a = root.add(make<Container>());
+    auto& b = root.add(make<Container>());
+    a.setName("mcTimer"), b.setName("b");
+    auto& text = a.add(make<Shape>());
+    text.setName("tfTime");
+    EXPECT_EQ(root.findPath("mcTimer/tfTime"), &text);
+    EXPECT_EQ(root.findAs<Container>("mcTimer/tfTime"), nullptr);
+    EXPECT_EQ(root.findPath("mcTimer/no"), nullptr);
+    root.bringToTop(a);
+    EXPECT_EQ(root.indexOf(a), 1);
+    root.setIndex(a, 0);
+    EXPECT_EQ(root.indexOf(b), 1);
+    EXPECT_EQ(make<Shape>()->name().rfind("instance", 0), 0u);
+}
+
+// A blocker of alpha 0 lies over the right half of a button of 100 by 100; where does a click arrive?
+TEST(Pointer, WhatLiesAboveTakesIt) {
+    struct Case {
+        const char* name;
+        std::function<void(Container& button, Shape& blocker)> change;
+        Point at;
+        const char* heard;
+    };
+    const Case cases[] = {
+        {"free half", [](auto&, auto&) {}, {20, 50}, "button stage "},
+        {"covered half", [](auto&, auto&) {}, {70, 50}, "blocker stage "},
+        {"outside", [](auto&, auto&) {}, {170, 50}, "scene stage "},
+        {"blocker lets through", [](auto&, Shape& b) { b.setTakesPointer(false); }, {70, 50}, "button stage "},
+        {"blocker unseen", [](auto&, Shape& b) { b.setVisible(false); }, {70, 50}, "button stage "},
+        {"larger touch area",
+         [](Container& b, auto&) {
+             b.setHitArea(Rect{-30, 0, 160, 100});
+         },
+         {120, 50},
+         "button stage "},
+        {"scaled", [](Container& b, auto&) { b.setScale(2); }, {150, 50}, "button stage "},
+        {"cut by a scroll area",
+         [](Container& b, auto&) {
+             b.setScrollRect(Rect{0, 0, 10, 10});
+         },
+         {20, 50},
+         "scene stage "},
+        {"moved by a scroll area",
+         [](Container& b, auto&) {
+             b.setScrollRect(Rect{95, 0, 40, 100});
+         },
+         {20, 50},
+         "scene stage "},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        Machine m;
+        std::string heard;
+        auto& button = m.stage.add(make<Container>());
+        button.add(plate({0, 0, 100, 100}));
+        auto& blocker = m.stage.add(plate({50, 0, 50, 100}, 0));
+        c.change(button, blocker);
+        button.clicked.connect([&](PointerEvent&) { heard += "button "; });
+        blocker.clicked.connect([&](PointerEvent&) { heard += "blocker "; });
+        m.stage.clicked.connect([&](PointerEvent&) { heard += "stage "; });
+        m.stage.scenePressed.connect([&](PointerEvent&) { heard += "scene "; });
+        m.click(c.at.x, c.at.y);
+        EXPECT_EQ(heard, c.heard);
+    }
+}
+
+TEST(Pointer, ClicksNeedPressAndReleaseOnOneObject) {
+    Machine m;
+    std::string heard;
+    auto& left = m.stage.add(plate({0, 0, 50, 50}));
+    auto& right = m.stage.add(plate({50, 0, 50, 50}));
+    left.clicked.connect([&](PointerEvent& e) { heard += 'l', e.stop(); });
+    right.clicked.connect([&](PointerEvent&) { heard += 'r'; });
+    left.doubleClicked.connect([&](PointerEvent&) { heard += 'd'; });
+    left.entered.connect([&](PointerEvent&) { heard += '<'; });
+    left.left.connect([&](PointerEvent&) { heard += '>'; });
+    m.stage.clicked.connect([&](PointerEvent&) { heard += 's'; });
+    m.stage.pointerDown({10, 10}), m.stage.pointerUp({60, 10});
+    EXPECT_EQ(heard, "<>s");
+    heard.clear();
+    m.click(10, 10), m.click(12, 10), m.click(10, 10);
+    EXPECT_EQ(heard, "<lldl");
+    heard.clear();
+    m.run(Seconds(1));
+    m.stage.pointerDown({10, 10}), m.stage.pointerGone();
+    EXPECT_EQ(heard, ">");
+}
+
+TEST(Pointer, DragStaysInsideItsBounds) {
+    Machine m;
+    auto& layer = m.stage.add(make<Container>());
+    layer.setScale(2);
+    auto& ball = layer.add(plate({0, 0, 10, 10}));
+    m.stage.pointerDown({4, 4});
+    m.stage.startDrag(ball, Rect{0, 0, 100, 0});
+    m.stage.pointerMove({64, 30});
+    EXPECT_EQ(ball.position(), (Point{30, 0}));
+    m.stage.pointerMove({900, 30});
+    EXPECT_EQ(ball.position(), (Point{100, 0}));
+    m.stage.pointerUp({900, 30});
+    m.stage.pointerMove({0, 0});
+    EXPECT_EQ(ball.position(), (Point{100, 0}));
+}
+
+TEST(Shape, CurvedAreasAreFilledAndHit) {
+    Shape pie;  // a quarter disc
+    pie.beginFill({0xFF0000, 0});
+    pie.moveTo({0, 0}), pie.lineTo({100, 0}), pie.curveTo({100, 100}, {0, 100});
+    pie.endFill();
+    EXPECT_EQ(pie.ownBounds(), (Rect{0, 0, 100, 100}));
+    EXPECT_EQ(pie.hit({30, 30}), &pie);
+    EXPECT_EQ(pie.hit({95, 95}), nullptr);
+    Shape notched;  // an arrow whose notch isn't part of it
+    notched.polygon(std::array{Point{0, 0}, Point{100, 50}, Point{0, 100}, Point{40, 50}}, Colour{0});
+    EXPECT_EQ(notched.hit({20, 50}), nullptr);
+    EXPECT_EQ(notched.hit({60, 50}), &notched);
+}
+
+TEST(Clip, PlaysOnStageWithLabelsActionsAndTimedChildren) {
+    Machine m;
+    auto clip = make<Clip>(10);
+    auto star = plate({0, 0, 4, 4});
+    clip->addTimed(star, 4, 8, {{.frame = 4, .x = 0, .glide = true}, {.frame = 8, .x = 40}});
+    clip->setLabel(6, "middle");
+    m.run(Seconds(1));
+    EXPECT_EQ(clip->currentFrame(), 1);
+    std::string heard;
+    clip->setAction(10, [&] { heard += "end ", clip->stop(); });
+    m.stage.add(clip);
+    EXPECT_FALSE(star->parent());
+    m.run(Seconds(0.99));
+    EXPECT_EQ(clip->currentFrame(), 10);
+    EXPECT_EQ(heard, "end ");
+    clip->gotoAndStop("middle");
+    EXPECT_EQ(star->parent(), clip.get());
+    EXPECT_FLOAT_EQ(star->x(), 20);
+    EXPECT_EQ(clip->labelAt(6), "middle");
+    EXPECT_EQ(clip->labelAt(7), "");
+    clip->gotoAndStop("no such label");
+    EXPECT_EQ(clip->currentFrame(), 6);
+    clip->gotoAndPlay(99);
+    EXPECT_EQ(clip->currentFrame(), 10);
+}

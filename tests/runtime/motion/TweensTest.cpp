@@ -1,0 +1,75 @@
+#include "runtime/motion/Tweens.h"
+
+#include "runtime/Machine.h"
+#include "runtime/display/Shape.h"
+
+#include <gtest/gtest.h>
+
+using namespace rt;
+
+TEST(Tweens, EasesBeginAndEndWhereTheyShould) {
+    for (const Ease ease :
+         {Ease::Linear, Ease::QuadIn, Ease::QuadOut, Ease::QuadInOut, Ease::ExpoOut, Ease::BackIn, Ease::BackOut}) {
+        EXPECT_NEAR(eased(ease, 0), 0, 1e-9);
+        EXPECT_NEAR(eased(ease, 1), 1, 1e-9);
+    }
+    EXPECT_GT(eased(Ease::BackOut, 0.6), 1);
+    EXPECT_NEAR(eased(Ease::QuadOut, 0.5), 0.75, 1e-9);
+}
+
+TEST(Tweens, MovesObjectsAndRecords) {
+    Machine m;
+    auto& box = m.stage.add(make<Shape>());
+    box.rect({0, 0, 10, 10}, Colour{0});
+    std::string heard;
+    m.tweens.to(m.scope, box, 1, {{Property::X, 100}, {Property::Width, 40}},
+                {.ease = Ease::Linear,
+                 .delay = Seconds(0.5),
+                 .onStart = [&] { heard += 's'; },
+                 .onEnd = [&] { heard += 'e'; }});
+    struct {
+        int power = 0;
+    } record;
+    m.tweens.to(m.scope, &record, 30, {{record.power, 900}}, {.ease = Ease::Linear, .inFrames = true});
+    m.run(Seconds(0.4));
+    EXPECT_EQ(box.x(), 0);
+    m.run(Seconds(0.6));
+    EXPECT_NEAR(box.x(), 50, 7);
+    EXPECT_EQ(record.power, 900);
+    m.run(Seconds(1));
+    EXPECT_EQ(box.x(), 100);
+    EXPECT_FLOAT_EQ(box.width(), 40);
+    EXPECT_EQ(heard, "se");
+}
+
+TEST(Tweens, ANewOneReplacesTheOldAndEndsAreKept) {
+    struct Case {
+        const char* name;
+        std::function<void(Machine&, Shape&, Scope&)> act;  // after a third of a second of one second to x = 90
+        float x;
+        int ends;
+    };
+    const Case cases[] = {
+        {"left alone", [](auto&, auto&, auto&) {}, 90, 1},
+        {"replaced",
+         [](Machine& m, Shape& s, Scope&) {
+             m.tweens.to(m.scope, s, 0.1, {{Property::X, -5}});
+         },
+         -5, 0},
+        {"stopped", [](Machine& m, Shape& s, Scope&) { m.tweens.stop(s); }, 30, 0},
+        {"scope ended", [](Machine&, Shape&, Scope& scope) { scope.end(); }, 30, 0},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        Machine m;
+        Scope scope;
+        int ends = 0;
+        auto& box = m.stage.add(make<Shape>());
+        m.tweens.to(scope, box, 1, {{Property::X, 90}}, {.ease = Ease::Linear, .onEnd = [&] { ++ends; }});
+        m.run(Seconds(0.33));
+        c.act(m, box, scope);
+        m.run(Seconds(2));
+        EXPECT_NEAR(box.x(), c.x, 1);
+        EXPECT_EQ(ends, c.ends);
+    }
+}
