@@ -6,7 +6,6 @@
 #include <stdexcept>
 
 #include "account.pb.h"
-#include "data/tables/ConfigLoader.h"
 #include "protocol/CommandTable.h"
 #include "runtime/base/Log.h"
 #include "server/DefaultAnswer.h"
@@ -61,9 +60,8 @@ void play(Visit& visit, const Message& request, Message* answer) {
 
 }  // namespace
 
-Game::Game(Settings s, Later later) : settings(std::move(s)), accounts(settings.state), later_(std::move(later)) {
-    ConfigLoader().loadAll(tablesInFolder(settings.configs), [](const std::string&) {});  // logs what is wrong
-}
+Game::Game(Settings s, Later later)
+    : settings(std::move(s)), tables(settings.configs), accounts(settings.state), later_(std::move(later)) {}
 
 std::int64_t Game::now() const {
     return systemMillis() + clockOffset_;

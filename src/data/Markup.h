@@ -1,7 +1,5 @@
 #pragma once
 
-#include "runtime/text/Markup.h"
-
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -10,6 +8,6 @@
 namespace korvale {
 
 std::string colorText(std::string_view markup, std::uint32_t rgb);  // wrapped in a font tag of that colour
-using rt::escapeMarkup;
+std::string escapeMarkup(std::string_view text);  // for other players' names and words: never read as tags
 
 }  // namespace korvale

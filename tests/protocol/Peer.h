@@ -6,6 +6,7 @@
 
 #include <gtest/gtest.h>
 
+#define ASIO_STANDALONE
 #include <asio/ip/tcp.hpp>
 #include <asio/write.hpp>
 

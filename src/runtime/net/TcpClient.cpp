@@ -1,5 +1,6 @@
 #include "runtime/net/TcpClient.h"
 
+#define ASIO_STANDALONE
 #include <asio/connect.hpp>
 #include <asio/io_context.hpp>
 #include <asio/ip/tcp.hpp>

@@ -2,6 +2,7 @@
 
 #include "runtime/Frames.h"
 
+#define ASIO_STANDALONE
 #include <asio/ip/tcp.hpp>
 
 #include <functional>

@@ -1,0 +1,67 @@
+#include "data/tables/ConfigLoader.h"
+
+#include "data/tables/GameTables.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+namespace korvale {
+namespace {
+
+using testing::ElementsAre;
+using testing::StartsWith;
+
+// Answers with the real tables when it is told to, in any order.
+struct SlowSource {
+    struct Request {
+        std::string file;
+        std::function<void(TableAnswer)> answered;
+    };
+    std::vector<Request> requests;
+    TableSource folder = tablesInFolder(KORVALE_SOURCE_DIR "/configs");
+
+    TableSource source() {
+        return [this](std::string_view file, auto answered) { requests.push_back({std::string(file), answered}); };
+    }
+    void answerAll(const std::string& broken = "") {
+        for (auto& request : std::exchange(requests, {}))
+            if (request.file == broken)
+                request.answered({"<root><broken"});
+            else
+                folder(request.file, request.answered);
+    }
+};
+
+TEST(ConfigLoader, tellsTheFirstFaultAndAsksAgainForWhatIsMissing) {
+    GameTables tables;
+    SlowSource source;
+    ConfigLoader loader;
+    std::vector<std::string> ends;
+    const auto end = [&](const std::string& error) { ends.push_back(error); };
+
+    loader.loadAll(source.source(), end);
+    EXPECT_EQ(source.requests.size(), tableFiles().size());
+    std::ranges::reverse(source.requests);
+    source.answerAll("vip.xml");
+    EXPECT_THAT(ends, ElementsAre(StartsWith("vip.xml, line 1: ")));
+    EXPECT_THAT(loader.fileList(), ElementsAre("vip.xml"));
+
+    loader.loadAll(source.source(), end);
+    EXPECT_EQ(source.requests.size(), 1u);
+    source.answerAll();
+    EXPECT_THAT(ends, ElementsAre(testing::_, ""));
+    EXPECT_GT(tables.vips.maxVipLevel(), 0);
+}
+
+TEST(ConfigLoader, callsNobodyOnceItIsGone) {
+    GameTables tables;
+    SlowSource source;
+    {
+        ConfigLoader loader;
+        loader.loadAll(source.source(), [](auto&) { FAIL(); });
+    }
+    source.answerAll();
+}
+
+}  // namespace
+}  // namespace korvale

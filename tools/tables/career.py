@@ -1,0 +1,208 @@
+"""The career's chapters and the other fixed opponents, with the line-ups that the computer plays."""
+
+from footballers import CATALOGUE, CB, CF, CM, EXTRAS, FAMILY, GIVEN, GK, NAMES, chip_id
+from sheet import *
+
+LINES = {352: (2, 5, 3), 442: (2, 4, 4), 433: (3, 3, 4), 532: (2, 3, 5), 541: (1, 4, 5), 451: (1, 5, 4), 343: (3, 4, 3)}
+
+LEAGUES = [  # name, what it is, country of its players, best grade, clubs: name and story
+    ("青石街区联赛", "梦想从家门口的水泥球场开始。", "中国", 1, [
+        ("石桥少年", "放学后就聚在桥洞下练球的孩子们"), ("菜市场联队", "嗓门最大的球队，体力也最好"),
+        ("蓝领工友会", "下了夜班也要踢满九十分钟"), ("旧厂区流浪者", "没有固定球场，却从不缺席"),
+        ("长堤邮差", "送信的腿，跑不死的边路"), ("黑板报小队", "战术都写在黑板上，记得看清他们的站位"),
+        ("钟楼守望", "守门员曾是钟楼看守，目光如炬"), ("老槐树俱乐部", "平均年龄四十岁，经验就是武器"),
+        ("南巷闪电", "小巷里练出来的速度谁也追不上"), ("青石之王", "街区的老大，打败他才能走出街区")]),
+    ("滨河业余联赛", "河两岸的球队，为了一座旧奖杯踢了三十年。", "中国", 1, [
+        ("渡口船夫", "臂力惊人的掷界外球"), ("芦苇荡", "看似散漫，反击却又快又准"), ("河湾灯塔", "高中锋就是他们的灯塔"),
+        ("沙洲水手", "风浪越大，踢得越稳"), ("纺织女工之子", "配合细密如织"), ("铁桥卫士", "五后卫的铁桥阵，先想好怎么攻"),
+        ("晨雾渔歌", "比赛总在雾里开始，在歌声里结束"), ("河神传说", "当地人说河神保佑他们的点球"),
+        ("码头拳手", "对抗激烈，注意球员体能"), ("滨河霸主", "旧奖杯的主人，三年没有换过")]),
+    ("港湾城市联赛", "第一次坐进有顶棚的看台，第一次听见万人合唱。", "中国", 2, [
+        ("白帆竞技", "边路双帆，乘风而起"), ("海关钟声", "最后十分钟的进球专家"), ("橙港物流", "长传精准如派送"),
+        ("珊瑚湾", "技术细腻的年轻人"), ("龙门吊", "空中球几乎全归他们"), ("不夜城", "夜场比赛从未输过"),
+        ("船坞十一人", "首发从不更换的默契"), ("台风眼", "平静之后就是风暴"), ("深水炸弹", "远射是他们的招牌"),
+        ("港湾皇冠", "城市的骄傲，不容挑战")]),
+    ("北原地区联赛", "冰雪覆盖的球场，只有意志坚定的人才站得住。", "中国", 2, [
+        ("雪橇犬", "奔跑是他们的本能"), ("伐木工", "每一次冲撞都像斧头落下"), ("冰湖渔人", "耐心等待，一击即中"),
+        ("白桦林", "整齐的四后卫如林而立"), ("暖炉兄弟", "亲兄弟的锋线二人组"), ("极光舞者", "盘带如极光般难以捉摸"),
+        ("铁轨尽头", "长途跋涉后的客队常在这里丢分"), ("雪原狼群", "围抢，再围抢"), ("霜冻防线", "让进攻冻结的防线"),
+        ("北原可汗", "草原与雪山共同的王")]),
+    ("群山甲级联赛", "登上职业舞台，每一分都要拼尽全力。", "法国", 3, [
+        ("峡谷回声", "反击如回声般迅速"), ("鹰巢竞技", "从高处俯冲的边锋"), ("矿灯之光", "黑暗中也能找到传球线路"),
+        ("云杉城", "身高平均一米八八"), ("古道马帮", "最能跑的中场五人组"), ("玉泉寺武僧", "下盘最稳的后卫"),
+        ("索道工程师", "精密的越位陷阱"), ("山顶气象台", "总能预判对手的下一步"), ("岩羊", "绝壁之上亦能起舞"),
+        ("群山之巅", "站在山顶的人，看得最远")]),
+    ("王冠超级联赛", "全国的目光都在这里，冠军只有一个。", "德国", 4, [
+        ("首都近卫", "纪律严明的近卫军"), ("金融城", "花钱买来的全明星"), ("大学城", "用数据踢球的年轻人"), ("影视基地", "每场比赛都像大片"),
+        ("工业巨人", "压迫与力量的教科书"), ("海岸线", "边路是他们的海岸线"), ("皇家歌剧院", "中场指挥家的独奏"),
+        ("古城墙", "六百年城墙，主场不败"), ("新势力", "升班马的青春风暴"), ("王冠守护者", "卫冕冠军从不轻易交出王冠")]),
+    ("大陆冠军联赛", "各国冠军汇聚一堂，周三的夜晚属于足球。", "意大利", 4, [
+        ("双河银狐", "狡猾的老狐狸，最爱最后时刻偷袭"), ("白崖骑士", "骑士的长矛就是锋线"), ("琥珀港", "防线像琥珀一样将前锋困住"),
+        ("石榴城", "团结如籽的整体防守"), ("玫瑰剧团", "华丽的脚法，致命的结局"), ("风车谷", "全攻全守，永不停转"),
+        ("铁十字路口", "攻守转换只要三秒"), ("黄金海角", "航海家的后裔无所畏惧"), ("古竞技场", "角斗士从不后退"),
+        ("大陆之王", "五座奖杯的拥有者")]),
+    ("星穹传奇联赛", "只有传奇，才能与传奇交手。", "英格兰", 5, [
+        ("永恒之火", "火种传了一百年"), ("时间旅人", "仿佛看过比赛的结局"), ("星图测绘队", "每一脚传球都有坐标"), ("银河铁道", "准点到站的绝杀"),
+        ("月背", "看不见的跑位最致命"), ("彗星", "十年一遇的天才前锋"), ("引力井", "球权总会回到他们脚下"), ("双子座", "孪生前锋心意相通"),
+        ("暗物质", "看不见的防线"), ("星穹主宰", "传奇的终点，也是你的起点")]),
+]
+OPENS = [1, 6, 12, 19, 27, 36, 46, 58]  # manager level of a chapter's first club
+STRENGTH = [(1, 500), (10, 2200), (20, 5600), (35, 20000), (50, 50000), (65, 92000), (75, 130000)]
+SINGLE = (1, 2, 4, 7)  # clubs of a chapter that give one star
+
+HIGHLIGHT = "<font color='#FBE102'>{}</font>"
+STAR_TASKS = [
+    [HIGHLIGHT.format("赢得") + "比赛"],
+    ["净胜对手" + HIGHLIGHT.format("2球"), "全场进球达到" + HIGHLIGHT.format("3个"), "上半场" + HIGHLIGHT.format("领先"), "射正达到" + HIGHLIGHT.format("5次")],
+    ["全场" + HIGHLIGHT.format("零失球"), "净胜对手" + HIGHLIGHT.format("3球"), "控球率超过" + HIGHLIGHT.format("55%"), "由前锋" + HIGHLIGHT.format("首开纪录")],
+]
+
+
+def club_players(club, country, grade, formation):
+    """Eleven footballers of the computer's, in slot order."""
+    forwards, midfield, defence = LINES[formation]
+    first, last = NAMES.get(country, (FAMILY, GIVEN))
+    for slot, place in enumerate([CF] * forwards + [CM] * midfield + [CB] * defence + [GK], 1):
+        quality = max(1, grade - (dice("npc", club, slot) < 0.45))
+        yield {"srcId": club * 100 + slot, "name": pick(first, club, slot, 1) + pick(last, club, slot, 2),
+               "quality": quality, "place": place, "icon": 1000 + int(dice("face", club, slot) * 300)}
+
+
+def make_leagues():
+    leagues, npcs = [], []
+    for turn, (name, describe, country, grade, clubs) in enumerate(LEAGUES):
+        league, rows = 100 + turn, []
+        for number, (club_name, story) in enumerate(clubs, 1):
+            club = 100 * (turn + 1) + number
+            level = OPENS[turn] + int((number - 1) * (0.55 + turn * 0.1))
+            formation = pick(list(LINES), "formation", club)
+            eleven = list(club_players(club, country, grade, formation))
+            npcs += eleven
+            single, boss = number in SINGLE, number in (5, 10)
+            fixed = [goods(USER_EXP, 6, level=1), goods(EURO, 1500 + 500 * turn + 100 * number, level=1)]
+            drops = [goods(6001 + 1000 * min(turn // 2, 3), 1, PLAYER, ratio=300), goods(2000073, 1 + turn // 2, ratio=500),
+                     goods(2000077 if number % 2 else 2000061, 1, ratio=400)]
+            if not single:
+                piece = pick([p for p in CATALOGUE if p.quality == (4 if turn < 6 else 5) and p.famous < 2], "drop", club)
+                drops.append(goods(chip_id(piece.id), 1, CHIP, ratio=150))
+            rows.append(element("club", {
+                "clubId": club, "clubName": club_name, "icon": club, "consumeEnergy": 6, "level": level,
+                "formation": formation, "fightingCapacity": rounded(curve(STRENGTH, level + number * 0.25), 10),
+                "players": ",".join(str(npc["srcId"]) for npc in eleven), "describe": story, "title": f"{name}·第{number}关",
+                **{f"mession{star + 1}": "" if single and star else pick(STAR_TASKS[star], "task", club, star) for star in range(3)},
+                "type": 0 if single else 1, "bossMark": boss, "challengeCount": 3 if boss else 5},
+                [element("award", {"id": club, "invariableAward": fixed, "randomAward": drops}, indent=10)], indent=8))
+        leagues.append(element("league", {
+            "leagueId": league, "leagueName": name, "describe": describe, "icon": turn + 1, "bottomStyle": 1 if turn >= 5 else 0,
+            "levelOpen": OPENS[turn], "starTotal": 4 + 6 * 3, "excellentClubId": 12000 + turn},
+            ["      <clubs>\n", *rows, "      </clubs>\n"], indent=4))
+    return leagues, npcs
+
+
+def star_awards():
+    beginner = next(player for player in CATALOGUE if player.quality == 4 and player.place == CF)
+    for turn in range(len(LEAGUES)):
+        third = [goods(DIAMONDS, 100 + 50 * turn), goods(UNIVERSAL_CHIP, 10 + 5 * turn)]
+        if turn == 0:  # enough pieces to learn recruiting with
+            third = [goods(DIAMONDS, 100), goods(chip_id(beginner.id), 30, CHIP)]
+        yield {"id": 100 + turn, "starCount1": 7, "starCount2": 14, "starCount3": 22,
+               "award1": [goods(EURO, 20000 * (turn + 1)), goods(STAR_CARD, 5 + 5 * turn)],
+               "award2": [goods(2000073, 10 + 5 * turn), goods(STAGE_CARD, 5 + 5 * turn)], "award3": third}
+
+
+def stars_of(place, count, *key):
+    """Different players of the catalogue's better half."""
+    players = [player for player in CATALOGUE if player.place == place and player.quality >= 4]
+    return sorted(players, key=lambda player: dice(*key, player.id))[:count]
+
+
+def famous_eleven(formation, leader=None, *key):
+    forwards, midfield, defence = LINES[formation]
+    eleven = []
+    for place, count in ((CF, forwards), (CM, midfield), (CB, defence), (GK, 1)):
+        line = [player for player in stars_of(place, count + 1, *key) if player is not leader][:count]
+        if leader and leader.place == place:
+            line[0] = leader
+        eleven += line
+    return ",".join(str(player.id) for player in eleven)
+
+
+ELITES = [("蓝鹰之翼", 20), ("钢铁洪流", 22), ("公爵之剑", 25), ("城堡阴影", 29), ("雾都猎人", 34), ("火山之心", 41), ("海岸风暴", 49),
+          ("群星之首", 60)]
+
+
+def make_elites():
+    heroes = [player for player in CATALOGUE if player.famous == 1]
+    for turn, (name, level) in enumerate(ELITES):
+        hero, formation = pick(heroes, "hero", turn), list(LINES)[turn % 7]
+        heroes.remove(hero)
+        chapter = LEAGUES[turn][0]
+        yield element("excellent", {
+            "id": 12000 + turn, "name": name, "icon": 12000 + turn, "consumeEnergy": 12, "levelLimit": level, "fireCount": 3,
+            "formation": formation, "fightingCapacity": rounded(curve(STRENGTH, level) * 1.25),
+            "describe": f"{hero.name}率领的精英球队，击败他们有机会获得他的碎片。", "players": famous_eleven(formation, hero, "elite", turn),
+            "playerId": hero.id, "obtainDescribe": f"{hero.id}-{hero.name}",
+            "openCondition": f"通关<font color='#FBE102'>{chapter}</font>并击败上一支精英球队后开启"},
+            [element("succeedObtain", {
+                "exp": 12, "euro": 5000 + 2000 * turn,
+                "randomAward": [goods(chip_id(hero.id), 1, CHIP, level=1, ratio=600), goods(STAR_CARD, 3, level=1, ratio=400)],
+                "invariableAward": [goods(USER_EXP, 12, level=1), goods(EURO, 5000 + 2000 * turn, level=1)]}, indent=6),
+             element("failObtain", {"exp": 2, "euro": 500}, indent=6)], indent=4)
+
+
+JOURNEY = ["海神之子", "丝路商队", "天山雄鹰", "沙漠之狐", "棕榈骑士", "樱岛武士", "白虎军团", "香料群岛", "雪域苍狼", "亚细亚之巅"]
+TICKETS = (2000081, 2000081, 2000082, 2000082, 2000082, 2000083, 2000084, 2000084, 2000085, 2000085)
+
+
+def make_journey():
+    for turn, name in enumerate(JOURNEY):
+        level = 15 + 6 * turn
+        quality = 3 + turn // 5
+        yield {"clubId": 8000000 + 1000 * turn, "name": name, "icon": 8000000 + 1000 * turn,
+               "consumeEnergy": [goods(TICKETS[turn], 1)], "level": level, "formation": list(LINES)[turn % 7],
+               "fightingCapacity": rounded(curve(STRENGTH, level) * 1.1), "challengeCount": 3,
+               "awardTips": ",".join(str(3051100 + quality * 10 + slot) for slot in range(1, 9)), "start": 0}
+
+
+KINGS = [("黄铜王座", 17), ("白银王座", 27), ("黄金王座", 37), ("白金王座", 47), ("永恒王座", 57)]
+PEAKS = [("初雪峰", 22), ("松涛岭", 28), ("断云崖", 34), ("落鹰峡", 40), ("千仞关", 46), ("问天台", 52), ("雷鸣顶", 58), ("万山之巅", 64)]
+
+
+def make_rivals(base, rivals, story, awards):
+    for turn, (name, level) in enumerate(rivals):
+        formation = list(LINES)[(turn * 3) % 7]
+        yield element("otherClub", {
+            "id": base + turn, "name": name, "difficulty": turn + 1, "icon": base + turn, "levelLimit": level, "consumeEnergy": 0,
+            "fireCount": 2, "formation": formation, "fightingCapacity": rounded(curve(STRENGTH, level) * 1.2),
+            "describe": story.format(name), "players": famous_eleven(formation, None, base, turn)},
+            [element("succeedAward", awards(turn), indent=6)], indent=4)
+
+
+def king_awards(turn):
+    euro = 120000 + 50000 * turn
+    return {"invariableAward": [
+        {"id": USER_EXP, "minCount": 10 + 5 * turn, "maxCount": 20 + 5 * turn, "level": 1, "itemType": BASE},
+        {"id": EURO, "minCount": euro, "maxCount": euro + 100000, "level": 1, "itemType": BASE}]}
+
+
+def peak_awards(turn):
+    return {"invariableAward": [goods(2000073, 5 + 2 * turn, level=1), goods(2000077, 5 + turn, level=1)],
+            "randomAward": [goods(2000061, 3 + turn, level=1, ratio=500), goods(2000073, 5, level=1, ratio=300),
+                            goods(2000093, 20 + 10 * turn, level=1, ratio=200)]}
+
+
+def tables():
+    leagues, npcs = make_leagues()
+    yield "league.xml", table("leagueList", leagues=("league", leagues))
+    yield "leaguestaraward.xml", table("leagueStarAwardList", leagueStarAwards=("leagueStarAward", star_awards()))
+    yield "excellent.xml", table("excellentList", excellents=("excellent", make_elites()),
+                                 equipmentMatchs=("equipmentMatch", make_journey()))
+    yield "king.xml", table("kingList", otherClubs=("otherClub", make_rivals(
+        13000, KINGS, "{}的主人宴请四方，赢家带走满桌金币。", king_awards)))
+    yield "topbattle.xml", table("topBattleList", otherClubs=("otherClub", make_rivals(
+        14000, PEAKS, "攀上{}，<font color='#FBE102'>战术手册</font>与<font color='#FBE102'>训练教材</font>在等你。", peak_awards)))
+
+    known = [player for player in CATALOGUE + EXTRAS if player.place]
+    npcs += [{"srcId": player.id, "name": player.name, "quality": player.quality, "place": player.place,
+              "icon": player.id} for player in known]
+    yield "npcplayer.xml", table("npcPlayerList", npcPlayers=("npcPlayer", npcs))

@@ -1,0 +1,214 @@
+"""Items, rewards and prices."""
+
+from footballers import CATALOGUE
+from career import LEAGUES
+from growth import MANAGER_LEVELS
+from sheet import *
+
+CUP, MEDAL = 7, 8
+COUNTRIES = ("法国", "德国", "意大利", "西班牙", "英格兰")  # national leagues 0 to 4
+DIVISIONS = ("职业", "半职业")
+
+
+def cup_id(league, division, rank):
+    """The cup for rank 1 to 4 of a national league."""
+    senior = 1 - division  # the semi-professional cups are numbered first
+    second = 2006001 + 4 * (0, 1, 2, 4, 3)[league] + 2 * senior
+    return (2005001 + league + 5 * senior, second, second + 1, 2007001 + 2 * league + senior)[rank - 1]
+
+
+def medal_id(league, division):
+    return 2009001 + league + 5 * (1 - division)
+
+
+ITEMS = [  # id, name, price when sold, description
+    (2000001, "大瓶运动饮料", 0, "恢复60点体力，可超过体力上限。"), (2000002, "运动饮料", 0, "恢复24点体力。"),
+    (2000003, "大盒能量胶", 0, "恢复12点耐力，可超过耐力上限。"), (2000004, "能量胶", 0, "恢复4点耐力。"),
+    (2000006, "普通球探券", 50, "代替钻石进行一次普通招募。"), (2000007, "高级球探券", 200, "代替钻石进行一次高级招募。"),
+    (2000008, "超级球探券", 500, "代替钻石进行一次超级招募。"), (2000009, "豪华球探券", 2000, "代替钻石进行一次十连招募。"),
+    (2000011, "金币袋", 0, "打开获得5000金币。"), (2000013, "金币箱", 0, "打开获得20000金币。"),
+    (2000014, "青铜装备箱", 0, "打开随机获得一件精英装备。"), (2000015, "黄金装备箱", 0, "打开随机获得一件冠军装备。"),
+    (2000016, "锁住的宝箱", 0, "需要一把宝箱钥匙，里面也许有传奇装备。"), (2000017, "宝箱钥匙", 100, "用来打开锁住的宝箱。"),
+    (2000054, "万能碎片", 10, "招募球员时可代替不足的球员碎片。"), (2000057, "升星卡", 100, "提升球员星级的必需品。"),
+    (2000058, "升阶卡", 100, "提升球员阶级的必需品，也用于球员进化。"), (2000059, "天梯挑战券", 50, "增加一次天梯赛挑战机会。"),
+    (2000061, "阵型图纸", 50, "研发阵型的材料，越高级的阵型需要得越多。"), (2000073, "训练教材", 20, "研发阵型的材料，巅峰对决中常见。"),
+    (2000077, "战术手册", 20, "学习与提升战术的材料。"), (2000081, "亚冠初赛门票", 0, "挑战亚冠征途前两支球队。"),
+    (2000082, "亚冠小组赛门票", 0, "挑战亚冠征途第三至第五支球队。"), (2000083, "亚冠淘汰赛门票", 0, "挑战亚冠征途第六支球队。"),
+    (2000084, "亚冠半决赛门票", 0, "挑战亚冠征途第七、第八支球队。"), (2000085, "亚冠决赛门票", 0, "挑战亚冠征途最后两支球队。"),
+    (2000093, "装备碎屑", 5, "回收装备所得，用于装备精炼。"), (2000094, "白银印章", 200, "精炼B级代言卡的材料。"),
+    (2000095, "黄金印章", 500, "精炼A级代言卡的材料。"),
+]
+SKINS = [(2010001, "极夜球衣"), (2010002, "烈焰球衣"), (2010003, "森林球衣"), (2010004, "熔岩球衣"), (2010005, "霓虹球衣"),
+         (2010006, "蜂王球衣")]
+CURRENCIES = [
+    (DIAMONDS, "钻石", "最珍贵的货币，可以购买各种道具与服务。"), (EURO, "金币", "俱乐部日常运营的资金。"), (ENERGY, "体力", "挑战生涯赛与精英赛时消耗，随时间恢复。"),
+    (SCOUT_SCORE, "球探积分", "招募球员时获得，可在球探商店兑换球员。"), (LADDER_SCORE, "天梯积分", "天梯赛每日奖励，可在天梯商店兑换道具。"),
+    (USER_EXP, "经理经验", "提升经理等级，解锁更多功能。"), (VIP_EXP, "VIP经验", "提升VIP等级，享受更多特权。"), (TASK_SCORE, "任务积分", "完成日常任务获得，累计可开启宝箱。"),
+    (STAMINA, "耐力", "代言谈判与商业代言时消耗，随时间恢复。"), (CONTRIBUTION, "联盟个人贡献", "为联盟捐献获得，可在联盟商店使用。"),
+    (MONTH_CARD, "月卡", "30天内每天领取钻石。"), (CONTRACT_GOLD, "签约资金", "回收球员所得，可在球员市场签约球员。"),
+    (TRANSFER_GOLD, "转会资金", "超级联赛转会窗口的报价资金。"),
+]
+CONTENTS = {2000016: [goods(2000017, 1)]}
+
+
+def make_items():
+    rows = [(*item, "0", CONTENTS.get(item[0])) for item in ITEMS]
+    rows += [(item_id, name, 0, f"换上{name}，让对手记住你。", "1", None) for item_id, name in SKINS]
+    rows += [(item_id, name, 0, text, "0", None) for item_id, name, text in CURRENCIES]
+    places = ("冠军", "亚军", "季军", "殿军")
+    for league, country in enumerate(COUNTRIES):
+        for division, kind in enumerate(DIVISIONS):
+            rows += [(cup_id(league, division, rank + 1), f"{country}{kind}联赛{place}奖杯", 0,
+                      f"{country}{kind}联赛{place}的见证，陈列在荣誉室。", "0", None) for rank, place in enumerate(places)]
+    finals = [(2008003, "冠军联赛奖杯"), (2008004, "超级杯奖杯"), (2008001, "半职业冠军联赛奖杯"), (2008002, "半职业超级杯奖杯"), (2008005, "世界之巅奖杯")]
+    rows += [(item_id, name, 0, "各国冠军争夺的最高荣誉。", "0", None) for item_id, name in finals]
+    rows += [(medal, name, 0, "集齐一套纪念章，全队属性大幅提升。", "0", None) for medal, name, _ in MEDALS]
+    rows.sort()
+    for order, (item_id, name, price, text, skin, cost) in enumerate(rows, 1):
+        yield {"id": item_id, "name": name, "iconId": item_id, "describe": text, "price": price, "sortId": order,
+               "itemSonType": skin, "consume": cost}
+
+
+MEDALS = [(medal_id(league, division), f"{country}联赛纪念{'银' if division else '金'}章", 150 if division else 300)
+          for division in (1, 0) for league, country in enumerate(COUNTRIES)] + [(2009011, "MVP银章", 250), (2009012, "MVP金章", 500)]
+
+
+def league_rewards():
+    bands = [(1, 1, 1.0), (2, 2, 0.7), (3, 3, 0.5), (4, 4, 0.4), (5, 10, 0.25), (11, 20, 0.12)]
+    for league in range(5):
+        for division in range(2):
+            for first, last, share in bands:
+                worth = (1 + 0.2 * league) * (1 if division == 0 else 0.5) * share
+                reward = [goods(DIAMONDS, rounded(1000 * worth)), goods(EURO, rounded(500000 * worth, 1000)),
+                          goods(TRANSFER_GOLD, rounded(2000 * worth))]
+                if first <= 4:
+                    reward.append(goods(cup_id(league, division, first), 1, CUP))
+                if first == 1:
+                    reward.append(goods(medal_id(league, division), 1, MEDAL))
+                yield {"leagueType": league, "jobs": division, "startLevel": first, "endLevel": last, "rewardInfo": reward}
+
+
+def match_rewards():
+    for division in range(2):
+        for stage in (0, *range(5, 15)):  # all national leagues count as 0, cups stand for themselves
+            for away in range(2):
+                for result, share in ((1, 1.0), (0, 0.5), (-1, 0.25)):
+                    euro = (20000 if stage == 0 else 30000 + 4000 * (stage - 5)) * (1 if division == 0 else 0.6) * share
+                    yield {"jobs": division, "leagueType": stage, "isChallenge": away, "winFlag": result,
+                           "rewardInfo": [goods(EURO, rounded(euro * (1.2 if away else 1), 100))]}
+
+
+VIP_TOTALS = (0, 60, 360, 1000, 2000, 5000, 10000, 20000, 50000, 100000, 200000, 300000, 500000)
+VIP_LIMITS = {
+    "buyEnergyCount": (2, 4, 5, 6, 8, 9, 10, 11, 12, 13, 14, 15, 20),
+    "buyEuroCount": (2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14),
+    "buyStaminaCount": (2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14),
+    "resetExcellentClubCount": (0, 1, 1, 2, 2, 3, 3, 4, 4, 5, 5, 6, 6),
+    "resetKingClubCount": (0, 1, 1, 1, 2, 2, 2, 3, 3, 3, 4, 4, 5),
+    "resetTopJJCCount": (0, 1, 1, 1, 2, 2, 2, 3, 3, 3, 4, 4, 5),
+    "resetnewclub": (1, 2, 2, 3, 3, 4, 4, 5, 5, 6, 6, 8, 10),
+    "robRedEnvelopesCount": (3, 4, 4, 5, 5, 6, 6, 7, 7, 8, 8, 9, 10),
+}
+VIP_SWITCHES = {"battleJump": 1, "leagueMoreSweepCount": 2, "lootQuick": 3, "lootMoreSweepCount": 4}  # from which level
+
+
+def vip_tables():
+    yield "vip.xml", table("vipList", vips=("vip", [
+        {"vipLevel": level, "vipExp": total, **{name: limits[level] for name, limits in VIP_LIMITS.items()},
+         **{name: level >= first for name, first in VIP_SWITCHES.items()}} for level, total in enumerate(VIP_TOTALS)]))
+    yield "viptext.xml", table("vipTextList", vipTexts=("vipText", [
+        {"vipLv": level, "privilege": privileges(level)} for level in range(len(VIP_TOTALS))]))
+    yield "vipgift.xml", table("vipGiftList", vipGifts=("vipGift", [vip_gift(level) for level in range(len(VIP_TOTALS))]))
+
+    kinds = [(100000, "重置精英副本", 5, 20, "resetExcellentClubCount"), (200000, "重置王者盛宴", 6, 50, "resetKingClubCount"),
+             (300000, "重置巅峰对决", 7, 50, "resetTopJJCCount"), (400000, "重置生涯关卡", 8, 10, "resetnewclub")]
+    yield "timebuy.xml", table("buyList", buys=("buy", [
+        {"id": base + 10 * number, "name": name, "type": kind, "buyCount": number, "sellType": DIAMONDS, "price": price * number}
+        for base, name, kind, price, limit in kinds for number in range(1, max(VIP_LIMITS[limit]) + 1)]))
+
+    energy = (10, 10, 15, 15, 20, 25, 30, 35, 40, 50, 60, 70, 80, 90, 100)
+    steps = [(2, goods(EURO, 20000), [5 + 5 * n for n in range(1, 15)]), (3, goods(ENERGY, 24), energy),
+             (4, goods(STAMINA, 12), [5 + 5 * n for n in range(1, 15)])]
+    yield "buyattribute.xml", table("buyList", buys=("buy", [
+        {"id": 100 * kind + number, "buyType": kind, "buyCount": number, "sellType": DIAMONDS, "price": price, "obtain": [gain]}
+        for kind, gain, prices in steps for number, price in enumerate(prices, 1)]))
+
+
+def privileges(level):
+    gold = lambda value: f"<font color='#FBE102'>{value}</font>"
+    limit = lambda name: VIP_LIMITS[name][level]
+    lines = [f"每天可购买体力{gold(limit('buyEnergyCount'))}次", f"每天可购买金币{gold(limit('buyEuroCount'))}次",
+             f"每天可购买耐力{gold(limit('buyStaminaCount'))}次", f"每个生涯关卡每天可重置{gold(limit('resetnewclub'))}次",
+             f"每天可抢红包{gold(limit('robRedEnvelopesCount'))}个"]
+    if level:
+        lines += [f"每支精英球队每天可重置{gold(limit('resetExcellentClubCount'))}次",
+                  f"王者盛宴每天可重置{gold(limit('resetKingClubCount'))}次", f"巅峰对决每天可重置{gold(limit('resetTopJJCCount'))}次"]
+    names = {"battleJump": "比赛可以随时跳过", "leagueMoreSweepCount": "生涯赛与精英赛可连续扫荡三次", "lootQuick": "代言谈判可以扫荡",
+             "lootMoreSweepCount": "代言谈判可连续扫荡"}
+    lines += [f"{gold('特权')} {names[name]}" for name, first in VIP_SWITCHES.items() if level >= first]
+    return "\n".join(lines)
+
+
+def vip_gift(level):
+    pack = [goods(EURO, 20000 * (level + 1)), goods(STAR_CARD, 5 + 10 * level), goods(2000006 + min(3, level // 3), 1 + level % 3)]
+    if level >= 4:
+        pack.append(goods(UNIVERSAL_CHIP, 10 * (level - 3)))
+    if level >= 8:
+        pack.append(goods(9020 + 10 * min(3, level - 8), 1, PLAYER))
+    price = 50 + 100 * level + 30 * level**2
+    return {"vipLv": level, "obtain": pack, "price": price * 3, "discountPrice": price}
+
+
+def sign_days():
+    euro, cards = (5000, 10000, 15000, 15000, 20000, 20000), (6001, 6001, 7001, 7001, 8001, 8001)
+    pieces = (3051145, 3051148, 3051147, 3051141, 3051143, 3051144)
+    for group in range(6):
+        days = [(BASE, EURO, euro[group], 0, 100), (PLAYER, cards[group], 2, 2 * group + 1, 100), (EQUIP, pieces[group], 1, 0, 100),
+                (BASE, DIAMONDS, 50, 0, 100), (CHIP, 39900019, 5, 2 * group + 2, (100, 120, 140, 160, 180, 200)[group])]
+        for day, (kind, item, count, vip, repair) in enumerate(days, 1):
+            yield {"id": 5 * group + day, "itemType": kind, "itemId": item, "itemCount": count, "vipLv": vip, "repairPrice": repair}
+
+
+def missions():
+    """Main tasks, each line a chain of growing targets."""
+    gold = lambda value: f"<font color='#FBE102'>{value}</font>"
+    chains = []
+    chains.append([(f"征服{clubs[number - 1][0]}", 1, 1, f"在{league}中击败{gold(clubs[number - 1][0])}", 1,
+                    100 * turn + number, "", 90)
+                   for turn, (league, _, _, _, clubs) in enumerate(LEAGUES, 1) for number in (3, 6, 10)])
+    chains.append([(f"经理{level}级", 5, 2, f"经理等级达到{gold(level)}级", level, 0, "", 80) for level in range(5, MANAGER_LEVELS, 5)])
+    lines = [
+        ("慧眼识珠", 3, 3, "累计招募{}名球员", (1, 10, 30, 60, 100, 200), "", 70),
+        ("严格训练", 4, 4, "将任意球员提升到{}级", (5, 15, 30, 50, 80, 100), "", 60),
+        ("谈判专家", 2, 5, "代言谈判获胜{}次", (1, 5, 20, 50, 100), "经理等级达到10级后开启", 50),
+        ("天梯新星", 19, 6, "天梯赛获胜{}场", (1, 10, 30, 80, 150), "经理等级达到13级后开启", 40),
+        ("精英猎手", 16, 7, "精英赛获胜{}场", (1, 10, 30, 80), "经理等级达到20级后开启", 35),
+        ("王座宾客", 17, 8, "王者盛宴获胜{}场", (1, 10, 30), "经理等级达到17级后开启", 30),
+        ("勇攀高峰", 18, 9, "巅峰对决获胜{}场", (1, 10, 30), "经理等级达到22级后开启", 25),
+        ("亚冠征途", 15, 10, "亚冠副本获胜{}场", (1, 10, 30), "完成生涯赛第二章后开启", 20),
+        ("众人拾柴", 7, 13, "加入一个联盟", (1,), "经理等级达到14级后开启", 15),
+    ]
+    for name, kind, child, text, targets, condition, place in lines:
+        chains.append([(name, kind, child, text.format(gold(count)), count, 0, condition, place) for count in targets])
+    for line, chain in enumerate(chains, 1):
+        for step, (name, kind, child, text, count, params, condition, place) in enumerate(chain, 1):
+            mission = 1000 * line + step
+            worth = step if len(chain) > 1 else 5
+            yield {"id": mission, "nextId": mission + 1 if step < len(chain) else 0, "open": step == 1, "name": name,
+                   "parentType": kind, "childType": child, "desc": text, "count": count, "params": params,
+                   "conditionDesc": condition and gold(condition), "place": place,
+                   "awards": [goods(EURO, 3000 * worth), goods(USER_EXP, 5 + worth), goods(DIAMONDS, 10 + 2 * worth)]}
+
+
+def tables():
+    yield "item.xml", table("itemList", items=("item", make_items()))
+    yield "medal.xml", table("medalList", medals=("medal", [
+        {"id": medal, "icon": medal, **dict.fromkeys(ATTRIBUTES, value), "name": name} for medal, name, value in MEDALS]))
+    yield "leagueReward.xml", table("leagueRewardList", leagueRewards=("leagueReward", league_rewards()))
+    yield "leagueAllReward.xml", table("leagueAllRewardList", leagueReward=("reward", match_rewards()))
+    yield from vip_tables()
+    yield "sign.xml", table("signList", signs=("sign", sign_days()))
+    yield "mission.xml", table("root", items=("item", missions()))
+    yield "bagCapacity.xml", table("bagCapacityList", bags=("bag", [
+        {"time": step, "consume": 5 * step, **dict.fromkeys(("player", "equip", "item", "chip"), 100 + 5 * step)}
+        for step in range(21)]))

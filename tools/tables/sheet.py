@@ -1,0 +1,88 @@
+"""Writes game tables: one element a row, all data in its attributes."""
+
+import json
+from pathlib import Path
+from xml.sax.saxutils import escape
+
+CONFIGS = Path(__file__).resolve().parents[2] / "configs"
+
+# Goods kinds, as the tables number them.
+ITEM, EQUIP, BASE, CHIP, PLAYER, AD_CHIP, AD_CARD = range(7)
+
+DIAMONDS, EURO, ENERGY, SCOUT_SCORE, LADDER_SCORE = range(9000001, 9000006)
+USER_EXP, VIP_EXP, TASK_SCORE = range(9000006, 9000009)
+STAMINA, CONTRIBUTION, MONTH_CARD, CONTRACT_GOLD, TRANSFER_GOLD = range(9000013, 9000018)
+UNIVERSAL_CHIP, STAR_CARD, STAGE_CARD, LADDER_TICKET = 2000054, 2000057, 2000058, 2000059
+
+ATTRIBUTES = ("shooting", "pass", "power", "help", "inter", "steal", "capacity", "speed", "mentality")
+
+
+def goods(goods_id, count=1, kind=None, **more):
+    """An entry of a cost or award list."""
+    if kind is None:
+        kind = BASE if goods_id >= 9000001 else ITEM
+    return {"id": goods_id, "count": count, "itemType": kind, **more}
+
+
+def text_of(value):
+    if isinstance(value, bool):
+        return "1" if value else "0"
+    if isinstance(value, float):
+        return f"{value:.4f}".rstrip("0").rstrip(".")
+    if isinstance(value, (list, tuple)):
+        if value and isinstance(value[0], dict) or value == []:
+            return json.dumps(value, ensure_ascii=False, separators=(",", ":"))
+        return "[" + ",".join(map(text_of, value)) + "]"
+    return str(value)
+
+
+def quoted(text):
+    """JSON stands between single quotes, so that it stays readable."""
+    text = escape(text, {"\n": "&#10;"})
+    if '"' in text and "'" not in text:
+        return f"'{text}'"
+    return '"' + text.replace('"', "&quot;") + '"'
+
+
+def element(name, attributes, children=(), indent=2):
+    pairs = "".join(f" {key}={quoted(text_of(value))}" for key, value in attributes.items() if value is not None)
+    if not children:
+        return f"{' ' * indent}<{name}{pairs}/>\n"
+    return f"{' ' * indent}<{name}{pairs}>\n{''.join(children)}{' ' * indent}</{name}>\n"
+
+
+def table(root, **lists):
+    """lists: name of the list = (name of its rows, rows); a row is a dict, or an element already written."""
+    out = ['<?xml version="1.0" encoding="UTF-8"?>\n', f"<{root}>\n"]
+    for name, (row_name, rows) in lists.items():
+        out.append(f"  <{name}>\n")
+        out += [row if isinstance(row, str) else element(row_name, row, indent=4) for row in rows]
+        out.append(f"  </{name}>\n")
+    out.append(f"</{root}>\n")
+    return "".join(out)
+
+
+def dice(*key):
+    """A number from 0 to 1 that depends on nothing but the key."""
+    state = 0xCBF29CE484222325
+    for byte in repr(key).encode():
+        state = (state ^ byte) * 0x100000001B3 % 2**64
+    state ^= state >> 33
+    state = state * 0xFF51AFD7ED558CCD % 2**64
+    return (state ^ state >> 33) / 2**64
+
+
+def pick(options, *key):
+    return options[int(dice(*key) * len(options))]
+
+
+def rounded(value, step=10):
+    return int(value / step + 0.5) * step
+
+
+def curve(points, x):
+    """The value at x on straight lines through the points."""
+    for (x0, y0), (x1, y1) in zip(points, points[1:]):
+        if x <= x1:
+            return y0 + (y1 - y0) * (x - x0) / (x1 - x0)
+    return points[-1][1]
