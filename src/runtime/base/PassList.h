@@ -99,7 +99,7 @@ public:
 
     // The list itself, and any entry, may be destroyed by what `visit` does.
     template <class F>
-    void each(F visit) {
+    void each(F visit) const {
         if (!state_) return;
         const std::shared_ptr<Nodes> stood = state_->nodes;
         for (std::size_t i = 0; i < stood->size(); ++i) {

@@ -1,0 +1,41 @@
+#include "engine/LogManager.h"
+
+#include "runtime/base/Log.h"
+
+#include <array>
+#include <stdexcept>
+
+namespace korvale {
+
+namespace {
+constexpr std::array<std::string_view, 7> levelNames{"ERROR", "WARNING", "SOCKET", "TEMP", "INFO", "EVENT", "LOADER"};
+
+rt::LogLevel runtimeLevel(LogManager::Level level) {
+    switch (level) {
+        case LogManager::Level::Error:
+            return rt::LogLevel::Error;
+        case LogManager::Level::Warning:
+            return rt::LogLevel::Warning;
+        default:
+            return rt::LogLevel::Info;
+    }
+}
+}  // namespace
+
+void LogManager::writeLog(Level level, std::string_view tag, std::string_view text,
+                          const std::source_location& where) const {
+    if (!prints(level)) return;
+    std::string line = fmt::format("[{}] {} {}", levelNames.at(std::size_t(level)), tag, text);
+#ifndef NDEBUG
+    const std::string_view path = where.file_name();
+    line += fmt::format(" ======= AT: [FILE:{} LINE:{}]", path.substr(path.rfind('/') + 1), where.line());
+#endif
+    rt::writeLog(runtimeLevel(level), line);
+}
+
+void ErrorManager::throwErrorMsg(const std::string& text) {
+    if (LogManager::stands()) LogManager::instance().writeLog(LogManager::Level::Error, "ErrorManager", text);
+    throw std::runtime_error(text);
+}
+
+}  // namespace korvale

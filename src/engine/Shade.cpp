@@ -1,0 +1,42 @@
+#include "engine/Shade.h"
+
+#include "engine/Design.h"
+#include "runtime/display/Container.h"
+
+#include <algorithm>
+#include <stdexcept>
+#include <utility>
+
+namespace korvale {
+
+void Shade::setMaskAlpha(float alpha) {
+    if (std::exchange(alpha_, alpha) == alpha) return;
+    plate_->clear();
+    plate_->rect({0, 0, design::width, design::height}, rt::Colour{0x000000, alpha});
+}
+
+void Shade::attach(rt::DisplayObject& object) {
+    if (!object.onStage()) throw std::logic_error("不在场景中显示的对象无法使用遮罩行为");
+    const auto at = std::find(objects_.begin(), objects_.end(), &object);
+    if (at == objects_.end()) {
+        objects_.push_back(&object);
+        object.leavingStage.once(scope_, [this, &object] { leave(object); });
+    } else {
+        std::rotate(at, at + 1, objects_.end());
+    }
+    settle();
+}
+
+void Shade::leave(const rt::DisplayObject& object) {
+    std::erase(objects_, &object);
+    settle();
+}
+
+void Shade::settle() {
+    plate_->removeFromParent();
+    if (objects_.empty()) return;
+    rt::DisplayObject& top = *objects_.back();
+    top.parent()->insert(plate_, static_cast<std::size_t>(top.parent()->indexOf(top)));
+}
+
+}  // namespace korvale

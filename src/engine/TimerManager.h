@@ -1,0 +1,69 @@
+#pragma once
+
+#include "runtime/base/Clock.h"
+#include "runtime/base/Current.h"
+#include "runtime/base/PassList.h"
+
+#include <functional>
+#include <string>
+
+namespace korvale {
+
+struct TimerCalls {
+    std::function<void(int timerId)> tick = {};
+    std::function<void(int timerId)> complete = {};  // after the last tick
+};
+
+// Millisecond timers, run once a logical frame, and the game server's clock.
+// A timer that fell behind (a slow frame, a phone that slept) makes up for it with one tick a frame.
+class TimerManager : public rt::Current<TimerManager> {
+public:
+    static constexpr int endless = -1;
+
+    explicit TimerManager(rt::Clock& clock) : clock_(clock) {}
+    static TimerManager& instance() { return current(); }
+
+    // Runs from now on. After its last tick it stays, stopped, and can be reset; with `once` it is gone.
+    // Gives the timer's id; ids start at 1 and never come again. The timer ends with its scope.
+    int addTimer(rt::Scope& scope, double delayMillis, int repeatCount, TimerCalls calls, bool once = false);
+    int addTimer(rt::Scope& scope, double delayMillis, std::function<void(int)> tick) {
+        return addTimer(scope, delayMillis, endless, {.tick = std::move(tick)});
+    }
+    void removeTimer(int id);
+
+    void startTimer(int id);
+    void stopTimer(int id);               // keeps its due time and count
+    void resetTimer(int id);              // from the beginning
+    int getTimerCurrCount(int id) const;  // the tick that comes next, from 1; -1: no such timer
+    std::string totalIds() const;
+
+    void update();
+
+    // The server's time in milliseconds since 1970, as far as the client knows it.
+    std::int64_t timestamp() const { return clock_.wallMillis() + serverOffset_; }
+    std::chrono::system_clock::time_point date() const {
+        return std::chrono::system_clock::time_point(std::chrono::milliseconds(timestamp()));
+    }
+    void setServerTimestamp(std::int64_t millis) { serverOffset_ = millis - clock_.wallMillis(); }
+
+private:
+    struct Timer {
+        int id;
+        double delay;
+        int repeatCount;
+        TimerCalls calls;
+        bool once;
+        std::int64_t due;
+        int count = 1;
+        bool stopped = false;
+    };
+    Timer* find(int id) const;
+    void run(Timer& timer);
+
+    rt::Clock& clock_;
+    rt::PassList<Timer> timers_;
+    int lastId_ = 0;
+    std::int64_t serverOffset_ = 0;
+};
+
+}  // namespace korvale

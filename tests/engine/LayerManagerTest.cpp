@@ -1,0 +1,97 @@
+#include "engine/Game.h"
+
+#include <gtest/gtest.h>
+
+#include <functional>
+
+using namespace korvale;
+
+TEST(Layers, FitThePictureAndThePointerHitsWhatIsSeen) {
+    const struct {
+        int width, height;
+        float scaleX, scaleY, offsetY;
+    } pictures[] = {
+        {1280, 720, 1, 1, 0},
+        {1920, 1080, 1.5f, 1.5f, 0},
+        {1366, 768, 1.0671875f, 1.0666667f, 0},
+        {2048, 1536, 1.6f, 1.6f, 192},
+        {1280, 800, 1, 1, 40},
+        {2340, 1080, 1.5f, 1.5f, 0},
+        {1775, 1000, 1.38671875f, 1.38671875f, 0.78125f},
+        {1785, 1000, 1.39453125f, 1.3888889f, 0},
+    };
+    for (const auto& p : pictures) {
+        SCOPED_TRACE(fmt::format("{}x{}", p.width, p.height));
+        Game game(p.width, p.height);
+        const rt::Container& top = game.director.getLayer(layer::top);
+        EXPECT_NEAR(top.scaleX(), p.scaleX, 1e-5);
+        EXPECT_NEAR(top.scaleY(), p.scaleY, 1e-5);
+        EXPECT_NEAR(top.y(), p.offsetY, 1e-3);
+
+        int clicks = 0;
+        auto button = Game::plate(100, 40);
+        button->setPosition(1180, 680);  // the last corner of the design
+        button->clicked.connect(game.scope, [&](auto&) { ++clicks; });
+        game.director.addToLayer(layer::modules, button);
+        game.click(1230 * p.scaleX, 700 * p.scaleY + p.offsetY);
+        game.click(1170 * p.scaleX, 700 * p.scaleY + p.offsetY);
+        EXPECT_EQ(clicks, 1);
+    }
+}
+
+TEST(Layers, ChildrenAreCentredInTheDesign) {
+    Game game(2048, 1536);
+    auto child = Game::plate(400, 200);
+    game.director.addToLayer(layer::top, child, {.centre = true});
+    EXPECT_EQ(child->position(), (rt::Point{440, 260}));
+    EXPECT_THROW(game.director.getLayer("noLayer"), std::runtime_error);
+}
+
+// A lies on popLayer, B and C above it on topLayer, all modal. Each case takes children away; then the mask must
+// lie right under the newest one left, and be gone with the last.
+TEST(Layers, ModalMaskFollowsItsChildrenWhateverWayTheyLeave) {
+    Game game;
+    auto a = Game::plate(10, 10), b = Game::plate(10, 10), c = Game::plate(10, 10);
+    rt::Container &pop = game.director.getLayer(layer::pop), &top = game.director.getLayer(layer::top);
+    auto group = rt::make<rt::Container>();
+
+    const struct {
+        const char* name;
+        std::function<void()> leave;
+        rt::DisplayObject* above;  // the mask; none: it is gone
+    } cases[] = {
+        {"nobody leaves", [] {}, c.get()},
+        {"the newest", [&] { game.director.removeToLayer(layer::top, *c); }, b.get()},
+        {"one below", [&] { game.director.removeToLayer(layer::top, *b); }, c.get()},
+        {"on another layer", [&] { game.director.removeToLayer(layer::pop, *c); }, c.get()},
+        {"by itself", [&] { c->removeFromParent(); }, b.get()},
+        {"into a group off the stage", [&] { group->add(c); }, b.get()},
+        {"the layer is cleared", [&] { game.director.layers.clearLayerChild(layer::top); }, a.get()},
+        {"all layers are cleared", [&] { game.director.layers.clearAllLayerChild(); }, nullptr},
+        {"the newest was added twice",
+         [&] {
+             game.director.addToLayer(layer::top, c, {.modal = true});
+             game.director.removeToLayer(layer::top, *c);
+         },
+         b.get()},
+    };
+    for (const auto& wanted : cases) {
+        SCOPED_TRACE(wanted.name);
+        game.director.layers.clearAllLayerChild();
+        game.director.addToLayer(layer::pop, a, {.modal = true});
+        game.director.addToLayer(layer::top, b, {.modal = true});
+        game.director.addToLayer(layer::top, c, {.modal = true});
+        wanted.leave();
+
+        std::size_t masks = 0;
+        for (rt::Container* container : {&pop, &top})
+            for (std::size_t i = 0; i < container->count(); ++i) {
+                rt::DisplayObject& child = container->at(i);
+                if (&child == a.get() || &child == b.get() || &child == c.get()) continue;
+                ++masks;
+                ASSERT_LT(i + 1, container->count());
+                EXPECT_EQ(&container->at(i + 1), wanted.above);
+            }
+        EXPECT_EQ(masks, wanted.above ? 1u : 0u);
+    }
+}

@@ -1,0 +1,96 @@
+#include "engine/TimerManager.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+using namespace korvale;
+using namespace std::chrono_literals;
+
+namespace {
+// Passes come where the test wants them.
+struct Timers {
+    rt::ManualClock clock;
+    TimerManager timers{clock};
+    rt::Scope scope;
+    std::string heard;
+
+    int add(double delay, int repeat, std::string name, bool once = false) {
+        return timers.addTimer(scope, delay, repeat,
+                               {.tick = [this, name](int) { heard += name + ' '; },
+                                .complete = [this, name](int) { heard += name + "! "; }},
+                               once);
+    }
+    std::string pass(rt::Nanos later) {
+        clock.advance(later);
+        heard.clear();
+        timers.update();
+        return heard;
+    }
+};
+}  // namespace
+
+TEST(Timers, CountsItsTicksAndStopsAfterTheLast) {
+    Timers t;
+    const int id = t.add(1000, 3, "a");
+    EXPECT_EQ(t.pass(999ms), "");
+    EXPECT_EQ(t.timers.getTimerCurrCount(id), 1);
+    EXPECT_EQ(t.pass(1ms), "a ");
+    EXPECT_EQ(t.pass(1s), "a ");
+    EXPECT_EQ(t.pass(1s), "a a! ");
+    EXPECT_EQ(t.timers.getTimerCurrCount(id), 3);
+    EXPECT_EQ(t.pass(1min), "");
+    EXPECT_EQ(t.timers.totalIds(), "1 ");
+
+    t.timers.resetTimer(id);
+    EXPECT_EQ(t.pass(1s), "a ");
+
+    const int once = t.add(10, 1, "once", true);
+    EXPECT_EQ(t.pass(10ms), "once once! ");
+    EXPECT_EQ(t.timers.getTimerCurrCount(once), -1);
+    EXPECT_EQ(t.add(10, 1, "next"), 3);
+}
+
+TEST(Timers, CatchesUpOneTickAPass) {
+    Timers t;
+    const int id = t.add(1000, TimerManager::endless, "a");
+    std::string ticks = t.pass(4s);
+    for (int i = 0; i < 5; ++i) ticks += t.pass(16ms);
+    EXPECT_EQ(ticks, "a a a a ");
+
+    t.timers.stopTimer(id);
+    EXPECT_EQ(t.pass(2s), "");
+    t.timers.startTimer(id);
+    EXPECT_EQ(t.pass(0s) + t.pass(0s) + t.pass(0s), "a a ");
+}
+
+TEST(Timers, DueTogetherRunByLength) {
+    Timers t;
+    t.add(5000, 1, "five");
+    t.add(2001, 1, "long");
+    t.add(2000, 1, "two");
+    t.add(1000.5, 1, "over");
+    t.add(1000, 1, "one");
+    EXPECT_EQ(t.pass(6s), "one one! two two! over over! long long! five five! ");
+}
+
+TEST(Timers, MayEndThemselvesAndEachOther) {
+    Timers t;
+    int last = 0;
+    t.timers.addTimer(
+        t.scope, 10, 1,
+        {.tick = [&](int id) { t.heard += "self ", t.timers.removeTimer(id), t.timers.removeTimer(last); },
+         .complete = [&](int) { t.heard += "never "; }});
+    t.add(10, 1, "behind");
+    last = t.add(10, 1, "removed");
+    EXPECT_EQ(t.pass(10ms), "self behind behind! ");
+    t.scope.end();
+    EXPECT_EQ(t.timers.totalIds(), "");
+}
+
+TEST(Timers, KnowsTheServersTime) {
+    Timers t;
+    t.timers.setServerTimestamp(t.clock.wallMillis() + 5000);
+    t.clock.advance(2s);
+    EXPECT_EQ(t.timers.timestamp(), t.clock.wallMillis() + 5000);
+}
