@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/Notifier.h"
+
+#include <string>
+
+namespace korvale {
+
+// Tells of every module that has come to the screen or left it.
+struct ModuleNotifier : Notifier<ModuleNotifier> {
+    rt::Signal<const std::string&> onShowModule, onHideModule;
+};
+
+}  // namespace korvale

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "runtime/base/Current.h"
+#include "runtime/base/Signal.h"
+
+#include <deque>
+#include <functional>
+#include <memory>
+#include <utility>
+#include <vector>
+
+namespace korvale {
+
+// A panel that shows itself when its turn comes and says when it has closed.
+struct IPopPanel {
+    virtual ~IPopPanel() = default;
+    virtual void show() = 0;
+
+    std::function<void()> closeCallback;
+    void closed() {
+        if (auto call = std::exchange(closeCallback, nullptr)) call();
+    }
+};
+
+// Panels that come one after another.
+class PopPanelQueue : public rt::Current<PopPanelQueue> {
+public:
+    using Panel = std::shared_ptr<IPopPanel>;
+    static PopPanelQueue& instance() { return current(); }
+    ~PopPanelQueue();
+
+    void add(Panel panel) { queue_.push_back(std::move(panel)); }
+    void addDeferred(Panel panel) { deferred_.push_back(std::move(panel)); }
+
+    // Shows the next panel, also in front of one that is up.
+    void run();
+    // Lets the first panel that was held back follow; false when there is none.
+    bool releaseDeferred();
+
+    rt::Signal<> popComplete;        // nothing waits any more
+    rt::Signal<> popSingleComplete;  // a run has begun
+
+private:
+    void showNext();
+    void onClosed(const IPopPanel& panel);
+
+    std::deque<Panel> queue_, deferred_;
+    std::vector<Panel> shown_;
+    rt::Scope scope_;
+};
+
+}  // namespace korvale
