@@ -8,8 +8,8 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
-#include "runtime/base/Log.h"
 #include "protocol/MessageJson.h"
+#include "runtime/base/Log.h"
 
 namespace korvale::server {
 

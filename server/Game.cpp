@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "account.pb.h"
+#include "data/tables/ConfigLoader.h"
 #include "protocol/CommandTable.h"
 #include "runtime/base/Log.h"
 #include "server/DefaultAnswer.h"
@@ -60,8 +61,9 @@ void play(Visit& visit, const Message& request, Message* answer) {
 
 }  // namespace
 
-Game::Game(Settings s, Later later)
-    : settings(std::move(s)), tables(settings.configs), accounts(settings.state), later_(std::move(later)) {}
+Game::Game(Settings s, Later later) : settings(std::move(s)), accounts(settings.state), later_(std::move(later)) {
+    ConfigLoader().loadAll(tablesInFolder(settings.configs), [](const std::string&) {});  // logs what is wrong
+}
 
 std::int64_t Game::now() const {
     return systemMillis() + clockOffset_;

@@ -11,9 +11,9 @@
 #include <utility>
 #include <vector>
 
+#include "data/tables/GameTables.h"
 #include "server/Accounts.h"
 #include "server/Orders.h"
-#include "server/Tables.h"
 
 namespace korvale::server {
 
@@ -29,7 +29,7 @@ public:
     Account* account = nullptr;  // once it has logged in
 };
 
-// The world that all clients share. It lives on one thread.
+// The world that all clients share. It lives on one thread and puts up the game tables there.
 class Game {
 public:
     struct Settings {
@@ -45,7 +45,7 @@ public:
     void left(const std::shared_ptr<Client>& client);
 
     Settings settings;
-    const Tables tables;
+    GameTables tables;
     Accounts accounts;
     Orders orders;
     std::mt19937 random{std::random_device{}()};

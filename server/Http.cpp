@@ -82,7 +82,7 @@ struct Http::Parts {
 };
 
 Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::path& root, Doors doors)
-    : parts_(new Parts{{}, Pictures(root / "server/pictures/parts.svg"), std::move(doors), port, {}}) {
+    : parts_(new Parts{{}, Pictures(root / "art/library"), std::move(doors), port, {}}) {
     httplib::Server& server = parts_->server;
     // A connection that is kept alive holds a thread, and a client opens several.
     server.new_task_queue = [] { return new httplib::ThreadPool(32); };

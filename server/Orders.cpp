@@ -9,9 +9,9 @@
 #include <stdexcept>
 
 #include "protocol/CommandTable.h"
+#include "protocol/MessageJson.h"
 #include "runtime/base/Numbers.h"
 #include "server/Game.h"
-#include "protocol/MessageJson.h"
 
 namespace korvale::server {
 namespace {

@@ -1,6 +1,5 @@
 #include "server/Server.h"
 
-#include <asio/executor_work_guard.hpp>
 #include <asio/io_context.hpp>
 #include <asio/post.hpp>
 #include <asio/steady_timer.hpp>
@@ -17,21 +16,45 @@ namespace korvale::server {
 
 struct Server::Parts {
     asio::io_context context;
-    Game game;
-    GamePort gamePort;
+    Game* game = nullptr;  // lives on its thread, with the tables that it reads there
+    std::uint16_t port = 0;
     std::thread thread;
     std::optional<Http> http;
 
-    explicit Parts(const Options& options)
-        : game({options.root / "configs", options.state, options.newbieStep},
-               [this](std::int64_t millis, std::function<void()> f) { later(millis, std::move(f)); }),
-          gamePort(context, game, options.port) {}
+    explicit Parts(const Options& options) {
+        std::promise<void> promise;
+        auto ready = promise.get_future();
+        thread = std::thread([this, options, promise = std::move(promise)]() mutable { run(options, promise); });
+        try {
+            ready.get();
+        } catch (...) {
+            thread.join();
+            throw;
+        }
+    }
 
     ~Parts() {
         http.reset();
         context.stop();
-        if (thread.joinable()) thread.join();
-        rt::guarded([this] { game.accounts.save(); });
+        thread.join();
+    }
+
+    void run(const Options& options, std::promise<void>& ready) {
+        std::optional<Game> here;
+        std::optional<GamePort> door;
+        try {
+            here.emplace(Game::Settings{options.root / "configs", options.state, options.newbieStep},
+                         [this](std::int64_t millis, std::function<void()> f) { later(millis, std::move(f)); });
+            door.emplace(context, *here, options.port);
+            game = &*here;
+            port = door->port();
+        } catch (...) {
+            return ready.set_exception(std::current_exception());
+        }
+        ready.set_value();
+        while (!rt::guarded([this] { context.run(); })) {
+        }
+        rt::guarded([&] { here->accounts.save(); });
     }
 
     void later(std::int64_t millis, std::function<void()> f) {
@@ -44,9 +67,9 @@ struct Server::Parts {
     // Runs f on the game's thread and waits for it; what it throws comes here.
     template <class F>
     auto ask(F f) {
-        std::packaged_task<decltype(f())()> task(std::move(f));
-        auto result = task.get_future();
-        asio::post(context, [&task] { task(); });
+        auto task = std::make_shared<std::packaged_task<decltype(f())()>>(std::move(f));
+        auto result = task->get_future();
+        asio::post(context, [task] { (*task)(); });
         return result.get();
     }
 };
@@ -55,32 +78,28 @@ Server::Server() : Server(Options{}) {}
 
 Server::Server(const Options& options) : parts_(new Parts(options)) {
     Parts& p = *parts_;
-    p.thread = std::thread([&p] {
-        while (!rt::guarded([&p] { p.context.run(); })) {
-        }
-    });
     const Http::Doors doors{[&p](const std::string& name, const std::string& password) {
-                                return p.ask([&] { return p.game.accounts.admit(name, password); });
+                                return p.ask([&] { return p.game->accounts.admit(name, password); });
                             },
                             [this](const std::string& line) { order(line); }};
-    p.http.emplace(options.httpPort, p.gamePort.port(), options.root, doors);
+    p.http.emplace(options.httpPort, p.port, options.root, doors);
 }
 
 Server::~Server() = default;
 
 std::uint16_t Server::port() const {
-    return parts_->gamePort.port();
+    return parts_->port;
 }
 std::uint16_t Server::httpPort() const {
     return parts_->http->port();
 }
 
 void Server::order(const std::string& line) {
-    parts_->ask([&] { carryOut(line, parts_->game); });
+    parts_->ask([&] { carryOut(line, *parts_->game); });
 }
 
 void Server::visit(const std::function<void(Game&)>& look) {
-    parts_->ask([&] { look(parts_->game); });
+    parts_->ask([&] { look(*parts_->game); });
 }
 
 }  // namespace korvale::server

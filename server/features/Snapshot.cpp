@@ -10,14 +10,12 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::array kFormations{442, 451, 433, 343, 352, 541, 532};
-
 struct Count {
-    Line line;
+    std::int32_t pos;
     int playing, reserve;  // of the reserve, one midfielder sits on the bench
 };
-constexpr std::array kSquad{Count{Line::Forward, 2, 1}, Count{Line::Midfielder, 4, 2}, Count{Line::Defender, 4, 1},
-                            Count{Line::Goalkeeper, 1, 1}};
+constexpr std::array kSquad{Count{FormationLayout::CF, 2, 1}, Count{FormationLayout::CM, 4, 2},
+                            Count{FormationLayout::CB, 4, 1}, Count{FormationLayout::GK, 1, 1}};
 
 std::string sign(Account& account, wire::EnterGameRspMsg& state, std::int32_t playerId) {
     wire::Player& player = *state.add_players();
@@ -29,17 +27,19 @@ std::string sign(Account& account, wire::EnterGameRspMsg& state, std::int32_t pl
 // All seven formations can be filled, and one player is there twice, to be developed with.
 void makeSquad(Game& game, Account& account, wire::EnterGameRspMsg& state) {
     std::mt19937 random(std::uint32_t(account.id));
-    std::vector<PlayerRow> catalogue = game.tables.players;
+    std::vector<const PlayerConfigInfo*> catalogue;
+    for (const PlayerConfigInfo& player : game.tables.players.players())
+        if (player.quality >= 2 && player.quality <= 5) catalogue.push_back(&player);
     std::shuffle(catalogue.begin(), catalogue.end(), random);
     wire::Result_Lineup& lineup = *state.mutable_lineup();
-    lineup.set_form_id(kFormations.front());
+    lineup.set_form_id(442);
     for (const Count& count : kSquad) {
         int taken = 0;
-        for (const PlayerRow& row : catalogue) {
-            if (row.line() != count.line || row.quality < 2 || row.quality > 5) continue;
-            const std::string id = sign(account, state, row.id);
+        for (const PlayerConfigInfo* player : catalogue) {
+            if (player->pos != count.pos) continue;
+            const std::string id = sign(account, state, player->configId);
             if (taken < count.playing) lineup.add_players(id);
-            if (taken == count.playing && count.line == Line::Midfielder) lineup.add_substitution_players(id);
+            if (taken == count.playing && count.pos == FormationLayout::CM) lineup.add_substitution_players(id);
             if (++taken == count.playing + count.reserve) break;
         }
     }
@@ -55,7 +55,7 @@ const Feature snapshot([](Replies& on) {
         user.set_user_id(account.id);
         user.set_level(1);
 
-        for (const int id : kFormations) {
+        for (const int id : FormationLayout::getFormationIds()) {
             wire::FormInfo& form = *state.add_format();
             form.set_id(id);
             form.set_lv(1);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "tools/pictures/Drawings.h"
+
 #include <filesystem>
 #include <map>
 #include <memory>
@@ -15,13 +17,13 @@ using Picture = std::shared_ptr<const std::string>;  // the bytes of a PNG file
 // picture, and all pictures of one player or club show the same face or crest. Safe from any thread.
 class Pictures {
 public:
-    explicit Pictures(const std::filesystem::path& parts);
+    explicit Pictures(const std::filesystem::path& parts) : drawings_(parts) {}
 
     // Nothing for a path outside the picture folders. Scale 2 gives twice the size that the screens are laid out for.
     Picture draw(const std::string& path, int scale = 1);
 
 private:
-    std::string parts_;
+    pictures::Drawings drawings_;
     std::mutex mutex_;
     std::map<std::pair<std::string, int>, Picture> drawn_;
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "runtime/text/Markup.h"
+
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -8,6 +10,6 @@
 namespace korvale {
 
 std::string colorText(std::string_view markup, std::uint32_t rgb);  // wrapped in a font tag of that colour
-std::string escapeMarkup(std::string_view text);  // for other players' names and words: never read as tags
+using rt::escapeMarkup;
 
 }  // namespace korvale

@@ -25,6 +25,12 @@ void ByteSocket::send(PackageOut& package) {
     tcp_.send(package.span());
 }
 
+void ByteSocket::sendString(std::string_view text) {
+    rt::Bytes bytes;
+    bytes.writeText16(text);
+    tcp_.send(bytes.span());
+}
+
 void ByteSocket::close(bool dispatch) {
     ++session_;
     tcp_.close();

@@ -23,7 +23,8 @@ public:
     bool isSame(const std::string& ip, int port) const { return ip == ip_ && port == port_; }
 
     void connect(const std::string& ip, int port);
-    void send(PackageOut& package);  // nothing when not connected
+    void send(PackageOut& package);          // nothing when not connected
+    void sendString(std::string_view text);  // a text with its 16-bit length, outside any frame
     void close(bool dispatch = true);
 
     // In priority mode, which is off, frames wait by level and some are handed on every 50 ms.

@@ -3,7 +3,6 @@
 #include <google/protobuf/descriptor.h>
 #include <google/protobuf/io/coded_stream.h>
 
-#include <algorithm>
 #include <vector>
 
 #include "options.pb.h"
@@ -38,8 +37,9 @@ WireType wireTypeOf(const FieldDescriptor& field) {
 // Walks over raw bytes before the library's parser takes them.
 class Checker {
 public:
-    explicit Checker(std::span<const std::uint8_t> body)
-        : in_(body.data(), static_cast<int>(body.size())), end_(in_.PushLimit(static_cast<int>(body.size()))) {}
+    explicit Checker(std::span<const std::uint8_t> body) : in_(body.data(), static_cast<int>(body.size())) {
+        in_.PushLimit(static_cast<int>(body.size()));
+    }
 
     void message(const Descriptor& type) {
         std::vector<bool> seen(static_cast<std::size_t>(type.field_count()));
@@ -110,7 +110,6 @@ private:
     }
 
     CodedInputStream in_;
-    CodedInputStream::Limit end_;
 };
 
 void setNumber(Message& message, const FieldDescriptor& field, int value) {

@@ -6,7 +6,6 @@
 
 #include <gtest/gtest.h>
 
-#define ASIO_STANDALONE
 #include <asio/ip/tcp.hpp>
 #include <asio/write.hpp>
 

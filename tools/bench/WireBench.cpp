@@ -2,7 +2,6 @@
 #include "protocol/Net.h"
 #include "tools/bench/Bench.h"
 
-#define ASIO_STANDALONE
 #include <asio/ip/tcp.hpp>
 #include <asio/write.hpp>
 

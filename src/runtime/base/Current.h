@@ -7,7 +7,7 @@
 
 namespace rt {
 
-// A service of which one stands at a time and everybody finds it: the newest one alive.
+// A service of which one stands at a time and everybody on its thread finds it: the newest one alive.
 // The client puts up one of each; a test puts up its own on its stack and starts clean.
 template <class T>
 class Current {
@@ -26,7 +26,7 @@ protected:
     ~Current() { newest_ = before_; }
 
 private:
-    static inline Current* newest_ = nullptr;
+    static inline thread_local Current* newest_ = nullptr;
     Current* before_;
 };
 

@@ -15,7 +15,9 @@ namespace rt {
 class Image {
 public:
     enum class Format { Rgba, Alpha };
+    static constexpr int MaxPixels = 1 << 24;
 
+    // Clear at first. Throws std::length_error for a size that no picture has.
     Image(int width, int height, Format format = Format::Rgba, float density = 1);
     Image(const Image&) = delete;
     Image& operator=(const Image&) = delete;
@@ -32,9 +34,11 @@ public:
     Format format() const { return format_; }
     std::uint64_t id() const { return id_; }  // never used again for another image
 
-    std::span<const std::uint8_t> pixels() const { return pixels_; }
+    std::span<const std::uint8_t> pixels() const;
     // For writing; say with changed() what was written, in pixels.
-    std::span<std::uint8_t> writablePixels() { return pixels_; }
+    std::span<std::uint8_t> writablePixels();
+    // Frees the pixels where the file that they came from can bring them back; the next look at them does.
+    void rest() const;
     void changed(const Rect& area);
     std::uint64_t version() const { return version_; }
     const Rect& changedArea() const { return changedArea_; }  // since the renderer last took it
@@ -53,7 +57,8 @@ private:
     std::uint64_t id_;
     std::uint64_t version_ = 1;
     mutable Rect changedArea_;
-    std::vector<std::uint8_t> pixels_;
+    mutable std::vector<std::uint8_t> pixels_;
+    std::vector<std::uint8_t> file_;  // empty once the pixels are our own
 };
 
 using ImagePtr = std::shared_ptr<Image>;

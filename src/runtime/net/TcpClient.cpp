@@ -1,6 +1,5 @@
 #include "runtime/net/TcpClient.h"
 
-#define ASIO_STANDALONE
 #include <asio/connect.hpp>
 #include <asio/io_context.hpp>
 #include <asio/ip/tcp.hpp>

@@ -2,7 +2,6 @@
 
 #include "runtime/Frames.h"
 
-#define ASIO_STANDALONE
 #include <asio/ip/tcp.hpp>
 
 #include <functional>

@@ -1,0 +1,68 @@
+#include "runtime/gpu/Context.h"
+
+#include <SDL.h>
+
+#include <stdexcept>
+
+namespace rt::gpu {
+
+Context::Context(const Wish& wish) {
+    try {
+        open(wish);
+    } catch (...) {
+        close();
+        throw;
+    }
+}
+
+Context::~Context() {
+    close();
+}
+
+void Context::open(const Wish& wish) {
+    const auto need = [](bool done, const char* what) {
+        if (!done) throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
+    };
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    if (wish.offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    need(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "no display");
+
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI;
+    if (!wish.offscreen) flags |= SDL_WINDOW_RESIZABLE;
+    if (wish.fullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+    window_ = SDL_CreateWindow(wish.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, wish.width,
+                               wish.height, flags);
+    need(window_, "no window");
+    context_ = SDL_GL_CreateContext(window_);
+    need(context_, "no OpenGL ES 3");
+    SDL_GL_SetSwapInterval(wish.offscreen ? 0 : 1);
+}
+
+void Context::close() {
+    if (context_) SDL_GL_DeleteContext(context_);
+    if (window_) SDL_DestroyWindow(window_);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+int Context::width() const {
+    int width = 0;
+    SDL_GL_GetDrawableSize(window_, &width, nullptr);
+    return width;
+}
+
+int Context::height() const {
+    int height = 0;
+    SDL_GL_GetDrawableSize(window_, nullptr, &height);
+    return height;
+}
+
+void Context::present() {
+    SDL_GL_SwapWindow(window_);
+}
+
+}  // namespace rt::gpu

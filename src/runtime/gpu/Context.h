@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+
+struct SDL_Window;
+
+namespace rt::gpu {
+
+// The window and the GL context that is drawn on, current in the thread that made it. Without a display, in
+// tests and under the pilot, it is a picture in memory; all else is the same. Throws std::runtime_error where
+// the machine has no OpenGL ES 3. One stands at a time, and it outlives the devices made on it.
+class Context {
+public:
+    struct Wish {
+        int width = 1280, height = 720;
+        std::string title;
+        bool offscreen = false;
+        bool fullScreen = false;
+    };
+
+    explicit Context(const Wish& wish);
+    ~Context();
+    Context(const Context&) = delete;
+    Context& operator=(const Context&) = delete;
+
+    // In pixels, which a window on a dense display has more of than its size tells.
+    int width() const;
+    int height() const;
+    SDL_Window* window() const { return window_; }
+
+    // Shows what has been drawn, at the display's next beat.
+    void present();
+
+private:
+    void open(const Wish& wish);
+    void close();
+
+    SDL_Window* window_ = nullptr;
+    void* context_ = nullptr;
+};
+
+}  // namespace rt::gpu

@@ -1,0 +1,67 @@
+#include "runtime/sound/Mixer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <iterator>
+#include <utility>
+
+namespace rt {
+
+void Limiter::pass(Block& block) {
+    constexpr float ceiling = 0.98f;
+    constexpr float recovery = 0.004f;  // a block: full gain is back after a third of a second
+
+    float peak = 0;
+    for (float& sample : block) {
+        if (!std::isfinite(sample)) sample = 0;  // one broken recording must not silence all that follows
+        peak = std::max(peak, std::abs(sample));
+    }
+    const float bears = peak > ceiling ? ceiling / peak : 1;
+    const float next = std::min({gain_ + recovery, heldGain_, bears});
+    std::swap(block, held_);
+    for (std::size_t i = 0; i < frames; ++i) {
+        const float gain = gain_ + (next - gain_) * float(i) / float(frames);
+        block[2 * i] *= gain;
+        block[2 * i + 1] *= gain;
+    }
+    gain_ = next;
+    heldGain_ = bears;
+}
+
+void Mixer::add(std::shared_ptr<Voice> voice) {
+    const std::lock_guard lock(mutex_);
+    incoming_.push_back(std::move(voice));
+}
+
+void Mixer::mix(std::span<float> stereo) {
+    {
+        const std::lock_guard lock(mutex_);
+        std::ranges::move(incoming_, std::back_inserter(voices_));
+        incoming_.clear();
+    }
+    while (!stereo.empty()) {
+        if (used_ == block_.size()) nextBlock();
+        const std::size_t count = std::min(stereo.size(), block_.size() - used_);
+        std::copy_n(block_.begin() + std::ptrdiff_t(used_), count, stereo.begin());
+        used_ += count;
+        stereo = stereo.subspan(count);
+    }
+}
+
+void Mixer::nextBlock() {
+    Limiter::Block samples;
+    block_.fill(0);
+    std::erase_if(voices_, [&](const std::shared_ptr<Voice>& voice) {
+        const bool last = voice->stopped;  // this block fades it out
+        const float from = voice->heard, to = last ? 0 : voice->volume.load();
+        const std::size_t got = voice->reader.read(samples);
+        for (std::size_t i = 0; i < got; ++i)
+            block_[i] += samples[i] * (from + (to - from) * float(i / 2) / float(Limiter::frames));
+        voice->heard = to;
+        return last || got < samples.size();
+    });
+    limiter_.pass(block_);
+    used_ = 0;
+}
+
+}  // namespace rt

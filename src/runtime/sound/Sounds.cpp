@@ -1,0 +1,84 @@
+#include "runtime/sound/Sounds.h"
+
+#include "runtime/base/Log.h"
+#include "runtime/sound/Mixer.h"
+
+#include <SDL2/SDL.h>
+
+#include <algorithm>
+
+namespace rt {
+
+SoundChannel::SoundChannel(SoundPtr sound, int loops, float volume)
+    : voice_(std::make_shared<Voice>(std::move(sound), loops, std::clamp(volume, 0.f, 4.f))) {}
+
+float SoundChannel::volume() const {
+    return voice_->volume;
+}
+
+void SoundChannel::setVolume(float volume) {
+    voice_->volume = std::clamp(volume, 0.f, 4.f);
+}
+
+void SoundChannel::stop() {
+    voice_->stopped = true;
+    playing_ = false;
+    timing_.end();
+}
+
+struct Sounds::Device {
+    Device() {
+        if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return;
+        SDL_AudioSpec spec{};
+        spec.freq = mixRate;
+        spec.format = AUDIO_F32SYS;
+        spec.channels = 2;
+        spec.samples = 1024;
+        spec.userdata = &mixer;
+        spec.callback = [](void* user, std::uint8_t* out, int bytes) {
+            static_cast<Mixer*>(user)->mix({reinterpret_cast<float*>(out), std::size_t(bytes) / sizeof(float)});
+        };
+        id = SDL_OpenAudioDevice(nullptr, 0, &spec, nullptr, 0);
+        if (id != 0) SDL_PauseAudioDevice(id, 0);
+    }
+    ~Device() {
+        if (id != 0) SDL_CloseAudioDevice(id);
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
+
+    Mixer mixer;
+    SDL_AudioDeviceID id = 0;
+};
+
+Sounds::Sounds(Output output, Frames& frames) : frames_(frames) {
+    if (output == Output::None) return;
+    device_ = std::make_unique<Device>();
+    if (device_->id != 0) return;
+    logWarning("no sound device: {}", SDL_GetError());
+    device_.reset();
+}
+
+Sounds::~Sounds() {
+    for (const auto& channel : channels_) channel->stop();
+}
+
+std::shared_ptr<SoundChannel> Sounds::play(const SoundPtr& sound, int loops, float volume) {
+    std::erase_if(channels_, [](const auto& channel) { return !channel->playing(); });
+    if (channels_.size() >= mostChannels) return nullptr;
+
+    constexpr int mostLoops = 100'000;  // weeks of the shortest music
+    loops = std::clamp(loops, 1, mostLoops);
+    auto channel = std::make_shared<SoundChannel>(sound, loops, volume);
+    channels_.push_back(channel);
+    frames_.after(channel->timing_, sound->length() * loops, [this, &playing = *channel] {
+        const auto at = std::ranges::find(channels_, &playing, &std::shared_ptr<SoundChannel>::get);
+        const std::shared_ptr<SoundChannel> keep = *at;  // its listeners may let go of it
+        channels_.erase(at);
+        keep->playing_ = false;
+        keep->completed.emit();
+    });
+    if (device_) device_->mixer.add(channel->voice_);
+    return channel;
+}
+
+}  // namespace rt

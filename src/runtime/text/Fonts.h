@@ -1,0 +1,34 @@
+#pragma once
+
+#include "runtime/text/Font.h"
+#include "runtime/text/LetterPages.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace rt {
+
+// The fonts that texts name, and the pictures of their letters. Fonts stay to the end.
+class Fonts {
+public:
+    // Several names may stand for one font. The first font is shown where a text names none that is known.
+    const Font& add(std::string_view name, std::vector<std::uint8_t> file);
+    void addName(std::string_view name, const Font& font);
+
+    const Font& find(std::string_view name);
+
+    LetterPages pages;
+
+private:
+    const Font& first();
+
+    std::vector<std::unique_ptr<Font>> fonts_;
+    std::map<std::string, const Font*, std::less<>> names_;
+};
+
+// The one set that text fields use. Without a font of its own it takes the Chinese one of the system.
+Fonts& fonts();
+
+}  // namespace rt

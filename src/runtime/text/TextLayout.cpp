@@ -1,0 +1,192 @@
+#include "runtime/text/TextLayout.h"
+
+#include "runtime/text/Fonts.h"
+
+#include <algorithm>
+#include <string_view>
+
+namespace rt {
+
+namespace {
+
+// The letters' middle above the base line, in ems: equal for Chinese characters and digits.
+constexpr float letterMiddle = 0.36f;
+constexpr float tolerance = 0.01f;
+
+bool isBlank(char32_t c) {
+    return c == U' ' || c == U'\t' || c == U'\u3000';
+}
+
+// Chinese breaks anywhere but before closing and behind opening signs; Latin words and numbers stay whole.
+bool mayBreak(char32_t before, char32_t after) {
+    static constexpr std::u32string_view closing = U"，。、；：？！）》」』】〕〉”’…—～·,.;:?!)]}%％";
+    static constexpr std::u32string_view opening = U"（《「『【〔〈“‘([{￥$";
+    const auto isChinese = [](char32_t c) { return c >= 0x2E80; };
+    if (isBlank(after)) return false;
+    if (isBlank(before)) return true;
+    if (closing.find(after) != closing.npos || opening.find(before) != opening.npos) return false;
+    return isChinese(before) || isChinese(after);
+}
+
+class Builder {
+public:
+    Builder(const StyledText& text, const TextBox& box, Fonts& fonts) : text_(text), box_(box) {
+        for (const StyledText::Run& run : text.runs) fonts_.push_back(&fonts.find(run.style.font));
+    }
+
+    TextLayout build() {
+        measure();
+        breakLines();
+        if (box_.cut) cutLines();
+        for (const TextLayout::Line& line : out_.lines) {
+            out_.width = std::max(out_.width, seenWidth(line));
+            out_.height = std::max(out_.height, line.top + line.height);
+        }
+        align();
+        return std::move(out_);
+    }
+
+private:
+    using Line = TextLayout::Line;
+
+    std::size_t size() const { return text_.letters.size(); }
+
+    void measure() {
+        advance_.reserve(size());
+        for (const StyledText::Run& run : text_.runs)
+            while (advance_.size() < text_.endOf(run)) advance_.push_back(advance(text_.letters[advance_.size()], run));
+    }
+    float advance(char32_t letter, const StyledText::Run& run) const {
+        return letter == U'\n' ? 0 : fontOf(run).letter(letter).advance * run.style.size;
+    }
+    const Font& fontOf(const StyledText::Run& run) const {
+        return *fonts_[static_cast<std::size_t>(&run - text_.runs.data())];
+    }
+
+    void breakLines() {
+        for (std::size_t begin = 0;;) {
+            const std::size_t end = lineEnd(begin);
+            addLine(begin, end);
+            if (end == size()) return;
+            begin = text_.letters[end] == U'\n' ? end + 1 : end;
+        }
+    }
+
+    std::size_t lineEnd(std::size_t begin) const {
+        const std::size_t hard = std::min(text_.letters.find(U'\n', begin), size());
+        if (!box_.wrap || !box_.width) return hard;
+        float x = 0;
+        std::size_t chance = begin;
+        for (std::size_t i = begin; i < hard; ++i) {
+            if (i > begin && mayBreak(text_.letters[i - 1], text_.letters[i])) chance = i;
+            x += advance_[i];
+            if (x > *box_.width + tolerance && !isBlank(text_.letters[i]))
+                return chance > begin ? chance : std::max(i, begin + 1);
+        }
+        return hard;
+    }
+
+    void addLine(std::size_t begin, std::size_t end) {
+        Line line{};
+        line.begin = begin;
+        line.end = end;
+        if (!out_.lines.empty()) line.top = out_.lines.back().top + out_.lines.back().height;
+        float size = 0;
+        // An empty line is as high as what would be written there.
+        for (const StyledText::Run* run = &text_.runAt(begin);; ++run) {
+            const TextStyle& style = run->style;
+            size = std::max(size, style.size);
+            line.height =
+                std::max(line.height, style.lineHeight > 0 ? style.lineHeight : fontOf(*run).lineHeight() * style.size);
+            if (text_.endOf(*run) >= end) break;
+        }
+        line.baseline = line.top + line.height / 2 + letterMiddle * size;
+        for (std::size_t i = begin; i < end; ++i) line.width += advance_[i];
+        out_.lines.push_back(line);
+    }
+
+    void cutLines() {
+        std::vector<Line>& lines = out_.lines;
+        bool more = false;
+        while (box_.height && lines.size() > 1 && lines.back().top + lines.back().height > *box_.height + tolerance)
+            lines.pop_back(), more = true;
+        for (Line& line : lines) {
+            const auto tooWide = [&] { return box_.width && line.width + line.dots > *box_.width + tolerance; };
+            if (!tooWide() && !(more && &line == &lines.back())) continue;
+            line.dots = advance(U'…', text_.runAt(line.begin));
+            while (line.end > line.begin && tooWide()) line.width -= advance_[--line.end];
+        }
+    }
+
+    // Blanks that hang over the end of a wrapped line don't count.
+    float seenWidth(const Line& line) const {
+        float width = line.width + line.dots;
+        if (line.dots == 0 && line.end < size() && text_.letters[line.end] != U'\n')
+            for (std::size_t i = line.end; i > line.begin && isBlank(text_.letters[i - 1]); --i)
+                width -= advance_[i - 1];
+        return width;
+    }
+
+    void align() {
+        const float width = box_.width.value_or(out_.width);
+        const float down = box_.middle && box_.height ? (*box_.height - out_.height) / 2 : 0;
+        out_.left.resize(size());
+        for (Line& line : out_.lines) {
+            const Align align = text_.runAt(line.begin).style.align;
+            const float room = width - seenWidth(line);
+            line.left = align == Align::Left ? 0 : align == Align::Centre ? room / 2 : room;
+            line.top += down;
+            line.baseline += down;
+            float x = line.left;
+            for (std::size_t i = line.begin; i < line.end; ++i) out_.left[i] = x, x += advance_[i];
+        }
+    }
+
+    const StyledText& text_;
+    const TextBox& box_;
+    std::vector<const Font*> fonts_;
+    std::vector<float> advance_;
+    TextLayout out_;
+};
+
+}  // namespace
+
+TextLayout TextLayout::of(const StyledText& text, const TextBox& box, Fonts& fonts) {
+    return Builder(text, box, fonts).build();
+}
+
+std::size_t TextLayout::lineOf(std::size_t letter) const {
+    const auto next = std::upper_bound(lines.begin(), lines.end(), letter,
+                                       [](std::size_t at, const Line& line) { return at < line.begin; });
+    return static_cast<std::size_t>(std::max<std::ptrdiff_t>(next - lines.begin() - 1, 0));
+}
+
+std::size_t TextLayout::caretAt(Point point) const {
+    const auto below = std::find_if(lines.begin(), lines.end() - 1,
+                                    [&](const Line& line) { return point.y < line.top + line.height; });
+    std::size_t at = below->begin;
+    while (at < below->end) {
+        const float right = at + 1 < below->end ? left[at + 1] : below->left + below->width;
+        if (point.x < (left[at] + right) / 2) break;
+        ++at;
+    }
+    return at;
+}
+
+Rect TextLayout::caret(std::size_t letter) const {
+    const Line& line = lines[lineOf(letter)];
+    return {letter < line.end ? left[letter] : line.left + line.width, line.top, 0, line.height};
+}
+
+std::optional<std::size_t> TextLayout::letterAt(Point point) const {
+    for (const Line& line : lines) {
+        if (point.y < line.top || point.y >= line.top + line.height) continue;
+        for (std::size_t i = line.begin; i < line.end; ++i) {
+            const float right = i + 1 < line.end ? left[i + 1] : line.left + line.width;
+            if (point.x >= left[i] && point.x < right) return i;
+        }
+    }
+    return std::nullopt;
+}
+
+}  // namespace rt

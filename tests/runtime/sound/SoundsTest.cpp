@@ -1,0 +1,131 @@
+#include "runtime/sound/Sounds.h"
+
+#include "runtime/sound/Mixer.h"
+#include "runtime/sound/Tone.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+namespace rt {
+namespace {
+
+using test::tone;
+using test::toneFile;
+
+float peak(std::span<const float> samples) {
+    float most = 0;
+    for (float s : samples) most = std::max(most, std::abs(s));
+    return most;
+}
+
+TEST(SoundReader, DecodesEveryFormatAndLoopsWithoutAGap) {
+    const struct {
+        const char* name;
+        int format, rate;
+        double slack;  // MP3 pads its frames
+    } rows[] = {{"wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16, 22'050, 0.002},
+                {"ogg", SF_FORMAT_OGG | SF_FORMAT_VORBIS, 44'100, 0.002},
+                {"mp3", SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III, 44'100, 0.06}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.name);
+        const Sound sound(toneFile(0.5, row.format, row.rate));
+        EXPECT_NEAR(Seconds(sound.length()).count(), 0.5, row.slack);
+
+        std::vector<float> heard(mixRate * 4);
+        SoundReader reader(sound.file(), 3);
+        heard.resize(reader.read(heard));
+        EXPECT_NEAR(double(heard.size()) / 2 / mixRate, 1.5, 3 * row.slack);
+        const std::size_t tenth = mixRate / 5;
+        for (std::size_t at = tenth; at + 2 * tenth < heard.size(); at += tenth)
+            EXPECT_NEAR(peak(std::span(heard).subspan(at, tenth)), 0.5, 0.05) << "at " << at;
+    }
+}
+
+TEST(Sound, SaysThatAFileIsNoSound) {
+    EXPECT_THROW(Sound(Data{'n', 'o', 'n', 'e'}), std::runtime_error);
+    EXPECT_THROW(Sound(Data{}), std::runtime_error);
+    EXPECT_THROW(Sound(toneFile(0)), std::runtime_error);
+    Data cut = toneFile(0.5, SF_FORMAT_OGG | SF_FORMAT_VORBIS);
+    cut.resize(1000);
+    EXPECT_THROW(Sound{cut}, std::runtime_error);
+}
+
+TEST(Mixer, AmplifiesAndStaysBelowFullScale) {
+    Mixer mixer;
+    const SoundPtr sound = tone(0.5);
+    std::vector<float> heard(mixRate / 5);
+    mixer.add(std::make_shared<Voice>(sound, 1, 0.5f));
+    mixer.mix(heard);
+    EXPECT_NEAR(peak(heard), 0.25, 0.02);
+
+    for (int i = 0; i < 5; ++i) mixer.add(std::make_shared<Voice>(sound, 1, 4.f));
+    mixer.mix(heard);
+    EXPECT_LE(peak(heard), 1);
+    EXPECT_GT(peak(heard), 0.9);
+
+    // When the noise is over, a quiet sound is heard as before.
+    std::vector<float> second(mixRate * 2);
+    mixer.mix(second);
+    mixer.add(std::make_shared<Voice>(sound, 1, 0.5f));
+    mixer.mix(heard);
+    EXPECT_NEAR(peak(heard), 0.25, 0.02);
+}
+
+TEST(Sounds, CompletesOnTheClientsClockButNeverAfterStop) {
+    ManualClock clock;
+    Frames frames(clock);
+    Sounds sounds(Sounds::Output::None);
+    const SoundPtr sound = tone(0.5);
+    int ended = 0;
+    Scope scope;
+    const auto twice = sounds.play(sound, 2);
+    twice->completed.connect(scope, [&] { ++ended; });
+    const auto stopped = sounds.play(sound);
+    stopped->completed.connect(scope, [&] { ended += 100; });
+
+    const auto pass = [&](int ms) { clock.advance(Millis(ms)), frames.step(); };
+    pass(400);
+    stopped->stop();
+    pass(500);
+    EXPECT_EQ(ended, 0);
+    EXPECT_TRUE(twice->playing());
+    pass(110);
+    EXPECT_EQ(ended, 1);
+    EXPECT_FALSE(twice->playing());
+}
+
+TEST(Sounds, GivesNoChannelWhenNoneIsFree) {
+    ManualClock clock;
+    Frames frames(clock);
+    Sounds sounds(Sounds::Output::None);
+    const SoundPtr sound = tone(0.5);
+    std::shared_ptr<SoundChannel> last;
+    for (std::size_t i = 0; i < Sounds::mostChannels; ++i) ASSERT_TRUE(last = sounds.play(sound));
+    EXPECT_FALSE(sounds.play(sound));
+    last->stop();
+    EXPECT_TRUE(sounds.play(sound));
+    EXPECT_FALSE(sounds.play(sound));
+    clock.advance(Millis(510));
+    frames.step();
+    EXPECT_TRUE(sounds.play(sound));
+}
+
+TEST(Sounds, PlaysOnADevice) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    SystemClock clock;
+    Frames frames(clock);
+    Sounds sounds(Sounds::Output::Device);
+    bool ended = false;
+    const auto channel = sounds.play(tone(0.05), 2, 4);
+    ASSERT_TRUE(channel);
+    channel->completed.connect([&] { ended = true; });
+    const auto gone = sounds.play(tone(5));
+    usleep(30'000);
+    gone->stop();
+    for (int i = 0; i < 100 && !ended; ++i) usleep(5'000), frames.step();
+    EXPECT_TRUE(ended);
+}
+
+}  // namespace
+}  // namespace rt

@@ -1,0 +1,62 @@
+#include "protocol/Net.h"
+#include "runtime/Frames.h"
+#include "server/DefaultAnswer.h"
+#include "server/Server.h"
+#include "server/TestClient.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+#include <thread>
+
+namespace korvale::server {
+namespace {
+
+// The client's own managers against the real server.
+TEST(Connection, ExchangesEveryRequest) {
+    Server server;
+    rt::SystemClock clock;
+    rt::Frames frames(clock);
+    NetHost host;
+    SocketManager sockets(host, frames);
+    ProtocolManager protocol(sockets, host);
+    Net net(protocol, frames);
+    rt::Scope scope;
+    const auto until = [&](auto holds) {
+        for (int i = 0; i < 50'000 && !holds(); ++i) {
+            frames.step();
+            std::this_thread::sleep_for(std::chrono::microseconds(100));
+        }
+        return holds();
+    };
+
+    bool loggedIn = false;
+    sockets.opened.connect(scope, [&] {
+        wire::LoginReqMsg request;
+        request.set_session(TestClient::check(server, "anna", "secret").value("account", ""));
+        request.set_platform("test");
+        request.set_zone(1);
+        net.call(scope, request, [&](const wire::LoginRspMsg&) { loggedIn = true; });
+    });
+    sockets.connect("127.0.0.1", server.port());
+    ASSERT_TRUE(until([&] { return loggedIn; }));
+
+    std::multiset<int> awaited;
+    protocol.handled.connect(scope, [&](int code, const Message&) {
+        if (const auto at = awaited.find(code); at != awaited.end()) awaited.erase(at);
+    });
+    const CommandTable& commands = CommandTable::instance();
+    for (const auto& [id, type] : commands.requests()) {
+        if (id == 1) continue;
+        const std::unique_ptr<Message> request(type->New());
+        completeAnswer(*request, nullptr, 0);
+        if (const auto answer = commands.answerTo(id)) awaited.insert(*answer);
+        protocol.sendMessage(id, *request);
+    }
+    EXPECT_EQ(awaited.size(), 178u);
+    EXPECT_TRUE(until([&] { return awaited.empty(); })) << "no answer on " << *awaited.begin();
+    EXPECT_TRUE(sockets.socket().connected());
+}
+
+}  // namespace
+}  // namespace korvale::server

@@ -1,0 +1,41 @@
+#include "tools/packer/Atlas.h"
+
+#include <algorithm>
+#include <numeric>
+
+namespace korvale::packer {
+namespace {
+constexpr int kSide = 2048;  // every device takes pages of this size
+constexpr int kGap = 2;      // neighbours don't shine through when a picture is scaled
+}  // namespace
+
+std::vector<Page> arrange(std::span<Tile> tiles) {
+    std::vector<std::size_t> order(tiles.size());
+    std::iota(order.begin(), order.end(), 0);
+    std::ranges::stable_sort(order, std::greater{}, [&](std::size_t i) { return tiles[i].height; });
+
+    std::vector<Page> pages;
+    int shared = -1, x = 0, y = 0, row = 0;  // the page that is being filled in rows, and where
+    for (const std::size_t i : order) {
+        Tile& tile = tiles[i];
+        if (tile.width + kGap > kSide || tile.height + kGap > kSide) {
+            tile.page = int(pages.size());
+            pages.push_back({tile.width, tile.height});
+            continue;
+        }
+        if (x + tile.width + kGap > kSide) x = 0, y += row, row = 0;
+        if (shared < 0 || y + tile.height + kGap > kSide) {
+            shared = int(pages.size());
+            pages.emplace_back();
+            x = y = row = 0;
+        }
+        tile.page = shared, tile.x = x, tile.y = y;
+        x += tile.width + kGap;
+        row = std::max(row, tile.height + kGap);
+        Page& page = pages[std::size_t(shared)];
+        page = {std::max(page.width, x), std::max(page.height, y + row)};
+    }
+    return pages;
+}
+
+}  // namespace korvale::packer
