@@ -1,5 +1,7 @@
 #include "runtime/gpu/Context.h"
 
+#include "runtime/gpu/gles/GlesDevice.h"
+
 #include <SDL.h>
 
 #include <stdexcept>
@@ -59,6 +61,10 @@ int Context::height() const {
     int height = 0;
     SDL_GL_GetDrawableSize(window_, nullptr, &height);
     return height;
+}
+
+std::unique_ptr<Device> Context::makeDevice() const {
+    return std::make_unique<GlesDevice>(*this);
 }
 
 void Context::present() {

@@ -1,10 +1,13 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 struct SDL_Window;
 
 namespace rt::gpu {
+
+class Device;
 
 // The window and the GL context that is drawn on, current in the thread that made it. Without a display, in
 // tests and under the pilot, it is a picture in memory; all else is the same. Throws std::runtime_error where
@@ -13,7 +16,7 @@ class Context {
 public:
     struct Wish {
         int width = 1280, height = 720;
-        std::string title;
+        std::string title = {};
         bool offscreen = false;
         bool fullScreen = false;
     };
@@ -28,6 +31,7 @@ public:
     int height() const;
     SDL_Window* window() const { return window_; }
 
+    std::unique_ptr<Device> makeDevice() const;
     // Shows what has been drawn, at the display's next beat.
     void present();
 

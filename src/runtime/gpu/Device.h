@@ -99,7 +99,7 @@ struct State {
 };
 
 struct Draw {
-    enum class Kind { Triangles, Strip, Lines };
+    enum class Kind { Triangles, Strip };
     const Program* program = nullptr;
     Kind kind = Kind::Triangles;
     std::span<const Attribute> attributes;
@@ -139,7 +139,7 @@ public:
     virtual ProgramPtr makeProgram(const ProgramText& text) = 0;
 
     // What the following is drawn on; null is the screen. Each keeps its content while others are drawn on.
-    virtual void setTarget(Texture* texture) = 0;
+    virtual void setTarget(TexturePtr texture) = 0;
     virtual void clear(const Clear& what) = 0;
     virtual void draw(const Draw& draw) = 0;
     // From the present target, as Rgba.
@@ -148,8 +148,8 @@ public:
     virtual int screenWidth() const = 0;
     virtual int screenHeight() const = 0;
 
-    // The system may take the GPU away, when the program goes to the back. Whoever is told `renewed` makes his
-    // things again; until then drawing does nothing.
+    // The system may take the GPU away while the program is in the back. Drawing does nothing then, until a
+    // new one comes; whoever is told `renewed` makes his things again.
     virtual bool lost() const = 0;
     virtual void lose() = 0;
     virtual void renew() = 0;

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "runtime/gpu/Device.h"
+
+#include <array>
+
+namespace rt::gpu {
+
+// One thing that the display list shows, as the program reads it: a box with round corners, a gradient and a
+// line; a picture; or a triangle. Each is drawn as a quad of four vertices.
+struct Instance {
+    enum class Kind : std::uint8_t { Box, Picture, Mesh };
+
+    // To pixels of the target: x = a u + c v + tx, y = b u + d v + ty, where u and v run over the size.
+    // A mesh has the pixels of its four points here instead.
+    float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
+    float width = 0, height = 0;
+    std::array<float, 4> clip{};  // left, top, right, bottom in pixels of the target
+    // A box's corners; the part of its page that a picture shows, in pixels (left, top, right, bottom); of a triangle
+    // the heights over its edges, less than 0 where an edge isn't smoothed, and of its smoothed rim the width.
+    std::array<float, 4> shape{};
+    // Parts of 4096. A box's two colours; what a picture's colour is multiplied by, and what is added.
+    std::array<std::int16_t, 4> first{}, second{};
+    std::array<std::int16_t, 4> line{};
+    float lineWidth = 0, start = 0, end = 1;  // the latter: of the gradient
+    Kind kind = Kind::Box;
+    std::uint8_t layer = 0, level = 0;  // of a picture
+    std::uint8_t flags = 0;
+};
+
+namespace flag {
+inline constexpr std::uint8_t RunsRight = 1;  // the gradient
+inline constexpr std::uint8_t Rough = 1;      // a picture's pixels stay seen
+inline constexpr std::uint8_t Filtered = 2;   // a picture that takes the colour matrix
+}  // namespace flag
+
+std::vector<Attribute> instanceAttributes(const Buffer& buffer, int firstInstance);
+
+// What the program does beyond drawing; each costs time at every pixel, so that it is there on demand only.
+namespace ability {
+inline constexpr int Filter = 1;  // the colour matrix, for pictures that ask for it
+inline constexpr int Cut = 2;     // draws nothing where less than half a pixel is covered: for the stencil
+inline constexpr int Mask = 4;    // a smooth mask: one box
+inline constexpr int Count = 8;
+}  // namespace ability
+
+ProgramText displayProgram(int abilities);
+
+// The blocks of constants, laid out as the program reads them.
+struct VertexConstants {
+    float width, height;          // of the target
+    float pageWidth, pageHeight;  // of the texture
+};
+struct FragmentConstants {
+    std::array<float, 16> filter{};  // by columns
+    std::array<float, 4> filterOffset{};
+    std::array<float, 4> maskAxes{};   // pixels of the target to the mask's u and v
+    std::array<float, 4> maskPlace{};  // their offset, then the size
+    std::array<float, 4> maskCorners{};
+    std::array<float, 4> maskScale{};  // pixels a unit of u and v
+};
+
+}  // namespace rt::gpu

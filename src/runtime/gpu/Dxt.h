@@ -1,0 +1,13 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <vector>
+
+namespace rt::gpu {
+
+// Unpacks block-compressed pixels to Rgba. Missing blocks are left clear.
+enum class DxtKind { Dxt1, Dxt5 };
+std::vector<std::uint8_t> unpackDxt(DxtKind kind, std::span<const std::uint8_t> blocks, int width, int height);
+
+}  // namespace rt::gpu

@@ -1,0 +1,194 @@
+#include "runtime/gpu/ImagePages.h"
+
+#include "runtime/base/Log.h"
+
+#include <algorithm>
+
+namespace rt::gpu {
+namespace {
+
+// Drawn frames after which an image that nobody showed is dropped.
+constexpr std::uint64_t Patience = 1800;
+
+// Places begin and end on whole pixels of the smallest level.
+constexpr int Step = 1 << (ImagePages::Levels - 1);
+
+int stepped(int size) {
+    return (size + Step - 1) / Step * Step;
+}
+
+struct Pixels {
+    int width, height;
+    std::vector<std::uint8_t> rgba;
+};
+
+// A part of an image as Rgba.
+Pixels part(const Image& image, const PixelRect& area) {
+    Pixels out{area.width, area.height, {}};
+    out.rgba.reserve(std::size_t(area.width) * area.height * 4);
+    const auto pixels = image.pixels();
+    for (int y = area.y; y < area.y + area.height; ++y) {
+        const std::size_t at = std::size_t(y) * image.pixelWidth() + area.x;
+        if (image.format() == Image::Format::Alpha)
+            for (const std::uint8_t alpha : pixels.subspan(at, area.width)) out.rgba.insert(out.rgba.end(), 4, alpha);
+        else
+            out.rgba.insert(out.rgba.end(), pixels.begin() + at * 4, pixels.begin() + (at + area.width) * 4);
+    }
+    return out;
+}
+
+Pixels halved(const Pixels& from) {
+    Pixels out{(from.width + 1) / 2, (from.height + 1) / 2, {}};
+    out.rgba.resize(std::size_t(out.width) * out.height * 4);
+    std::uint8_t* to = out.rgba.data();
+    for (int y = 0; y < out.height; ++y) {
+        const std::uint8_t* upper = &from.rgba[std::size_t(2 * y) * from.width * 4];
+        const std::uint8_t* lower = 2 * y + 1 < from.height ? upper + from.width * 4 : upper;
+        for (int x = 0; x < out.width; ++x, to += 4) {
+            const int left = x * 8, right = 2 * x + 1 < from.width ? left + 4 : left;
+            for (int c = 0; c < 4; ++c)
+                to[c] = std::uint8_t((upper[left + c] + upper[right + c] + lower[left + c] + lower[right + c] + 2) / 4);
+        }
+    }
+    return out;
+}
+
+}  // namespace
+
+ImagePages::ImagePages(Device& device, std::function<void()> beforeMove)
+    : device_(device), beforeMove_(std::move(beforeMove)) {}
+
+const ImagePages::Place& ImagePages::place(const ImagePtr& image) {
+    if (image->id() != last_ || lastEntry_->version != image->version()) {
+        Entry& entry = entries_[image->id()];
+        if (entry.version == 0) {
+            entry.image = image;
+            admit(*image, entry);
+        } else if (entry.version != image->version()) {
+            update(*image, entry);
+        }
+        entry.version = image->version();
+        last_ = image->id();
+        lastEntry_ = &entry;
+    }
+    lastEntry_->lastFrame = frame_;
+    return lastEntry_->place;
+}
+
+void ImagePages::admit(const Image& image, Entry& entry) {
+    const int width = stepped(image.pixelWidth()), height = stepped(image.pixelHeight());
+    if (width > PageSize || height > PageSize) {
+        try {
+            entry.own = device_.makeTexture({.width = width, .height = height, .levels = Levels, .layers = 1});
+        } catch (const std::exception& fault) {
+            logError("an image of {} x {} pixels can't be shown: {}", width, height, fault.what());
+            return;
+        }
+        entry.place = {entry.own.get()};
+    } else {
+        auto spot = packer_.take(width, height);
+        if (!spot) {
+            rearrange(width, height);
+            spot = packer_.take(width, height);
+        }
+        entry.spot = *spot;
+        entry.place = {pages_.get(), spot->page, spot->x, spot->y};
+        used_ += width * height;
+    }
+    upload(image, entry, {0, 0, image.pixelWidth(), image.pixelHeight()});
+}
+
+void ImagePages::update(const Image& image, Entry& entry) {
+    if (!entry.place.texture) return;
+    const Rect& changed = image.changedArea();
+    const int x = int(changed.x) / Step * Step, y = int(changed.y) / Step * Step;
+    const int right = std::min(stepped(int(std::ceil(changed.right()))), image.pixelWidth());
+    const int bottom = std::min(stepped(int(std::ceil(changed.bottom()))), image.pixelHeight());
+    if (right > x && bottom > y) upload(image, entry, {x, y, right - x, bottom - y});
+}
+
+void ImagePages::upload(const Image& image, const Entry& entry, PixelRect area) {
+    Texture& texture = entry.own ? *entry.own : *pages_;
+    // Letters are made for the size at which they are shown: nobody looks at smaller levels of theirs.
+    const int levels = image.format() == Image::Format::Alpha ? 1 : Levels;
+    Pixels pixels = part(image, area);
+    for (int level = 0; level < levels; ++level) {
+        if (level > 0) pixels = halved(pixels);
+        const int x = (entry.place.x + area.x) >> level, y = (entry.place.y + area.y) >> level;
+        device_.fill(texture, {entry.place.layer, level, {x, y, pixels.width, pixels.height}}, pixels.rgba);
+    }
+    image.takeChanges();
+    image.rest();
+}
+
+void ImagePages::beginFrame() {
+    ++frame_;
+    dropUnused();
+    // Most of it stands empty: others may need the memory.
+    const std::int64_t room = std::int64_t(packer_.pages()) * PageSize * PageSize;
+    if (packer_.pages() > 1 && used_ * 4 < room) rearrange(0, 0);
+}
+
+void ImagePages::forgetAll() {
+    entries_.clear();
+    pages_.reset();
+    packer_ = PagePacker(PageSize);
+    used_ = 0;
+    last_ = 0;
+}
+
+void ImagePages::dropUnused() {
+    last_ = 0;
+    std::erase_if(entries_, [&](const auto& each) {
+        const Entry& entry = each.second;
+        if (!entry.image.expired() && frame_ - entry.lastFrame < Patience) return false;
+        if (!entry.own && entry.place.texture) {
+            packer_.giveBack(entry.spot);
+            used_ -= entry.spot.width * entry.spot.height;
+        }
+        return true;
+    });
+}
+
+// Packs all images anew, on as many pages as they need with one more of this size.
+void ImagePages::rearrange(int width, int height) {
+    if (pages_) beforeMove_();
+    std::vector<Entry*> packed;
+    for (auto& [id, entry] : entries_)
+        if (!entry.own && entry.place.texture) packed.push_back(&entry);
+    std::ranges::sort(packed, std::greater{}, [](const Entry* e) { return e->spot.height; });
+
+    PagePacker packer(PageSize);
+    const auto take = [&](int w, int h) {
+        auto spot = packer.take(w, h);
+        if (!spot) {
+            packer.addPages(1);
+            spot = packer.take(w, h);
+        }
+        return *spot;
+    };
+    std::vector<PagePacker::Spot> spots;
+    for (const Entry* entry : packed) spots.push_back(take(entry->spot.width, entry->spot.height));
+    if (width > 0) packer.giveBack(take(width, height));
+    // Without some air the next image would pack them all again.
+    const std::int64_t room = std::int64_t(packer.pages()) * PageSize * PageSize;
+    if (packer.pages() == 0 || used_ + width * height > room * 7 / 8) packer.addPages(1);
+
+    const TexturePtr pages =
+        device_.makeTexture({.width = PageSize, .height = PageSize, .levels = Levels, .layers = packer.pages()});
+    for (std::size_t i = 0; i < packed.size(); ++i) {
+        Entry& entry = *packed[i];
+        const PagePacker::Spot& spot = spots[i];
+        for (int level = 0; level < Levels; ++level) {
+            const int w = spot.width >> level, h = spot.height >> level;
+            device_.copy(*pages_, {entry.place.layer, level, {entry.place.x >> level, entry.place.y >> level, w, h}},
+                         *pages, {spot.page, level, {spot.x >> level, spot.y >> level, w, h}});
+        }
+        entry.spot = spot;
+        entry.place = {pages.get(), spot.page, spot.x, spot.y};
+    }
+    pages_ = pages;
+    packer_ = std::move(packer);
+}
+
+}  // namespace rt::gpu

@@ -1,0 +1,241 @@
+#include "runtime/gpu/gles/GlesDevice.h"
+
+#include "runtime/gpu/Dxt.h"
+
+#include <algorithm>
+#include <cstring>
+#include <stdexcept>
+#include <string_view>
+
+namespace rt::gpu {
+namespace {
+
+// Of the DXT extension, which the library's own header doesn't know.
+constexpr GLenum PackedDxt1 = 0x83F1, PackedDxt5 = 0x83F3;
+
+void swapRedAndBlue(std::span<std::uint8_t> pixels) {
+    for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) std::swap(pixels[i], pixels[i + 2]);
+}
+
+void need(bool done, const char* what) {
+    if (!done) throw std::runtime_error(what);
+}
+
+}  // namespace
+
+void GlesDevice::begin() {
+    era_ = std::make_shared<Era>();
+    const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+    readsDxt_ = extensions && std::string_view(extensions).find("GL_EXT_texture_compression_s3tc") != std::string::npos;
+    glGetIntegerv(GL_UNIFORM_BUFFER_OFFSET_ALIGNMENT, &constantsStep_);
+    GLint screen = 0;
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &screen);
+    screen_ = GLuint(screen);
+    readFrame_ = newFrame(era_);
+    drawFrame_ = newFrame(era_);
+    constants_ = newBuffer(era_);
+    constantsUsed_ = ConstantsRoom;
+    attributesOn_ = 0;
+    for (int i = 0; i < 4; ++i) {
+        const bool smooth = i & 1, repeat = i & 2;
+        GLuint sampler = 0;
+        glGenSamplers(1, &sampler);
+        samplers_[i] = {era_, sampler, [](GLuint old) { glDeleteSamplers(1, &old); }};
+        glSamplerParameteri(sampler, GL_TEXTURE_MIN_FILTER,
+                            smooth ? GL_LINEAR_MIPMAP_NEAREST : GL_NEAREST_MIPMAP_NEAREST);
+        glSamplerParameteri(sampler, GL_TEXTURE_MAG_FILTER, smooth ? GL_LINEAR : GL_NEAREST);
+        for (const GLenum way : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+            glSamplerParameteri(sampler, way, repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE);
+    }
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glDisable(GL_DITHER);
+}
+
+void GlesDevice::lose() {
+    era_->alive = false;
+    target_ = nullptr;
+}
+
+void GlesDevice::renew() {
+    begin();
+    renewed.emit();
+}
+
+BufferPtr GlesDevice::makeBuffer(std::size_t size) {
+    auto buffer = std::make_shared<GlesBuffer>();
+    buffer->name = newBuffer(era_);
+    glBindBuffer(GL_COPY_WRITE_BUFFER, buffer->name.get());
+    glBufferData(GL_COPY_WRITE_BUFFER, GLsizeiptr(size), nullptr, GL_DYNAMIC_DRAW);
+    return buffer;
+}
+
+void GlesDevice::fill(Buffer& buffer, std::size_t at, std::span<const std::byte> data) {
+    if (lost()) return;
+    glBindBuffer(GL_COPY_WRITE_BUFFER, static_cast<GlesBuffer&>(buffer).name.get());
+    glBufferSubData(GL_COPY_WRITE_BUFFER, GLintptr(at), GLsizeiptr(data.size()), data.data());
+}
+
+void GlesDevice::refill(Buffer& buffer, std::span<const std::byte> data) {
+    if (lost()) return;
+    glBindBuffer(GL_COPY_WRITE_BUFFER, static_cast<GlesBuffer&>(buffer).name.get());
+    glBufferData(GL_COPY_WRITE_BUFFER, GLsizeiptr(data.size()), data.data(), GL_STREAM_DRAW);
+}
+
+TexturePtr GlesDevice::makeTexture(const Texture::Shape& shape) {
+    auto texture = std::make_shared<GlesTexture>(shape);
+    texture->name = newTexture(era_);
+    GLenum format = GL_RGBA8;
+    if (shape.format == PixelFormat::Alpha) format = GL_R8;
+    if (readsDxt_ && shape.format == PixelFormat::Dxt1) format = PackedDxt1;
+    if (readsDxt_ && shape.format == PixelFormat::Dxt5) format = PackedDxt5;
+
+    const GLenum kind = texture->kind();
+    glBindTexture(kind, texture->name.get());
+    if (shape.layers > 0)
+        glTexStorage3D(kind, shape.levels, format, shape.width, shape.height, shape.layers);
+    else
+        glTexStorage2D(kind, shape.levels, format, shape.width, shape.height);
+    if (shape.format == PixelFormat::Alpha) {
+        // Read as (1, 1, 1, alpha), premultiplied.
+        for (const GLenum channel : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
+            glTexParameteri(kind, channel, GL_RED);
+    }
+    need(glGetError() == GL_NO_ERROR, "the GPU can't hold a texture");
+    if (shape.target) makeFrame(*texture);
+    return texture;
+}
+
+void GlesDevice::makeFrame(GlesTexture& texture) {
+    const auto& shape = texture.shape;
+    const int samples = shape.samples > 1 ? shape.samples : 0;
+    texture.frame = newFrame(era_);
+    glBindFramebuffer(GL_FRAMEBUFFER, texture.frame.get());
+    texture.attach(GL_FRAMEBUFFER, 0, 0);
+    if (samples > 0) {
+        texture.joined = std::exchange(texture.frame, newFrame(era_));
+        glBindFramebuffer(GL_FRAMEBUFFER, texture.frame.get());
+        texture.samples = newRenderBuffer(era_);
+        glBindRenderbuffer(GL_RENDERBUFFER, texture.samples.get());
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, shape.width, shape.height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, texture.samples.get());
+    }
+    texture.depth = newRenderBuffer(era_);
+    glBindRenderbuffer(GL_RENDERBUFFER, texture.depth.get());
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH24_STENCIL8, shape.width, shape.height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, texture.depth.get());
+    const bool whole = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE;
+    bindTarget();
+    need(whole, "the GPU can't draw on a texture");
+}
+
+void GlesDevice::fill(Texture& texture, const Spot& spot, std::span<const std::uint8_t> pixels, int rowPixels) {
+    if (lost()) return;
+    const auto& own = static_cast<GlesTexture&>(texture);
+    const PixelRect& area = spot.area;
+    GLenum format = own.shape.format == PixelFormat::Alpha ? GL_RED : GL_RGBA;
+    std::vector<std::uint8_t> turned;
+    if (own.shape.format == PixelFormat::Bgra) {
+        turned.assign(pixels.begin(), pixels.end());
+        swapRedAndBlue(turned);
+        pixels = turned;
+    }
+    const GLenum kind = own.kind();
+    glBindTexture(kind, own.name.get());
+    if (own.shape.format == PixelFormat::Dxt1 || own.shape.format == PixelFormat::Dxt5) {
+        const bool first = own.shape.format == PixelFormat::Dxt1;
+        const std::size_t size = std::size_t((area.width + 3) / 4) * ((area.height + 3) / 4) * (first ? 8 : 16);
+        need(pixels.size() >= size, "packed pixels are cut off");
+        if (readsDxt_) {
+            format = first ? PackedDxt1 : PackedDxt5;
+            if (own.shape.layers > 0)
+                glCompressedTexSubImage3D(kind, spot.level, 0, 0, spot.layer, area.width, area.height, 1, format,
+                                          GLsizei(size), pixels.data());
+            else
+                glCompressedTexSubImage2D(kind, spot.level, 0, 0, area.width, area.height, format, GLsizei(size),
+                                          pixels.data());
+            return;
+        }
+        turned = unpackDxt(first ? DxtKind::Dxt1 : DxtKind::Dxt5, pixels, area.width, area.height);
+        pixels = turned;
+    }
+    const std::size_t pixel = format == GL_RED ? 1 : 4, row = rowPixels > 0 ? rowPixels : area.width;
+    if (area.width <= 0 || area.height <= 0) return;
+    need(pixels.size() >= (row * (area.height - 1) + area.width) * pixel, "pixels are cut off");
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, rowPixels);
+    if (own.shape.layers > 0)
+        glTexSubImage3D(kind, spot.level, area.x, area.y, spot.layer, area.width, area.height, 1, format,
+                        GL_UNSIGNED_BYTE, pixels.data());
+    else
+        glTexSubImage2D(kind, spot.level, area.x, area.y, area.width, area.height, format, GL_UNSIGNED_BYTE,
+                        pixels.data());
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+}
+
+void GlesDevice::copy(const Texture& from, const Spot& source, Texture& to, const Spot& target) {
+    if (lost()) return;
+    join();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, readFrame_.get());
+    static_cast<const GlesTexture&>(from).attach(GL_READ_FRAMEBUFFER, source.layer, source.level);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, drawFrame_.get());
+    static_cast<const GlesTexture&>(to).attach(GL_DRAW_FRAMEBUFFER, target.layer, target.level);
+    glDisable(GL_SCISSOR_TEST);
+    glColorMask(true, true, true, true);
+    const PixelRect &a = source.area, &b = target.area;
+    glBlitFramebuffer(a.x, a.y, a.x + a.width, a.y + a.height, b.x, b.y, b.x + b.width, b.y + b.height,
+                      GL_COLOR_BUFFER_BIT, a.width == b.width && a.height == b.height ? GL_NEAREST : GL_LINEAR);
+    bindTarget();
+}
+
+Name GlesDevice::compile(GLenum stage, const ProgramText& text) {
+    constexpr std::string_view Start = "#version 300 es\nprecision highp float;\nprecision highp sampler2DArray;\n";
+    constexpr std::string_view Vertex =
+        "uniform float targetUp;\n"
+        "vec4 onTarget(vec4 p) { return vec4(p.x, p.y * targetUp, p.zw); }\n";
+    const bool vertex = stage == GL_VERTEX_SHADER;
+    const std::string whole = fmt::format("{}{}{}", Start, vertex ? Vertex : "", vertex ? text.vertex : text.fragment);
+    Name shader = newShader(era_, stage);
+    const char* source = whole.c_str();
+    glShaderSource(shader.get(), 1, &source, nullptr);
+    glCompileShader(shader.get());
+    GLint done = 0;
+    glGetShaderiv(shader.get(), GL_COMPILE_STATUS, &done);
+    if (!done) {
+        std::array<char, 1024> why{};
+        glGetShaderInfoLog(shader.get(), why.size(), nullptr, why.data());
+        throw std::runtime_error(
+            fmt::format("program {}, {}: {}", text.name, vertex ? "vertex" : "fragment", why.data()));
+    }
+    return shader;
+}
+
+ProgramPtr GlesDevice::makeProgram(const ProgramText& text) {
+    const Name vertex = compile(GL_VERTEX_SHADER, text), fragment = compile(GL_FRAGMENT_SHADER, text);
+    auto program = std::make_shared<GlesProgram>();
+    program->name = newProgram(era_);
+    const GLuint name = program->name.get();
+    glAttachShader(name, vertex.get());
+    glAttachShader(name, fragment.get());
+    glLinkProgram(name);
+    GLint done = 0;
+    glGetProgramiv(name, GL_LINK_STATUS, &done);
+    if (!done) {
+        std::array<char, 1024> why{};
+        glGetProgramInfoLog(name, why.size(), nullptr, why.data());
+        throw std::runtime_error(fmt::format("program {}: {}", text.name, why.data()));
+    }
+    glUseProgram(name);
+    program->up = glGetUniformLocation(name, "targetUp");
+    const char* blocks[] = {"VertexConstants", "FragmentConstants"};
+    for (GLuint i = 0; i < 2; ++i)
+        if (const GLuint block = glGetUniformBlockIndex(name, blocks[i]); block != GL_INVALID_INDEX) {
+            glUniformBlockBinding(name, block, i);
+            glGetActiveUniformBlockiv(name, block, GL_UNIFORM_BLOCK_DATA_SIZE, &program->constantSize[i]);
+        }
+    for (int i = 0; i < 8; ++i)
+        if (const GLint place = glGetUniformLocation(name, fmt::format("texture{}", i).c_str()); place >= 0)
+            glUniform1i(place, i);
+    return program;
+}
+
+}  // namespace rt::gpu

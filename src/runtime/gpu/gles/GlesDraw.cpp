@@ -1,0 +1,172 @@
+#include "runtime/base/Log.h"
+#include "runtime/gpu/gles/GlesDevice.h"
+
+#include <algorithm>
+#include <cstring>
+
+namespace rt::gpu {
+namespace {
+
+GLenum gl(Factor factor) {
+    constexpr GLenum Names[] = {
+        GL_ZERO, GL_ONE, GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_SRC_COLOR, GL_ONE_MINUS_SRC_COLOR, GL_DST_COLOR};
+    return Names[int(factor)];
+}
+
+GLenum gl(Compare compare) {
+    constexpr GLenum Names[] = {GL_ALWAYS, GL_LESS, GL_LEQUAL, GL_EQUAL};
+    return Names[int(compare)];
+}
+
+}  // namespace
+
+// Brings the samples of the present target together in its texture.
+void GlesDevice::join() {
+    if (!target_ || !target_->joined) return;
+    const int width = target_->shape.width, height = target_->shape.height;
+    glDisable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, target_->frame.get());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target_->joined.get());
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_FRAMEBUFFER, target_->frame.get());
+}
+
+void GlesDevice::setTarget(TexturePtr texture) {
+    if (lost()) return;
+    join();
+    target_ = std::static_pointer_cast<GlesTexture>(std::move(texture));
+    bindTarget();
+}
+
+void GlesDevice::clear(const Clear& what) {
+    if (lost()) return;
+    GLbitfield parts = 0;
+    glDisable(GL_SCISSOR_TEST);
+    if (what.colour) {
+        const auto& c = *what.colour;
+        glColorMask(true, true, true, true);
+        glClearColor(c[0], c[1], c[2], c[3]);
+        parts |= GL_COLOR_BUFFER_BIT;
+    }
+    if (what.depth) {
+        glDepthMask(true);
+        glClearDepthf(*what.depth);
+        parts |= GL_DEPTH_BUFFER_BIT;
+    }
+    if (what.stencil) {
+        glStencilMask(255);
+        glClearStencil(*what.stencil);
+        parts |= GL_STENCIL_BUFFER_BIT;
+    }
+    glClear(parts);
+}
+
+void GlesDevice::apply(const State& state) {
+    const auto turn = [](GLenum what, bool on) { on ? glEnable(what) : glDisable(what); };
+    turn(GL_BLEND, state.source != Factor::One || state.target != Factor::Zero);
+    glBlendFunc(gl(state.source), gl(state.target));
+    turn(GL_DEPTH_TEST, state.depth != Compare::Always || state.writeDepth);
+    glDepthFunc(gl(state.depth));
+    glDepthMask(state.writeDepth);
+    glColorMask(state.writeColour, state.writeColour, state.writeColour, state.writeColour);
+    turn(GL_CULL_FACE, state.cull != Cull::None);
+    glCullFace(state.cull == Cull::Front ? GL_FRONT : GL_BACK);
+    glFrontFace(target_ ? GL_CW : GL_CCW);  // a texture is drawn upside down
+    turn(GL_STENCIL_TEST, state.stencil != Stencil::Off);
+    glStencilFunc(GL_EQUAL, state.stencilLevel, 255);
+    const GLenum passed = state.stencil == Stencil::Raise   ? GL_INCR
+                          : state.stencil == Stencil::Lower ? GL_DECR
+                                                            : GL_KEEP;
+    glStencilOp(GL_KEEP, GL_KEEP, passed);
+    turn(GL_SCISSOR_TEST, state.scissor.has_value());
+    if (const auto& area = state.scissor)
+        glScissor(area->x, row(*area), std::max(0, area->width), std::max(0, area->height));
+}
+
+void GlesDevice::bind(std::span<const Attribute> attributes) {
+    std::uint32_t used = 0;
+    for (const Attribute& a : attributes) {
+        constexpr GLenum Types[] = {GL_FLOAT, GL_UNSIGNED_BYTE, GL_UNSIGNED_BYTE, GL_SHORT};
+        glBindBuffer(GL_ARRAY_BUFFER, static_cast<const GlesBuffer*>(a.buffer)->name.get());
+        glVertexAttribPointer(a.location, a.count, Types[int(a.type)], a.type == Attribute::Type::Share, a.stride,
+                              reinterpret_cast<const void*>(std::uintptr_t(a.offset)));
+        glVertexAttribDivisor(a.location, a.perInstance);
+        used |= 1u << a.location;
+    }
+    for (int i = 0; i < 16; ++i) {
+        const std::uint32_t bit = 1u << i;
+        if ((used & bit) && !(attributesOn_ & bit)) glEnableVertexAttribArray(i);
+        if (!(used & bit) && (attributesOn_ & bit)) glDisableVertexAttribArray(i);
+    }
+    attributesOn_ = used;
+}
+
+void GlesDevice::bind(std::span<const TextureUse> textures) {
+    for (std::size_t i = 0; i < textures.size(); ++i) {
+        if (!textures[i].texture) continue;
+        const auto& texture = static_cast<const GlesTexture&>(*textures[i].texture);
+        glActiveTexture(GL_TEXTURE0 + GLenum(i));
+        glBindTexture(texture.kind(), texture.name.get());
+        glBindSampler(GLuint(i), samplers_[textures[i].smooth + 2 * textures[i].repeat].get());
+    }
+    glActiveTexture(GL_TEXTURE0);
+}
+
+void GlesDevice::bind(const GlesProgram& program, const Draw& draw) {
+    glUseProgram(program.name.get());
+    if (program.up >= 0) glUniform1f(program.up, target_ ? -1.f : 1.f);
+    const std::span<const std::byte> data[] = {draw.vertexConstants, draw.fragmentConstants};
+    glBindBuffer(GL_UNIFORM_BUFFER, constants_.get());
+    for (GLuint i = 0; i < 2; ++i) {
+        const std::size_t size = program.constantSize[i];
+        if (size == 0) continue;
+        if (constantsUsed_ + size > ConstantsRoom) {
+            glBufferData(GL_UNIFORM_BUFFER, ConstantsRoom, nullptr, GL_STREAM_DRAW);
+            constantsUsed_ = 0;
+        }
+        // Nothing that is still being drawn lies in this part.
+        void* room = glMapBufferRange(GL_UNIFORM_BUFFER, GLintptr(constantsUsed_), GLsizeiptr(size),
+                                      GL_MAP_WRITE_BIT | GL_MAP_UNSYNCHRONIZED_BIT | GL_MAP_INVALIDATE_RANGE_BIT);
+        if (room) std::memcpy(room, data[i].data(), std::min(size, data[i].size()));
+        glUnmapBuffer(GL_UNIFORM_BUFFER);
+        glBindBufferRange(GL_UNIFORM_BUFFER, i, constants_.get(), GLintptr(constantsUsed_), GLsizeiptr(size));
+        constantsUsed_ += (size + constantsStep_ - 1) / constantsStep_ * constantsStep_;
+    }
+}
+
+void GlesDevice::draw(const Draw& draw) {
+    if (lost() || draw.count == 0) return;
+    glViewport(0, 0, target_ ? target_->shape.width : screenWidth(), targetHeight());
+    apply(draw.state);
+    bind(static_cast<const GlesProgram&>(*draw.program), draw);
+    bind(draw.attributes);
+    bind(draw.textures);
+    const GLenum kind = draw.kind == Draw::Kind::Strip ? GL_TRIANGLE_STRIP : GL_TRIANGLES;
+    const int instances = std::max(1, draw.instances);
+    if (draw.indices) {
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, static_cast<const GlesBuffer*>(draw.indices)->name.get());
+        glDrawElementsInstanced(kind, draw.count, GL_UNSIGNED_SHORT,
+                                reinterpret_cast<const void*>(std::uintptr_t(draw.first) * 2), instances);
+    } else {
+        glDrawArraysInstanced(kind, draw.first, draw.count, instances);
+    }
+}
+
+std::vector<std::uint8_t> GlesDevice::read(const PixelRect& area) {
+    std::vector<std::uint8_t> pixels(std::size_t(area.width) * area.height * 4);
+    if (lost()) return pixels;
+    join();
+    if (target_ && target_->joined) glBindFramebuffer(GL_READ_FRAMEBUFFER, target_->joined.get());
+    glReadPixels(area.x, row(area), area.width, area.height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    if (const GLenum fault = glGetError()) logError("GPU fault {:#x}", fault);
+    bindTarget();
+    if (!target_) {
+        const std::size_t length = std::size_t(area.width) * 4;
+        for (int top = 0, foot = area.height - 1; top < foot; ++top, --foot)
+            std::swap_ranges(pixels.begin() + top * length, pixels.begin() + (top + 1) * length,
+                             pixels.begin() + foot * length);
+    }
+    return pixels;
+}
+
+}  // namespace rt::gpu

@@ -1,0 +1,115 @@
+#include "runtime/display/Picture.h"
+#include "runtime/display/Shape.h"
+#include "runtime/display/Stage.h"
+#include "runtime/gpu/Recorder.h"
+#include "runtime/gpu/Renderer.h"
+
+#include <gtest/gtest.h>
+
+namespace rt::gpu {
+namespace {
+
+struct BatchTest : testing::Test {
+    Recorder device{320, 240};
+    Renderer renderer{device};
+    Stage stage{320, 240};
+
+    ImagePtr image(int side, Image::Format format = Image::Format::Rgba) {
+        return std::make_shared<Image>(side, side, format);
+    }
+    Picture& show(const ImagePtr& image, float x = 0, float y = 0) {
+        Picture& picture = stage.add(make<Picture>(image));
+        picture.setPosition(x, y);
+        return picture;
+    }
+    Shape& showBox(const Rect& area, float corner = 0) {
+        Shape& shape = stage.add(make<Shape>());
+        shape.rect(area, Colour{0xFF0000}, corner);
+        return shape;
+    }
+    std::vector<int> draw() {
+        device.drawn.clear();
+        renderer.draw(stage);
+        std::vector<int> instances;
+        for (const auto& drawn : device.drawn) instances.push_back(drawn.instances);
+        return instances;
+    }
+};
+
+using Instances = std::vector<int>;
+
+TEST_F(BatchTest, BoxesLettersAndPicturesOfAllClipsAreOneDraw) {
+    for (int i = 0; i < 3; ++i) {
+        showBox({0, 0, 9, 9}, 3);
+        show(image(40 + i));
+        show(image(64, Image::Format::Alpha));
+        auto& list = stage.add(make<Container>());
+        list.setScrollRect(Rect{0, 0, 50, 50});
+        list.add(make<Picture>(image(30)));
+        list.add(make<Picture>(image(30))).setPosition(60, 0);  // scrolled away
+    }
+    EXPECT_EQ(draw(), Instances{12});
+    EXPECT_EQ(draw(), Instances{}) << "nothing has changed";
+    device.renew();
+    EXPECT_EQ(draw(), Instances{12});
+}
+
+TEST_F(BatchTest, OnlyLargeImagesAndColourMatricesBreakABatch) {
+    show(image(1500));
+    showBox({0, 0, 9, 9});
+    show(image(20));
+    const auto grey = std::make_shared<ColourMatrix>();
+    show(image(20)).setFilter(grey);
+    show(image(20));
+    show(image(20)).setFilter(std::make_shared<ColourMatrix>());  // the same in all but name
+    EXPECT_EQ(draw(), (Instances{2, 4}));
+}
+
+TEST_F(BatchTest, BoxesMaskWithoutTheStencil) {
+    const struct {
+        const char* name;
+        std::function<void(Shape&)> shape;
+        Instances draws;
+    } cases[] = {
+        {"rectangle",
+         [](Shape& s) {
+             s.rect({0, 0, 20, 20}, Colour{});
+         },
+         {1}},
+        {"circle",
+         [](Shape& s) {
+             s.circle({20, 20}, 15, Colour{});
+         },
+         {1}},
+        {"nothing", [](Shape&) {}, {}},
+        {"two circles",
+         [](Shape& s) {
+             s.circle({20, 20}, 15, Colour{});
+             s.circle({40, 20}, 15, Colour{});
+         },
+         {2, 1, 1}},  // raised, shown, lowered
+    };
+    for (const auto& c : cases) {
+        stage.removeAll();
+        const auto mask = make<Shape>();
+        c.shape(*mask);
+        stage.add(mask);
+        show(image(60)).setMask(mask);
+        EXPECT_EQ(draw(), c.draws) << c.name;
+    }
+}
+
+TEST_F(BatchTest, ChangedImagesAreCopiedInPart) {
+    const auto letters = image(256, Image::Format::Alpha);
+    show(letters);
+    draw();
+    device.texturePixels = 0;
+    letters->fill({10, 10, 20, 20}, 0xFFFFFFFF);
+    stage.requestDraw();
+    draw();
+    EXPECT_GT(device.texturePixels, 0u);
+    EXPECT_LE(device.texturePixels, 28u * 28u);
+}
+
+}  // namespace
+}  // namespace rt::gpu

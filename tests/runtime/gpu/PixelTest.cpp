@@ -1,0 +1,137 @@
+#include "runtime/display/Picture.h"
+#include "runtime/display/Shape.h"
+#include "runtime/gpu/Offscreen.h"
+
+#include <gtest/gtest.h>
+
+namespace rt::gpu {
+namespace {
+
+// One scene on the real device; each case looks at one of its pixels.
+struct PixelTest : testing::Test {
+    static inline std::unique_ptr<Offscreen> gpu;
+    static void SetUpTestSuite() { gpu = std::make_unique<Offscreen>(); }
+    static void TearDownTestSuite() { gpu.reset(); }
+
+    Stage stage{200, 100};
+
+    struct Case {
+        const char* what;
+        int x, y;
+        std::uint32_t rgb;
+    };
+    static void expect(const Image& image, std::initializer_list<Case> cases) {
+        for (const Case& c : cases) {
+            const auto* p = image.pixels().data() + (std::size_t(c.y) * image.pixelWidth() + c.x) * 4;
+            for (int i = 0; i < 3; ++i)
+                EXPECT_NEAR(p[i], int(c.rgb >> (16 - 8 * i) & 255), 3) << c.what << ", colour " << i;
+        }
+    }
+    static ImagePtr filled(int width, int height, std::uint32_t colour) {
+        auto image = std::make_shared<Image>(width, height);
+        image->fill({0, 0, float(width), float(height)}, colour);
+        return image;
+    }
+    template <class T>
+    T& put(std::shared_ptr<T> object, float x, float y) {
+        object->setPosition(x, y);
+        return stage.add(object);
+    }
+};
+
+TEST_F(PixelTest, Boxes) {
+    auto& shape = stage.add(make<Shape>());
+    shape.box({{0, 0, 100, 50}, Fill({0xFF0000}, {0x0000FF}), {20, 0, 20, 0}, {0xFFFFFF}, 4});
+    shape.rect({100, 0, 100, 50}, Fill({0x00FF00, .5f}, {0x00FF00, 0}, Fill::Run::Right, .5f));
+    auto& bar = put(make<Shape>(), 0, 60);
+    bar.rect({0, 0, 10, 10}, Colour{0xFFFF00});
+    bar.setWidth(150);
+    expect(*gpu->renderer.frame(stage), {{"round corner", 2, 2, 0},
+                                         {"square corner", 98, 1, 0xFFFFFF},
+                                         {"line on the left", 2, 25, 0xFFFFFF},
+                                         {"above", 50, 5, 0xE3001C},
+                                         {"below", 50, 44, 0x1C00E3},
+                                         {"half clear", 120, 25, 0x008000},
+                                         {"fading", 175, 25, 0x004000},
+                                         {"end of the stretched bar", 149, 65, 0xFFFF00},
+                                         {"behind the bar", 150, 65, 0}});
+}
+
+TEST_F(PixelTest, PicturesAndTheirColours) {
+    const auto red = filled(20, 20, 0xFF0000FF);
+    put(make<Picture>(red), 0, 0);
+    put(make<Picture>(red), 20, 0).setColour(ColourTransform::tint(0x123456));
+    put(make<Picture>(red), 40, 0).setColour(ColourTransform::lighten(100));
+    put(make<Picture>(red), 60, 0).setAlpha(.5f);
+    put(make<Picture>(red), 80, 0).setFilter(std::make_shared<ColourMatrix>(ColourMatrix{0,  0, 0, 0, 0, .5f, 0,
+                                                                                         0,  0, 0, 0, 0, 0,   0,
+                                                                                         51, 0, 0, 0, 1, 0}));
+    auto mixed = filled(80, 80, 0xFF00FF00);
+    mixed->fill({0, 0, 40, 80}, 0xFFFF0000);
+    put(make<Picture>(ImageRegion(mixed, {0, 0, 40, 40})), 100, 0).setScale(.5f);
+    put(make<Picture>(filled(1100, 30, 0xFF00FFFF)), 0, 60);
+    expect(*gpu->renderer.frame(stage), {{"plain", 10, 10, 0xFF0000},
+                                         {"tinted", 30, 10, 0x123456},
+                                         {"lightened", 50, 10, 0xFF6464},
+                                         {"half seen", 70, 10, 0x800000},
+                                         {"through a matrix", 90, 10, 0x008033},
+                                         {"edge of a part, made smaller", 119, 10, 0x0000FF},
+                                         {"behind it", 120, 10, 0},
+                                         {"large", 199, 75, 0xFFFF00}});
+}
+
+TEST_F(PixelTest, ClipsAndMasks) {
+    const auto white = filled(40, 40, 0xFFFFFFFF);
+    auto& clipped = put(make<Container>(), 10, 10);
+    clipped.setScrollRect(Rect{5, 5, 10, 10});
+    clipped.add(make<Picture>(white));
+
+    // Two shapes go through the stencil, one through the program; the second stands inside the first.
+    const auto holes = make<Shape>(), circle = make<Shape>();
+    holes->rect({50, 0, 10, 40}, Colour{});
+    holes->rect({70, 0, 10, 40}, Colour{});
+    circle->circle({65, 20}, 15, Colour{});
+    stage.add(holes);
+    stage.add(circle);
+    auto& outer = put(make<Container>(), 50, 0);
+    outer.setMask(holes);
+    outer.add(make<Picture>(white)).setMask(circle);
+    put(make<Picture>(filled(10, 10, 0xFF0000FF)), 60, 50);
+    expect(*gpu->renderer.frame(stage), {{"left of the clip", 9, 12, 0},
+                                         {"in the clip", 10, 10, 0xFFFFFF},
+                                         {"right of the clip", 20, 12, 0},
+                                         {"in both masks", 55, 20, 0xFFFFFF},
+                                         {"between the holes", 65, 20, 0},
+                                         {"outside the circle", 51, 2, 0},
+                                         {"after the masks", 65, 55, 0xFF0000}});
+}
+
+TEST_F(PixelTest, SnapshotsShowOwnCoordinates) {
+    auto& shape = put(make<Shape>(), 90, 90);
+    shape.rect({-10, -5, 20, 10}, Colour{0x00FF00});
+    shape.rect({-10, -5, 5, 5}, Colour{0xFF0000});
+    shape.setRotation(45);
+    const auto image = gpu->renderer.snapshot(shape, 2);
+    EXPECT_EQ(image->pixelWidth(), 40);
+    EXPECT_EQ(image->width(), 20);
+    expect(*image, {{"first corner", 0, 0, 0xFF0000}, {"last corner", 39, 19, 0x00FF00}});
+}
+
+TEST_F(PixelTest, PicturesComeBackWithTheGpu) {
+    const auto red = Image::decode(filled(20, 20, 0xFF0000FF)->encodePng());
+    put(make<Picture>(red), 0, 0);
+    gpu->renderer.frame(stage);
+    gpu->device->lose();
+    gpu->device->renew();
+    expect(*gpu->renderer.frame(stage), {{"drawn anew", 10, 10, 0xFF0000}});
+}
+
+TEST_F(PixelTest, PagesGrowWithoutLosingWhatTheyHold) {
+    for (int i = 0; i < 40; ++i)
+        put(make<Picture>(filled(300 + i, 300, 0xFF000000 | 6 * i)), 5 * float(i), 0).setBox(Point{5, 100});
+    const auto image = gpu->renderer.frame(stage);
+    for (int i = 0; i < 40; ++i) expect(*image, {{"picture", 5 * i + 2, 50, std::uint32_t(6 * i) << 16}});
+}
+
+}  // namespace
+}  // namespace rt::gpu
