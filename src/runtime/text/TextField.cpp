@@ -32,8 +32,8 @@ bool TextField::setText(std::string_view text) {
 bool TextField::setMarkup(std::string_view markup) {
     if (markup_ == markup) return false;
     markup_ = markup;
+    text_ = utf8::encode(parseMarkup(markup, style_).letters);
     refresh();
-    text_ = utf8::encode(shown_.letters);
     return true;
 }
 
@@ -71,12 +71,12 @@ void TextField::setHeight(float height) {
     if (std::exchange(size_.y, own) != own) arrange();
 }
 
-StyledText TextField::compose() const {
-    return markup_ ? parseMarkup(*markup_, style_) : StyledText(text_, style_);
+void TextField::refresh() {
+    show(markup_ ? parseMarkup(*markup_, style_) : StyledText(text_, style_));
 }
 
-void TextField::refresh() {
-    shown_ = compose();
+void TextField::show(StyledText text) {
+    shown_ = std::move(text);
     arrange();
 }
 

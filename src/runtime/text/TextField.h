@@ -51,9 +51,9 @@ public:
 protected:
     void paint(Painter& painter) override;
 
-    // What is shown for text() now.
-    virtual StyledText compose() const;
-    void refresh();
+    // Makes anew what is shown, after text or style have changed.
+    virtual void refresh();
+    void show(StyledText text);
     const TextLayout& layout() const;
 
 private:
