@@ -13,10 +13,10 @@ class Fonts;
 
 // Where lines may stand.
 struct TextBox {
-    std::optional<float> width, height;  // without: as much as the text takes
-    bool wrap = false;                   // lines end at the width
-    bool middle = false;                 // the lines stand in the middle of the height, not at its top
-    bool cut = false;                    // what finds no room gives way to "…"
+    std::optional<float> width{}, height{};  // without: as much as the text takes
+    bool wrap = false;                       // lines end at the width
+    bool middle = false;                     // the lines stand in the middle of the height, not at its top
+    bool cut = false;                        // what finds no room gives way to "…"
 };
 
 // The places of all letters, in the units of their sizes.

@@ -20,14 +20,14 @@ struct Glow {
 };
 
 struct TextStyle {
-    std::string font;  // a name that Fonts knows; any other means its first font
+    std::string font{};  // a name that Fonts knows; any other means its first font
     float size = 20;
     Colour colour{0xFFFFFF, 1};
     bool bold = false;
     bool underline = false;
     Align align = Align::Left;
     float lineHeight = 0;  // 0: the font's own
-    std::optional<Glow> glow;
+    std::optional<Glow> glow{};
     friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 
