@@ -1,5 +1,6 @@
 #pragma once
 
+#include "runtime/base/SourceFolder.h"
 #include <cstdint>
 #include <filesystem>
 #include <functional>
@@ -14,7 +15,7 @@ class Game;
 class Server {
 public:
     struct Options {
-        std::filesystem::path root = KORVALE_SOURCE_DIR;  // the folder that holds configs/
+        std::filesystem::path root = rt::sourceFolder();  // the folder that holds configs/
         std::filesystem::path state{};                    // keeps accounts between runs
         std::uint16_t port = 0, httpPort = 0;             // 0 takes a free one
         int newbieStep = 120;                             // of new accounts: 120 plays at once, 0 and 10 begin anew

@@ -6,6 +6,7 @@
 #include "protocol/Peer.h"
 #include "protocol/SocketOut.h"
 #include "runtime/base/Base64.h"
+#include "runtime/base/SourceFolder.h"
 
 #include <gmock/gmock.h>
 #include <openssl/evp.h>
@@ -131,7 +132,7 @@ TEST_F(ConnectedTest, ChecksTheNetworkAgainAfterAFailure) {
     rt::UrlLoader loader(frames);
     CheckNetwork check(host, loader);
     int completed = 0;
-    for (const std::string page : {"/no/such/page", KORVALE_SOURCE_DIR "/CMakeLists.txt"}) {
+    for (const std::string page : {std::string("/no/such/page"), rt::sourceFolder() + "/CMakeLists.txt"}) {
         check.startCheck(page, [&] { ++completed; });
         check.startCheck(page, [&] { ++completed; });
         EXPECT_TRUE(until([&] { return !check.isChecking(); }));

@@ -2,6 +2,7 @@
 #include "data/tables/GameTables.h"
 #include "runtime/base/Log.h"
 #include "tools/bench/Bench.h"
+#include "runtime/base/SourceFolder.h"
 
 namespace korvale::bench {
 namespace {
@@ -9,7 +10,7 @@ namespace {
 void load() {
     GameTables tables;
     ConfigLoader loader;
-    loader.loadAll(tablesInFolder(KORVALE_SOURCE_DIR "/configs"), [](const std::string& error) {
+    loader.loadAll(tablesInFolder(rt::sourceFolder() + "/configs"), [](const std::string& error) {
         if (!error.empty()) throw TableError(error);
     });
 }

@@ -1,6 +1,7 @@
 #include "data/tables/ConfigLoader.h"
 
 #include "data/tables/GameTables.h"
+#include "runtime/base/SourceFolder.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -18,7 +19,7 @@ struct SlowSource {
         std::function<void(TableAnswer)> answered;
     };
     std::vector<Request> requests;
-    TableSource folder = tablesInFolder(KORVALE_SOURCE_DIR "/configs");
+    TableSource folder = tablesInFolder(rt::sourceFolder() + "/configs");
 
     TableSource source() {
         return [this](std::string_view file, auto answered) { requests.push_back({std::string(file), answered}); };

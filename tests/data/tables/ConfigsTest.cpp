@@ -2,6 +2,7 @@
 #include "data/tables/GameTables.h"
 #include "data/tables/PropConfigUtil.h"
 #include "data/tables/RowReader.h"
+#include "runtime/base/SourceFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -17,7 +18,7 @@
 namespace korvale {
 namespace {
 
-const std::filesystem::path configs = KORVALE_SOURCE_DIR "/configs";
+const std::filesystem::path configs = rt::sourceFolder() + "/configs";
 
 struct ConfigsTest : testing::Test {
     static inline std::unique_ptr<GameTables> tables;

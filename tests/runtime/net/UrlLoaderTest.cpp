@@ -1,6 +1,7 @@
 #include "runtime/net/UrlLoader.h"
 
 #include "runtime/net/Loopback.h"
+#include "runtime/base/SourceFolder.h"
 
 #include <fmt/format.h>
 #include <gmock/gmock.h>
@@ -77,7 +78,7 @@ TEST_F(UrlLoaderTest, EndsWithItsScopeOrAfterSilence) {
 }
 
 TEST_F(UrlLoaderTest, ReadsLocalFiles) {
-    const std::string path = KORVALE_SOURCE_DIR "/CMakeLists.txt";
+    const std::string path = rt::sourceFolder() + "/CMakeLists.txt";
     EXPECT_EQ(load(path).text().substr(0, 7), "cmake_m");
     EXPECT_EQ(load("file://" + path).text().substr(0, 7), "cmake_m");
     EXPECT_FALSE(load("/no/such/file"));
