@@ -132,7 +132,7 @@ TEST_F(ConnectedTest, ChecksTheNetworkAgainAfterAFailure) {
     rt::UrlLoader loader(frames);
     CheckNetwork check(host, loader);
     int completed = 0;
-    for (const std::string page : {std::string("/no/such/page"), rt::sourceFolder() + "/CMakeLists.txt"}) {
+    for (const std::string& page : {std::string("/no/such/page"), rt::sourceFolder() + "/CMakeLists.txt"}) {
         check.startCheck(page, [&] { ++completed; });
         check.startCheck(page, [&] { ++completed; });
         EXPECT_TRUE(until([&] { return !check.isChecking(); }));
