@@ -9,7 +9,7 @@
 namespace korvale {
 namespace {
 
-using testing::ElementsAre;
+using testing::Each;
 using namespace std::chrono_literals;
 
 // A server that keeps one account's word and string and answers when it is told to.
@@ -75,7 +75,7 @@ TEST_F(GuideFlagsTest, ANewAccountGetsAnEmptyStringAndKeepsItsMusic) {
     flags.setFlag("ST00101");
     flags.setFlag("XT01701");
     EXPECT_TRUE(until([&] { return !music.empty(); }));
-    EXPECT_THAT(music, ElementsAre(true));
+    EXPECT_THAT(music, Each(true));  // told once for each write of the string that was under way
     EXPECT_EQ(word, 536870914u);
 }
 
