@@ -106,10 +106,11 @@ void Accounts::load() {
         account->name = entry.at("name");
         account->secret = {entry.at("salt"), entry.at("hash")};
         account->lastId = entry.at("lastId");
-        for (const auto& [name, part] : entry.at("parts").items()) {
-            auto message = newMessage(name);
-            fromJson(part, *message);
-            account->parts[name] = std::move(message);
+        account->lastDay = entry.at("lastDay");
+        for (const json& part : entry.at("parts")) {
+            auto message = newMessage(part.at("name"));
+            fromJson(part.at("says"), *message);
+            account->parts[{part.at("name"), part.at("number")}] = std::move(message);
         }
         accounts_[account->id] = std::move(account);
     }
@@ -119,13 +120,15 @@ void Accounts::save() const {
     if (file_.empty()) return;
     json list = json::array();
     for (const auto& [id, account] : accounts_) {
-        json parts = json::object();
-        for (const auto& [name, part] : account->parts) parts[name] = toJson(*part);
+        json parts = json::array();
+        for (const auto& [key, part] : account->parts)
+            parts.push_back({{"name", key.first}, {"number", key.second}, {"says", toJson(*part)}});
         list.push_back({{"id", id},
                         {"name", account->name},
                         {"salt", account->secret.salt},
                         {"hash", account->secret.hash},
                         {"lastId", account->lastId},
+                        {"lastDay", account->lastDay},
                         {"parts", std::move(parts)}});
     }
     std::filesystem::path side = file_;

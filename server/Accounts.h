@@ -26,7 +26,10 @@ struct Account {
     std::string name;
     Secret secret;
     std::int32_t lastId = 0;
-    std::map<std::string, std::unique_ptr<google::protobuf::Message>> parts{};  // by the message's name
+    std::int64_t lastDay = 0;  // on which it was here
+    // By the message's name, and a number where there are several.
+    using Parts = std::map<std::pair<std::string, int>, std::unique_ptr<google::protobuf::Message>>;
+    Parts parts{};
 
     std::string newId();  // for a player, a piece of equipment, a card
 };

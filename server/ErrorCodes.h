@@ -4,13 +4,22 @@ namespace korvale::server {
 
 // Codes whose texts errcode.xml holds.
 enum ErrorCode {
-    kFault = 1,      // the request can't be carried out
-    kLoggedOut = 2,  // the token is unknown
+    kFault = 1,  // the request can't be carried out
+    kLoggedOut = 2,
     kWrongPassword = 3,
-    kNotEnoughGold = 104,
-    kNotEnoughEuro = 105,
-    kNotEnoughEnergy = 115,
-    kNotEnoughStamina = 134,
+    kNoSuchThing = 101,
+    kTooFew = 102,
+    kNoSuchPlayer = 106,
+    kAtTheTop = 112,
+    kNoChallengeLeft = 117,
+    kNotReachedYet = 118,
+    kTakenAlready = 119,
+    kNotEarnedYet = 120,
+    kNotOpenYet = 121,
+    kNameTaken = 125,
+    kNameUnfit = 127,
+    kLineupIncomplete = 128,
+    kRecordGone = 173,
 };
 
 }  // namespace korvale::server

@@ -30,6 +30,12 @@ void setError(Message& answer, int code) {
         answer.GetReflection()->SetInt32(&answer, field, code);
 }
 
+Account::Parts copy(const Account::Parts& parts) {
+    Account::Parts copies;
+    for (const auto& [key, part] : parts) (copies[key] = std::unique_ptr<Message>(part->New()))->CopyFrom(*part);
+    return copies;
+}
+
 // What the order says takes the place of what the answer said, lists as a whole.
 void replace(Message& answer, const Message& order) {
     std::vector<const google::protobuf::FieldDescriptor*> fields;
@@ -39,9 +45,10 @@ void replace(Message& answer, const Message& order) {
     answer.MergeFrom(order);
 }
 
-// Plays the request. A refused one leaves an answer that says nothing but the error code.
+// Plays the request. A refused one changes nothing, and its answer says nothing but the error code.
 void play(Visit& visit, const Message& request, Message* answer) {
     int code = kFault;
+    Account::Parts before = copy(visit.account.parts);
     try {
         if (const Replies::Handler* handler = Replies::instance().handler(request))
             (*handler)(visit, request, answer);
@@ -53,6 +60,7 @@ void play(Visit& visit, const Message& request, Message* answer) {
     } catch (const std::exception& e) {
         rt::logError("{}: {}", request.GetDescriptor()->name(), e.what());
     }
+    visit.account.parts = std::move(before);
     visit.pushes.clear();
     if (!answer) return;
     answer->Clear();
@@ -73,8 +81,12 @@ void Game::setClock(std::int64_t millis) {
     clockOffset_ = millis - systemMillis();
 }
 
-Message& Game::part(Account& account, const Message& kind) {
-    auto& part = account.parts[kind.GetDescriptor()->name()];
+std::int64_t Game::today() const {
+    return (now() / 3'600'000 + 8) / 24;
+}
+
+Message& Game::part(Account& account, const Message& kind, int number) {
+    auto& part = account.parts[{kind.GetDescriptor()->name(), number}];
     if (!part) {
         part.reset(kind.New());
         if (const auto* start = Replies::instance().starter(kind)) (*start)(*this, account, *part);
@@ -138,6 +150,8 @@ void Game::answer(const std::shared_ptr<Client>& client, int id, const Message& 
     const std::optional<int> answerId = CommandTable::instance().answerTo(id);
     std::shared_ptr<Message> answer = answerId ? CommandTable::instance().newAnswer(*answerId) : nullptr;
     Visit visit{*this, *client->account, id};
+    if (std::exchange(visit.account.lastDay, today()) != today())
+        for (const auto& dayBreak : Replies::instance().dayBreaks()) dayBreak(*this, visit.account);
 
     const std::vector<Order> ordered = orders.take(id, client->account->name);
     const auto order = [&](Order::Kind kind) -> const Order* {

@@ -13,6 +13,7 @@
 
 #include "data/tables/GameTables.h"
 #include "server/Accounts.h"
+#include "server/Battles.h"
 #include "server/Orders.h"
 
 namespace korvale::server {
@@ -48,17 +49,19 @@ public:
     GameTables tables;
     Accounts accounts;
     Orders orders;
+    Battles battles;
     std::mt19937 random{std::random_device{}()};
 
     std::int64_t now() const;  // in ms, by the server's own clock
     void setClock(std::int64_t millis);
+    std::int64_t today() const;  // number of the day, as it is in China
 
-    // What the account keeps of this kind; made at first use.
+    // What the account keeps of this kind; made at first use. Where there are several, a number tells them apart.
     template <class M>
-    M& part(Account& account) {
-        return static_cast<M&>(part(account, M::default_instance()));
+    M& part(Account& account, int number = 0) {
+        return static_cast<M&>(part(account, M::default_instance(), number));
     }
-    Message& part(Account& account, const Message& kind);
+    Message& part(Account& account, const Message& kind, int number = 0);
 
     bool online(const Account& account) const;
 
@@ -84,8 +87,8 @@ struct Visit {
     int id;  // the command: some messages travel under two
 
     template <class M>
-    M& part() const {
-        return game.part<M>(account);
+    M& part(int number = 0) const {
+        return game.part<M>(account, number);
     }
 
     // Sends a message right behind the answer.

@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <map>
+#include <vector>
 
 namespace korvale::server {
 
@@ -25,6 +26,7 @@ class Replies {
 public:
     using Message = google::protobuf::Message;
     using Handler = std::function<void(Visit&, const Message& request, Message* answer)>;
+    using DayBreak = std::function<void(Game&, Account&)>;
     using Starter = std::function<void(Game&, Account&, Message&)>;
 
     static const Replies& instance();
@@ -36,6 +38,10 @@ public:
     void request(F handler) {
         add(handler, &F::operator());
     }
+    // Called for an account when it comes for the first time on a new day.
+    void newDay(DayBreak f) { dayBreaks_.push_back(std::move(f)); }
+    const std::vector<DayBreak>& dayBreaks() const { return dayBreaks_; }
+
     template <class F>
     void start(F starter) {
         addStart(starter, &F::operator());
@@ -68,6 +74,7 @@ private:
 
     std::map<const google::protobuf::Descriptor*, Handler> handlers_;
     std::map<const google::protobuf::Descriptor*, Starter> starters_;
+    std::vector<DayBreak> dayBreaks_;
 };
 
 // Thrown by a handler: the request is answered with this error code and nothing else.

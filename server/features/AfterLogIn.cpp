@@ -1,6 +1,5 @@
 #include "account.pb.h"
 #include "club.pb.h"
-#include "match.pb.h"
 #include "server/ErrorCodes.h"
 #include "server/Game.h"
 #include "server/Replies.h"
@@ -40,12 +39,6 @@ const Feature afterLogIn([](Replies& on) {
         lineup.set_formation_level(1);
         lineup.set_tactics_id(1);
         lineup.set_tactics_level(1);
-    });
-
-    on.start([](Game&, Account&, wire::LeagueClubListRspMsg& list) {
-        wire::LeagueClub& first = *list.add_league_clubs();
-        first.set_league_id(1);
-        first.set_club_id(1);
     });
 });
 

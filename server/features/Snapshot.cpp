@@ -15,7 +15,7 @@ struct Count {
     int playing, reserve;  // of the reserve, one midfielder sits on the bench
 };
 constexpr std::array kSquad{Count{FormationLayout::CF, 2, 1}, Count{FormationLayout::CM, 4, 2},
-                            Count{FormationLayout::CB, 4, 1}, Count{FormationLayout::GK, 1, 1}};
+                            Count{FormationLayout::CB, 4, 2}, Count{FormationLayout::GK, 1, 1}};
 
 std::string sign(Account& account, wire::EnterGameRspMsg& state, std::int32_t playerId) {
     wire::Player& player = *state.add_players();
@@ -24,12 +24,24 @@ std::string sign(Account& account, wire::EnterGameRspMsg& state, std::int32_t pl
     return player.id();
 }
 
+constexpr std::int32_t kFirstOfGuide = 990000;  // players that only the newbie guide knows
+constexpr std::int32_t kReplacedOnField = 991404, kReplacedOnBench = 991509;
+
+// The guide's first match leads through replacing these two forwards.
+void addGuidedPlayers(Account& account, wire::EnterGameRspMsg& state) {
+    wire::Result_Lineup& lineup = *state.mutable_lineup();
+    if (lineup.players_size() < 2) return;
+    lineup.set_players(1, sign(account, state, kReplacedOnField));
+    lineup.clear_substitution_players();
+    lineup.add_substitution_players(sign(account, state, kReplacedOnBench));
+}
+
 // All seven formations can be filled, and one player is there twice, to be developed with.
 void makeSquad(Game& game, Account& account, wire::EnterGameRspMsg& state) {
     std::mt19937 random(std::uint32_t(account.id));
     std::vector<const PlayerConfigInfo*> catalogue;
     for (const PlayerConfigInfo& player : game.tables.players.players())
-        if (player.quality >= 2 && player.quality <= 5) catalogue.push_back(&player);
+        if (player.quality >= 2 && player.quality <= 5 && player.configId < kFirstOfGuide) catalogue.push_back(&player);
     std::shuffle(catalogue.begin(), catalogue.end(), random);
     wire::Result_Lineup& lineup = *state.mutable_lineup();
     lineup.set_form_id(442);
@@ -61,6 +73,7 @@ const Feature snapshot([](Replies& on) {
             form.set_lv(1);
         }
         makeSquad(game, account, state);
+        if (user.newbie_step() >= 10 && user.newbie_step() <= 40) addGuidedPlayers(account, state);
 
         wire::TacticsInfo& tactics = *state.add_tactics_info();
         tactics.set_id(1);

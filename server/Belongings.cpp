@@ -1,0 +1,151 @@
+#include "server/Belongings.h"
+
+#include <algorithm>
+
+#include "data/tables/GameTables.h"
+#include "data/tables/PropConfigUtil.h"
+#include "server/ErrorCodes.h"
+#include "server/Replies.h"
+
+namespace korvale::server {
+namespace {
+
+constexpr std::int32_t kFirstCurrency = 9000000;
+
+int missing(std::int32_t goods) {
+    return kindOf(goods) == GoodsKind::Base ? ErrorCodeConfig::errorCodeOfCurrency(goods) : kTooFew;
+}
+
+}  // namespace
+
+GoodsKind kindOf(std::int32_t goods) {
+    if (goods >= kFirstCurrency) return GoodsKind::Base;
+    if (PropConfigUtil::isPlayer(goods)) return GoodsKind::Player;
+    if (PropConfigUtil::isEquip(goods)) return GoodsKind::Equip;
+    if (PropConfigUtil::isChip(goods)) return GoodsKind::PlayerChip;
+    if (AdCardConfig::instance().getAdCard(goods)) return GoodsKind::AdCard;
+    if (AdCardConfig::instance().getAdChip(goods)) return GoodsKind::AdChip;
+    if (MedalConfig::instance().getMedal(goods)) return GoodsKind::Medal;
+    return GoodsKind::Item;
+}
+
+google::protobuf::RepeatedPtrField<wire::ItemInfo>* Belongings::bagOf(GoodsKind kind) {
+    switch (kind) {
+        case GoodsKind::Item:
+            return state_.mutable_item_bag();
+        case GoodsKind::Base:
+            return state_.mutable_prop_bag();
+        case GoodsKind::PlayerChip:
+            return state_.mutable_player_chip_bag();
+        case GoodsKind::AdChip:
+            return state_.mutable_ad_chip_bag();
+        case GoodsKind::Cup:
+            return state_.mutable_award_cup();
+        case GoodsKind::Medal:
+            return state_.mutable_medals();
+        default:
+            return nullptr;
+    }
+}
+
+wire::ItemInfo* Belongings::find(std::int32_t goods) {
+    auto* bag = bagOf(kindOf(goods));
+    if (!bag) return nullptr;
+    const auto at = std::ranges::find(*bag, goods, &wire::ItemInfo::id);
+    return at == bag->end() ? nullptr : &*at;
+}
+
+std::int32_t Belongings::count(std::int32_t goods) const {
+    const wire::ItemInfo* item = const_cast<Belongings*>(this)->find(goods);
+    return item ? item->num() : 0;
+}
+
+std::int32_t Belongings::level() const {
+    return UserExpConfig::instance().getUserLevel(count(goods::UserExp));
+}
+
+wire::Player* Belongings::player(const std::string& id) {
+    const auto at = std::ranges::find(*state_.mutable_players(), id, &wire::Player::id);
+    return at == state_.mutable_players()->end() ? nullptr : &*at;
+}
+
+// Close to what the client shows as fighting power: the catalogue's figures and what the level adds.
+double Belongings::strength(const wire::Player& player) const {
+    const PlayerConfig& catalogue = PlayerConfig::instance();
+    const PlayerConfigInfo* info = catalogue.getPlayerConfig(player.srcid());
+    if (!info) return 0;
+    const int levels = catalogue.getLevelByExp(player.exp(), info->quality) - 1;
+    double sum = 0;
+    for (const Attr a : allAttributes) {
+        const double value = info->property[a];
+        sum += value * (1 + catalogue.getAttributeRatio(value) * levels +
+                        catalogue.getStarAttributeRatio(player.star(), levels));
+    }
+    return sum / 100;
+}
+
+void Belongings::pay(std::int32_t goods, std::int32_t count) {
+    if (count <= 0) return;
+    wire::ItemInfo* item = find(goods);
+    if (!item || item->num() < count) throw Refusal{missing(goods)};
+    item->set_num(item->num() - count);
+}
+
+void Belongings::pay(std::span<const ConsumeVo> price) {
+    for (const ConsumeVo& part : price)
+        if (count(part.id) < part.count) throw Refusal{missing(part.id)};
+    for (const ConsumeVo& part : price) pay(part.id, part.count);
+}
+
+void Belongings::put(std::int32_t goods, std::int32_t count) {
+    wire::ItemInfo* item = find(goods);
+    if (!item) (item = bagOf(kindOf(goods))->Add())->set_id(goods);
+    item->set_num(item->num() + count);
+}
+
+void Belongings::gain(std::span<const GoodsInfo> goods, std::int32_t source) {
+    wire::ObtainRspMsg push;
+    push.set_source_id(source);
+    const std::int32_t levelBefore = level();
+    for (const GoodsInfo& entry : goods) {
+        const GoodsKind kind = kindOf(entry.srcID);
+        const auto count = std::int32_t(entry.num);
+        if (bagOf(kind)) {
+            put(entry.srcID, count);
+            wire::ItemMsg& told = *push.add_items();
+            told.set_src_id(entry.srcID);
+            told.set_count(count);
+            told.set_type(int(kind));
+            continue;
+        }
+        for (std::int32_t i = 0; i < count; ++i) {
+            wire::UnIdGoodsMsg& told = *push.add_player_and_equips();
+            told.set_id(visit_.account.newId());
+            told.set_src_id(entry.srcID);
+            told.set_type(int(kind));
+            told.set_level(entry.level);
+            if (kind == GoodsKind::Player) {
+                wire::Player& player = *state_.add_players();
+                player.set_id(told.id());
+                player.set_srcid(entry.srcID);
+                const PlayerConfig& catalogue = PlayerConfig::instance();
+                player.set_exp(catalogue.getExpAtLevel(entry.level, catalogue.getPlayerConfig(entry.srcID)->quality));
+            } else {
+                wire::AdditionInfo& piece =
+                    *(kind == GoodsKind::Equip ? state_.add_equip_bag() : state_.add_ad_card_bag());
+                piece.set_id(told.id());
+                piece.set_srcid(entry.srcID);
+                piece.set_level(entry.level);
+            }
+        }
+    }
+    // The refill goes first: the client's level-up panel counts on it.
+    if (const LevelUpAwardVo* refill = UserExpConfig::instance().getLevelUpAward(levelBefore);
+        refill && level() > levelBefore)
+        gain(
+            std::vector{GoodsInfo(goods::Energy, refill->energyAward), GoodsInfo(goods::Stamina, refill->staminaAward)},
+            ObtainSource::LEVEL_UP);
+    visit_.push(std::move(push));
+}
+
+}  // namespace korvale::server

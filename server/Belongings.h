@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "account.pb.h"
+#include "data/Goods.h"
+#include "protocol/ObtainSource.h"
+#include "server/Game.h"
+
+namespace korvale::server {
+
+// What an account owns, by the client's rules: a price is taken in silence, since the client books it itself
+// on error code 0; what is gained is announced.
+class Belongings {
+public:
+    explicit Belongings(Visit& visit) : visit_(visit), state_(visit.part<wire::EnterGameRspMsg>()) {}
+
+    std::int32_t count(std::int32_t goods) const;  // of what can be stacked
+    std::int32_t level() const;                    // the manager's
+    wire::Player* player(const std::string& id);
+    double strength(const wire::Player& player) const;
+
+    // Takes all or nothing; throws Refusal with the code of what is missing.
+    void pay(std::int32_t goods, std::int32_t count);
+    void pay(std::span<const ConsumeVo> price);
+
+    void put(std::int32_t goods, std::int32_t count);  // in silence, of what can be stacked
+
+    // A rise of the manager's level refills energy and stamina.
+    void gain(std::span<const GoodsInfo> goods, std::int32_t source);  // an ObtainSource
+
+private:
+    google::protobuf::RepeatedPtrField<wire::ItemInfo>* bagOf(GoodsKind kind);
+    wire::ItemInfo* find(std::int32_t goods);
+
+    Visit& visit_;
+    wire::EnterGameRspMsg& state_;
+};
+
+GoodsKind kindOf(std::int32_t goods);
+
+}  // namespace korvale::server

@@ -1,0 +1,57 @@
+#include "server/Opponents.h"
+
+#include "runtime/base/Numbers.h"
+
+namespace korvale::server {
+
+Side computerSide(std::string name, std::string icon, const std::string& formation, std::int32_t power,
+                  std::span<const std::int32_t> players) {
+    Side side{.name = std::move(name), .icon = std::move(icon)};
+    side.formation = rt::intPrefix(formation).value_or(442);
+    side.strength = power;
+    for (const std::int32_t id : players) side.players.emplace_back().set_player_id(id);
+    return side;
+}
+
+Side ownSide(Visit& visit) {
+    Belongings own(visit);
+    const auto& state = visit.part<wire::EnterGameRspMsg>();
+    Side side{.userId = visit.account.id, .name = state.user().nickname(), .icon = state.user().icon()};
+    side.formation = state.lineup().form_id();
+    for (const std::string& id : state.lineup().players())
+        if (const wire::Player* player = own.player(id)) {
+            wire::PlayerIdInfo& info = side.players.emplace_back();
+            info.set_player_id(player->srcid());
+            info.set_evolve(player->evolve());
+            side.strength += own.strength(*player);
+        }
+    return side;
+}
+
+wire::ManySweepMsg sweep(Visit& visit, const Opponent& opponent) {
+    Belongings own(visit);
+    own.pay(goods::Energy, opponent.energy);
+    own.gain(opponent.awards, opponent.source);
+    wire::ManySweepMsg told;
+    told.set_is_succeed(true);
+    for (const GoodsInfo& award : opponent.awards) {
+        wire::SweepObtainMsg& obtain = *told.add_obtains();
+        obtain.set_src_id(award.srcID);
+        obtain.set_count(std::int32_t(award.num));
+    }
+    return told;
+}
+
+Result challenge(Visit& visit, const Opponent& opponent) {
+    Belongings own(visit);
+    own.pay(goods::Energy, opponent.energy);
+    const Result result = visit.game.battles.play(ownSide(visit), opponent.side, visit.game.random);
+    if (result.won()) {
+        own.gain(opponent.awards, opponent.source);
+    } else {
+        own.put(goods::Energy, opponent.energy * 5 / 6);  // the client books this itself
+    }
+    return result;
+}
+
+}  // namespace korvale::server

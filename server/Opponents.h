@@ -1,0 +1,30 @@
+#pragma once
+
+#include <span>
+
+#include "server/Battles.h"
+#include "server/Belongings.h"
+
+namespace korvale::server {
+
+// A club of the computer, from whichever table.
+struct Opponent {
+    Side side;
+    std::int32_t energy = 0;
+    std::int32_t source = 0;  // an ObtainSource, for what a victory brings
+    std::vector<GoodsInfo> awards{};
+};
+
+Side computerSide(std::string name, std::string icon, const std::string& formation, std::int32_t power,
+                  std::span<const std::int32_t> players);
+
+// The account's own eleven.
+Side ownSide(Visit& visit);
+
+// Takes the energy, plays the match and hands over what a victory brings.
+Result challenge(Visit& visit, const Opponent& opponent);
+
+// Repeats a victory without a match; tells what it brought.
+wire::ManySweepMsg sweep(Visit& visit, const Opponent& opponent);
+
+}  // namespace korvale::server

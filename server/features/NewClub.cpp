@@ -1,0 +1,79 @@
+#include <algorithm>
+#include <array>
+
+#include "data/tables/GameTables.h"
+#include "runtime/base/Utf8.h"
+#include "server/Belongings.h"
+#include "server/ErrorCodes.h"
+#include "server/Replies.h"
+
+// The beginning of a new account: its name, its home and the steps of the newbie guide.
+namespace korvale::server {
+namespace {
+
+constexpr std::size_t kLongestName = 14;
+constexpr std::int32_t kRenamePrice = 300;
+constexpr std::int32_t kFounded = 20, kDone = 120;
+
+// The step that follows when the client reports one as finished.
+constexpr std::array<std::pair<std::int32_t, std::int32_t>, 7> kNextStep{
+    {{10, kFounded}, {20, 40}, {40, 50}, {50, 60}, {60, 80}, {80, 90}, {90, kDone}}};
+
+void rename(Visit& visit, const std::string& name) {
+    const std::size_t first = name.find_first_not_of(' ');
+    if (first == std::string::npos || rt::utf8::length(name) > kLongestName || !rt::utf8::valid(name))
+        throw Refusal{kNameUnfit};
+    for (const auto& [id, account] : visit.game.accounts.all())
+        if (id != visit.account.id && visit.game.part<wire::EnterGameRspMsg>(*account).user().nickname() == name)
+            throw Refusal{kNameTaken};
+    visit.part<wire::EnterGameRspMsg>().mutable_user()->set_nickname(name);
+}
+
+const Feature newClub([](Replies& on) {
+    on.request([](Visit& visit, const wire::GetProvincesInfoReqMsg&, wire::GetProvincesInfoRspMsg& answer) {
+        for (const ProvinceVo& province : ProvinceConfig::instance().map()) {
+            wire::ProvinceInfo& info = *answer.add_privince_info();
+            info.set_id(province.id);
+            info.set_name(province.name);
+            // Busy places are dear.
+            int clubs = province.id / 10000 * 7 % 90;
+            info.set_gold(100 + clubs * 5);
+            for (const auto& [id, account] : visit.game.accounts.all())
+                clubs += visit.game.part<wire::EnterGameRspMsg>(*account).user().province_id() == province.id;
+            info.set_number(clubs);
+        }
+    });
+
+    // With a province and a star player the club is founded and the guide goes on; without, the account is ready.
+    on.request([](Visit& visit, const wire::RegisterUserReqMsg& request, wire::RegisterUserRspMsg&) {
+        rename(visit, request.name());
+        wire::Result_User& user = *visit.part<wire::EnterGameRspMsg>().mutable_user();
+        user.set_icon(request.icon());
+        user.set_newbie_step(kDone);
+        if (!request.has_player_id()) return;
+        if (!PlayerSignConfig::instance().getPlayerSign(request.player_id())) throw Refusal{kNoSuchPlayer};
+        user.set_newbie_step(kFounded);
+        user.set_province_id(request.province_id());
+        user.set_player_id(request.player_id());
+        Belongings(visit).gain(std::vector{GoodsInfo(request.player_id())}, ObtainSource::PLAYER_SIGN);
+    });
+
+    on.request([](Visit& visit, const wire::FinishNewbieStepReqMsg& request) {
+        wire::Result_User& user = *visit.part<wire::EnterGameRspMsg>().mutable_user();
+        const auto next =
+            std::ranges::find(kNextStep, request.step_id(), &std::pair<std::int32_t, std::int32_t>::first);
+        if (next != kNextStep.end()) user.set_newbie_step(std::max(user.newbie_step(), next->second));
+    });
+
+    on.start([](Game&, Account&, wire::UpdateUserNameRspMsg& state) { state.set_is_first(true); });
+    on.request([](Visit& visit, const wire::UpdateUserNameReqMsg& request, wire::UpdateUserNameRspMsg& answer) {
+        auto& state = visit.part<wire::UpdateUserNameRspMsg>();
+        if (!state.is_first()) Belongings(visit).pay(goods::Diamonds, kRenamePrice);
+        rename(visit, request.name());
+        answer = state;
+        state.set_is_first(false);
+    });
+});
+
+}  // namespace
+}  // namespace korvale::server

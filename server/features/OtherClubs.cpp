@@ -1,0 +1,122 @@
+#include <algorithm>
+
+#include "data/tables/GameTables.h"
+#include "server/ErrorCodes.h"
+#include "server/Opponents.h"
+#include "server/Replies.h"
+
+// The challenge modes beside the career: elite copy, king's feast, peak duel and the journey for equipment.
+namespace korvale::server {
+namespace {
+
+struct Club {
+    std::int32_t id = 0;
+    std::int32_t challenges = 0;  // a day
+    Opponent opponent;
+};
+
+template <class Clubs>
+void add(std::vector<Club>& to, const Clubs& clubs, std::int32_t source) {
+    for (const auto& club : clubs)
+        to.push_back({club.id,
+                      club.fireCount,
+                      {computerSide(club.name, club.icon, club.formation, club.fightingCapacity, club.playerList),
+                       club.consumeEnergy, source, club.awards}});
+}
+
+// In the order in which they open.
+std::vector<Club> clubsOf(std::int32_t mode) {
+    std::vector<Club> clubs;
+    switch (mode) {
+        case 1:
+            add(clubs, ExcellentConfig::instance().getExcellents(), ObtainSource::EXCELLENT_LEAGUE);
+            break;
+        case 2:
+            add(clubs, KingConfig::instance().getKingClubs(), ObtainSource::KING_LEAGUE);
+            break;
+        case 3:
+            add(clubs, TopBattleConfig::instance().topClubs(), ObtainSource::TOP_BATTLE_LEAGUE);
+            break;
+        case 4:
+            for (const EquipmentMatchVo& match : EquipmentMatchConfig::instance().getMatches())
+                clubs.push_back({match.clubId,
+                                 match.challengeCount,
+                                 {computerSide(match.name, match.icon, match.formation, match.fightingCapacity, {}), 0,
+                                  ObtainSource::EQUIPMENT_MATCH, match.award()}});
+            break;
+        default:
+            throw Refusal{kNoSuchThing};
+    }
+    return clubs;
+}
+
+bool oneCountForAll(std::int32_t mode) {
+    return mode == 2 || mode == 3;
+}
+
+wire::ChallengeOtherClubListRspMsg& stateOf(Visit& visit, std::int32_t mode) {
+    auto& list = visit.part<wire::ChallengeOtherClubListRspMsg>(mode);
+    if (!list.other_clubs().empty()) return list;
+    list.set_league_type(mode);
+    for (const Club& club : clubsOf(mode)) {
+        wire::ChallengeOtherClubMsg& entry = *list.add_other_clubs();
+        entry.set_club_id(club.id);
+        entry.set_fire_count(club.challenges);
+    }
+    return list;
+}
+
+struct Chosen {
+    Club club;
+    wire::ChallengeOtherClubMsg& state;
+};
+
+// Uses up one challenge.
+Chosen choose(Visit& visit, std::int32_t mode, std::int32_t clubId) {
+    const std::vector<Club> clubs = clubsOf(mode);
+    const auto club = std::ranges::find(clubs, clubId, &Club::id);
+    if (club == clubs.end()) throw Refusal{kNoSuchThing};
+    auto& states = *stateOf(visit, mode).mutable_other_clubs();
+    const auto state = std::ranges::find(states, clubId, &wire::ChallengeOtherClubMsg::club_id);
+    if (!oneCountForAll(mode) && state != states.begin() && std::prev(state)->star_count() == 0)
+        throw Refusal{kNotReachedYet};
+    if (state->fire_count() <= 0) throw Refusal{kNoChallengeLeft};
+    for (auto& entry : states)
+        if (&entry == &*state || oneCountForAll(mode)) entry.set_fire_count(entry.fire_count() - 1);
+    return {*club, *state};
+}
+
+const Feature otherClubs([](Replies& on) {
+    on.newDay([](Game& game, Account& account) {
+        for (int mode = 1; mode <= 4; ++mode) {
+            const std::vector<Club> clubs = clubsOf(mode);
+            for (auto& entry : *game.part<wire::ChallengeOtherClubListRspMsg>(account, mode).mutable_other_clubs())
+                if (const auto club = std::ranges::find(clubs, entry.club_id(), &Club::id); club != clubs.end())
+                    entry.set_fire_count(club->challenges);
+        }
+    });
+    on.request([](Visit& visit, const wire::ChallengeOtherClubListReqMsg& request,
+                  wire::ChallengeOtherClubListRspMsg& answer) { answer = stateOf(visit, request.league_type()); });
+
+    on.request([](Visit& visit, const wire::ChallengeOtherClubReqMsg& request, wire::ChallengeOtherClubRspMsg& answer) {
+        auto [club, state] = choose(visit, request.league_type(), request.club_id());
+        const Result result = challenge(visit, club.opponent);
+        state.set_star_count(std::max(state.star_count(), result.stars()));
+        answer.set_self_score(result.home);
+        answer.set_target_score(result.away);
+        answer.set_star_count(result.stars());
+        answer.set_battle_id(result.battleId);
+    });
+    on.request([](Visit& visit, const wire::OtherClubSweepReqMsg& request, wire::ChallengeOtherClubRspMsg& answer) {
+        auto [club, state] = choose(visit, request.league_type(), request.club_id());
+        if (state.star_count() == 0) throw Refusal{kNotReachedYet};
+        sweep(visit, club.opponent);
+        answer.set_self_score(state.star_count());
+        answer.set_star_count(state.star_count());
+        answer.set_is_sweep(true);
+        answer.set_is_auto(true);
+    });
+});
+
+}  // namespace
+}  // namespace korvale::server

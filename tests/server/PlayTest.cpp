@@ -1,0 +1,171 @@
+#include <gtest/gtest.h>
+
+#include "data/Goods.h"
+#include "match.pb.h"
+#include "server/ErrorCodes.h"
+#include "server/Game.h"
+#include "server/TestClient.h"
+#include "team.pb.h"
+
+using namespace korvale;
+using namespace korvale::server;
+
+namespace {
+
+// One account that has entered the game.
+class Play : public testing::Test {
+protected:
+    void SetUp() override {
+        client.logIn("anna");
+        state = enter();
+    }
+    wire::EnterGameRspMsg enter() { return client.ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg()); }
+
+    static int count(const wire::EnterGameRspMsg& state, int goods) {
+        for (const auto& item : state.prop_bag())
+            if (item.id() == goods) return item.num();
+        return 0;
+    }
+
+    wire::FormationPlayerReqMsg lineup() const {
+        wire::FormationPlayerReqMsg request;
+        for (const auto& id : state.lineup().players()) request.add_player_ids()->set_player_id(id);
+        request.set_formation_id(state.lineup().form_id());
+        request.set_tactics_id(1);
+        for (const auto& id : state.lineup().substitution_players()) request.add_fetter_player_ids(id);
+        return request;
+    }
+    int save(const wire::FormationPlayerReqMsg& request) {
+        return client.ask<wire::FormationPlayerRspMsg>(request).err_code();
+    }
+
+    Server server;
+    TestClient client{server};
+    wire::EnterGameRspMsg state;
+};
+
+}  // namespace
+
+TEST_F(Play, newAccountsCanFillEveryFormation) {
+    ASSERT_EQ(state.lineup().players_size(), 11);
+    server.visit([&](Game&) {
+        std::vector<LineupCandidate> all;
+        for (const auto& player : state.players())
+            all.push_back({player.srcid(), PlayerConfig::instance().getPlayerConfig(player.srcid())->pos, 0});
+        EXPECT_GE(all.size(), 18u);
+        for (const auto& form : state.format()) EXPECT_TRUE(FormationLayout::canFillFormation(form.id(), {}, {}, all));
+    });
+}
+
+TEST_F(Play, savesSoundLineupsOnly) {
+    EXPECT_EQ(save(lineup()), 0);
+
+    auto short_ = lineup();
+    short_.mutable_player_ids()->RemoveLast();
+    EXPECT_EQ(save(short_), kLineupIncomplete);
+
+    auto twice = lineup();
+    twice.mutable_player_ids(1)->set_player_id(twice.player_ids(0).player_id());
+    EXPECT_EQ(save(twice), kLineupIncomplete);
+
+    auto keeperInFront = lineup();
+    keeperInFront.mutable_player_ids()->SwapElements(0, 10);
+    EXPECT_EQ(save(keeperInFront), kLineupIncomplete);
+
+    auto strange = lineup();
+    strange.mutable_player_ids(0)->set_player_id("nobody");
+    EXPECT_EQ(save(strange), kNoSuchPlayer);
+
+    auto swapped = lineup();
+    swapped.mutable_player_ids()->SwapElements(0, 1);
+    EXPECT_EQ(save(swapped), 0);
+    EXPECT_EQ(enter().lineup().players(0), state.lineup().players(1));
+}
+
+TEST_F(Play, takesThePriceOrChangesNothing) {
+    wire::FormationUpReqMsg up;
+    up.set_formation_id(442);
+    server.visit([](Game& game) {
+        auto& state = game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna"));
+        state.clear_item_bag();
+        state.clear_prop_bag();
+    });
+    EXPECT_NE(client.ask<wire::FormationUpRspMsg>(up).err_code(), 0);
+    EXPECT_EQ(enter().format(0).lv(), 1);
+    server.visit([](Game& game) {
+        auto& state = game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna"));
+        for (const ConsumeVo& part : *FormationConfig::instance().getUpConsume(2)) {
+            auto& item = *(part.id >= 9000000 ? state.add_prop_bag() : state.add_item_bag());
+            item.set_id(part.id);
+            item.set_num(part.count);
+        }
+    });
+    EXPECT_EQ(client.ask<wire::FormationUpRspMsg>(up).err_code(), 0);
+    EXPECT_NE(client.ask<wire::FormationUpRspMsg>(up).err_code(), 0);
+    EXPECT_EQ(enter().format(0).lv(), 2);
+}
+
+TEST_F(Play, leadsThroughTheCareer) {
+    const auto clubs = client.receive<wire::LeagueClubListRspMsg>();
+    wire::ChallengeClubReqMsg request;
+    request.set_league_id(clubs.league_clubs(0).league_id());
+    request.set_club_id(clubs.league_clubs(0).club_id());
+    const int exp = count(state, goods::UserExp);
+
+    wire::ChallengeClubRspMsg result;
+    do {  // the first opponent is weak, but luck is part of the game
+        server.order("clock +86400");
+        result = client.ask<wire::ChallengeClubRspMsg>(request);
+        ASSERT_EQ(result.err_code(), 0);
+    } while (result.star_count() == 0);
+    EXPECT_GT(client.receive<wire::ObtainRspMsg>().items_size(), 0);
+    EXPECT_NE(client.receive<wire::ActivateClubRspMsg>().club_id(), request.club_id());
+    EXPECT_GT(count(enter(), goods::UserExp), exp);
+
+    wire::BattleProcessReqMsg replay;
+    replay.set_battle_id(result.battle_id());
+    const auto battle = client.ask<wire::BattleProcessRspMsg>(replay);
+    EXPECT_EQ(battle.left_user().player_info_size(), 11);
+    EXPECT_EQ(battle.right_user().player_info_size(), 11);
+    EXPECT_EQ(battle.goal_a_size(), result.self_score());
+    const auto course =
+        nlohmann::json::parse(nlohmann::json::parse(battle.battle_url())["battleJson"].get<std::string>());
+    EXPECT_EQ(course["homeScore"], result.self_score());
+
+    while (result.err_code() == 0) result = client.ask<wire::ChallengeClubRspMsg>(request);
+    EXPECT_EQ(result.err_code(), kNoChallengeLeft);
+
+    server.order("clock +86400");
+    server.visit([](Game& game) {
+        for (auto& item : *game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna")).mutable_prop_bag())
+            if (item.id() == goods::Energy) item.set_num(0);
+    });
+    EXPECT_EQ(client.ask<wire::ChallengeClubRspMsg>(request).err_code(), 115);
+}
+
+TEST(NewClub, isFoundedStepByStep) {
+    Server server;
+    server.order("newbie 10");
+    TestClient client(server), other(server);
+    client.logIn("anna");
+    other.logIn("bert");
+    const auto provinces = client.ask<wire::GetProvincesInfoRspMsg>(wire::GetProvincesInfoReqMsg());
+    ASSERT_GT(provinces.privince_info_size(), 0);
+
+    wire::RegisterUserReqMsg club;
+    club.set_icon("3");
+    club.set_name("bert");  // the other account's name
+    club.set_province_id(provinces.privince_info(0).id());
+    server.visit([&](Game&) { club.set_player_id(PlayerSignConfig::instance().entries().begin()->id); });
+    EXPECT_EQ(client.ask<wire::RegisterUserRspMsg>(club).err_code(), kNameTaken);
+    club.set_name("晨星");
+    EXPECT_EQ(client.ask<wire::RegisterUserRspMsg>(club).err_code(), 0);
+    EXPECT_EQ(client.receive<wire::ObtainRspMsg>().player_and_equips(0).src_id(), club.player_id());
+
+    wire::FinishNewbieStepReqMsg step;
+    step.set_step_id(20);
+    client.send(step);
+    const auto user = client.ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg()).user();
+    EXPECT_EQ(user.nickname(), "晨星");
+    EXPECT_EQ(user.newbie_step(), 40);
+}
