@@ -2,13 +2,14 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace rt {
 
 namespace {
-constexpr int side = 2048;
-constexpr std::size_t mostPages = 3;
-constexpr int gap = 1;  // so that smoothing never sees a neighbour
+constexpr int side = 512;
+constexpr std::size_t mostPages = 32;
+constexpr int margin = 1;  // clear, for soft edges when a letter is stretched or turned
 }  // namespace
 
 std::size_t LetterPages::Hash::operator()(const Key& key) const {
@@ -23,45 +24,47 @@ const LetterPages::Letter& LetterPages::find(const Font& font, std::uint32_t gly
     const Key key{&font, glyph, fixed(look.size), fixed(look.rim), fixed(look.shift), look.bold};
     if (const auto known = letters_.find(key); known != letters_.end()) return known->second;
     const LetterBitmap bitmap = font.draw(glyph, look);
-    const ImageRegion image = pack(bitmap);
-    return letters_[key] = {image, {static_cast<float>(bitmap.left), static_cast<float>(bitmap.top)}};
+    const ImageRegion image = pack(bitmap, static_cast<int>(look.size * 1.15f + look.rim * 2) + 3);
+    return letters_[key] = {image, {static_cast<float>(bitmap.left - margin), static_cast<float>(bitmap.top - margin)}};
 }
 
-// A place on the last page. Letters of about one height share a shelf.
-Point LetterPages::place(int width, int height) {
-    const auto take = [&](Shelf& shelf) {
-        const Point at{static_cast<float>(shelf.used), static_cast<float>(shelf.top)};
-        shelf.used += width + gap;
-        return at;
-    };
-    for (Shelf& shelf : shelves_)
-        if (height <= shelf.height && shelf.height <= height * 5 / 4 + 2 && shelf.used + width <= side)
-            return take(shelf);
-    const int top = shelves_.empty() ? gap : shelves_.back().top + shelves_.back().height + gap;
-    const int room = std::min(side - top, (height + 3) / 4 * 4);
-    if (pages_.empty() || room < height) {
+LetterPages::Row& LetterPages::rowFor(int width, int height) {
+    height = (height + 3) / 4 * 4;
+    const auto known = rows_.find(height);
+    if (known != rows_.end() && known->second.used + width <= side) return known->second;
+    if (pages_.empty() || filled_ + height > side) {
         if (pages_.size() == mostPages) {
             pages_.clear();
             letters_.clear();
+            rows_.clear();
             ++generation_;
         }
         pages_.push_back(std::make_shared<Image>(side, side, Image::Format::Alpha));
-        shelves_.clear();
-        return place(width, height);
+        filled_ = 0;
     }
-    return take(shelves_.emplace_back(Shelf{top, room, gap}));
+    return rows_[height] = {pages_.back(), std::exchange(filled_, filled_ + height), 0};
 }
 
-ImageRegion LetterPages::pack(const LetterBitmap& bitmap) {
-    if (bitmap.alpha.empty() || bitmap.width >= side / 2 || bitmap.height >= side / 2) return {};
-    const Point at = place(bitmap.width, bitmap.height);
-    const Rect area{at.x, at.y, static_cast<float>(bitmap.width), static_cast<float>(bitmap.height)};
-    Image& page = *pages_.back();
+ImageRegion LetterPages::pack(const LetterBitmap& bitmap, int rowHeight) {
+    if (bitmap.alpha.empty()) return {};
+    const int width = bitmap.width + 2 * margin, height = bitmap.height + 2 * margin;
+    rowHeight = std::max(rowHeight, height);
+    // One that is too large for a page has its own.
+    Row own{nullptr, 0, 0};
+    const bool fits = width <= side && rowHeight + 4 <= side;
+    if (!fits) own.page = std::make_shared<Image>(width, height, Image::Format::Alpha);
+    Row& row = fits ? rowFor(width, rowHeight) : own;
+
+    Image& page = *row.page;
+    const auto pixels = page.writablePixels();
     for (int y = 0; y < bitmap.height; ++y)
         std::copy_n(bitmap.alpha.begin() + y * bitmap.width, bitmap.width,
-                    page.writablePixels().begin() + (static_cast<int>(at.y) + y) * side + static_cast<int>(at.x));
+                    pixels.begin() + (row.top + margin + y) * page.pixelWidth() + row.used + margin);
+    const Rect area{static_cast<float>(row.used), static_cast<float>(row.top), static_cast<float>(width),
+                    static_cast<float>(height)};
     page.changed(area);
-    return {pages_.back(), area};
+    row.used += width;
+    return {row.page, area};
 }
 
 }  // namespace rt

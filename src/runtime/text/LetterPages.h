@@ -8,7 +8,8 @@
 
 namespace rt {
 
-// Letters as pictures, drawn once and packed side by side on few alpha images.
+// Letters as pictures, drawn once and packed on few alpha images. Those of one size stand side by side, so
+// that what a new text adds is one small area for the renderer to take over.
 class LetterPages {
 public:
     struct Letter {
@@ -31,15 +32,17 @@ private:
     struct Hash {
         std::size_t operator()(const Key& key) const;
     };
-    struct Shelf {
-        int top, height, used;
+    struct Row {
+        ImagePtr page;
+        int top = 0, used = 0;
     };
-    Point place(int width, int height);
-    ImageRegion pack(const LetterBitmap& bitmap);
+    Row& rowFor(int width, int height);
+    ImageRegion pack(const LetterBitmap& bitmap, int rowHeight);
 
     std::unordered_map<Key, Letter, Hash> letters_;
     std::vector<ImagePtr> pages_;
-    std::vector<Shelf> shelves_;  // of the last page, from its top
+    int filled_ = 0;                     // of the last page, from its top
+    std::unordered_map<int, Row> rows_;  // where the next letter goes, by height
     int generation_ = 0;
 };
 

@@ -242,7 +242,7 @@ void TextInput::replace(std::size_t from, std::size_t to, std::u32string_view wi
 
 // Drawing.
 
-// How far the text is moved so that the caret is seen.
+// How far the text is moved so that a place in it is seen.
 Point TextInput::follow(const Rect& caret) const {
     const auto along = [](float scroll, float box, float begin, float end, float from, float to) {
         if (end - begin <= box) return 0.f;
@@ -259,7 +259,7 @@ Point TextInput::follow(const Rect& caret) const {
 
 void TextInput::paint(Painter& painter) {
     const Rect caret = layout().caret(shownCaret());
-    scroll_ = follow(caret);
+    scroll_ = follow(focused_ ? caret : layout().caret(0));  // at rest it shows its beginning
     const Rect seen = painter.look.matrix.bound(ownBounds());
     painter.look.clip = painter.look.clip ? painter.look.clip->cut(seen) : seen;
     painter.look.matrix = painter.look.matrix * Matrix::translation(scroll_.x, scroll_.y);

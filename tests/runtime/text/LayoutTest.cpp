@@ -30,7 +30,7 @@ TEST(TextLayout, BreaksAndCutsLines) {
         {wrap, "恭喜曙光竞技球队", "恭喜曙光竞|技球队"},
         {wrap, "恭喜曙光竞，技", "恭喜曙光|竞，技"},        // no line begins with a closing sign
         {wrap, "恭喜曙光（技）", "恭喜曙光|（技）"},        // none ends with an opening one
-        {wrap, "恭喜 united 队", "恭喜 |united 队"},       // words stay whole
+        {wrap, "恭喜 united 队", "恭喜 |united 队"},        // words stay whole
         {wrap, "恭喜12345678", "恭喜|12345678"},            // so do numbers
         {wrap, "unbelievable", "unbelievab|le"},            // unless nothing else helps
         {wrap, "恭喜曙光竞     技", "恭喜曙光竞     |技"},  // blanks hang over the end
