@@ -36,10 +36,16 @@ private:
     zipFile file_;
 };
 
+pugi::xml_document load(const std::filesystem::path& sheet) {
+    pugi::xml_document document;
+    if (const auto result = document.load_file(sheet.c_str()); !result)
+        throw std::runtime_error(sheet.string() + ": " + result.description());
+    return document;
+}
+
 // The renderer leaves out what it doesn't find.
 void checkUses(const std::filesystem::path& file, const pictures::Drawings& drawings) {
-    pugi::xml_document sheet;
-    sheet.load_file(file.c_str());
+    const pugi::xml_document sheet = load(file);
     for (const pugi::xpath_node use : sheet.select_nodes("//use")) {
         const std::string part = use.node().attribute("href").value();
         if (part.empty() || !drawings.has(part.substr(1)))
@@ -63,9 +69,7 @@ void Bundle::add(const std::filesystem::path& file) {
 }
 
 void Bundle::addSheet(const std::filesystem::path& file) {
-    pugi::xml_document sheet;
-    if (const auto result = sheet.load_file(file.c_str()); !result)
-        throw std::runtime_error(file.string() + ": " + result.description());
+    const pugi::xml_document sheet = load(file);
     for (const pugi::xml_node symbol : sheet.child("svg").child("defs").children("symbol")) {
         float x = 0, y = 0, width = 0, height = 0;
         std::sscanf(symbol.attribute("viewBox").value(), "%f %f %f %f", &x, &y, &width, &height);
@@ -98,8 +102,13 @@ void Bundle::write(const std::filesystem::path& zip) const {
     }
 
     pictures::Drawings drawings(drawings_);
-    for (const auto& sheet : sheets_)
-        if (sheet.parent_path() != drawings_) drawings.add(sheet);
+    for (const auto& sheet : sheets_) {
+        if (sheet.parent_path() == drawings_) continue;
+        for (const pugi::xml_node part : load(sheet).child("svg").child("defs").children())
+            if (const std::string id = part.attribute("id").value(); !id.empty() && drawings.has(id))
+                throw std::runtime_error(sheet.string() + ": '" + id + "' stands twice");
+        drawings.add(sheet);
+    }
     for (const auto& sheet : sheets_) checkUses(sheet, drawings);
 
     ZipWriter out(zip);

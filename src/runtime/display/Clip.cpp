@@ -99,7 +99,10 @@ void Clip::setAction(int frame, std::function<void()> action) {
 
 void Clip::addTimed(std::shared_ptr<DisplayObject> child, int from, int to, std::vector<Key> keys) {
     std::stable_sort(keys.begin(), keys.end(), [](const Key& a, const Key& b) { return a.frame < b.frame; });
-    tracks_.push_back({std::move(child), from, to, std::move(keys), -1});
+    std::weak_ptr<DisplayObject> below;
+    for (const auto& lasting : children())
+        if (std::ranges::none_of(tracks_, [&](const Track& t) { return t.child == lasting; })) below = lasting;
+    tracks_.push_back({std::move(child), below, from, to, std::move(keys), -1});
     arrange();
 }
 
@@ -138,6 +141,8 @@ void Clip::arrange() {
             track.applied = -1;
             continue;
         }
+        if (const auto below = track.below.lock(); below && below->parent() == this)
+            above = std::max(above, static_cast<std::size_t>(indexOf(*below)) + 1);
         if (child.parent() != this) insert(track.child, std::min(above, count()));
         above = static_cast<std::size_t>(std::max(0, indexOf(child))) + 1;
         const auto next = std::upper_bound(track.keys.begin(), track.keys.end(), current_,

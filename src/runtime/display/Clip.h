@@ -54,6 +54,7 @@ protected:
 private:
     struct Track {
         std::shared_ptr<DisplayObject> child;
+        std::weak_ptr<DisplayObject> below;  // the lasting child that it stands on
         int from, to;
         std::vector<Key> keys;
         std::ptrdiff_t applied;  // the key that the child was last put to

@@ -1,8 +1,8 @@
 #include "runtime/files/Folder.h"
+#include "runtime/files/Zip.h"
 #include "runtime/files/ZipArchive.h"
 
 #include <gmock/gmock.h>
-#include <minizip/zip.h>
 
 #include <fstream>
 
@@ -47,18 +47,6 @@ TEST_F(FilesTest, StaysInsideItsFolder) {
         EXPECT_FALSE(folder.write(name, "y")) << name;
     }
     EXPECT_EQ(textOf(*readFile(place / "secret")), "x");
-}
-
-Data zipOf(const fs::path& at, const std::map<std::string, std::string>& files) {
-    const zipFile zip = zipOpen64(at.c_str(), APPEND_STATUS_CREATE);
-    for (const auto& [name, text] : files) {
-        zip_fileinfo info{};
-        zipOpenNewFileInZip(zip, name.c_str(), &info, nullptr, 0, nullptr, 0, nullptr, Z_DEFLATED, 9);
-        zipWriteInFileInZip(zip, text.data(), static_cast<unsigned>(text.size()));
-        zipCloseFileInZip(zip);
-    }
-    zipClose(zip, nullptr);
-    return *readFile(at);
 }
 
 TEST_F(FilesTest, ReadsArchives) {

@@ -1,0 +1,110 @@
+#pragma once
+
+#include "runtime/display/DisplayObject.h"
+#include "runtime/display/Painter.h"
+#include "runtime/skin/Length.h"
+#include "runtime/skin/Outline.h"
+
+#include <memory>
+#include <optional>
+#include <variant>
+#include <vector>
+
+namespace rt {
+
+// The plain parts that skins are drawn from.
+namespace art {
+
+struct Body {
+    Place place;
+    std::array<Length, 4> corners{};
+};
+struct Plate {
+    Body body;
+    Fill fill;
+    Colour line{0, 0};
+    float lineWidth = 0;
+    bool shade = false;  // only seen: neither measured nor touched
+};
+struct Ellipse {
+    Place place;
+    Colour fill{0, 0}, line{0, 0};
+    float lineWidth = 0;
+};
+struct Polygon {
+    std::vector<std::pair<Length, Length>> points;  // convex
+    Colour fill;
+};
+struct Line {
+    std::vector<std::pair<Length, Length>> points;
+    Colour colour;
+    float width = 1;
+    bool closed = false;
+};
+// As many slanted stripes as find room; a gap is as wide as a stripe.
+struct Stripes {
+    Place place;
+    float width = 8;
+    Length lean;  // how far the top stands to the right of the foot
+    Colour colour;
+};
+struct Image {
+    Place place;
+    ImageRegion image;
+};
+
+struct Part {
+    std::variant<Plate, Ellipse, Polygon, Line, Stripes, Image> look;
+    std::optional<Body> cut;  // seen only inside this body
+};
+
+// Parts laid out at one size, ready to be drawn.
+struct Drawing {
+    struct Picture {
+        ImageRegion image;
+        Rect target;
+    };
+    std::vector<std::variant<Box, Triangles, Picture>> items;
+    std::vector<Rect> touch;
+    Rect bounds;
+};
+
+}  // namespace art
+
+// What plain parts look like at every size of their whole. Shared by all objects that show it.
+class Art {
+public:
+    explicit Art(Point size, std::vector<art::Part> parts = {}) : size(size), parts(std::move(parts)) {}
+
+    Point size;
+    std::vector<art::Part> parts;
+    bool measuresSize = false;  // whatever the parts cover
+
+    std::shared_ptr<const art::Drawing> drawing(Point at) const;
+
+private:
+    mutable std::shared_ptr<const art::Drawing> usual_;  // at its own size
+};
+
+// Shows plain parts. Writing its width or height lays them out anew: corners, lines and stripes keep their size.
+class Artwork final : public DisplayObject {
+public:
+    explicit Artwork(std::shared_ptr<const Art> art = std::make_shared<const Art>(Point{}));
+
+    Rect ownBounds() const override { return drawing_->bounds; }
+    void setWidth(float width) override;
+    void setHeight(float height) override;
+
+protected:
+    void paint(Painter& painter) override;
+    bool hitsOwn(Point own) const override;
+
+private:
+    void resize(Point size);
+
+    std::shared_ptr<const Art> art_;
+    std::shared_ptr<const art::Drawing> drawing_;
+    Point size_;
+};
+
+}  // namespace rt

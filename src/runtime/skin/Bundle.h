@@ -1,0 +1,51 @@
+#pragma once
+
+#include "runtime/display/Image.h"
+#include "runtime/files/ZipArchive.h"
+#include "runtime/skin/Skin.h"
+#include "runtime/skin/Theme.h"
+#include "runtime/sound/Sound.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace rt {
+
+// One ZIP file of skins, pictures and sounds, found by their class names. Faulty files in it are logged; the
+// rest is used.
+class Bundle {
+public:
+    // Throws std::runtime_error when the data is no ZIP file.
+    Bundle(std::string name, Data zip);
+
+    const std::string& name() const { return name_; }
+    const std::shared_ptr<const Theme>& theme() const { return theme_; }  // null in all bundles but one
+
+    // All null or empty for a name that it doesn't define.
+    const SkinPart* skin(std::string_view name, const Library& library) const;
+    ImageRegion picture(std::string_view name) const;
+    SoundPtr sound(std::string_view name) const;
+
+    std::vector<std::string> skinNames() const;
+
+private:
+    struct Skin {
+        std::shared_ptr<const Source> source;
+        pugi::xml_node node;
+        std::unique_ptr<const SkinPart> part;  // once it was asked for
+    };
+    void addSkins(const std::string& file, std::string_view text);
+    void addPictures(const ZipArchive& archive);
+    ImagePtr readPage(const ZipArchive& archive, int number, const Rect& size, float density) const;
+
+    std::string name_;
+    std::shared_ptr<const Theme> theme_;
+    mutable std::map<std::string, Skin, std::less<>> skins_;
+    std::map<std::string, ImageRegion, std::less<>> pictures_;
+    std::map<std::string, SoundPtr, std::less<>> sounds_;
+};
+
+}  // namespace rt

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "runtime/display/Clip.h"
+#include "runtime/display/Picture.h"
+#include "runtime/display/Shape.h"
+#include "runtime/skin/Artwork.h"
+#include "runtime/text/TextInput.h"
+
+#include <memory>
+#include <string_view>
+#include <vector>
+
+namespace rt {
+
+// The named children of a skin, for the view that drives them: `TextField& name_ = skin_.text("nameTxt");`. Paths
+// like "mcLogin/btnLogin" reach further down. A child that the skin lacks is logged with both names, and the view
+// gets an object of the right kind that is never seen.
+class Children {
+public:
+    explicit Children(Container& skin) : skin_(&skin) {}
+
+    TextField& text(std::string_view path) { return get<TextField>(path); }
+    TextInput& input(std::string_view path) { return get<TextInput>(path); }
+    Clip& clip(std::string_view path) { return get<Clip>(path); }
+    Picture& picture(std::string_view path) { return get<Picture>(path); }
+    Shape& shape(std::string_view path) { return get<Shape>(path); }
+
+    template <class T>
+    T& get(std::string_view path) {
+        if (T* child = find<T>(path)) return *child;
+        auto standIn = make<T>();
+        report(path, skin_->findPath(path) != nullptr);
+        standIns_.push_back(standIn);
+        return *standIn;
+    }
+    // For children that a skin may leave out.
+    template <class T = Clip>
+    T* find(std::string_view path) const {
+        return skin_->findAs<T>(path);
+    }
+
+private:
+    void report(std::string_view path, bool otherKind) const;
+
+    Container* skin_;
+    std::vector<std::shared_ptr<DisplayObject>> standIns_;
+};
+
+}  // namespace rt

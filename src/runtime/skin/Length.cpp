@@ -1,0 +1,90 @@
+#include "runtime/skin/Length.h"
+
+#include "runtime/base/Numbers.h"
+
+#include <fmt/format.h>
+
+#include <stdexcept>
+
+namespace rt {
+namespace {
+
+class Reader {
+public:
+    Reader(std::string_view text, const Place& space) : text_(text), space_(space) {}
+
+    Length all() {
+        const Length value = sum();
+        if (!rest().empty()) fail();
+        return value;
+    }
+
+private:
+    Length sum() {
+        Length value = product();
+        while (true) {
+            if (take('+'))
+                value = value + product();
+            else if (take('-'))
+                value = value - product();
+            else
+                return value;
+        }
+    }
+    Length product() {
+        Length value = term();
+        while (true) {
+            if (take('*'))
+                value = scaled(value, term());
+            else if (take('/'))
+                value = value * (1 / plain(term()));
+            else
+                return value;
+        }
+    }
+    Length term() {
+        if (take('-')) return term() * -1;
+        if (take('W')) return space_.width;
+        if (take('H')) return space_.height;
+        if (take('(')) {
+            const Length value = sum();
+            if (!take(')')) fail();
+            return value;
+        }
+        const std::string_view digits = rest().substr(0, rest().find_first_not_of("0123456789."));
+        const auto number = wholeReal(digits);
+        if (!number) fail();
+        at_ += digits.size();
+        return {0, 0, float(*number)};
+    }
+
+    // One of the two sides must be a plain number.
+    Length scaled(Length a, Length b) { return a.width == 0 && a.height == 0 ? b * a.constant : a * plain(b); }
+    float plain(Length l) {
+        if (l.width != 0 || l.height != 0 || l.constant == 0) fail();
+        return l.constant;
+    }
+
+    std::string_view rest() {
+        while (at_ < text_.size() && text_[at_] == ' ') ++at_;
+        return text_.substr(at_);
+    }
+    bool take(char c) {
+        const bool there = rest().starts_with(c);
+        at_ += there;
+        return there;
+    }
+    [[noreturn]] void fail() { throw std::runtime_error(fmt::format("'{}' is no length", text_)); }
+
+    std::string_view text_;
+    const Place& space_;
+    std::size_t at_ = 0;
+};
+
+}  // namespace
+
+Length readLength(std::string_view text, const Place& space) {
+    return Reader(text, space).all();
+}
+
+}  // namespace rt

@@ -1,0 +1,81 @@
+#include "runtime/skin/Library.h"
+
+#include "runtime/base/Log.h"
+#include "runtime/text/TextField.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace rt {
+namespace {
+
+std::shared_ptr<Clip> standIn(std::string_view name) {
+    const art::Plate mark{{wholePlace, {}}, Colour{0xFF00FF, 0.25f}, {0xFF00FF, 1}, 2};
+    auto clip = make<Clip>();
+    clip->add(make<Artwork>(std::make_shared<Art>(Point{240, 80}, std::vector<art::Part>{{mark, {}}})));
+    clip->add(make<TextField>(TextStyle{}, Point{240, 80})).setText(name);
+    clip->setName(std::string(name.substr(name.rfind('.') + 1)));
+    return clip;
+}
+
+}  // namespace
+
+Library::Library() {
+    auto image = std::make_shared<Image>(16, 16);
+    image->fill({0, 0, 16, 16}, 0xFFFF00FF);
+    unknown_ = ImageRegion(image);
+}
+
+std::shared_ptr<const Bundle> Library::load(const std::string& name, Data zip) {
+    return bundles_.emplace_back(std::make_shared<const Bundle>(name, std::move(zip)));
+}
+
+void Library::unload(const std::shared_ptr<const Bundle>& bundle) {
+    std::erase(bundles_, bundle);
+}
+
+const Theme& Library::theme() const {
+    static const Theme empty;
+    for (const auto& bundle : bundles_)
+        if (bundle->theme()) return *bundle->theme();
+    return empty;
+}
+
+void Library::missing(std::string_view name) {
+    throw std::runtime_error(fmt::format("{} definition not found", name));
+}
+
+std::shared_ptr<Clip> Library::create(std::string_view name) const {
+    for (const auto& bundle : bundles_)
+        if (const SkinPart* part = bundle->skin(name, *this)) return std::static_pointer_cast<Clip>(make(*part, *this));
+    missing(name);
+}
+
+std::shared_ptr<Clip> Library::skin(std::string_view name) const {
+    try {
+        return create(name);
+    } catch (const std::exception& e) {
+        logError("{}", e.what());
+        return standIn(name);
+    }
+}
+
+bool Library::hasPicture(std::string_view name) const {
+    return std::ranges::any_of(bundles_, [name](const auto& bundle) { return bool(bundle->picture(name)); });
+}
+
+ImageRegion Library::picture(std::string_view name) const {
+    for (const auto& bundle : bundles_)
+        if (ImageRegion image = bundle->picture(name)) return image;
+    logError("picture {} definition not found", name);
+    return unknown_;
+}
+
+SoundPtr Library::sound(std::string_view name) const {
+    for (const auto& bundle : bundles_)
+        if (SoundPtr sound = bundle->sound(name)) return sound;
+    return nullptr;
+}
+
+}  // namespace rt

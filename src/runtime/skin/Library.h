@@ -1,0 +1,63 @@
+#pragma once
+
+#include "runtime/base/Current.h"
+#include "runtime/skin/Bundle.h"
+
+#include <any>
+#include <functional>
+#include <map>
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace rt {
+
+// All that can be made by its class name: the skins, pictures and sounds of the loaded bundles, and objects of
+// the program itself. Of two bundles with one name the one that came first holds.
+class Library : public Current<Library> {
+public:
+    Library();
+
+    // Throws std::runtime_error when the data is no bundle. The bundle's own names stay with it after unloading.
+    std::shared_ptr<const Bundle> load(const std::string& name, Data zip);
+    void unload(const std::shared_ptr<const Bundle>& bundle);
+    std::span<const std::shared_ptr<const Bundle>> bundles() const { return bundles_; }
+    const Theme& theme() const;
+
+    // A new object, named by the last word of its class. Throws std::runtime_error "… definition not found".
+    std::shared_ptr<Clip> create(std::string_view name) const;
+    // The same for views, which go on with whatever they get: a fault is logged and a marked box is given.
+    std::shared_ptr<Clip> skin(std::string_view name) const;
+    ImageRegion picture(std::string_view name) const;  // unknown: logged, and a marked square
+    bool hasPicture(std::string_view name) const;
+    SoundPtr sound(std::string_view name) const;  // null when unknown
+
+    // Classes of the program: define<IModule>("LoginControl", [] { return std::make_unique<LoginControl>(); });
+    template <class Base>
+    void define(std::string name, std::function<std::unique_ptr<Base>()> make) {
+        makers_[std::move(name)] = std::move(make);
+    }
+    template <class Base>
+    std::unique_ptr<Base> createAs(std::string_view name) const {
+        const auto at = makers_.find(name);
+        const auto* make =
+            at == makers_.end() ? nullptr : std::any_cast<std::function<std::unique_ptr<Base>()>>(&at->second);
+        if (!make) missing(name);
+        return (*make)();
+    }
+
+private:
+    [[noreturn]] static void missing(std::string_view name);
+
+    std::vector<std::shared_ptr<const Bundle>> bundles_;
+    std::map<std::string, std::any, std::less<>> makers_;
+    ImageRegion unknown_;
+};
+
+inline Library& library() {
+    return Library::current();
+}
+
+}  // namespace rt

@@ -1,0 +1,99 @@
+#include "runtime/skin/Skin.h"
+
+#include "runtime/display/Picture.h"
+#include "runtime/display/Shape.h"
+#include "runtime/skin/Library.h"
+#include "runtime/text/TextInput.h"
+
+namespace rt {
+namespace {
+
+void write(TextField& field, const SkinPart::Words& words) {
+    field.setWrap(words.manyLines);
+    field.setMiddle(!words.manyLines);
+    field.setCut(words.cut);
+    if (!words.size) {
+        constexpr AutoSize sizes[] = {AutoSize::Left, AutoSize::Centre, AutoSize::Right};
+        field.setAutoSize(sizes[std::size_t(words.style.align)]);
+    }
+    words.markup ? field.setMarkup(words.text) : field.setText(words.text);
+}
+
+// A field without a size of its own is one line high, and its place is the middle of that line.
+Point boxOf(const SkinPart::Words& words) {
+    return words.size.value_or(Point{0, 2 * words.style.size});
+}
+
+struct Maker {
+    const Library& library;
+    const SkinPart& part;
+
+    std::shared_ptr<DisplayObject> operator()(const std::shared_ptr<const Art>& art) const {
+        return make<Artwork>(art);
+    }
+    std::shared_ptr<DisplayObject> operator()(const SkinPart::Words& words) const {
+        auto field = make<TextField>(words.style, boxOf(words));
+        field->setPosition(part.stand.x, part.stand.y);
+        write(*field, words);
+        return field;
+    }
+    std::shared_ptr<DisplayObject> operator()(const SkinPart::Entry& entry) const {
+        auto field = make<TextInput>(entry.words.style, boxOf(entry.words));
+        field->setPrompt(entry.prompt);
+        field->setAllowed(entry.allowed);
+        field->setMaxLength(entry.longest);
+        field->setMasked(entry.masked);
+        field->setManyLines(entry.words.manyLines);
+        write(*field, entry.words);
+        return field;
+    }
+    std::shared_ptr<DisplayObject> operator()(const SkinPart::Image& image) const {
+        auto picture = make<Picture>(image.image);
+        picture->setBox(image.size);
+        return picture;
+    }
+    std::shared_ptr<DisplayObject> operator()(const SkinPart::Canvas&) const { return make<Shape>(); }
+    std::shared_ptr<DisplayObject> operator()(const SkinPart::Other& other) const { return library.skin(other.name); }
+    std::shared_ptr<DisplayObject> operator()(const SkinPart::Group& group) const {
+        auto clip = make<Clip>(group.frames);
+        if (!group.plays) clip->stop();
+        for (const auto& [frame, label] : group.labels) clip->setLabel(frame, label);
+        std::vector<std::shared_ptr<DisplayObject>> children;
+        for (const SkinPart& child : group.children) {
+            const auto& object = children.emplace_back(rt::make(child, library));
+            if (child.from > 0 || !child.keys.empty())
+                clip->addTimed(object, std::max(1, child.from), child.to > 0 ? child.to : group.frames, child.keys);
+            else
+                clip->add(object);
+        }
+        for (std::size_t i = 0; i < children.size(); ++i)
+            if (const std::string& mask = group.children[i].mask; !mask.empty())
+                for (const auto& neighbour : children)
+                    if (neighbour->name() == mask) children[i]->setMask(neighbour);
+        return clip;
+    }
+
+    template <class T, class... Args>
+    static std::shared_ptr<T> make(Args&&... args) {
+        return rt::make<T>(std::forward<Args>(args)...);
+    }
+};
+
+}  // namespace
+
+std::shared_ptr<DisplayObject> make(const SkinPart& part, const Library& library) {
+    auto object = std::visit(Maker{library, part}, part.kind);
+    if (!part.name.empty()) object->setName(part.name);
+    const auto* words = std::get_if<SkinPart::Words>(&part.kind);
+    if (!words || words->size) object->setPosition(part.stand.x, part.stand.y);
+    if (part.stand.scaleX != 1 || part.stand.scaleY != 1) object->setScale(part.stand.scaleX, part.stand.scaleY);
+    if (part.stand.rotation != 0) object->setRotation(part.stand.rotation);
+    if (part.stand.alpha != 1) object->setAlpha(part.stand.alpha);
+    object->setVisible(part.visible);
+    object->setTakesPointer(part.takesPointer);
+    if (part.hit) object->setHitArea(part.hit);
+    if (part.scroll) object->setScrollRect(part.scroll);
+    return object;
+}
+
+}  // namespace rt

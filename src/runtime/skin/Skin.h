@@ -1,0 +1,59 @@
+#pragma once
+
+#include "runtime/display/Clip.h"
+#include "runtime/skin/Artwork.h"
+#include "runtime/text/TextField.h"
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <variant>
+#include <vector>
+
+namespace rt {
+
+class Library;
+
+// One object of a skin and what it holds: read once from the skin's file, made as often as it is wanted.
+struct SkinPart {
+    struct Words {
+        TextStyle style;
+        std::optional<Point> size;  // none: as large as the text, which stands around its place
+        std::string text;
+        bool markup = false, manyLines = false, cut = false;
+    };
+    struct Entry {  // a field that is typed into
+        Words words;
+        std::string prompt, allowed;
+        unsigned longest = 0;
+        bool masked = false;
+    };
+    struct Image {
+        ImageRegion image;
+        std::optional<Point> size;
+    };
+    struct Canvas {};  // an empty shape that code draws on
+    struct Other {     // a skin of its own
+        std::string name;
+    };
+    struct Group {
+        int frames = 1;
+        bool plays = false;
+        std::map<int, std::string> labels;
+        std::vector<SkinPart> children;
+    };
+
+    std::string name;
+    Clip::Key stand;  // place, scale, rotation, opacity
+    std::vector<Clip::Key> keys;
+    int from = 0, to = 0;  // the frames on which it exists; 0: all
+    bool visible = true, takesPointer = true;
+    std::optional<Rect> hit, scroll;
+    std::string mask;  // the name of a neighbour
+    std::variant<std::shared_ptr<const Art>, Words, Entry, Image, Canvas, Other, Group> kind;
+};
+
+std::shared_ptr<DisplayObject> make(const SkinPart& part, const Library& library);
+
+}  // namespace rt

@@ -1,0 +1,346 @@
+#include "runtime/skin/SkinReader.h"
+
+#include "runtime/base/Log.h"
+#include "runtime/base/Numbers.h"
+#include "runtime/skin/Component.h"
+#include "runtime/skin/Library.h"
+#include "runtime/skin/PlainParts.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <sstream>
+#include <stdexcept>
+
+namespace rt {
+namespace {
+
+using Group = SkinPart::Group;
+
+// Where elements belong while they are read.
+struct Space {
+    Group& group;  // takes what is made
+    Point size;    // of the group
+    const Source& source;
+    const Parameters& parameters;  // of the component that is being read
+    Place place = wholePlace;      // and its place in the group
+    std::optional<art::Body> cut = {};
+    int from = 0, to = 0;
+};
+
+// "5" is one frame, "5-12" are several, "5-" is all from there on.
+std::pair<int, int> readFrames(const std::string& text) {
+    const std::size_t dash = text.find('-');
+    const auto from = wholeInt(std::string_view(text).substr(0, dash));
+    const auto to = dash == std::string::npos ? from
+                    : dash + 1 == text.size() ? std::optional<std::int64_t>(0)
+                                              : wholeInt(std::string_view(text).substr(dash + 1));
+    if (!from || *from < 1 || !to) throw std::runtime_error(fmt::format("'{}' are no frames", text));
+    return {int(*from), int(*to)};
+}
+
+class Reader {
+public:
+    explicit Reader(const Library& library) : library_(library), theme_(library.theme()) {}
+
+    void children(const pugi::xml_node& parent, const Space& space) {
+        for (const pugi::xml_node node : parent.children()) {
+            if (node.type() != pugi::node_element) continue;
+            try {
+                node.attribute("count") ? repeat(node, space) : element(node, space);
+            } catch (const std::runtime_error& e) {
+                logError("{}: {}", space.source.place(node), e.what());
+                const art::Plate mark{{space.place, {}}, Colour{0xFF00FF, 0.25f}, {0xFF00FF, 1}, 2};
+                artOf(space).parts.push_back({mark, {}});
+            }
+        }
+    }
+
+    // Whatever has a size measures it, however little is drawn in it.
+    static void ground(Group& group, Point size) {
+        std::vector<bool> covered(std::size_t(group.frames) + 1);
+        for (SkinPart& child : group.children) {
+            const auto* art = std::get_if<std::shared_ptr<const Art>>(&child.kind);
+            if (!art || !child.name.empty()) continue;
+            std::const_pointer_cast<Art>(*art)->measuresSize = true;
+            const int last = child.to > 0 ? std::min(child.to, group.frames) : group.frames;
+            for (int f = std::max(1, child.from); f <= last; ++f) covered[std::size_t(f)] = true;
+        }
+        if (std::find(covered.begin() + 1, covered.end(), false) == covered.end()) return;
+        SkinPart ground;
+        auto art = std::make_shared<Art>(size);
+        art->measuresSize = true;
+        ground.kind = std::shared_ptr<const Art>(std::move(art));
+        group.children.insert(group.children.begin(), std::move(ground));
+    }
+
+    static Group timeline(const Attributes& a) {
+        Group group;
+        group.frames = std::max(1, int(a.number("frames", 1)));
+        group.plays = a.is("play", group.frames > 1);
+        return group;
+    }
+
+private:
+    // Several times the same, a step apart; {i} counts them from 0.
+    void repeat(const pugi::xml_node& node, const Space& space) {
+        const Attributes a(node, space.parameters);
+        const Length count = readLength(a.text("count"));
+        const Point step = a.point("step", {});
+        for (int i = 0; float(i) < count.constant; ++i) {
+            Parameters parameters = space.parameters;
+            parameters["i"] = std::to_string(i);
+            Space one{space.group, space.size, space.source, parameters, space.place, space.cut, space.from, space.to};
+            one.place.x.constant += step.x * float(i);
+            one.place.y.constant += step.y * float(i);
+            element(node, one);
+        }
+    }
+
+    void element(const pugi::xml_node& node, Space space) {
+        if (depth_ > 32) throw std::runtime_error("components use each other in a circle");
+        const Deeper deeper(depth_);
+        const Attributes a(node, space.parameters);
+        if ((node.attribute("if") && !a.has("if")) || a.has("unless")) return;
+        if (a.has("frame")) std::tie(space.from, space.to) = readFrames(a.text("frame"));
+        const std::string_view kind = node.name();
+        if (kind == "use") return use(node, a, space);
+        if (kind == "frame") return frame(node, a, space);
+        if (kind == "cut") return cut(node, a, space);
+        if (kind == "group" || kind == "clip") return group(node, a, space);
+        if (kind == "text") return add(node, a, space, words(node, a, space));
+        if (kind == "input") return add(node, a, space, entry(node, a, space));
+        if (kind == "shape") return add(node, a, space, SkinPart::Canvas{});
+        if (kind == "label") {
+            space.group.labels[int(a.number("frame", 1))] = a.text("name");
+            return;
+        }
+        if (kind == "key") return;
+        if (kind == "picture" && isObject(node, a)) return add(node, a, space, image(a, space));
+        plain(node, a, space);
+    }
+
+    // Plain parts lie on one drawing with their neighbours, unless something is to be done with them.
+    static bool isObject(const pugi::xml_node& node, const Attributes& a) {
+        for (const char* word : {"name", "alpha", "scale", "rotation", "visible", "touch", "hit", "scroll", "mask"})
+            if (a.has(word)) return true;
+        return !node.child("key").empty();
+    }
+
+    void plain(const pugi::xml_node& node, const Attributes& a, const Space& space) {
+        const Place place = a.place(space.place);
+        const bool several = std::string_view(node.name()) == "art";
+        if (!isObject(node, a)) {
+            if (several) {
+                Space inside = space;
+                inside.place = place;
+                return children(node, inside);
+            }
+            artOf(space).parts.push_back({readPlainPart(node.name(), a, place, library_), space.cut});
+            return;
+        }
+        const Rect area = place.of(space.size);
+        auto art = std::make_shared<Art>(Point{area.width, area.height});
+        art->measuresSize = true;
+        if (several) {
+            Group parts;
+            children(node, {parts, art->size, space.source, space.parameters});
+            for (SkinPart& part : parts.children) {
+                const auto* one = std::get_if<std::shared_ptr<const Art>>(&part.kind);
+                if (!one) throw std::runtime_error("<art> holds plain parts only");
+                art->parts.insert(art->parts.end(), (*one)->parts.begin(), (*one)->parts.end());
+            }
+        } else {
+            art->parts.push_back({readPlainPart(node.name(), a, wholePlace, library_), {}});
+        }
+        add(node, a, space, std::shared_ptr<const Art>(std::move(art)));
+    }
+
+    Art& artOf(const Space& space) const {
+        auto& children = space.group.children;
+        if (!children.empty()) {
+            SkinPart& last = children.back();
+            const auto* art = std::get_if<std::shared_ptr<const Art>>(&last.kind);
+            if (art && last.name.empty() && !(*art)->measuresSize && last.from == space.from && last.to == space.to)
+                return const_cast<Art&>(**art);
+        }
+        auto art = std::make_shared<Art>(space.size);
+        SkinPart& part = children.emplace_back();
+        part.from = space.from;
+        part.to = space.to;
+        part.kind = std::shared_ptr<const Art>(art);
+        return *art;
+    }
+
+    SkinPart::Image image(const Attributes& a, const Space& space) const {
+        SkinPart::Image out{a.has("src") ? library_.picture(a.text("src")) : ImageRegion(), {}};
+        if (a.has("size")) {
+            const Rect area = a.place(space.place).of(space.size);
+            out.size = {area.width, area.height};
+        }
+        return out;
+    }
+
+    SkinPart::Words words(const pugi::xml_node& node, const Attributes& a, const Space& space) const {
+        SkinPart::Words out;
+        out.style = theme_.letters(a.text("style", "body"));
+        if (a.has("colour")) out.style.colour = theme_.colour(a.text("colour"));
+        const std::string align = a.text("align", "left");
+        if (align != "left" && align != "center" && align != "right")
+            throw std::runtime_error(fmt::format("'{}' is no align", align));
+        out.style.align = align == "left" ? Align::Left : align == "center" ? Align::Centre : Align::Right;
+        out.style.bold = a.is("bold", false);
+        out.style.lineHeight = a.number("line-height", 0);
+        if (a.is("glow", false)) out.style.glow = Glow{theme_.colour("glow")};
+        if (a.has("size")) {
+            const Rect area = a.place(space.place).of(space.size);
+            out.size = {area.width, area.height};
+        }
+        out.manyLines = a.text("lines") == "many";
+        out.cut = a.is("cut", false);
+        out.text = a.text("text");
+        if (out.text.empty() && node.first_child()) {
+            std::ostringstream inside;
+            for (const pugi::xml_node child : node.children())
+                if (std::string_view(child.name()) != "key") child.print(inside, "", pugi::format_raw);
+            out.text = fillIn(inside.str(), space.parameters);
+            out.markup = true;
+        }
+        return out;
+    }
+
+    SkinPart::Entry entry(const pugi::xml_node& node, const Attributes& a, const Space& space) const {
+        return {words(node, a, space), a.text("prompt"), a.text("allow"), unsigned(a.number("longest", 0)),
+                a.is("masked", false)};
+    }
+
+    template <class Kind>
+    void add(const pugi::xml_node& node, const Attributes& a, const Space& space, Kind kind) {
+        add(node, a, space, std::move(kind), a.place(space.place).of(space.size));
+    }
+    template <class Kind>
+    void add(const pugi::xml_node& node, const Attributes& a, const Space& space, Kind kind, const Rect& area) {
+        SkinPart part;
+        const Point scale = a.point("scale", {1, 1});
+        part.name = a.text("name");
+        part.stand = {1, area.x, area.y, scale.x, scale.y, a.number("rotation", 0), a.number("alpha", 1), true};
+        if constexpr (std::is_same_v<Kind, SkinPart::Words>)
+            if (!kind.size) part.stand.y -= kind.style.size;  // the place is the middle of the line
+        part.from = space.from;
+        part.to = space.to;
+        part.visible = a.is("visible", true);
+        part.takesPointer = a.is("touch", true);
+        part.hit = a.area("hit", {area.width, area.height});
+        part.scroll = a.area("scroll", {area.width, area.height});
+        part.mask = a.text("mask");
+        part.kind = std::move(kind);
+        keys(node, space, part);
+        space.group.children.push_back(std::move(part));
+    }
+
+    // What a key doesn't tell stays as it was.
+    void keys(const pugi::xml_node& node, const Space& space, SkinPart& part) const {
+        Clip::Key last = part.stand;
+        last.frame = std::max(1, part.from);
+        for (const pugi::xml_node child : node.children("key")) {
+            const Attributes a(child, space.parameters);
+            if (part.keys.empty() && a.number("frame", 1) > float(last.frame)) part.keys.push_back(last);
+            last.frame = int(a.number("frame", 1));
+            const Point at = a.point("at", {last.x, last.y}), scale = a.point("scale", {last.scaleX, last.scaleY});
+            last = {last.frame,
+                    at.x,
+                    at.y,
+                    scale.x,
+                    scale.y,
+                    a.number("rotation", last.rotation),
+                    a.number("alpha", last.alpha),
+                    a.is("glide", true)};
+            part.keys.push_back(last);
+        }
+    }
+
+    void cut(const pugi::xml_node& node, const Attributes& a, Space space) {
+        const Place place = a.place(space.place);
+        space.cut = art::Body{place, readCorners(a, place)};
+        children(node, space);
+    }
+
+    void frame(const pugi::xml_node& node, const Attributes& a, Space space) {
+        int number = 1;
+        for (pugi::xml_node before = node.previous_sibling("frame"); before; before = before.previous_sibling("frame"))
+            ++number;
+        space.group.frames = std::max(space.group.frames, number);
+        if (a.has("label")) space.group.labels[number] = a.text("label");
+        space.from = space.to = number;
+        children(node, space);
+    }
+
+    void group(const pugi::xml_node& node, const Attributes& a, const Space& space) {
+        const Rect area = a.place(space.place).of(space.size);
+        Group group = timeline(a);
+        children(node, {group, {area.width, area.height}, space.source, space.parameters});
+        if (a.has("size")) ground(group, {area.width, area.height});
+        add(node, a, space, std::move(group));
+    }
+
+    void use(const pugi::xml_node& node, const Attributes& a, const Space& space) {
+        if (a.has("skin")) return add(node, a, space, SkinPart::Other{a.text("skin")});
+        if (!a.has("style")) return;
+        const Component component = findComponent(a, space.source, theme_);
+        const Place place = a.place(space.place, component.usualSize);
+        const auto read = [&](const Space& inside) {
+            for (const auto& [layer, source] : component.layers)
+                children(layer, {inside.group, inside.size, *source, component.parameters, inside.place, inside.cut,
+                                 inside.from, inside.to});
+            children(node, inside);
+        };
+        if (!component.hasFrames && !isObject(node, a)) {
+            Space inside = space;
+            inside.place = place;
+            return read(inside);
+        }
+        const Rect area = place.of(space.size);
+        Group group = timeline(Attributes(component.layers.front().node, component.parameters));
+        read({group, {area.width, area.height}, space.source, space.parameters});
+        ground(group, {area.width, area.height});
+        add(node, a, space, std::move(group), area);
+    }
+
+    struct Deeper {
+        explicit Deeper(int& depth) : depth(depth) { ++depth; }
+        ~Deeper() { --depth; }
+        int& depth;
+    };
+
+    const Library& library_;
+    const Theme& theme_;
+    int depth_ = 0;
+};
+
+}  // namespace
+
+SkinPart readSkin(const Source& source, const pugi::xml_node& skin, const Library& library) {
+    static const Parameters none;
+    const Attributes a(skin, none);
+    SkinPart part;
+    Group group;
+    try {
+        const Place place = a.place(wholePlace);
+        const Point size{place.width.of({1280, 720}), place.height.of({1280, 720})};
+        group = Reader::timeline(a);
+        Space space{group, size, source, none};
+        space.place.x = place.x;
+        space.place.y = place.y;
+        Reader(library).children(skin, space);
+        // A skin that stands at a place of the screen measures what it shows.
+        if (a.has("size") && !a.has("at")) Reader::ground(group, size);
+    } catch (const std::runtime_error& e) {
+        logError("{}: {}", source.place(skin), e.what());
+    }
+    const std::string name = skin.attribute("class").value();
+    part.name = name.substr(name.rfind('.') + 1);
+    part.kind = std::move(group);
+    return part;
+}
+
+}  // namespace rt

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <pugixml.hpp>
+
+#include <string>
+#include <string_view>
+
+namespace rt {
+
+// An XML file of a bundle, which can say where in it something stands.
+class Source {
+public:
+    // Throws std::runtime_error that names the line.
+    Source(std::string file, std::string_view text);
+
+    pugi::xml_node root() const { return document_.document_element(); }
+    std::string place(const pugi::xml_node& node) const;  // "HUD/main.xml:12"
+
+private:
+    std::ptrdiff_t line(std::ptrdiff_t offset) const;
+
+    std::string file_, text_;
+    pugi::xml_document document_;
+};
+
+}  // namespace rt

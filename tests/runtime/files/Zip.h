@@ -1,0 +1,25 @@
+#pragma once
+
+#include "runtime/files/Folder.h"
+
+#include <minizip/zip.h>
+
+#include <map>
+#include <string>
+
+namespace rt {
+
+// A ZIP file with these files; `at` is where it may lie meanwhile.
+inline Data zipOf(const std::filesystem::path& at, const std::map<std::string, std::string>& files) {
+    const zipFile zip = zipOpen64(at.c_str(), APPEND_STATUS_CREATE);
+    for (const auto& [name, text] : files) {
+        zip_fileinfo info{};
+        zipOpenNewFileInZip(zip, name.c_str(), &info, nullptr, 0, nullptr, 0, nullptr, Z_DEFLATED, 9);
+        zipWriteInFileInZip(zip, text.data(), static_cast<unsigned>(text.size()));
+        zipCloseFileInZip(zip);
+    }
+    zipClose(zip, nullptr);
+    return *readFile(at);
+}
+
+}  // namespace rt

@@ -1,0 +1,164 @@
+#include "runtime/skin/Library.h"
+
+#include "runtime/base/Log.h"
+#include "runtime/files/Zip.h"
+#include "runtime/skin/Children.h"
+
+#include <gmock/gmock.h>
+
+namespace rt {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+constexpr const char* kTheme = R"(<theme>
+  <colour name="chalk" value="#FFFFFF"/>
+  <letters name="body" size="20" colour="chalk"/>
+  <component name="button" size="200x60" text="">
+    <frame><box fill="chalk"/></frame>
+    <frame label="off"><box fill="chalk .5"/></frame>
+    <text name="labelTxt" size="WxH-4" align="center" text="{text}"/>
+  </component>
+  <component name="button.small" is="button" size="120x40"/>
+  <component name="plate" r="8"><shade at="-9,-9" size="W+18xH+18" fill="#000000 .2"/><box r="{r}" fill="chalk"/></component>
+</theme>)";
+
+struct LibraryTest : testing::Test {
+    Library library;
+    std::vector<std::string> log;
+    std::filesystem::path zip = std::filesystem::path(testing::TempDir()) / "skins.zip";
+
+    LibraryTest() {
+        addLogSink([this](LogLevel, std::string_view line) { log.emplace_back(line); });
+        library.load("Theme", zipOf(zip, {{"theme.xml", kTheme}}));
+    }
+    ~LibraryTest() override { clearLogSinks(); }
+
+    std::shared_ptr<const Bundle> load(const std::string& skins) {
+        return library.load("Test", zipOf(zip, {{"skins.xml", "<skins>\n" + skins + "</skins>"}}));
+    }
+};
+
+TEST_F(LibraryTest, MakesNamedChildrenAtTheirPlaces) {
+    load(R"(<skin class="assets.Box" size="640x360">
+      <use style="plate" size="640x360"/>
+      <use name="okBtn" style="button.small" at="W-140,H/2" text="确 定"/>
+      <group name="list" at="8,8" size="240x90"/>
+      <text name="title" at="16,0" size="200x40" text="提示"/>
+    </skin>)");
+    const auto box = library.create("assets.Box");
+    EXPECT_EQ(box->name(), "Box");
+    EXPECT_EQ(box->ownBounds(), (Rect{0, 0, 640, 360})) << "shades aren't measured";
+
+    Children children(*box);
+    Clip& button = children.clip("okBtn");
+    EXPECT_EQ(button.position(), (Point{500, 180}));
+    EXPECT_EQ(button.width(), 120);
+    EXPECT_EQ(children.text("okBtn/labelTxt").text(), "确 定");
+    EXPECT_EQ(children.text("okBtn/labelTxt").height(), 36);
+    EXPECT_EQ(children.clip("list").height(), 90) << "an empty group measures its size";
+    EXPECT_EQ(children.text("title").text(), "提示");
+
+    EXPECT_FALSE(button.playing());
+    EXPECT_EQ(button.frameOf("off"), 2);
+    EXPECT_THAT(log, IsEmpty());
+}
+
+TEST_F(LibraryTest, PlainPartsGrowWithoutBeingStretched) {
+    load(R"(<skin class="bar"><box name="fill" at="4,4" size="300x16" r="4" fill="chalk"/></skin>)");
+    const auto skin = library.create("bar");
+    Artwork& fill = Children(*skin).get<Artwork>("fill");
+    fill.setWidth(1);
+    EXPECT_EQ(fill.width(), 1);
+    fill.setWidth(0);
+    fill.setWidth(150);
+    EXPECT_EQ(fill.width(), 150);
+    EXPECT_EQ(fill.scaleX(), 1);
+}
+
+TEST_F(LibraryTest, FramesHoldTheirOwnChildren) {
+    load(R"(<skin class="assets.Places">
+      <frame label="442"><group name="p0" at="1,2"/></frame>
+      <frame label="352"><group name="p0" at="3,4"/><group name="p1"/></frame>
+      <text name="always" text="x"/>
+    </skin>
+    <skin class="movie" frames="10">
+      <box name="ball" size="8x8" fill="chalk"><key frame="1"/><key frame="5" at="40,0"/><key frame="6" at="80,0" glide="no"/></box>
+      <box name="late" size="8x8" fill="chalk" frame="4-6"/>
+      <label frame="4" name="goal"/>
+    </skin>)");
+    const auto places = library.create("assets.Places");
+    EXPECT_EQ(places->find("p0")->position(), (Point{1, 2}));
+    places->gotoAndStop("352");
+    EXPECT_EQ(places->find("p0")->position(), (Point{3, 4}));
+    EXPECT_TRUE(places->find("p1"));
+    EXPECT_TRUE(places->find("always"));
+
+    const auto movie = library.create("movie");
+    EXPECT_EQ(movie->totalFrames(), 10);
+    EXPECT_TRUE(movie->playing());
+    EXPECT_FALSE(movie->find("late"));
+    movie->gotoAndStop("goal");
+    EXPECT_TRUE(movie->find("late"));
+    EXPECT_EQ(movie->find("ball")->x(), 30);
+    movie->gotoAndStop(9);
+    EXPECT_EQ(movie->find("ball")->x(), 80);
+}
+
+TEST_F(LibraryTest, FaultsNameTheirPlaceAndTheRestIsUsed) {
+    load(R"(<skin class="faulty" size="100x100">
+      <box fill="nowhere"/>
+      <use style="missing"/>
+      <box size="10"/>
+      <picture src="icon.none"/>
+      <text name="rest" text="here"/>
+    </skin>)");
+    const auto skin = library.skin("faulty");
+    EXPECT_THAT(log, ElementsAre(HasSubstr("Test/skins.xml:3: no colour is called 'nowhere'"),
+                                 HasSubstr("Test/skins.xml:4: no component is called 'missing'"),
+                                 HasSubstr("Test/skins.xml:5: '10' lacks a 'x'"),
+                                 HasSubstr("picture icon.none definition not found")));
+    log.clear();
+
+    Children children(*skin);
+    EXPECT_EQ(children.text("rest").text(), "here");
+    children.text("nameTxt").setText("harmless");
+    children.clip("rest").gotoAndStop(3);
+    EXPECT_THAT(log, ElementsAre(HasSubstr("skin faulty: no child 'nameTxt'"),
+                                 HasSubstr("skin faulty: 'rest' is of another kind")));
+}
+
+TEST_F(LibraryTest, BrokenFilesDontStopABundle) {
+    library.load("Bad", zipOf(zip, {{"a.xml", "<skin class='a'>\n<box"},
+                                    {"b.xml", "<skin class='b'/>"},
+                                    {"sound.Click.ogg", "noise"},
+                                    {"page0.png", "no picture"},
+                                    {"pictures.json", R"({"density":2,"pictures":{"p":[0,0,0,64,64]}})"}}));
+    EXPECT_THAT(log,
+                ElementsAre(HasSubstr("Bad/a.xml: line 2"), HasSubstr("Bad/page0.png"), HasSubstr("Bad/sound.Click.ogg")));
+    EXPECT_TRUE(library.create("b"));
+    EXPECT_EQ(library.picture("p").width(), 32) << "a stand-in as large as the picture";
+    EXPECT_THROW(library.load("None", Data{1, 2, 3}), std::runtime_error);
+}
+
+TEST_F(LibraryTest, ClassesComeAndGoWithTheirBundle) {
+    const auto bundle = load(R"(<skin class="assets.One"/>)");
+    EXPECT_TRUE(library.create("assets.One"));
+    library.unload(bundle);
+    try {
+        library.create("assets.One");
+        FAIL();
+    } catch (const std::runtime_error& e) {
+        EXPECT_STREQ(e.what(), "assets.One definition not found");
+    }
+    EXPECT_GT(library.skin("assets.One")->width(), 0) << "views get something that is seen";
+
+    library.define<std::string>("Entry", [] { return std::make_unique<std::string>("made"); });
+    EXPECT_EQ(*library.createAs<std::string>("Entry"), "made");
+    EXPECT_THROW(library.createAs<std::string>("Other"), std::runtime_error);
+}
+
+}  // namespace
+}  // namespace rt
