@@ -5,7 +5,7 @@
 
 namespace korvale::packer {
 namespace {
-constexpr int kSide = 2048;  // every device takes pages of this size
+constexpr int kSide = 1024;  // pages up to this size share a texture, so that all is drawn together
 constexpr int kGap = 2;      // neighbours don't shine through when a picture is scaled
 }  // namespace
 
