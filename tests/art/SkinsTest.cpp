@@ -1,4 +1,5 @@
 #include "runtime/base/Log.h"
+#include "runtime/base/SourceFolder.h"
 #include "runtime/skin/Library.h"
 
 #include <gmock/gmock.h>
@@ -20,7 +21,7 @@ struct Skins : testing::Test {
 
     Skins() {
         addLogSink([this](LogLevel, std::string_view line) { faults.emplace_back(line); });
-        const fs::path folder = KORVALE_PACKAGE_DIR "/swfAssets";
+        const fs::path folder = fs::read_symlink("/proc/self/exe").parent_path() / "../package/swfAssets";
         load(folder / "HUD.swf");  // as the client does: it holds the theme
         for (const auto& file : fs::directory_iterator(folder))
             if (file.path().filename() != "HUD.swf") load(file.path());
@@ -51,7 +52,7 @@ TEST_F(Skins, HoldAllThatViewsAskFor) {
     const std::regex name(R"re("((?:ass(?:ets|est|ests)|com\.\w+|sound)\.[\w.]+\w)")re");
     std::vector<std::string> missing;
     for (const std::string folder : {"ui", "modules"}) {
-        const fs::path root = fs::path(KORVALE_SOURCE_DIR) / "src" / folder;
+        const fs::path root = fs::path(sourceFolder()) / "src" / folder;
         if (!fs::exists(root)) continue;
         for (const auto& file : fs::recursive_directory_iterator(root)) {
             if (file.path().extension() != ".cpp" && file.path().extension() != ".h") continue;
