@@ -23,7 +23,7 @@ rt::LogLevel runtimeLevel(LogManager::Level level) {
 }  // namespace
 
 void LogManager::writeLog(Level level, std::string_view tag, std::string_view text,
-                          const std::source_location& where) const {
+                          [[maybe_unused]] const std::source_location& where) const {
     if (!prints(level)) return;
     std::string line = fmt::format("[{}] {} {}", levelNames.at(std::size_t(level)), tag, text);
 #ifndef NDEBUG
