@@ -94,7 +94,7 @@ struct State {
     Cull cull = Cull::None;
     Stencil stencil = Stencil::Off;
     int stencilLevel = 0;
-    std::optional<PixelRect> scissor;
+    std::optional<PixelRect> scissor{};
     friend bool operator==(const State&, const State&) = default;
 };
 
@@ -102,19 +102,19 @@ struct Draw {
     enum class Kind { Triangles, Strip };
     const Program* program = nullptr;
     Kind kind = Kind::Triangles;
-    std::span<const Attribute> attributes;
+    std::span<const Attribute> attributes{};
     const Buffer* indices = nullptr;  // 16 bits each
     int first = 0, count = 0;         // vertices, or indices where there are some
     int instances = 0;                // 0: drawn once, without attributes per instance
-    std::span<const TextureUse> textures;
-    std::span<const std::byte> vertexConstants, fragmentConstants;  // little-endian floats
+    std::span<const TextureUse> textures{};
+    std::span<const std::byte> vertexConstants{}, fragmentConstants{};  // little-endian floats
     State state;
 };
 
 struct Clear {
-    std::optional<std::array<float, 4>> colour;
-    std::optional<float> depth;
-    std::optional<int> stencil;
+    std::optional<std::array<float, 4>> colour{};
+    std::optional<float> depth{};
+    std::optional<int> stencil{};
 };
 
 class Device {
