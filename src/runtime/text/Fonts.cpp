@@ -1,9 +1,8 @@
 #include "runtime/text/Fonts.h"
 
 #include "runtime/base/Log.h"
+#include "runtime/files/Folder.h"
 
-#include <fstream>
-#include <iterator>
 #include <stdexcept>
 
 namespace rt {
@@ -19,8 +18,7 @@ std::vector<std::uint8_t> installedFont() {
         "/system/fonts/DroidSansFallback.ttf",
     };
     for (const char* place : places)
-        if (std::ifstream file(place, std::ios::binary); file)
-            return {std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>()};
+        if (auto file = readFile(place)) return std::move(*file);
     throw std::runtime_error("no Chinese font is installed (Debian: fonts-wqy-microhei)");
 }
 
