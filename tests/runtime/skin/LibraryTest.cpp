@@ -4,7 +4,9 @@
 #include "runtime/files/Zip.h"
 #include "runtime/skin/Children.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 namespace rt {
 namespace {
@@ -28,13 +30,16 @@ constexpr const char* kTheme = R"(<theme>
 struct LibraryTest : testing::Test {
     Library library;
     std::vector<std::string> log;
-    std::filesystem::path zip = std::filesystem::path(testing::TempDir()) / "skins.zip";
+    std::filesystem::path zip = std::filesystem::path(testing::TempDir()) / fmt::format("skins-{}.zip", getpid());
 
     LibraryTest() {
         addLogSink([this](LogLevel, std::string_view line) { log.emplace_back(line); });
         library.load("Theme", zipOf(zip, {{"theme.xml", kTheme}}));
     }
-    ~LibraryTest() override { clearLogSinks(); }
+    ~LibraryTest() override {
+        clearLogSinks();
+        std::filesystem::remove(zip);
+    }
 
     std::shared_ptr<const Bundle> load(const std::string& skins) {
         return library.load("Test", zipOf(zip, {{"skins.xml", "<skins>\n" + skins + "</skins>"}}));
@@ -136,8 +141,8 @@ TEST_F(LibraryTest, BrokenFilesDontStopABundle) {
                                     {"sound.Click.ogg", "noise"},
                                     {"page0.png", "no picture"},
                                     {"pictures.json", R"({"density":2,"pictures":{"p":[0,0,0,64,64]}})"}}));
-    EXPECT_THAT(log,
-                ElementsAre(HasSubstr("Bad/a.xml: line 2"), HasSubstr("Bad/page0.png"), HasSubstr("Bad/sound.Click.ogg")));
+    EXPECT_THAT(
+        log, ElementsAre(HasSubstr("Bad/a.xml: line 2"), HasSubstr("Bad/page0.png"), HasSubstr("Bad/sound.Click.ogg")));
     EXPECT_TRUE(library.create("b"));
     EXPECT_EQ(library.picture("p").width(), 32) << "a stand-in as large as the picture";
     EXPECT_THROW(library.load("None", Data{1, 2, 3}), std::runtime_error);
