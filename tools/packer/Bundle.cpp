@@ -2,6 +2,7 @@
 
 #include <zip.h>
 
+#include <algorithm>
 #include <cmath>
 #include <nlohmann/json.hpp>
 #include <pugixml.hpp>
@@ -58,7 +59,8 @@ void checkUses(const std::filesystem::path& file, const pictures::Drawings& draw
 void Bundle::add(const std::filesystem::path& file) {
     const std::string kind = file.extension();
     if (kind == ".svg") return addSheet(file);
-    if (kind == ".xml" || kind == ".ogg" || kind == ".wav" || kind == ".mp3") {
+    constexpr std::string_view plain[] = {".xml", ".ogg", ".wav", ".mp3", ".ttf", ".ttc"};
+    if (std::ranges::find(plain, kind) != std::end(plain)) {
         plain_.push_back(file);
     } else if (kind == ".png") {
         const pictures::Canvas picture = pictures::Canvas::fromPng(file);

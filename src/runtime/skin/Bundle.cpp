@@ -19,6 +19,8 @@ Bundle::Bundle(std::string name, Data zip) : name_(std::move(name)) {
                 addPictures(archive);
             else if (file.ends_with(".xml"))
                 addSkins(name_ + "/" + file, textOf(archive.read(file)));
+            else if (file.ends_with(".ttf") || file.ends_with(".ttc"))
+                fonts_[file.substr(0, file.rfind('.'))] = archive.read(file);
             else if (!file.ends_with(".png"))
                 sounds_[file.substr(0, file.rfind('.'))] = std::make_shared<Sound>(archive.read(file));
         } catch (const std::exception& e) {
@@ -86,6 +88,11 @@ ImageRegion Bundle::picture(std::string_view name) const {
 SoundPtr Bundle::sound(std::string_view name) const {
     const auto at = sounds_.find(name);
     return at == sounds_.end() ? nullptr : at->second;
+}
+
+const Data* Bundle::font(std::string_view name) const {
+    const auto at = fonts_.find(name);
+    return at == fonts_.end() ? nullptr : &at->second;
 }
 
 std::vector<std::string> Bundle::skinNames() const {

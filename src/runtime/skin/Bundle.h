@@ -14,7 +14,7 @@
 
 namespace rt {
 
-// One ZIP file of skins, pictures and sounds, found by their class names. Faulty files in it are logged; the
+// One ZIP file of skins, pictures, sounds and fonts, found by their class names. Faulty files in it are logged; the
 // rest is used.
 class Bundle {
 public:
@@ -28,6 +28,7 @@ public:
     const SkinPart* skin(std::string_view name, const Library& library) const;
     ImageRegion picture(std::string_view name) const;
     SoundPtr sound(std::string_view name) const;
+    const Data* font(std::string_view name) const;
 
     std::vector<std::string> skinNames() const;
 
@@ -46,6 +47,7 @@ private:
     mutable std::map<std::string, Skin, std::less<>> skins_;
     std::map<std::string, ImageRegion, std::less<>> pictures_;
     std::map<std::string, SoundPtr, std::less<>> sounds_;
+    std::map<std::string, Data, std::less<>> fonts_;
 };
 
 }  // namespace rt

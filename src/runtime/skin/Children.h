@@ -24,6 +24,11 @@ public:
     Clip& clip(std::string_view path) { return get<Clip>(path); }
     Picture& picture(std::string_view path) { return get<Picture>(path); }
     Shape& shape(std::string_view path) { return get<Shape>(path); }
+    // Of any kind: what is only shown, hidden, moved or sized.
+    DisplayObject& part(std::string_view path) {
+        DisplayObject* child = skin_->findPath(path);
+        return child ? *child : get<Clip>(path);
+    }
 
     template <class T>
     T& get(std::string_view path) {

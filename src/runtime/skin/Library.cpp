@@ -78,4 +78,10 @@ SoundPtr Library::sound(std::string_view name) const {
     return nullptr;
 }
 
+const Data* Library::font(std::string_view name) const {
+    for (const auto& bundle : bundles_)
+        if (const Data* file = bundle->font(name)) return file;
+    return nullptr;
+}
+
 }  // namespace rt

@@ -14,7 +14,7 @@
 
 namespace rt {
 
-// All that can be made by its class name: the skins, pictures and sounds of the loaded bundles, and objects of
+// All that can be made by its class name: the skins, pictures, sounds and fonts of the loaded bundles, and objects of
 // the program itself. Of two bundles with one name the one that came first holds.
 class Library : public Current<Library> {
 public:
@@ -32,7 +32,8 @@ public:
     std::shared_ptr<Clip> skin(std::string_view name) const;
     ImageRegion picture(std::string_view name) const;  // unknown: logged, and a marked square
     bool hasPicture(std::string_view name) const;
-    SoundPtr sound(std::string_view name) const;  // null when unknown
+    SoundPtr sound(std::string_view name) const;    // null when unknown
+    const Data* font(std::string_view name) const;  // the file, for Fonts::add; null when unknown
 
     // Classes of the program: define<IModule>("LoginControl", [] { return std::make_unique<LoginControl>(); });
     template <class Base>

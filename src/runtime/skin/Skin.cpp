@@ -5,12 +5,15 @@
 #include "runtime/skin/Library.h"
 #include "runtime/text/TextInput.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace rt {
 namespace {
 
 void write(TextField& field, const SkinPart::Words& words) {
     field.setWrap(words.manyLines);
-    field.setMiddle(!words.manyLines);
+    field.setMiddle(words.middle);
     field.setCut(words.cut);
     if (!words.size) {
         constexpr AutoSize sizes[] = {AutoSize::Left, AutoSize::Centre, AutoSize::Right};
@@ -23,6 +26,29 @@ void write(TextField& field, const SkinPart::Words& words) {
 Point boxOf(const SkinPart::Words& words) {
     return words.size.value_or(Point{0, 2 * words.style.size});
 }
+
+// A group of nothing but plain parts grows as they do, without being stretched.
+class SkinClip final : public Clip {
+public:
+    using Clip::Clip;
+
+    void setWidth(float width) override {
+        if (!eachPart([&](Artwork& part) { part.setWidth(width / std::abs(scaleX())); })) Clip::setWidth(width);
+    }
+    void setHeight(float height) override {
+        if (!eachPart([&](Artwork& part) { part.setHeight(height / std::abs(scaleY())); })) Clip::setHeight(height);
+    }
+
+private:
+    template <class F>
+    bool eachPart(F act) {
+        std::vector<Artwork*> parts;
+        for (const auto& child : children()) parts.push_back(dynamic_cast<Artwork*>(child.get()));
+        if (parts.empty() || std::ranges::find(parts, nullptr) != parts.end()) return false;
+        for (Artwork* part : parts) act(*part);
+        return true;
+    }
+};
 
 struct Maker {
     const Library& library;
@@ -55,7 +81,7 @@ struct Maker {
     std::shared_ptr<DisplayObject> operator()(const SkinPart::Canvas&) const { return make<Shape>(); }
     std::shared_ptr<DisplayObject> operator()(const SkinPart::Other& other) const { return library.skin(other.name); }
     std::shared_ptr<DisplayObject> operator()(const SkinPart::Group& group) const {
-        auto clip = make<Clip>(group.frames);
+        auto clip = make<SkinClip>(group.frames);
         if (!group.plays) clip->stop();
         for (const auto& [frame, label] : group.labels) clip->setLabel(frame, label);
         std::vector<std::shared_ptr<DisplayObject>> children;
@@ -66,11 +92,29 @@ struct Maker {
             else
                 clip->add(object);
         }
-        for (std::size_t i = 0; i < children.size(); ++i)
-            if (const std::string& mask = group.children[i].mask; !mask.empty())
-                for (const auto& neighbour : children)
-                    if (neighbour->name() == mask) children[i]->setMask(neighbour);
+        const auto neighbour = [&](const std::string& name) -> std::shared_ptr<DisplayObject> {
+            if (name.empty()) return nullptr;
+            for (const auto& child : children)
+                if (child->name() == name) return child;
+            return nullptr;
+        };
+        for (std::size_t i = 0; i < children.size(); ++i) {
+            const SkinPart& child = group.children[i];
+            if (auto mask = neighbour(child.mask)) children[i]->setMask(mask);
+            if (const auto* entry = std::get_if<SkinPart::Entry>(&child.kind))
+                if (auto mark = neighbour(entry->focusMark)) follow(static_cast<TextInput&>(*children[i]), *mark);
+        }
         return clip;
+    }
+
+    // The mark is seen while the field is typed into. It stands beside the field, and both go together.
+    static void follow(TextInput& field, DisplayObject& mark) {
+        mark.setVisible(false);
+        const auto show = [weak = mark.weak_from_this()](bool seen) {
+            if (const auto mark = weak.lock()) mark->setVisible(seen);
+        };
+        field.focusIn.connect([show] { show(true); });
+        field.focusOut.connect([show] { show(false); });
     }
 
     template <class T, class... Args>

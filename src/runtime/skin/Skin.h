@@ -21,13 +21,14 @@ struct SkinPart {
         TextStyle style;
         std::optional<Point> size;  // none: as large as the text, which stands around its place
         std::string text;
-        bool markup = false, manyLines = false, cut = false;
+        bool markup = false, manyLines = false, middle = true, cut = false;
     };
     struct Entry {  // a field that is typed into
         Words words;
         std::string prompt, allowed;
         unsigned longest = 0;
         bool masked = false;
+        std::string focusMark;  // a neighbour that shows that the field is typed into
     };
     struct Image {
         ImageRegion image;

@@ -197,6 +197,7 @@ private:
             out.size = {area.width, area.height};
         }
         out.manyLines = a.text("lines") == "many";
+        out.middle = a.is("middle", !out.manyLines);
         out.cut = a.is("cut", false);
         out.text = a.text("text");
         if (out.text.empty() && node.first_child()) {
@@ -211,7 +212,7 @@ private:
 
     SkinPart::Entry entry(const pugi::xml_node& node, const Attributes& a, const Space& space) const {
         return {words(node, a, space), a.text("prompt"), a.text("allow"), unsigned(a.number("longest", 0)),
-                a.is("masked", false)};
+                a.is("masked", false), a.text("focus")};
     }
 
     template <class Kind>

@@ -72,15 +72,22 @@ TEST_F(LibraryTest, MakesNamedChildrenAtTheirPlaces) {
 }
 
 TEST_F(LibraryTest, PlainPartsGrowWithoutBeingStretched) {
-    load(R"(<skin class="bar"><box name="fill" at="4,4" size="300x16" r="4" fill="chalk"/></skin>)");
+    load(R"(<skin class="bar">
+      <box name="fill" at="4,4" size="300x16" r="4" fill="chalk"/>
+      <use name="progress" style="plate" size="300x16"/>
+      <use name="button" style="button"/>
+    </skin>)");
     const auto skin = library.create("bar");
-    Artwork& fill = Children(*skin).get<Artwork>("fill");
-    fill.setWidth(1);
-    EXPECT_EQ(fill.width(), 1);
-    fill.setWidth(0);
-    fill.setWidth(150);
-    EXPECT_EQ(fill.width(), 150);
-    EXPECT_EQ(fill.scaleX(), 1);
+    for (const char* name : {"fill", "progress"}) {
+        DisplayObject& bar = Children(*skin).part(name);
+        bar.setWidth(0);
+        bar.setWidth(150);
+        EXPECT_EQ(bar.width(), 150) << name;
+        EXPECT_EQ(bar.scaleX(), 1) << name;
+    }
+    DisplayObject& button = Children(*skin).part("button");
+    button.setWidth(100);
+    EXPECT_EQ(button.scaleX(), 0.5f) << "texts grow with what holds them";
 }
 
 TEST_F(LibraryTest, FramesHoldTheirOwnChildren) {
