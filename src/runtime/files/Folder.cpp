@@ -67,11 +67,24 @@ std::optional<Data> Folder::read(std::string_view name) const {
 }
 
 bool Folder::write(std::string_view name, std::span<const std::uint8_t> data) const {
+    return replace(name, data, false);
+}
+
+bool Folder::writePrivate(std::string_view name, std::span<const std::uint8_t> data) const {
+    return replace(name, data, true);
+}
+
+bool Folder::replace(std::string_view name, std::span<const std::uint8_t> data, bool onlyUser) const {
     const auto at = path(name);
     if (!at) return false;
     fs::path side = *at;
     side += ".new";
     std::error_code e;
+    if (onlyUser) {  // shut before anything lies in it
+        writeWhole(side, {}, std::ios::trunc);
+        fs::permissions(side, fs::perms::owner_read | fs::perms::owner_write, e);
+        if (e) return failed("shut", *at, e.message());
+    }
     if (!writeWhole(side, data, std::ios::trunc)) {
         fs::remove(side, e);
         return failed("write", *at);

@@ -36,10 +36,13 @@ public:
     // Whoever reads meanwhile, or after a crash, sees the old file or the new one, never a part.
     bool write(std::string_view name, std::span<const std::uint8_t> data) const;
     bool write(std::string_view name, std::string_view text) const { return write(name, dataOf(text)); }
+    bool writePrivate(std::string_view name, std::span<const std::uint8_t> data) const;  // for the user alone
     bool append(std::string_view name, std::string_view text) const;
     bool remove(std::string_view name) const;
 
 private:
+    bool replace(std::string_view name, std::span<const std::uint8_t> data, bool onlyUser) const;
+
     std::filesystem::path root_;
 };
 

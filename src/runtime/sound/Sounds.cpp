@@ -1,9 +1,10 @@
 #include "runtime/sound/Sounds.h"
 
 #include "runtime/base/Log.h"
+#include "runtime/motion/Tweens.h"
 #include "runtime/sound/Mixer.h"
 
-#include <SDL2/SDL.h>
+#include <SDL.h>
 
 #include <algorithm>
 
@@ -20,10 +21,16 @@ void SoundChannel::setVolume(float volume) {
     voice_->volume = std::clamp(volume, 0.f, 4.f);
 }
 
+void SoundChannel::fade(float volume, double seconds) {
+    const auto get = [this] { return double(this->volume()); };
+    const auto set = [this](double v) { setVolume(float(v)); };
+    tweens().to(life_, this, seconds, {Goal(get, set, volume)}, {.ease = Ease::Linear});
+}
+
 void SoundChannel::stop() {
     voice_->stopped = true;
     playing_ = false;
-    timing_.end();
+    life_.end();
 }
 
 struct Sounds::Device {
@@ -70,7 +77,7 @@ std::shared_ptr<SoundChannel> Sounds::play(const SoundPtr& sound, int loops, flo
     loops = std::clamp(loops, 1, mostLoops);
     auto channel = std::make_shared<SoundChannel>(sound, loops, volume);
     channels_.push_back(channel);
-    frames_.after(channel->timing_, sound->length() * loops, [this, &playing = *channel] {
+    frames_.after(channel->life_, sound->length() * loops, [this, &playing = *channel] {
         const auto at = std::ranges::find(channels_, &playing, &std::shared_ptr<SoundChannel>::get);
         const std::shared_ptr<SoundChannel> keep = *at;  // its listeners may let go of it
         channels_.erase(at);

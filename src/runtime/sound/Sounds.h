@@ -17,7 +17,8 @@ public:
     SoundChannel(SoundPtr sound, int loops, float volume);
 
     float volume() const;
-    void setVolume(float volume);  // 0 to 4; 1 is as recorded. The whole mix is limited
+    void setVolume(float volume);             // 0 to 4; 1 is as recorded. The whole mix is limited
+    void fade(float volume, double seconds);  // replaces a fade under way
     void stop();
     bool playing() const { return playing_; }
 
@@ -28,7 +29,7 @@ private:
     friend class Sounds;
     std::shared_ptr<Voice> voice_;
     bool playing_ = true;
-    Scope timing_;
+    Scope life_;
 };
 
 // Plays sounds. Time is the client's own, with a device or without one: a sound completes when it would.
