@@ -37,6 +37,7 @@ public:
         return wallStart_ + std::chrono::duration_cast<std::chrono::system_clock::duration>(now_);
     }
     void advance(Nanos by) { now_ += by; }
+    void setWall(std::chrono::system_clock::time_point wall) { wallStart_ += wall - this->wall(); }
 
 private:
     std::chrono::system_clock::time_point wallStart_;

@@ -3,7 +3,7 @@
 namespace rt {
 
 void Extension::report(std::string code, std::string level) {
-    frames().post([self = weak_from_this(), code = std::move(code), level = std::move(level)] {
+    frames_.post([self = weak_from_this(), code = std::move(code), level = std::move(level)] {
         if (const auto extension = self.lock()) extension->status.emit(code, level);
     });
 }

@@ -58,6 +58,9 @@ protected:
     virtual ExtensionValue answer(std::string_view name, std::span<const ExtensionValue> arguments) = 0;
     // Tells `status` on the frame thread, from any thread.
     void report(std::string code, std::string level);
+
+private:
+    Frames& frames_ = frames();
 };
 
 // The extensions of this device by their ids. Platforms and tests put theirs in.

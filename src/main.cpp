@@ -1,0 +1,47 @@
+#include "startup/StartClient.h"
+
+#include <cstdlib>
+#include <iostream>
+#include <string>
+
+namespace {
+
+constexpr const char* help =
+    "korvale: the client\n\n"
+    "  --skin CLASS     shows a skin in place of the game\n"
+    "  --system TEXT    runs as on this system: \"Windows\", \"Linux\"\n"
+    "  --storage DIR    keeps its files there\n";
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    rt::Application::Options device = korvale::clientApplication();
+    korvale::ClientOptions client;
+    for (int i = 1; i < argc; ++i) {
+        const std::string name = argv[i];
+        std::string value = i + 1 < argc ? argv[i + 1] : "";
+        if (name == "--skin")
+            client.skin = value;
+        else if (name == "--system")
+            device.system = value;
+        else if (name == "--storage")
+            device.storage = value;
+        else if (name.starts_with("--"))
+            return std::cout << help, name == "--help" ? EXIT_SUCCESS : EXIT_FAILURE;
+        else {
+            device.arguments.push_back(name);
+            continue;
+        }
+        ++i;
+    }
+
+    try {
+        rt::SystemClock clock;
+        rt::Application application(device, clock);
+        const auto running = korvale::startClient(client);
+        return application.run();
+    } catch (const std::exception& e) {
+        std::cerr << "korvale: " << e.what() << '\n';
+        return EXIT_FAILURE;
+    }
+}

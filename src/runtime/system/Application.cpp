@@ -1,0 +1,126 @@
+#include "runtime/system/Application.h"
+
+#include "runtime/base/Log.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+
+#if __has_include(<sys/utsname.h>)
+#include <sys/utsname.h>
+#endif
+
+namespace rt {
+
+namespace {
+
+std::string deviceSystem() {
+#if __has_include(<sys/utsname.h>)
+    utsname name{};
+    if (uname(&name) == 0) return std::string(name.sysname) + " " + name.release;
+#endif
+    return SDL_GetPlatform();
+}
+
+Folder besideProgram() {
+    const std::unique_ptr<char, void (*)(void*)> path(SDL_GetBasePath(), SDL_free);
+    return Folder(std::filesystem::path(path ? path.get() : "") / "package");
+}
+
+gpu::Context::Wish wish(const Application::Options& options) {
+    if (options.width > options.height) SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
+    return {.width = options.width, .height = options.height, .title = options.title, .offscreen = !options.window};
+}
+
+void wakeLoop() {
+    SDL_Event event{};
+    event.type = SDL_USEREVENT;
+    SDL_PushEvent(&event);
+}
+
+}  // namespace
+
+Application::Application(Options options, Clock& clock)
+    : options_(std::move(options)),
+      storage_(options_.storage.empty() ? applicationStorage(options_.id) : Folder(options_.storage)),
+      package_(options_.package.empty() ? besideProgram() : Folder(options_.package)),
+      frames_(clock),
+      sounds_(options_.window ? Sounds::Output::Device : Sounds::Output::None),
+      vault_(keyFile(storage_)),
+      context_(wish(options_)),
+      device_(context_.makeDevice()),
+      renderer_(*device_),
+      stage_(context_.width(), context_.height()),
+      window_(context_, stage_) {
+    if (options_.system.empty()) options_.system = deviceSystem();
+    frames_.setWaker(wakeLoop);
+    frames_.post([this] { invoked.emit(options_.arguments); });
+}
+
+Application::~Application() {
+    frames_.setWaker({});
+}
+
+void Application::keepAwake(bool awake) {
+    awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
+int Application::run() {
+    while (!exitCode_) {
+        const Nanos begun = frames_.clock().now();
+        step();
+        // What moves goes on at the display's own rate; otherwise the next logical frame is early enough.
+        const bool moves = draw();
+        if (!exitCode_) sleep(moves ? begun + window_.beat() * 3 / 4 : frames_.nextDue());
+    }
+    return *exitCode_;
+}
+
+void Application::step() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) guarded([&] { take(event); });
+    frames_.step();
+}
+
+bool Application::draw() {
+    if (!window_.seen() || !renderer_.draw(stage_)) return false;
+    context_.present();
+    return true;
+}
+
+void Application::take(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_QUIT:
+            return exit();
+        case SDL_APP_WILLENTERBACKGROUND:
+            return setActive(false);
+        case SDL_APP_DIDENTERFOREGROUND:
+            return setActive(true);
+        case SDL_DROPFILE:
+        case SDL_DROPTEXT: {
+            const std::unique_ptr<char, void (*)(void*)> dropped(event.drop.file, SDL_free);
+            return invoked.emit({dropped.get()});
+        }
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) setActive(true);
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) setActive(false);
+            return window_.take(event);
+        default:
+            return window_.take(event);
+    }
+}
+
+void Application::setActive(bool active) {
+    if (active == active_) return;
+    active_ = active;
+    if (!active) stage_.pointerGone();
+    (active ? activated : deactivated).emit();
+}
+
+void Application::sleep(Nanos until) {
+    using namespace std::chrono_literals;
+    const Nanos left = std::min<Nanos>(until - frames_.clock().now(), 1s);
+    if (left > 0ns) SDL_WaitEventTimeout(nullptr, int(std::chrono::ceil<Millis>(left).count()));
+}
+
+}  // namespace rt

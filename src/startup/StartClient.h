@@ -1,0 +1,20 @@
+#pragma once
+
+#include "runtime/system/Application.h"
+
+#include <memory>
+#include <string>
+
+namespace korvale {
+
+// What both the program and the pilot run as.
+rt::Application::Options clientApplication();
+
+struct ClientOptions {
+    std::string skin{};  // the class name of a skin to show in place of the game
+};
+
+// Puts the client on the stage of the application that stands. It ends with what is returned.
+std::shared_ptr<void> startClient(const ClientOptions& options);
+
+}  // namespace korvale

@@ -1,0 +1,128 @@
+#include "runtime/system/Application.h"
+
+#include "runtime/base/Numbers.h"
+#include "runtime/display/Shape.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <cstring>
+#include <ctime>
+#include <filesystem>
+
+namespace rt {
+namespace {
+
+class ApplicationTest : public testing::Test {
+protected:
+    ~ApplicationTest() override { std::filesystem::remove_all(home); }
+
+    Application::Options options() const {
+        return {.id = "test",
+                .version = "1.2",
+                .title = "",
+                .width = 200,
+                .height = 100,
+                .window = false,
+                .storage = home,
+                .arguments = {"address"}};
+    }
+    static void push(SDL_Event event) { SDL_PushEvent(&event); }
+    static void push(std::uint32_t type, std::uint8_t windowEvent) {
+        SDL_Event event{};
+        event.type = type;
+        event.window.event = windowEvent;
+        push(event);
+    }
+    static void button(std::uint32_t type, int x, int y) {
+        SDL_Event event{};
+        event.type = type;
+        event.button.button = SDL_BUTTON_LEFT;
+        event.button.x = x, event.button.y = y;
+        push(event);
+    }
+    static void press(SDL_Keycode code, std::uint16_t with = 0) {
+        SDL_Event event{};
+        event.type = SDL_KEYDOWN;
+        event.key.keysym.sym = code;
+        event.key.keysym.mod = with;
+        push(event);
+    }
+
+    const std::filesystem::path home = std::filesystem::path(testing::TempDir()) / ("app-" + std::to_string(getpid()));
+};
+
+TEST_F(ApplicationTest, BringsTheSystemsEventsToTheStage) {
+    ManualClock clock;
+    Application application(options(), clock);
+    std::string told;
+    application.invoked.connect([&](const std::vector<std::string>& what) { told += "invoked " + what[0] + ";"; });
+    application.activated.connect([&] { told += "front;"; });
+    application.deactivated.connect([&] { told += "back;"; });
+    stage().textInput.connect([&](const std::string& text) { told += text + ";"; });
+    stage().keyDown.connect([&](KeyEvent& key) {
+        told += std::to_string(key.code) + (key.control ? "^" : "") + ";";
+        key.handled = true;
+    });
+    const auto shape = make<Shape>();
+    shape->rect({50, 20, 100, 60}, Colour{0xFF0000, 1});
+    shape->clicked.connect([&](PointerEvent& event) { told += "click " + shortest(event.stage.x) + ";"; });
+    stage().add(shape);
+
+    button(SDL_MOUSEBUTTONDOWN, 60, 30);
+    button(SDL_MOUSEBUTTONUP, 61, 30);
+    push(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_LOST);
+    push(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_LOST);
+    push(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_GAINED);
+    SDL_Event text{};
+    text.type = SDL_TEXTINPUT;
+    std::strcpy(text.text.text, "足球");
+    push(text);
+    press(SDLK_a, KMOD_LCTRL);
+    press(SDLK_AC_BACK);
+    application.step();
+    EXPECT_EQ(told, "click 61;back;front;足球;65^;" + std::to_string(key::Back) + ";invoked address;");
+    EXPECT_FALSE(application.exitCode());
+}
+
+TEST_F(ApplicationTest, LeavesByTheBackKeyUnlessSomebodyTakesIt) {
+    SystemClock clock;
+    Application application(options(), clock);
+    Scope asked;
+    int backs = 0;
+    stage().keyDown.connect(asked, [&](KeyEvent& event) {
+        if (event.code == key::Back) event.handled = true, ++backs;
+    });
+    press(SDLK_ESCAPE);
+    application.step();
+    EXPECT_EQ(backs, 1);
+    asked.end();
+    press(SDLK_ESCAPE);
+    EXPECT_EQ(application.run(), 0);
+}
+
+TEST_F(ApplicationTest, ShowsItsStageAndRestsWhileNothingChanges) {
+    SystemClock clock;
+    Application application(options(), clock);
+    const auto shape = make<Shape>();
+    shape->rect({50, 20, 100, 60}, Colour{0xFF0000, 1});
+    stage().add(shape);
+    application.step();
+    EXPECT_TRUE(application.draw());
+    EXPECT_FALSE(application.draw());
+    const ImagePtr shot = application.shot();
+    ASSERT_EQ(shot->pixelWidth(), 200);
+    const auto red = [&](int x, int y) { return shot->pixels()[std::size_t(y * 200 + x) * 4]; };
+    EXPECT_EQ(red(100, 50), 255);
+    EXPECT_EQ(red(20, 50), 0);
+
+    Scope scope;
+    frames().after(scope, Millis(500), [&] { application.restart(); });
+    const std::clock_t before = std::clock();
+    EXPECT_EQ(application.run(), Application::restartCode);
+    EXPECT_LT(double(std::clock() - before) / CLOCKS_PER_SEC, 0.1);
+}
+
+}  // namespace
+}  // namespace rt

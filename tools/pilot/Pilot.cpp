@@ -1,0 +1,341 @@
+#include "tools/pilot/Pilot.h"
+
+#include "server/Game.h"
+#include "tools/pilot/Tree.h"
+
+#include <SDL.h>
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <iostream>
+#include <stdexcept>
+#include <thread>
+
+namespace korvale::pilot {
+
+using namespace std::chrono_literals;
+using std::chrono::steady_clock;
+
+namespace {
+
+constexpr rt::Nanos frameTime = rt::Nanos(1s) / 30;
+
+[[noreturn]] void fail(const std::string& why) {
+    throw std::runtime_error(why);
+}
+
+rt::DisplayObject& firstSeen(const std::string& path) {
+    const auto found = findAll(rt::stage(), path);
+    const auto at = std::ranges::find_if(found, [](auto* object) { return seen(*object); });
+    if (at == found.end()) fail(found.empty() ? "there is no " + path : path + " is hidden");
+    return **at;
+}
+
+}  // namespace
+
+std::span<const Pilot::Command> Pilot::commands() {
+    static constexpr Command all[] = {
+        {"click", "PATH", "", &Pilot::click},
+        {"doubleclick", "PATH", "", &Pilot::doubleClick},
+        {"press", "PATH", "and hold", &Pilot::press},
+        {"release", "[PATH]", "there, or where the pointer is", &Pilot::release},
+        {"drag", "PATH DX DY", "slowly, and let go at rest", &Pilot::drag},
+        {"fling", "PATH DX DY", "and let go in motion", &Pilot::fling},
+        {"type", "PATH TEXT", "in place of what stands in the field", &Pilot::type},
+        {"key", "NAME", "Return, Escape, Backspace, Left, A and so on; AC Back is the back key", &Pilot::key},
+        {"wait", "PATH", "until it is seen", &Pilot::wait},
+        {"gone", "PATH", "waits until nothing of this path is seen", &Pilot::gone},
+        {"expect", "PATH [TEXT]", "waits until it is seen and shows this text", &Pilot::expect},
+        {"frames", "N", "lets so many frames pass", &Pilot::frames},
+        {"seconds", "N", "lets so much time pass, whatever is awaited", &Pilot::seconds},
+        {"tree", "[PATH]", "prints what stands there", &Pilot::tree},
+        {"shot", "FILE.png", "", &Pilot::shot},
+        {"skin", "CLASS", "shows a skin in place of the game", &Pilot::skin, false},
+        {"size", "WIDTH HEIGHT", "starts the client on such a screen", &Pilot::size, false},
+        {"restart", "", "starts the client again, with its files", &Pilot::restart, false},
+        {"ended", "", "waits until the client has ended", &Pilot::ended, false},
+        {"clock", "TIME", "of device and server: 2024-05-01T20:30:00 (UTC), or +SECONDS", &Pilot::clock, false},
+        {"server", "ORDER", "to the stand-in server; see korvale-server --help", &Pilot::order, false},
+    };
+    return all;
+}
+
+Pilot::Pilot(Options options)
+    // A fixed day, so that a journey sees the same today and tomorrow.
+    : options_(std::move(options)), device_(clientApplication()), clock_(std::chrono::sys_days(2024y / 5 / 1) + 12h) {
+    device_.window = false;
+    device_.storage = options_.storage;
+}
+
+Pilot::~Pilot() {
+    stop();
+}
+
+void Pilot::run(const Line& line) {
+    const auto command = std::ranges::find(commands(), line.command, &Command::name);
+    if (command == commands().end()) fail("no such command");
+    Words words(std::string_view(line.text).substr(line.command.size()));
+    if (command->needsClient && exitCode_) fail("the client has ended");
+    if (command->needsClient && !application_) start();
+    (this->*command->run)(words);
+    if (!words.empty()) fail("more was said than it takes: " + words.rest());
+    if (const std::string fault = faults_.take(); !fault.empty()) fail("the client reports: " + fault);
+}
+
+// The client.
+
+void Pilot::start() {
+    stop();
+    exitCode_.reset();
+    application_ = std::make_unique<rt::Application>(device_, clock_);
+    running_ = startClient(client_);
+    passFrame();
+}
+
+void Pilot::stop() {
+    running_.reset();
+    application_.reset();
+}
+
+void Pilot::skin(Words& words) {
+    client_.skin = words.next("CLASS");
+    start();
+}
+
+void Pilot::size(Words& words) {
+    device_.width = int(words.number("WIDTH"));
+    device_.height = int(words.number("HEIGHT"));
+    start();
+}
+
+void Pilot::restart(Words&) {
+    start();
+}
+
+void Pilot::ended(Words&) {
+    await([this] {
+        if (!exitCode_) fail("the client runs on");
+    });
+}
+
+// Time.
+
+void Pilot::waitForOutside() {
+    const auto begun = steady_clock::now();
+    while (rt::frames().awaitsOutside() && !impatient_) {
+        application_->step();
+        std::this_thread::sleep_for(100us);
+        impatient_ = steady_clock::now() - begun > options_.patience;
+    }
+    impatient_ = rt::frames().awaitsOutside();
+}
+
+void Pilot::passFrame() {
+    if (!application_) fail("the client has ended");
+    clock_.advance(frameTime);
+    keepServerInStep();
+    application_->step();
+    if (const auto code = application_->exitCode()) {
+        if (code == rt::Application::restartCode) return start();
+        exitCode_ = code;
+        stop();
+    }
+}
+
+void Pilot::pass(int frames) {
+    for (int i = 0; i < frames; ++i) {
+        if (application_) waitForOutside();
+        passFrame();
+    }
+}
+
+void Pilot::await(const std::function<void()>& done) {
+    const rt::Nanos end = clock_.now() + 10s;
+    const auto realEnd = steady_clock::now() + options_.patience;
+    for (;;) {
+        try {
+            return done();
+        } catch (const std::runtime_error&) {
+            const bool late = clock_.now() > end;
+            if (!application_ || (late && steady_clock::now() > realEnd)) throw;
+            if (late) std::this_thread::sleep_for(1ms);  // only the world outside can still change it
+        }
+        pass(1);
+    }
+}
+
+void Pilot::frames(Words& words) {
+    pass(int(words.number("N")));
+}
+
+void Pilot::seconds(Words& words) {
+    const rt::Nanos end = clock_.now() + std::chrono::duration_cast<rt::Nanos>(rt::Seconds(words.number("N")));
+    while (clock_.now() < end) passFrame();
+}
+
+// Pointer and keys.
+
+rt::Point Pilot::reach(const std::string& path) {
+    rt::Point at;
+    await([&] {
+        // Of several the first that can be touched: in a stack of windows that is the top one's.
+        std::string why;
+        for (rt::DisplayObject* object : findAll(rt::stage(), path)) {
+            if (!seen(*object)) continue;
+            try {
+                at = pointOn(rt::stage(), *object);
+                return;
+            } catch (const std::runtime_error& e) {
+                if (why.empty()) why = e.what();
+            }
+        }
+        if (why.empty()) firstSeen(path);
+        fail(why);
+    });
+    rt::stage().pointerMove(at);
+    pass(1);
+    return at;
+}
+
+void Pilot::click(Words& words) {
+    press(words);
+    rt::stage().pointerUp(rt::stage().pointer());
+    pass(1);
+}
+
+void Pilot::doubleClick(Words& words) {
+    click(words);
+    rt::stage().pointerDown(rt::stage().pointer());
+    rt::stage().pointerUp(rt::stage().pointer());
+    pass(1);
+}
+
+void Pilot::press(Words& words) {
+    rt::stage().pointerDown(reach(words.next("PATH")));
+    pass(1);
+}
+
+void Pilot::release(Words& words) {
+    if (!words.empty()) reach(words.next("PATH"));
+    rt::stage().pointerUp(rt::stage().pointer());
+    pass(1);
+}
+
+void Pilot::slide(Words& words, int frames, int rest) {
+    const rt::Point from = reach(words.next("PATH"));
+    const rt::Point by{float(words.number("DX")), float(words.number("DY"))};
+    rt::stage().pointerDown(from);
+    for (int i = 1; i <= frames; ++i) {
+        pass(1);
+        rt::stage().pointerMove(from + by * (float(i) / float(frames)));
+    }
+    pass(rest);
+    rt::stage().pointerUp(from + by);
+    pass(1);
+}
+
+void Pilot::drag(Words& words) {
+    slide(words, 10, 10);
+}
+
+void Pilot::fling(Words& words) {
+    slide(words, 4, 0);
+}
+
+void Pilot::type(Words& words) {
+    const std::string path = words.next("PATH");
+    Words target("\"" + path + "\"");
+    click(target);
+    if (!rt::stage().focus()) fail(path + " takes no text");
+    rt::KeyEvent all{.code = 'A', .control = true}, erase{.code = rt::key::Backspace};
+    rt::stage().keyDown.emit(all);
+    rt::stage().keyDown.emit(erase);
+    rt::stage().textInput.emit(words.rest());
+    pass(1);
+}
+
+void Pilot::key(Words& words) {
+    const std::string name = words.rest();
+    SDL_Event event{};
+    event.key.keysym.sym = SDL_GetKeyFromName(name.c_str());
+    if (event.key.keysym.sym == SDLK_UNKNOWN) fail("no such key");
+    for (const auto type : {SDL_KEYDOWN, SDL_KEYUP}) {
+        event.type = type;
+        SDL_PushEvent(&event);
+        pass(1);
+    }
+}
+
+// What is seen.
+
+void Pilot::wait(Words& words) {
+    const std::string path = words.next("PATH");
+    await([&] { firstSeen(path); });
+}
+
+void Pilot::gone(Words& words) {
+    const std::string path = words.next("PATH");
+    await([&] {
+        for (const auto* object : findAll(rt::stage(), path))
+            if (seen(*object)) fail(pathOf(*object) + " is still there");
+    });
+}
+
+void Pilot::expect(Words& words) {
+    const std::string path = words.next("PATH"), text = words.rest();
+    await([&] {
+        const rt::DisplayObject& first = firstSeen(path);
+        const auto found = findAll(rt::stage(), path);
+        const auto shows = [&](const auto* object) { return seen(*object) && fits(shownText(*object), text); };
+        if (!text.empty() && std::ranges::none_of(found, shows))
+            fail(fmt::format("{} shows \"{}\"", pathOf(first), shownText(first)));
+    });
+}
+
+void Pilot::tree(Words& words) {
+    std::cout << describe(words.empty() ? rt::stage() : firstSeen(words.next("PATH"))) << std::flush;
+}
+
+void Pilot::shot(Words& words) {
+    const std::string name = words.next("FILE");
+    const auto png = application_->shot()->encodePng();
+    if (options_.shots.empty()) return;
+    if (!rt::Folder(options_.shots).write(name, png)) fail("can't write it");
+    std::cout << (options_.shots / name).string() << std::endl;
+}
+
+// The server.
+
+server::Server& Pilot::server() {
+    if (!server_) {
+        server_ = std::make_unique<server::Server>();
+        server_->visit([this](server::Game& game) { game.setClock(clock_.wallMillis()); });
+        serverStep_ = clock_.now();
+        serverStepReal_ = steady_clock::now();
+    }
+    return *server_;
+}
+
+// The client's clock runs ahead of the real one; the server's goes with it.
+void Pilot::keepServerInStep() {
+    if (!server_) return;
+    const auto real = steady_clock::now();
+    const auto ahead = std::chrono::duration_cast<rt::Millis>((clock_.now() - serverStep_) - (real - serverStepReal_));
+    if (ahead < 300ms) return;
+    server_->visit([ahead](server::Game& game) { game.setClock(game.now() + ahead.count()); });
+    serverStep_ = clock_.now();
+    serverStepReal_ = real;
+}
+
+void Pilot::clock(Words& words) {
+    server().order("clock " + words.rest());
+    std::int64_t now = 0;
+    server().visit([&](server::Game& game) { now = game.now(); });
+    clock_.setWall(std::chrono::system_clock::time_point(rt::Millis(now)));
+}
+
+void Pilot::order(Words& words) {
+    server().order(words.rest());
+}
+
+}  // namespace korvale::pilot

@@ -1,0 +1,92 @@
+#pragma once
+
+#include "runtime/system/Application.h"
+#include "server/Server.h"
+#include "startup/StartClient.h"
+#include "tools/pilot/Faults.h"
+#include "tools/pilot/Script.h"
+
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+
+namespace korvale::pilot {
+
+// Drives the real client as a player would, without a window and as fast as it can. Where the client waits for
+// something outside (an answer, a download), its clock waits too.
+class Pilot {
+public:
+    struct Options {
+        std::filesystem::path storage;  // the device's files
+        std::filesystem::path shots;    // empty: pictures are drawn, but not kept
+        rt::Millis patience{2000};      // real time, for what comes from outside
+    };
+
+    explicit Pilot(Options options);
+    ~Pilot();
+
+    void run(const Line& line);  // throws what went wrong
+
+    struct Command {
+        std::string_view name, takes, does;
+        void (Pilot::*run)(Words&);
+        bool needsClient = true;
+    };
+    static std::span<const Command> commands();
+
+private:
+    void click(Words& words);
+    void doubleClick(Words& words);
+    void press(Words& words);
+    void release(Words& words);
+    void drag(Words& words);
+    void fling(Words& words);
+    void type(Words& words);
+    void key(Words& words);
+    void wait(Words& words);
+    void gone(Words& words);
+    void frames(Words& words);
+    void seconds(Words& words);
+    void tree(Words& words);
+    void expect(Words& words);
+    void shot(Words& words);
+    void skin(Words& words);
+    void size(Words& words);
+    void restart(Words& words);
+    void ended(Words& words);
+    void clock(Words& words);
+    void order(Words& words);
+
+    void start();
+    void stop();
+    void pass(int frames);
+    void passFrame();
+    void waitForOutside();
+    // Lets time pass until `done` no longer throws. Its last words stand when ten seconds of the client and the
+    // patience are over.
+    void await(const std::function<void()>& done);
+    rt::Point reach(const std::string& path);  // brings the pointer onto an object
+    void slide(Words& words, int frames, int rest);
+    server::Server& server();
+    void keepServerInStep();
+
+    Options options_;
+    rt::Application::Options device_;
+    ClientOptions client_;
+    rt::ManualClock clock_;
+    Faults faults_;
+
+    std::unique_ptr<server::Server> server_;
+    rt::Nanos serverStep_{0};  // the client's time and the real one when both clocks were last brought in step
+    std::chrono::steady_clock::time_point serverStepReal_;
+
+    std::unique_ptr<rt::Application> application_;
+    std::shared_ptr<void> running_;
+    std::optional<int> exitCode_;
+    bool impatient_ = false;  // what is awaited outside seems not to come
+};
+
+}  // namespace korvale::pilot

@@ -1,0 +1,78 @@
+#include "tools/pilot/Pilot.h"
+
+#include <fmt/format.h>
+#include <fmt/ostream.h>
+#include <stdlib.h>
+
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+
+namespace fs = std::filesystem;
+using namespace korvale::pilot;
+
+namespace {
+
+// A device without files, as at the first start.
+struct FreshStorage {
+    FreshStorage() {
+        std::string name = (fs::temp_directory_path() / "korvale-pilot-XXXXXX").string();
+        if (!mkdtemp(name.data())) throw std::runtime_error("can't make " + name);
+        path = name;
+    }
+    ~FreshStorage() {
+        std::error_code ignored;
+        fs::remove_all(path, ignored);
+    }
+    fs::path path;
+};
+
+void help() {
+    std::cout << "korvale-pilot SCRIPT [--shots FOLDER]: drives the client by a script (- reads it from the input)\n\n";
+    for (const auto& command : Pilot::commands())
+        fmt::print(std::cout, "  {:28}{}\n", fmt::format("{} {}", command.name, command.takes), command.does);
+    std::cout
+        << "\nPATH names children downwards, beginning anywhere: LoginModule/btnStart. \"*\" skips levels, \"#2\" is\n"
+           "the third child, \"=TEXT\" a child that shows this text. In a TEXT, \"*\" stands for any letters.\n";
+}
+
+int fly(const std::string& script, const fs::path& shots) {
+    std::ifstream file;
+    if (script != "-") file.open(script);
+    if (!file) throw std::runtime_error("can't read " + script);
+    const std::vector<Line> lines = readScript(script == "-" ? std::cin : file);
+    const FreshStorage storage;
+    Pilot pilot({storage.path, shots});
+    for (const Line& line : lines) {
+        try {
+            pilot.run(line);
+        } catch (const std::exception& e) {
+            fmt::print(std::cerr, "{}:{}: {}: {}\n", script, line.number, line.text, e.what());
+            return EXIT_FAILURE;
+        }
+    }
+    return EXIT_SUCCESS;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    setenv("TZ", "Asia/Shanghai", 1);  // where the players live; journeys see the same day everywhere
+    std::string script;
+    fs::path shots;
+    for (int i = 1; i < argc; ++i) {
+        const std::string argument = argv[i];
+        if (argument == "--help") return help(), EXIT_SUCCESS;
+        if (argument == "--shots" && i + 1 < argc)
+            shots = argv[++i];
+        else
+            script = argument;
+    }
+    if (script.empty()) return help(), EXIT_FAILURE;
+    try {
+        return fly(script, shots);
+    } catch (const std::exception& e) {
+        std::cerr << "korvale-pilot: " << e.what() << '\n';
+        return EXIT_FAILURE;
+    }
+}
