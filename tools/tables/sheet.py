@@ -53,7 +53,7 @@ def element(name, attributes, children=(), indent=2):
 
 def table(root, **lists):
     """lists: name of the list = (name of its rows, rows); a row is a dict, or an element already written."""
-    out = ['<?xml version="1.0" encoding="UTF-8"?>\n', f"<{root}>\n"]
+    out = ['<?xml version="1.0" encoding="UTF-8"?>\n', "<!-- Written by tools/tables/generate.py -->\n", f"<{root}>\n"]
     for name, (row_name, rows) in lists.items():
         out.append(f"  <{name}>\n")
         out += [row if isinstance(row, str) else element(row_name, row, indent=4) for row in rows]

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/tables/TableManager.h"
+#include "runtime/display/Geometry.h"
 
 #include <array>
 #include <cstdint>
@@ -9,12 +10,11 @@
 #include <span>
 #include <vector>
 
-namespace korvale {
+namespace rt {
+class Clip;
+}
 
-struct PitchPoint {
-    double x = 0, y = 0;
-    friend bool operator==(const PitchPoint&, const PitchPoint&) = default;
-};
+namespace korvale {
 
 // A player as the rules of line-ups see him.
 struct LineupCandidate {
@@ -29,7 +29,7 @@ class FormationLayout : public TableManager<FormationLayout> {
 public:
     static constexpr std::int32_t CF = 1, CM = 2, CB = 3, GK = 4;  // position codes
     static constexpr std::size_t slotCount = 11;
-    static constexpr double pitchWidth = 1062, pitchHeight = 540;
+    static constexpr float pitchWidth = 1062, pitchHeight = 540;
 
     template <class T>
     using Slots = std::array<T, slotCount>;
@@ -42,10 +42,11 @@ public:
     static std::int32_t countPosition(std::int32_t formID, std::int32_t code);
 
     // Where the slots stand on a pitch of the design size.
-    void setPitchPoints(std::map<std::int32_t, Slots<PitchPoint>> points) { pitchPoints_ = std::move(points); }
-    Slots<PitchPoint> getPitchPoints(std::int32_t formID) const;
+    // The clip "assets.FormPositionSkin" tells: a frame for each formation, its id as label, and "p0" to "p10" on it.
+    void initPitchPoints(rt::Clip& clip);
+    Slots<rt::Point> getPitchPoints(std::int32_t formID) const;
     // The same on a field of another size, as corners of items that stand centred on their slots.
-    Slots<PitchPoint> getSlotPoints(std::int32_t formID, PitchPoint fieldSize, PitchPoint itemSize) const;
+    Slots<rt::Point> getSlotPoints(std::int32_t formID, rt::Point fieldSize, rt::Point itemSize) const;
 
     // Whether field players and free ones together can take every slot.
     static bool canFillFormation(std::int32_t formID, std::span<const LineupCandidate> field,
@@ -61,7 +62,7 @@ public:
                             std::span<const LineupCandidate> free, std::span<const LineupCandidate> bench);
 
 private:
-    std::map<std::int32_t, Slots<PitchPoint>> pitchPoints_;
+    std::map<std::int32_t, Slots<rt::Point>> pitchPoints_;
 };
 
 }  // namespace korvale

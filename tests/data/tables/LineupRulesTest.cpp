@@ -1,4 +1,5 @@
 #include "data/tables/Load.h"
+#include "runtime/display/Clip.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -18,11 +19,19 @@ Squad field442() {
 }
 
 TEST(FormationLayout, scalesSlotsToAFieldAndCentresItems) {
+    rt::Clip clip(2);
+    clip.setLabel(1, "442");
+    clip.setLabel(2, "433");
+    for (int slot = 0; slot < 11; ++slot) {
+        const auto mark = std::make_shared<rt::Container>();
+        mark->setName("p" + std::to_string(slot));
+        clip.addTimed(mark, 1, 2, {{.frame = 1, .x = 1062, .y = 540}, {.frame = 2, .x = 10.f * slot}});
+    }
     FormationLayout layout;
-    layout.setPitchPoints({{442, {PitchPoint{1062, 540}}}});
-    const auto points = layout.getSlotPoints(442, {531, 270}, {100, 120});
-    EXPECT_EQ(points[0], (PitchPoint{481, 210}));
-    EXPECT_EQ(points[1], (PitchPoint{-50, -60}));
+    layout.initPitchPoints(clip);
+    EXPECT_EQ(layout.getSlotPoints(442, {531, 270}, {100, 120})[3], (rt::Point{481, 210}));
+    EXPECT_EQ(layout.getSlotPoints(433, {531, 270}, {100, 120})[0], (rt::Point{-50, -60}));
+    EXPECT_EQ(layout.getPitchPoints(433)[10], (rt::Point{100, 0}));
 }
 
 TEST(FormationLayout, countsEachFootballerOnceWhenAFormationIsToBeFilled) {
