@@ -1,12 +1,45 @@
 #include "startup/StartClient.h"
 
+#include "engine/Design.h"
+
+#include <filesystem>
+
 namespace korvale {
+
+namespace {
+
+void loadBundle(const std::string& name) {
+    const std::string path = "swfAssets/" + name;
+    const auto file = rt::application().package().read(path);
+    if (!file) throw std::runtime_error("no bundle " + path);
+    rt::library().load(name, *file);
+}
+
+// Screens as they lie, windows and parts in the middle.
+void showSkin(const std::string& name) {
+    const std::string common = "HUD.swf";  // holds the theme that the others are made from
+    loadBundle(common);
+    for (const auto& file : std::filesystem::directory_iterator(rt::application().package().root() / "swfAssets"))
+        if (file.path().filename() != common) loadBundle(file.path().filename().string());
+
+    const LayerFit fit = fitLayers(rt::stage().stageWidth(), rt::stage().stageHeight());
+    rt::Container& layer = rt::stage().add(rt::make<rt::Container>());
+    layer.setScale(fit.scaleX, fit.scaleY);
+    layer.setY(fit.offsetY);
+    rt::DisplayObject& skin = layer.add(rt::library().create(name));
+    const rt::Rect bounds = skin.boundsIn(layer);
+    if (bounds.right() > design::width * 0.9f && bounds.bottom() > design::height * 0.9f) return;
+    skin.setPosition((design::width - bounds.width) / 2 - bounds.x, (design::height - bounds.height) / 2 - bounds.y);
+}
+
+}  // namespace
 
 rt::Application::Options clientApplication() {
     return {.id = "korvale", .version = KORVALE_VERSION, .title = "Korvale"};
 }
 
-std::shared_ptr<void> startClient(const ClientOptions&) {
+std::shared_ptr<void> startClient(const ClientOptions& options) {
+    if (!options.skin.empty()) showSkin(options.skin);
     return nullptr;
 }
 

@@ -67,6 +67,7 @@ bool Renderer::draw(Stage& stage) {
 ImagePtr Renderer::frame(Stage& stage) {
     const bool needed = stage.needsDraw();
     auto image = paintImage(stage.stageWidth(), stage.stageHeight(), 1, [&] {
+        device_.clear({.colour = {{0, 0, 0, 1}}});  // nobody sees through a screen
         drawingBelow.emit(device_);
         stage.render(*this);
     });

@@ -8,6 +8,7 @@
 #include "runtime/gpu/Renderer.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/net/UrlLoader.h"
+#include "runtime/skin/Library.h"
 #include "runtime/sound/Sounds.h"
 #include "runtime/system/Extension.h"
 #include "runtime/system/Vault.h"
@@ -81,11 +82,16 @@ private:
     Sounds sounds_;
     Extensions extensions_;
     Vault vault_;
+    Library library_;
     gpu::Context context_;
     std::unique_ptr<gpu::Device> device_;
     gpu::Renderer renderer_;
     Stage stage_;
     Window window_;
 };
+
+inline Application& application() {
+    return Application::current();
+}
 
 }  // namespace rt

@@ -3,6 +3,7 @@
 #include "runtime/files/ZipArchive.h"
 
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 #include <fstream>
 
@@ -12,7 +13,7 @@ namespace {
 namespace fs = std::filesystem;
 
 struct FilesTest : testing::Test {
-    fs::path place = fs::path(testing::TempDir()) / testing::UnitTest::GetInstance()->current_test_info()->name();
+    fs::path place = fs::path(testing::TempDir()) / ("files-" + std::to_string(getpid()));
     Folder folder{place / "home"};
     void SetUp() override { fs::remove_all(place); }
     void TearDown() override { fs::remove_all(place); }
