@@ -69,9 +69,10 @@ void Clip::gotoAndStop(std::string_view label) {
     gotoAndStop(frame > 0 ? frame : current_);
 }
 
-void Clip::playAll() {
-    play();
-    eachClip(*this, [](Clip& clip) { clip.play(); });
+void Clip::playAll(bool fromStart) {
+    const auto start = [fromStart](Clip& clip) { fromStart ? clip.gotoAndPlay(1) : clip.play(); };
+    start(*this);
+    eachClip(*this, start);
 }
 
 void Clip::stopAll() {

@@ -35,7 +35,7 @@ public:
     void gotoAndPlay(std::string_view label);
     void gotoAndStop(std::string_view label);
     // With all clips inside.
-    void playAll();
+    void playAll(bool fromStart = false);
     void stopAll();
 
     void setLabel(int frame, std::string label) { labels_[frame] = std::move(label); }

@@ -38,6 +38,8 @@ public:
     void pointerGone();  // the window lost it: nothing is clicked
     Point pointer() const { return pointer_; }
     bool pointerIsDown() const { return down_; }
+    // The press under way has become a drag: its release clicks nothing.
+    void dropClick() { pressed_.clear(); }
     // The same news for the scene under the display list, where no object took the pointer.
     Signal<PointerEvent&> scenePressed, sceneMoved, sceneReleased, sceneDoubleClicked;
 

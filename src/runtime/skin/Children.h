@@ -7,7 +7,9 @@
 #include "runtime/text/TextInput.h"
 
 #include <memory>
+#include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace rt {
@@ -33,9 +35,11 @@ public:
     template <class T>
     T& get(std::string_view path) {
         if (T* child = find<T>(path)) return *child;
+        for (const auto& [name, standIn] : standIns_)
+            if (T* same = name == path ? dynamic_cast<T*>(standIn.get()) : nullptr) return *same;
         auto standIn = make<T>();
         report(path, skin_->findPath(path) != nullptr);
-        standIns_.push_back(standIn);
+        standIns_.emplace_back(path, standIn);
         return *standIn;
     }
     // For children that a skin may leave out.
@@ -48,7 +52,7 @@ private:
     void report(std::string_view path, bool otherKind) const;
 
     Container* skin_;
-    std::vector<std::shared_ptr<DisplayObject>> standIns_;
+    std::vector<std::pair<std::string, std::shared_ptr<DisplayObject>>> standIns_;
 };
 
 }  // namespace rt

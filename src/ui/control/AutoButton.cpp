@@ -1,0 +1,25 @@
+#include "ui/control/AutoButton.h"
+
+#include "ui/control/ClickSound.h"
+
+namespace korvale {
+
+AutoButton::AutoButton(rt::ImageRegion off, rt::ImageRegion on, bool open)
+    : BaseView(rt::make<rt::Clip>()), pictures_{std::move(off), std::move(on)}, open_(open) {
+    shown_->setImage(pictures_[open_]);
+    content().setName("AutoButton");
+    content().add(shown_);
+    setSize();
+    content().clicked.connect(scope_, [this](rt::PointerEvent&) {
+        setOpen(!open_);
+        playClickSound();
+        changed.emit(open_);
+    });
+}
+
+void AutoButton::setOpen(bool open) {
+    open_ = open;
+    shown_->setImage(pictures_[open_]);
+}
+
+}  // namespace korvale

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "ui/view/BaseView.h"
+
+namespace korvale {
+
+// A switch drawn from two pictures.
+class AutoButton final : public BaseView {
+public:
+    AutoButton(rt::ImageRegion off, rt::ImageRegion on, bool open = true);
+
+    bool isOpen() const { return open_; }
+    void setOpen(bool open);
+
+    rt::Signal<bool> changed;  // by a click
+
+private:
+    rt::ImageRegion pictures_[2];
+    bool open_;
+    std::shared_ptr<rt::Picture> shown_ = rt::make<rt::Picture>();
+};
+
+}  // namespace korvale

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace korvale {
+
+void playClickSound();
+
+}  // namespace korvale

@@ -1,0 +1,122 @@
+#include "ui/control/HButton.h"
+
+#include "runtime/Frames.h"
+#include "runtime/motion/Tweens.h"
+#include "ui/control/ClickSound.h"
+
+#include <utility>
+
+namespace korvale {
+
+namespace {
+
+constexpr rt::Millis clickGap{500};
+constexpr double growTime = 0.1, shrinkTime = 0.05;
+constexpr std::uint32_t greyLabel = 0x929292;
+
+using Matrix = std::shared_ptr<const rt::ColourMatrix>;
+
+Matrix grey(float strength, float offset) {
+    const float r = 0.3086f * strength, g = 0.6094f * strength, b = 0.0820f * strength;
+    return std::make_shared<rt::ColourMatrix>(
+        rt::ColourMatrix{r, g, b, 0, offset, r, g, b, 0, offset, r, g, b, 0, offset, 0, 0, 0, 1, 0});
+}
+const Matrix& lightGrey() {
+    static const Matrix matrix = grey(1, 50);
+    return matrix;
+}
+const Matrix& darkGrey() {
+    static const Matrix matrix = grey(0.5f, 31.75f);
+    return matrix;
+}
+
+// Says no when any button has said yes just before.
+bool takeClick() {
+    static rt::Scope scope;
+    static std::weak_ptr<rt::Link> gap;  // lives until it is over
+    if (!gap.expired()) return false;
+    gap = rt::frames().after(scope, clickGap, [] {});
+    return true;
+}
+
+}  // namespace
+
+HButton::HButton(Skin skin) : BaseView(std::move(skin)), labelTxt_(find<rt::TextField>("labelTxt")) {
+    this->skin().setChildrenTakePointer(false);
+    this->skin().gotoAndStop(1);
+    if (labelTxt_) {
+        label_ = labelTxt_->text();
+        labelColour_ = labelTxt_->style().colour.rgb;
+    }
+    content().clicked.connect(scope_, [this](rt::PointerEvent&) { press(); });
+    content().leavingStage.connect(scope_, [this] { rest(); });
+}
+
+void HButton::setLabel(std::string_view text) {
+    if (label_ == text) return;
+    label_ = text;
+    if (labelTxt_) labelTxt_->setText(text);
+}
+
+void HButton::setEnabled(bool enabled) {
+    if (std::exchange(enabled_, enabled) == enabled) return;
+    content().setTakesPointer(enabled);
+    setUsable(enabled);
+}
+
+void HButton::setUsable(bool usable) {
+    if (std::exchange(usable_, usable) != usable) refreshLook();
+}
+
+void HButton::setGreyed(bool greyed) {
+    if (std::exchange(greyed_, greyed) != greyed) refreshLook();
+}
+
+void HButton::refreshLook() {
+    const bool drawnOff = skin().frameOf("off") > 0;
+    if (drawnOff) usable_ ? skin().gotoAndStop(1) : skin().gotoAndStop("off");
+    skin().setFilter(greyed_ ? lightGrey() : usable_ || drawnOff ? nullptr : darkGrey());
+    if (labelTxt_) labelTxt_->setTextColour(usable_ ? labelColour_ : greyLabel);
+}
+
+void HButton::press() {
+    if (home_ || !takeClick()) return;
+    playClickSound();
+    if (pressScale_ == 1) return dispatchClick();
+
+    const rt::DisplayObject& stands = content();
+    home_ = {stands.position(), {stands.scaleX(), stands.scaleY()}, stands.colour(), {}};
+    home_->middle = stands.boundsIn(*stands.parent()).middle() - home_->at;
+    const auto show = [this] { grow(grown_); };
+    rt::tweens().to(pressing_, &grown_, growTime, {{grown_, 1}}, {.onStep = show, .onEnd = [this, show] {
+                                                                      rt::tweens().to(pressing_, &grown_, shrinkTime,
+                                                                                      {{grown_, 0}},
+                                                                                      {.onStep = show, .onEnd = [this] {
+                                                                                           rest();
+                                                                                           dispatchClick();
+                                                                                       }});
+                                                                  }});
+}
+
+void HButton::grow(float share) {
+    const float by = 1 + (pressScale_ - 1) * share;
+    rt::ColourTransform lightened = home_->colour;
+    lightened.offset[1] += 30 * share;
+    lightened.offset[2] += 26 * share;
+    content().setScale(home_->scale.x * by, home_->scale.y * by);
+    content().setPosition(home_->at - home_->middle * (by - 1));
+    content().setColour(lightened);
+}
+
+void HButton::rest() {
+    pressing_.end();
+    if (!home_) return;
+    grow(grown_ = 0);
+    home_.reset();
+}
+
+void HButton::dispatchClick() {
+    clicked.emit();
+}
+
+}  // namespace korvale

@@ -1,0 +1,79 @@
+#include "ui/util/UIUtil.h"
+
+#include "runtime/display/Stage.h"
+#include "runtime/motion/Tweens.h"
+#include "ui/view/BaseView.h"
+
+namespace korvale {
+
+namespace {
+
+// How much of the growth goes to the left of what was there, and above it.
+rt::Point shareBefore(Anchor anchor) {
+    switch (anchor) {
+        case Anchor::LeftTop:
+            return {0, 0};
+        case Anchor::LeftBottom:
+            return {0, 1};
+        case Anchor::LeftCentre:
+            return {0, 0.5f};
+        case Anchor::RightTop:
+            return {1, 0};
+        case Anchor::RightBottom:
+            return {1, 1};
+        case Anchor::RightCentre:
+            return {1, 0.5f};
+        case Anchor::TopCentre:
+            return {0.5f, 0};
+        case Anchor::BottomCentre:
+            return {0.5f, 1};
+        case Anchor::Centre:
+            break;
+    }
+    return {0.5f, 0.5f};
+}
+
+constexpr int flashFrames = 3;
+
+}  // namespace
+
+void UIUtil::enlargeHitArea(rt::Container& part, rt::Point by, Anchor anchor) {
+    const rt::Rect held = part.ownBounds();
+    const rt::Point growth{held.width * (by.x - 1), held.height * (by.y - 1)}, before = shareBefore(anchor);
+    part.setHitArea(rt::Rect{held.x - growth.x * before.x, held.y - growth.y * before.y, held.width + growth.x,
+                             held.height + growth.y});
+}
+
+void UIUtil::enlargeButton(BaseView& button, rt::Point by, Anchor anchor) {
+    enlargeHitArea(button.skin(), by, anchor);
+    button.setSize(button.skin().hitArea()->width * button.skin().scaleX(),
+                   button.skin().hitArea()->height * button.skin().scaleY());
+}
+
+void UIUtil::flashWhite(rt::DisplayObject& object) {
+    static rt::Scope flashes;
+    const auto show = [&object](double white) {
+        const float rest = float(1 - white), offset = float(255 * white);
+        object.setColour({{rest, rest, rest, 1}, {offset, offset, offset, 0}});
+    };
+    show(1);
+    rt::tweens().to(
+        flashes, &object.colour(), flashFrames,
+        {rt::Goal([] { return 1.0; }, [show, kept = object.shared_from_this()](double white) { show(white); }, 0)},
+        {.ease = rt::Ease::QuadIn, .inFrames = true});
+}
+
+void UIUtil::setGrey(rt::DisplayObject& object) {
+    object.setColour({{0.7f, 0.7f, 0.7f, 0.7f}, {}});
+}
+
+void UIUtil::setNormal(rt::DisplayObject& object) {
+    object.setColour({});
+}
+
+std::string UIUtil::displayPath(const rt::DisplayObject* object) {
+    if (!object || dynamic_cast<const rt::Stage*>(object)) return "stage";
+    return displayPath(object->parent()) + "." + object->name();
+}
+
+}  // namespace korvale

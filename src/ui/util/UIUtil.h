@@ -1,0 +1,40 @@
+#pragma once
+
+#include "runtime/display/Container.h"
+
+#include <string>
+
+namespace korvale {
+
+class BaseView;
+
+// Which edge or corner of a touch area stays in place when it grows.
+enum class Anchor {
+    LeftTop,
+    LeftBottom,
+    LeftCentre,
+    RightTop,
+    RightBottom,
+    RightCentre,
+    TopCentre,
+    BottomCentre,
+    Centre
+};
+
+namespace UIUtil {
+
+// Small parts take the pointer on a larger area than they show: `by` times the width and the height of what they
+// hold now. A button's size follows the area.
+inline constexpr rt::Point usualGrowth{1.5f, 1.2f};
+void enlargeHitArea(rt::Container& part, rt::Point by = usualGrowth, Anchor anchor = Anchor::Centre);
+void enlargeButton(BaseView& button, rt::Point by = usualGrowth, Anchor anchor = Anchor::Centre);
+
+void flashWhite(rt::DisplayObject& object);
+void setGrey(rt::DisplayObject& object);
+void setNormal(rt::DisplayObject& object);
+
+std::string displayPath(const rt::DisplayObject* object);  // "stage.topLayer.panel.btn"
+
+}  // namespace UIUtil
+
+}  // namespace korvale

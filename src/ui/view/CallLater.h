@@ -1,0 +1,37 @@
+#pragma once
+
+#include "runtime/Frames.h"
+
+#include <functional>
+#include <utility>
+
+namespace korvale {
+
+// A call that waits for the next frame: several changes then cost one refresh. A new call takes the place of the
+// one that waits, and none comes after its owner has gone.
+class CallLater {
+public:
+    void callLater(std::function<void()> call) {
+        cancelCall();
+        rt::frames().next(booked_, std::move(call));
+    }
+    void cancelCall() { booked_.end(); }
+
+private:
+    rt::Scope booked_;
+};
+
+// The same after a delay.
+class DelayCall {
+public:
+    void callLater(rt::Nanos delay, std::function<void()> call) {
+        cancelCall();
+        rt::frames().after(booked_, delay, std::move(call));
+    }
+    void cancelCall() { booked_.end(); }
+
+private:
+    rt::Scope booked_;
+};
+
+}  // namespace korvale

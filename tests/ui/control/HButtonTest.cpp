@@ -1,0 +1,105 @@
+#include "ui/control/HButton.h"
+
+#include "ui/Screen.h"
+#include "ui/control/SelectButton.h"
+
+#include <gtest/gtest.h>
+
+using namespace korvale;
+
+namespace {
+struct Buttons : Screen {
+    HButton a{skin()}, b{skin()};
+    std::string heard;
+
+    Buttons() {
+        a.clicked.connect(scope, [this] { heard += 'a'; });
+        b.clicked.connect(scope, [this] { heard += 'b'; });
+        show(a, 10, 20);
+        show(b, 10, 200);
+        run(rt::Seconds(1));
+    }
+    static std::shared_ptr<rt::Clip> skin() {
+        auto skin = clip(100, 40);
+        skin->add(text("labelTxt", "确 定"));
+        return skin;
+    }
+    void click(const HButton& button) { Screen::click(button.x() + 50, button.y() + 20); }
+    std::string after(double seconds) {
+        run(rt::Seconds(seconds));
+        return std::exchange(heard, "");
+    }
+};
+}  // namespace
+
+TEST(HButton, TellsItsClickAfterThePressAnimation) {
+    Buttons game;
+    game.click(game.a);
+    EXPECT_EQ(game.after(0.1), "");
+    EXPECT_GT(game.a.content().scaleX(), 1.05f);
+    EXPECT_LT(game.a.x(), 8);
+    EXPECT_EQ(game.after(0.1), "a");
+    EXPECT_EQ(game.a.content().position(), rt::Point(10, 20));
+    EXPECT_EQ(game.a.content().scaleX(), 1);
+    EXPECT_EQ(game.a.content().colour(), rt::ColourTransform());
+}
+
+TEST(HButton, DropsTheSecondOfTwoQuickClicksOnWhateverButton) {
+    Buttons game;
+    game.click(game.a);
+    game.run(rt::Seconds(0.3));
+    game.click(game.b);
+    EXPECT_EQ(game.after(0.3), "a");
+    game.click(game.b);
+    EXPECT_EQ(game.after(0.3), "b");
+}
+
+TEST(HButton, LooksDisabledWhenItCantBeUsed) {
+    Buttons game;
+    auto& label = game.a.text("labelTxt");
+    const auto colour = label.style().colour.rgb;
+
+    game.a.setUsable(false);
+    EXPECT_EQ(label.style().colour.rgb, 0x929292u);
+    EXPECT_TRUE(game.a.skin().filter());
+    game.click(game.a);
+    EXPECT_EQ(game.after(0.6), "a");
+
+    game.a.setEnabled(false);
+    game.click(game.a);
+    EXPECT_EQ(game.after(0.6), "");
+
+    game.a.setEnabled(true);
+    EXPECT_EQ(label.style().colour.rgb, colour);
+    EXPECT_FALSE(game.a.skin().filter());
+}
+
+// A panel may close while one of its buttons is being pressed.
+TEST(HButton, TellsNothingOnceItHasLeftTheScreen) {
+    Buttons game;
+    game.click(game.a);
+    game.run(rt::Seconds(0.05));
+    game.a.removeFromParent();
+    EXPECT_EQ(game.after(0.6), "");
+    EXPECT_EQ(game.a.content().scaleX(), 1);
+    game.show(game.a);
+    game.click(game.a);
+    EXPECT_EQ(game.after(0.6), "a");
+}
+
+TEST(SelectButton, FlipsOnEveryClickButTellsOnlyTheSlowOnes) {
+    Buttons game;
+    auto skin = Buttons::skin();
+    skin->add(Screen::clip(20, 20)).setName("selectMark");
+    SelectButton box(skin);
+    std::string flips;
+    box.clicked.connect(game.scope, [&] { game.heard += 'c'; });
+    box.selectChanged.connect(game.scope, [&](bool on) { flips += on ? '+' : '-'; });
+    game.show(box, 10, 400);
+    game.click(box);
+    game.run(rt::Seconds(0.2));
+    game.click(box);
+    EXPECT_EQ(flips, "+-");
+    EXPECT_FALSE(box.part("selectMark").visible());
+    EXPECT_EQ(game.after(1), "c");
+}
