@@ -6,7 +6,12 @@
 namespace korvale::packer {
 namespace {
 constexpr int kSide = 1024;  // pages up to this size share a texture, so that all is drawn together
-constexpr int kGap = 2;      // neighbours don't shine through when a picture is scaled
+// Pictures are also shown at a quarter of their size: neighbours must not share a pixel there.
+constexpr int kStep = 4;
+
+int room(int side) {
+    return (side + kStep - 1) / kStep * kStep + kStep;
+}
 }  // namespace
 
 std::vector<Page> arrange(std::span<Tile> tiles) {
@@ -18,20 +23,21 @@ std::vector<Page> arrange(std::span<Tile> tiles) {
     int shared = -1, x = 0, y = 0, row = 0;  // the page that is being filled in rows, and where
     for (const std::size_t i : order) {
         Tile& tile = tiles[i];
-        if (tile.width + kGap > kSide || tile.height + kGap > kSide) {
+        const int width = room(tile.width), height = room(tile.height);
+        if (width > kSide || height > kSide) {
             tile.page = int(pages.size());
             pages.push_back({tile.width, tile.height});
             continue;
         }
-        if (x + tile.width + kGap > kSide) x = 0, y += row, row = 0;
-        if (shared < 0 || y + tile.height + kGap > kSide) {
+        if (x + width > kSide) x = 0, y += row, row = 0;
+        if (shared < 0 || y + height > kSide) {
             shared = int(pages.size());
             pages.emplace_back();
             x = y = row = 0;
         }
         tile.page = shared, tile.x = x, tile.y = y;
-        x += tile.width + kGap;
-        row = std::max(row, tile.height + kGap);
+        x += width;
+        row = std::max(row, height);
         Page& page = pages[std::size_t(shared)];
         page = {std::max(page.width, x), std::max(page.height, y + row)};
     }

@@ -1,5 +1,6 @@
 #include "tools/packer/Bundle.h"
 
+#include <fmt/format.h>
 #include <zip.h>
 
 #include <algorithm>
@@ -90,16 +91,17 @@ void Bundle::write(const std::filesystem::path& zip) const {
     for (const Picture& picture : pictures_) tiles.push_back({picture.width, picture.height});
     const std::vector<Page> pages = arrange(tiles);
 
-    // All symbols of a page are drawn at their places in one go.
+    // All symbols of a page are drawn at their places in one go, each cut to its own.
     std::vector<std::string> elements(pages.size());
     nlohmann::json places;
     for (std::size_t i = 0; i < tiles.size(); ++i) {
         const Tile& t = tiles[i];
+        const std::string area = fmt::format("x='{}' y='{}' width='{}' height='{}'", t.x, t.y, t.width, t.height);
         if (pictures_[i].png.empty())
-            elements[std::size_t(t.page)] += "<use href='#" + pictures_[i].name +
-                                             "' fill='#F4F7FA' color='#2BD98A' x='" + std::to_string(t.x) + "' y='" +
-                                             std::to_string(t.y) + "' width='" + std::to_string(t.width) +
-                                             "' height='" + std::to_string(t.height) + "'/>";
+            elements[std::size_t(t.page)] += fmt::format(
+                "<clipPath id='tile.{0}'><rect {1}/></clipPath><g clip-path='url(#tile.{0})'>"
+                "<use href='#{2}' fill='#F4F7FA' color='#2BD98A' {1}/></g>",
+                i, area, pictures_[i].name);
         places[pictures_[i].name] = {t.page, t.x, t.y, t.width, t.height};
     }
 

@@ -44,7 +44,10 @@ private:
             const float r = area.width / 2;
             out.items.emplace_back(Box{area, ellipse.fill, {r, r, r, r}, ellipse.line, ellipse.lineWidth});
         } else {
-            if (ellipse.fill.alpha > 0) fill(outlineOf(ellipsePoints(area)), ellipse.fill);
+            if (ellipse.fill.alpha > 0 && !cut_)
+                out.items.emplace_back(art::Drawing::Oval{area, ellipse.fill});
+            else if (ellipse.fill.alpha > 0)
+                fill(outlineOf(ellipsePoints(area)), ellipse.fill);
             if (ellipse.lineWidth > 0)
                 line(ellipsePoints(area.grown(-ellipse.lineWidth / 2)), ellipse.lineWidth, true, ellipse.line);
         }
@@ -145,6 +148,16 @@ bool Artwork::hitsOwn(Point own) const {
     return std::ranges::any_of(drawing_->touch, [own](const Rect& area) { return area.contains(own); });
 }
 
+// A circle, squeezed.
+static void drawOval(const art::Drawing::Oval& oval, Painter& painter) {
+    const Matrix before = painter.look.matrix;
+    const Rect& area = oval.area;
+    painter.look.matrix = before * Matrix{1, 0, 0, area.height / area.width, area.x, area.y};
+    const float r = area.width / 2;
+    painter.box({{0, 0, area.width, area.width}, oval.fill, {r, r, r, r}});
+    painter.look.matrix = before;
+}
+
 void Artwork::paint(Painter& painter) {
     for (const auto& item : drawing_->items) {
         if (const auto* box = std::get_if<Box>(&item))
@@ -153,6 +166,8 @@ void Artwork::paint(Painter& painter) {
             painter.triangles(triangles->points, triangles->edges, triangles->colour);
         else if (const auto* picture = std::get_if<art::Drawing::Picture>(&item))
             painter.picture(picture->image, picture->target);
+        else if (const auto* oval = std::get_if<art::Drawing::Oval>(&item))
+            drawOval(*oval, painter);
     }
 }
 

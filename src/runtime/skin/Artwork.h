@@ -64,7 +64,11 @@ struct Drawing {
         ImageRegion image;
         Rect target;
     };
-    std::vector<std::variant<Box, Triangles, Picture>> items;
+    struct Oval {
+        Rect area;
+        Colour fill;
+    };
+    std::vector<std::variant<Box, Triangles, Picture, Oval>> items;
     std::vector<Rect> touch;
     Rect bounds;
 };

@@ -1,0 +1,92 @@
+#include "runtime/base/SourceFolder.h"
+#include "runtime/skin/Bundle.h"
+#include "tools/packer/Atlas.h"
+#include "tools/packer/Bundle.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <fstream>
+
+namespace korvale::packer {
+namespace {
+
+namespace fs = std::filesystem;
+
+TEST(Atlas, GivesEveryTileRoomOfItsOwn) {
+    std::vector<Tile> tiles;
+    for (int i = 0; i < 300; ++i) tiles.push_back({.width = 20 + i * 37 % 200, .height = 20 + i * 53 % 180});
+    tiles.push_back({.width = 2560, .height = 1440});
+    const std::vector<Page> pages = arrange(tiles);
+    for (std::size_t i = 0; i < tiles.size(); ++i) {
+        const Tile& a = tiles[i];
+        const Page& page = pages.at(std::size_t(a.page));
+        EXPECT_LE(a.x + a.width, page.width);
+        EXPECT_LE(a.y + a.height, page.height);
+        for (std::size_t k = 0; k < i; ++k) {
+            const Tile& b = tiles[k];
+            const bool apart = a.page != b.page || a.x >= b.x + b.width + 4 || b.x >= a.x + a.width + 4 ||
+                               a.y >= b.y + b.height + 4 || b.y >= a.y + a.height + 4;
+            EXPECT_TRUE(apart) << i << " and " << k;
+        }
+    }
+    EXPECT_LT(pages.size(), 8u);
+}
+
+struct PackerTest : testing::Test {
+    fs::path place = fs::path(testing::TempDir()) / "packer";
+    PackerTest() { fs::create_directories(place); }
+    ~PackerTest() override { fs::remove_all(place); }
+
+    std::shared_ptr<rt::Bundle> pack(const std::string& symbols) {
+        std::ofstream(place / "sheet.svg")
+            << "<svg xmlns='http://www.w3.org/2000/svg'><defs>" << symbols << "</defs></svg>";
+        Bundle bundle(rt::sourceFolder() + "/art/library");
+        bundle.add(place / "sheet.svg");
+        bundle.write(place / "out.zip");
+        return std::make_shared<rt::Bundle>("out", *rt::readFile(place / "out.zip"));
+    }
+    std::string fault(const std::string& symbols) {
+        try {
+            pack(symbols);
+        } catch (const std::exception& e) {
+            return e.what();
+        }
+        return "none";
+    }
+};
+
+TEST_F(PackerTest, SymbolsBecomePicturesAtTwiceTheirSize) {
+    const auto bundle = pack(R"(
+      <symbol id="assets.Red" viewBox="0 0 10 10"><rect x="-50" width="100" height="100" fill="#FF0000"/></symbol>
+      <symbol id="assets.Blue" viewBox="0 0 10 10" width="40" height="20"><rect width="10" height="10" fill="#0000FF"/></symbol>
+      <symbol id="assets.Mail" viewBox="0 0 48 48"><use href="#icon.mail" width="48" height="48"/></symbol>)");
+    const rt::ImageRegion red = bundle->picture("assets.Red"), blue = bundle->picture("assets.Blue");
+    EXPECT_EQ(red.width(), 10);
+    EXPECT_EQ(blue.width(), 40);
+    EXPECT_EQ(blue.pixels.height, 40);
+    EXPECT_TRUE(bundle->picture("assets.Mail"));
+
+    const auto pixel = [](const rt::ImageRegion& picture, float x, float y) {
+        const std::size_t at = (std::size_t(picture.pixels.y + y) * std::size_t(picture.image->pixelWidth()) +
+                                std::size_t(picture.pixels.x + x)) *
+                               4;
+        const auto bytes = picture.image->pixels();
+        return std::array{int(bytes[at]), int(bytes[at + 1]), int(bytes[at + 2]), int(bytes[at + 3])};
+    };
+    EXPECT_EQ(pixel(red, 0, 0), (std::array{255, 0, 0, 255}));
+    EXPECT_EQ(pixel(red, 19, 19), (std::array{255, 0, 0, 255}));
+    EXPECT_EQ(pixel(red, 21, 10)[3], 0) << "what a symbol draws outside stays outside";
+}
+
+TEST_F(PackerTest, FaultsNameTheFile) {
+    using testing::AllOf, testing::HasSubstr;
+    EXPECT_THAT(fault("<symbol id='a'/>"), AllOf(HasSubstr("sheet.svg"), HasSubstr("viewBox")));
+    EXPECT_THAT(fault("<symbol id='a' viewBox='0 0 9 9'><use href='#icon.nobody'/></symbol>"),
+                AllOf(HasSubstr("sheet.svg"), HasSubstr("'#icon.nobody'")));
+    EXPECT_THAT(fault("<symbol id='icon.mail' viewBox='0 0 9 9'/>"), HasSubstr("'icon.mail' stands twice"));
+    EXPECT_THAT(fault("<symbol"), HasSubstr("sheet.svg"));
+}
+
+}  // namespace
+}  // namespace korvale::packer
