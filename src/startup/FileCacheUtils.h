@@ -1,0 +1,34 @@
+#pragma once
+
+#include "runtime/base/Current.h"
+#include "runtime/files/Folder.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace korvale {
+
+// Short texts that the game keeps on this device, each a file of its own.
+class FileCacheUtils : public rt::Current<FileCacheUtils> {
+public:
+    FileCacheUtils(const rt::Folder& storage, std::string_view system);
+    static FileCacheUtils& instance() { return current(); }
+
+    // `persistent` values outlive a cleaning of the cache.
+    std::optional<std::string> getValue(std::string_view key, bool persistent = false) const;
+    // The default is kept for a key that has no value yet.
+    std::string getValue(std::string_view key, const std::string& otherwise, bool persistent = false) const;
+    void setValue(std::string_view key, std::string_view value, bool persistent = false) const;
+    bool hasValue(std::string_view key, bool persistent = false) const;
+
+    // Where downloaded files lie.
+    const rt::Folder& cache() const { return cache_; }
+
+private:
+    const rt::Folder& folder(bool persistent) const { return persistent ? lasting_ : cache_; }
+
+    rt::Folder cache_, lasting_;
+};
+
+}  // namespace korvale

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "startup/AppDataManager.h"
+#include "startup/FileCacheUtils.h"
+#include "startup/ResPathUtil.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+// A device whose files are the test's own.
+struct Device {
+    explicit Device(std::string_view system = "android") : system(system) {}
+    ~Device() { std::filesystem::remove_all(place); }
+
+    std::string_view system;
+    std::filesystem::path place = [] {
+        const auto* test = testing::UnitTest::GetInstance()->current_test_info();
+        auto fresh = std::filesystem::path(testing::TempDir()) / test->test_suite_name() / test->name();
+        std::filesystem::remove_all(fresh);
+        return fresh;
+    }();
+    rt::Folder storage{place / "korvale"}, package{place / "package"};
+    korvale::FileCacheUtils files{storage, system};
+    korvale::ResPathUtil paths{package, files.cache(), system};
+    korvale::AppDataManager appData{storage};
+
+    std::string text(std::string_view name) const {
+        return std::string(rt::textOf(storage.read(name).value_or(rt::Data{'?'})));
+    }
+};
