@@ -16,7 +16,8 @@ public:
     Current& operator=(const Current&) = delete;
 
     static T& current() {
-        if (!newest_) throw std::logic_error(std::string("no service of this kind stands: ") + typeid(T).name());
+        if (!newest_)
+            throw std::logic_error(std::string(typeid(T).name()).insert(0, "no service of this kind stands: "));
         return *static_cast<T*>(newest_);
     }
     static bool stands() { return newest_ != nullptr; }

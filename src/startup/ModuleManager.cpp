@@ -1,0 +1,108 @@
+#include "startup/ModuleManager.h"
+
+#include "runtime/Frames.h"
+#include "runtime/base/Log.h"
+#include "runtime/skin/Library.h"
+#include "startup/GameConfigManager.h"
+#include "startup/PopLayerManager.h"
+#include "startup/SWFBytesLoader.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+namespace korvale {
+
+void ModuleManager::open(std::string_view id, const std::any& data, const std::string& returnModule, bool returning) {
+    Place& place = places_[std::string(id)];
+    place.opened = true;
+    if (place.module) {
+        place.module->setData(data);
+        if (!returnModule.empty()) place.module->setReturnModule(returnModule);
+        place.module->show(returning);
+        return;
+    }
+    place.data = data;
+    if (!returnModule.empty()) place.returnModule = returnModule;
+    if (std::exchange(place.loading, true)) return;
+
+    const ModuleConfigInfo* config = GameConfigManager::instance().module(id);
+    if (!config) return fail(place, "no such module: " + std::string(id));
+    if (config->sourceSwf.empty()) return create(config->id, place);
+    SWFBytesLoader::instance().load(place.coming, config->sourceSwf, [=, this, &place](const std::string& error) {
+        if (error.empty()) return create(config->id, place);
+        place.opened = place.loading = false;
+        tip.emit("资源加载失败，请重试");
+    });
+}
+
+// What isn't built yet has no class or no skin.
+void ModuleManager::fail(Place& place, const std::string& why) {
+    rt::logWarning("{}", why);
+    place.opened = place.loading = false;
+    tip.emit("暂未开放");
+}
+
+void ModuleManager::create(const std::string& id, Place& place) {
+    const ModuleConfigInfo& config = *GameConfigManager::instance().module(id);
+    std::unique_ptr<IModule> module;
+    try {
+        module = rt::library().createAs<IModule>(config.enterClass);
+        module->setSkin(rt::library().create(config.skinPath));
+    } catch (const std::exception& e) {
+        return fail(place, id + ": " + e.what());
+    }
+    place.loading = false;
+    place.module = std::move(module);
+    place.module->setData(std::exchange(place.data, {}));
+    if (const std::string back = std::exchange(place.returnModule, ""); !back.empty())
+        place.module->setReturnModule(back);
+    rt::frames().next(place.coming, [&place] { place.module->show(); });
+}
+
+void ModuleManager::close(std::string_view id, bool clearReturn) {
+    const auto at = places_.find(id);
+    if (at == places_.end()) return;
+    Place& place = at->second;
+    place.opened = place.loading = false;
+    place.coming.end();
+    if (place.module) place.module->hide(clearReturn);
+}
+
+IModule* ModuleManager::getModule(std::string_view id) const {
+    const auto at = places_.find(id);
+    return at == places_.end() ? nullptr : at->second.module.get();
+}
+
+void ModuleManager::destroyModule(std::string_view id) {
+    close(id, true);
+    const auto at = places_.find(id);
+    if (at == places_.end() || !at->second.module) return;
+    // It may be the one that asked: it goes before the next frame.
+    rt::frames().post([module = std::shared_ptr<IModule>(std::move(at->second.module))] {});
+}
+
+std::vector<std::string> ModuleManager::openedList() const {
+    std::vector<std::string> ids;
+    for (auto& [id, place] : places_)
+        if (place.opened) ids.push_back(id);
+    return ids;
+}
+
+void ModuleManager::backToMain() {
+    constexpr std::array<std::string_view, 2> home{"MainModule", "HomeUserInfoBarModule"};
+    const std::vector<std::string> opened = openedList();
+    for (const std::string& id : opened)
+        if (std::ranges::find(home, id) == home.end()) close(id, true);
+    PopLayerManager::instance().closeAll();
+    for (const std::string_view id : home)
+        if (std::ranges::find(opened, id) == opened.end()) open(id);
+}
+
+void ModuleManager::switchTo(std::string_view id, const std::any& data, const std::string& returnModule) {
+    backToMain();
+    close("MainModule");
+    open(id, data, returnModule);
+}
+
+}  // namespace korvale

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "runtime/base/Current.h"
+#include "runtime/base/Signal.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <set>
+#include <string>
+
+namespace korvale {
+
+// Brings asset bundles into the class space, each once, so that their skins can be made by name.
+class SWFBytesLoader : public rt::Current<SWFBytesLoader> {
+public:
+    using Done = std::function<void(const std::string& error)>;  // empty when all went well
+    using Progress = std::function<void(double share)>;
+
+    static SWFBytesLoader& instance() { return current(); }
+
+    // Answers at once for a bundle that is loaded. One load serves all who ask meanwhile; a failed one is begun
+    // anew by the next who asks.
+    void load(rt::Scope& scope, const std::string& path, Done done, Progress progress = {});
+    bool isLoaded(const std::string& path) const { return loaded_.contains(path); }
+
+private:
+    struct Load {
+        rt::Signal<const std::string&> done;
+        rt::Signal<double> progress;
+    };
+    void begin(const std::string& path);
+    void end(const std::string& path, const std::string& error);
+
+    std::set<std::string> loaded_;
+    std::map<std::string, std::shared_ptr<Load>> loading_;
+    rt::Scope scope_;
+};
+
+}  // namespace korvale
