@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 
+#include "server/pictures/Elements.h"
 #include "server/pictures/Pictures.h"
 
 namespace korvale::server {
@@ -42,14 +43,9 @@ constexpr std::array<Colours, 8> kClubs{{{"#D13A48", "#D8DCE0"},
                                          {"#F4F7FA", "#15A566"},
                                          {"#2A6F8F", "#F4F7FA"}}};
 
-std::string use(std::string_view part, std::string_view first = "", std::string_view second = "",
-                std::string_view more = "") {
-    return fmt::format("<use href='#{}' fill='{}' color='{}' {}/>", part, first.empty() ? "#F4F7FA" : first,
-                       second.empty() ? "#2BD98A" : second, more);
-}
-
 // A face on shoulders of the given outline: "shirt", "bust" or "disc", each with its shade.
-std::string face(Dice dice, std::string_view outline) {
+std::string face(std::string_view name, std::string_view outline) {
+    Dice dice(name);
     const Colours& skin = dice.of(kSkins);
     std::string_view hair = dice.of(kHair);
     const Colours& kit = dice.of(kClubs);
@@ -68,7 +64,8 @@ std::string face(Dice dice, std::string_view outline) {
     return s + use("features", "", skin.second);
 }
 
-std::string crest(Dice dice) {
+std::string crest(std::string_view name) {
+    Dice dice(name);
     const Colours& club = dice.of(kClubs);
     const std::size_t field = dice.below(4);
     constexpr std::array<std::string_view, 4> kFields{"crest.stripes", "crest.halves", "crest.chief", "crest.chevron"};
@@ -79,44 +76,30 @@ std::string crest(Dice dice) {
     return s + use("star", club.second == "#FFC63A" ? "#F4F7FA" : "#FFC63A");
 }
 
-std::string player(Dice dice) {
-    return face(dice, "shirt");
+std::string player(std::string_view name) {
+    return face(name, "shirt");
 }
-std::string bust(Dice dice) {
-    return face(dice, "bust");
+std::string bust(std::string_view name) {
+    return face(name, "bust");
 }
 
-std::string avatar(Dice dice) {
+std::string avatar(std::string_view name) {
     return "<circle cx='48' cy='48' r='48' fill='#2BD98A'/><circle cx='48' cy='48' r='44' fill='#050C14'/>"
            "<circle cx='48' cy='48' r='41.3' fill='#2A6F8F'/>"
            "<g transform='translate(9 11) scale(0.8125)'>" +
-           face(dice, "disc") + "</g>";
+           face(name, "disc") + "</g>";
 }
 
 // A manager's picture in a frame of its own, for where it is chosen.
-std::string portrait(Dice dice) {
+std::string portrait(std::string_view name) {
     return "<rect x='1.5' y='1.5' width='93' height='93' rx='9' fill='#2A6F8F' stroke='#2BD98A' stroke-width='3'/>"
            "<clipPath id='frame'><rect x='3' y='3' width='90' height='90' rx='8'/></clipPath>"
            "<g clip-path='url(#frame)'>" +
-           face(dice, "bust") + "</g>";
+           face(name, "bust") + "</g>";
 }
 
-std::string thing(Dice dice) {
-    constexpr std::array<std::string_view, 16> kThings{"icon.scout", "icon.event",  "icon.coin",   "icon.gift",
-                                                       "icon.album", "icon.gem",    "icon.energy", "icon.stamina",
-                                                       "icon.ball",  "icon.bag",    "icon.union",  "icon.task",
-                                                       "icon.sign",  "icon.master", "icon.magic",  "icon.cup"};
-    return use(dice.of(kThings));
-}
-
-std::string equipment(Dice dice) {
-    constexpr std::array<std::string_view, 4> kPieces{"kit.shirt", "kit.shorts", "kit.boot", "kit.glove"};
-    const Colours& kit = dice.of(kClubs);
-    return use(dice.of(kPieces), kit.first, kit.second);
-}
-
-std::string cup(Dice dice) {
-    return use(dice.below(2) ? "trophy.gold" : "trophy.silver");
+std::string cup(std::string_view name) {
+    return use(Dice(name).below(2) ? "trophy.gold" : "trophy.silver");
 }
 
 // The same scene out of focus carries plates and lists: only large shapes, darker.
@@ -133,7 +116,7 @@ struct Kind {
     std::string_view folder;
     int width, height;
     std::string_view box;
-    std::string (*draw)(Dice);
+    std::string (*draw)(std::string_view name);
 };
 
 // The first folder that a path begins with holds; sizes are those of the places on the screens.
@@ -154,11 +137,16 @@ constexpr Kind kKinds[] = {
 
 }  // namespace
 
+std::string use(std::string_view part, std::string_view first, std::string_view second, std::string_view more) {
+    return fmt::format("<use href='#{}' fill='{}' color='{}' {}/>", part, first.empty() ? "#F4F7FA" : first,
+                       second.empty() ? "#2BD98A" : second, more);
+}
+
 Drawing compose(std::string_view path) {
     const std::string_view stem = path.substr(0, path.rfind('.'));
     for (const Kind& kind : kKinds)
         if (stem.starts_with(kind.folder) && stem.size() > kind.folder.size())
-            return {kind.width, kind.height, std::string(kind.box), kind.draw(Dice(stem.substr(kind.folder.size())))};
+            return {kind.width, kind.height, std::string(kind.box), kind.draw(stem.substr(kind.folder.size()))};
     if (stem.starts_with("imgAssets/bg/"))
         return {1280, 720, "0 0 1280 720", backdrop(stem.substr(stem.rfind('/') + 1))};
     return {};
