@@ -34,7 +34,8 @@ TEST(Atlas, GivesEveryTileRoomOfItsOwn) {
 }
 
 struct PackerTest : testing::Test {
-    fs::path place = fs::path(testing::TempDir()) / "packer";
+    fs::path place = fs::path(testing::TempDir()) /
+                     (std::string("packer-") + testing::UnitTest::GetInstance()->current_test_info()->name());
     PackerTest() { fs::create_directories(place); }
     ~PackerTest() override { fs::remove_all(place); }
 

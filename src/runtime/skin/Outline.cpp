@@ -9,7 +9,7 @@ namespace {
 
 // So many pieces that no bend is seen, also at twice the design's size.
 int arcSteps(float radius, float turn) {
-    constexpr float deviation = 0.1f;
+    constexpr float deviation = 0.06f;
     if (radius <= deviation) return 1;
     return std::max(1, int(std::ceil(turn / (2 * std::acos(1 - deviation / radius)))));
 }

@@ -28,7 +28,7 @@ sf_count_t seek(sf_count_t offset, int whence, void* user) {
 sf_count_t readBytes(void* to, sf_count_t count, void* user) {
     auto& source = *static_cast<Source*>(user);
     const sf_count_t given = std::min(count, sf_count_t(source.file.size()) - source.at);
-    std::memcpy(to, source.file.data() + source.at, std::size_t(given));
+    if (given > 0) std::memcpy(to, source.file.data() + source.at, std::size_t(given));
     source.at += given;
     return given;
 }

@@ -31,7 +31,7 @@ private:
 //         HButton take_{clip("takeBtn")};
 //
 //     public:
-//         MailView() : BaseView("assets.mail.MailSkin") {
+//         MailView() : BaseView(skinName) {
 //             take_.clicked.connect(scope_, [this] { … });
 //         }
 //     };
