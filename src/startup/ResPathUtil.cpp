@@ -17,7 +17,8 @@ std::string ResPathUtil::resolve(std::string_view path) const {
 }
 
 std::string ResPathUtil::resolveRemote(std::string_view path) const {
-    return isCached(path) ? pathIn(cache_, path) : resourceBase + std::string(path);
+    if (isCached(path)) return pathIn(cache_, path);
+    return package_.has(path) ? pathIn(package_, path) : resourceBase + std::string(path);
 }
 
 bool ResPathUtil::isCached(std::string_view path) const {
@@ -31,6 +32,13 @@ bool ResPathUtil::writeCache(std::span<const std::uint8_t> bytes, std::string_vi
     if (!caches_ || !cache_.write(path, bytes)) return false;
     cached_.insert_or_assign(std::string(path), true);
     return true;
+}
+
+bool ResPathUtil::dropCached(std::string_view path) {
+    cache_.remove(path);
+    const bool left = cache_.has(path);
+    cached_.insert_or_assign(std::string(path), left);
+    return !left;
 }
 
 }  // namespace korvale

@@ -23,6 +23,7 @@ public:
     bool isCached(std::string_view path) const;
     // Only whole, decodable files belong here. False when nothing was kept.
     bool writeCache(std::span<const std::uint8_t> bytes, std::string_view path);
+    bool dropCached(std::string_view path);  // a copy that can't be read; false when it is still there
 
     std::string resourceBase;  // of the chosen zone
 

@@ -1,0 +1,68 @@
+#include "ui/image/IconBitmap.h"
+
+#include "data/tables/PlayerConfig.h"
+#include "data/tables/PropConfigUtil.h"
+#include "runtime/base/Log.h"
+#include "runtime/skin/Library.h"
+
+#include <string>
+
+namespace korvale {
+
+namespace {
+
+constexpr std::int32_t evolvedFrame = 6;
+
+std::string frameName(std::int32_t propID, std::int32_t evolve) {
+    const std::int32_t quality = PropConfigUtil::getQuality(propID);
+    return fmt::format("assets.IconQuality{}", evolve > 0 ? evolvedFrame : quality > 5 ? 0 : quality);
+}
+
+std::string pathOf(std::int32_t propID) {
+    try {
+        return PropConfigUtil::getIconUrl(propID);
+    } catch (const std::runtime_error& e) {
+        rt::logWarning("{}", e.what());
+        return {};
+    }
+}
+
+// Players stand lower and smaller than things, to leave room for their marks.
+void place(rt::Picture& icon, bool player) {
+    icon.setPosition(player ? rt::Point{31, 21} : rt::Point{18, 8});
+    icon.setBox(player ? rt::Point{71, 80} : rt::Point{97, 97});
+}
+
+}  // namespace
+
+IconBitmap::IconBitmap() {
+    setName("IconBitmap");
+}
+
+void IconBitmap::show(std::int32_t propID, std::int32_t evolve) {
+    if (propID != propID_ || evolve != evolve_)
+        quality_.setImage(propID > 0 ? rt::library().picture(frameName(propID, evolve)) : rt::ImageRegion());
+    evolve_ = evolve;
+    if (propID == propID_) return;
+    propID_ = propID;
+
+    chip_ = PropConfigUtil::isChip(propID);
+    const PlayerConfigInfo* player = PlayerConfig::instance().getPlayerConfig(propID);
+    place(icon_, chip_ || (player && player->pos != 0));
+    picture_.show(propID > 0 ? pathOf(propID) : std::string());
+    drawBorder();
+}
+
+void IconBitmap::setHighlight(bool highlight) {
+    if (highlight == highlight_) return;
+    highlight_ = highlight;
+    drawBorder();
+}
+
+void IconBitmap::drawBorder() {
+    static constexpr const char* borders[2][2] = {{"assets.IconBorder", "assets.HighlightIconBorder"},
+                                                  {"assets.ChipBorder", "assets.HighlightChipBorder"}};
+    border_.setImage(propID_ > 0 ? rt::library().picture(borders[chip_][highlight_]) : rt::ImageRegion());
+}
+
+}  // namespace korvale

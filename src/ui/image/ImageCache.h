@@ -1,0 +1,50 @@
+#pragma once
+
+#include "runtime/base/Current.h"
+#include "runtime/base/Signal.h"
+#include "runtime/display/Image.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+
+namespace rt {
+struct UrlResult;
+}
+
+namespace korvale {
+
+// The pictures that lie outside the bundles, by their paths: faces, crests, goods, backgrounds. Each is loaded once,
+// however many ask for it: from this device when it was here before, else from the chosen zone. To put one into a
+// skin's place, see PictureSlot; pictures of the bundles come from rt::library().
+class ImageCache : public rt::Current<ImageCache> {
+public:
+    static ImageCache& instance() { return current(); }
+
+    // Told on a later frame, also of a picture that is there already. Null: it can't be had now.
+    using Loaded = std::function<void(const rt::ImagePtr&)>;
+    void loadImage(rt::Scope& scope, const std::string& path, Loaded loaded);
+    // Told once, when all have come or failed. Who waits for others by then ends the scope first.
+    void waitForImages(rt::Scope& scope, std::span<const std::string> paths, std::function<void()> done);
+
+    rt::ImagePtr find(std::string_view path) const;  // null while it isn't loaded
+    bool isLoaded(std::string_view path) const { return find(path) != nullptr; }
+    // Those who show it keep it.
+    void unload(std::string_view path);
+
+private:
+    using Waiting = rt::Signal<const rt::ImagePtr&>;
+
+    void fetch(const std::string& path);
+    rt::ImagePtr take(const std::string& path, const rt::UrlResult& file, bool fromDevice) const;
+    void finish(const std::string& path, rt::ImagePtr image);
+
+    std::map<std::string, rt::ImagePtr, std::less<>> images_;
+    std::map<std::string, std::shared_ptr<Waiting>> waiting_;  // while a path is being loaded
+    rt::Scope scope_;
+};
+
+}  // namespace korvale

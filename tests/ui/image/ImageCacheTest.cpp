@@ -1,0 +1,110 @@
+#include "ui/image/ImageCache.h"
+
+#include "runtime/Machine.h"
+#include "runtime/net/UrlLoader.h"
+#include "startup/Device.h"
+#include "ui/image/PictureSlot.h"
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+namespace korvale {
+namespace {
+
+// A device with a zone whose files the test writes.
+struct ImageCacheTest : testing::Test, Machine {
+    rt::UrlLoader loader{frames};
+    Device device;
+    rt::Folder zone{device.place / "zone"};
+    ImageCache images;
+
+    ImageCacheTest() { device.paths.resourceBase = zone.root().string() + "/"; }
+
+    static rt::Data png(int width) { return rt::Image(width, 4).encodePng(); }
+
+    // Frames pass, in real time as well, until something holds.
+    template <class F>
+    bool until(F holds) {
+        for (int i = 0; i < 3000 && !holds(); ++i) {
+            run(rt::Seconds(0.03));
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return holds();
+    }
+    // Its width; 0 for a picture that can't be had.
+    int load(const std::string& path) {
+        int width = -1;
+        images.loadImage(scope, path, [&](const rt::ImagePtr& image) { width = image ? image->pixelWidth() : 0; });
+        EXPECT_EQ(width, -1) << "told within the call";
+        EXPECT_TRUE(until([&] { return width >= 0; }));
+        return width;
+    }
+};
+
+TEST_F(ImageCacheTest, oneLoadServesAllWhoAsk) {
+    zone.write("img/a.png", png(3));
+    std::vector<rt::ImagePtr> came;
+    for (int i = 0; i < 2; ++i)
+        images.loadImage(scope, "img/a.png", [&](const rt::ImagePtr& image) { came.push_back(image); });
+    rt::Scope gone;
+    images.loadImage(gone, "img/a.png", [&](const rt::ImagePtr&) { ADD_FAILURE() << "told after its end"; });
+    gone.end();
+    ASSERT_TRUE(until([&] { return came.size() == 2; }));
+    EXPECT_TRUE(came[0]);
+    EXPECT_EQ(came[0], came[1]);
+
+    zone.remove("img/a.png");
+    EXPECT_EQ(load("img/a.png"), 3);
+    images.unload("img/a.png");
+    EXPECT_FALSE(images.isLoaded("img/a.png"));
+    EXPECT_EQ(load("img/a.png"), 3) << "the copy on the device";
+}
+
+TEST_F(ImageCacheTest, badPicturesAreToldAndNeverKept) {
+    EXPECT_EQ(load("img/missing.png"), 0);
+
+    rt::Data half = png(5);
+    half.resize(half.size() / 2);
+    zone.write("img/b.png", half);
+    EXPECT_EQ(load("img/b.png"), 0);
+    EXPECT_FALSE(device.files.cache().has("img/b.png"));
+    zone.write("img/b.png", png(5));
+    EXPECT_EQ(load("img/b.png"), 5);
+
+    // A copy that went bad on the device makes room for a good one.
+    device.files.cache().write("img/b.png", half);
+    images.unload("img/b.png");
+    zone.write("img/b.png", png(6));
+    EXPECT_EQ(load("img/b.png"), 6);
+    EXPECT_EQ(device.files.cache().read("img/b.png"), png(6));
+}
+
+TEST_F(ImageCacheTest, aGroupWaitsForAllThatCanBeHad) {
+    zone.write("a.png", png(1));
+    int told = 0;
+    images.waitForImages(scope, std::vector<std::string>{"a.png", "none.png", "a.png"}, [&] { ++told; });
+    images.waitForImages(scope, {}, [&] { ++told; });
+    EXPECT_EQ(told, 0);
+    EXPECT_TRUE(until([&] { return told == 2; }));
+    EXPECT_TRUE(images.isLoaded("a.png"));
+}
+
+TEST_F(ImageCacheTest, aSlotShowsWhatWasAskedForLast) {
+    zone.write("a.png", png(1));
+    zone.write("b.png", png(2));
+    rt::Picture place;
+    PictureSlot slot(place);
+    slot.show("a.png");
+    slot.show("none.png");
+    slot.show("b.png");
+    ASSERT_TRUE(until([&] { return bool(place.image()); }));
+    EXPECT_EQ(place.image().pixels.width, 2);
+    EXPECT_EQ(load("a.png"), 1);
+    EXPECT_EQ(place.image().pixels.width, 2);
+    slot.show("");
+    EXPECT_FALSE(place.image());
+}
+
+}  // namespace
+}  // namespace korvale
