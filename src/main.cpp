@@ -8,6 +8,8 @@ namespace {
 
 constexpr const char* help =
     "korvale: the client\n\n"
+    "  --servers URL    where the list of game servers lies, an address or a file; without it that of a\n"
+    "                   korvale-server --http 8650\n"
     "  --skin CLASS     shows a skin in place of the game\n"
     "  --system TEXT    runs as on this system: \"Windows\", \"Linux\"\n"
     "  --storage DIR    keeps its files there\n";
@@ -20,7 +22,9 @@ int main(int argc, char** argv) {
     for (int i = 1; i < argc; ++i) {
         const std::string name = argv[i];
         std::string value = i + 1 < argc ? argv[i + 1] : "";
-        if (name == "--skin")
+        if (name == "--servers")
+            client.serverList = value;
+        else if (name == "--skin")
             client.skin = value;
         else if (name == "--system")
             device.system = value;

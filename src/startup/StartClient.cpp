@@ -1,6 +1,7 @@
 #include "startup/StartClient.h"
 
 #include "engine/Design.h"
+#include "startup/ZaruvUruv.h"
 
 #include <filesystem>
 
@@ -39,7 +40,8 @@ rt::Application::Options clientApplication() {
 }
 
 std::shared_ptr<void> startClient(const ClientOptions& options) {
-    if (!options.skin.empty()) showSkin(options.skin);
+    if (options.skin.empty()) return std::make_shared<ZaruvUruv>(options.serverList);
+    showSkin(options.skin);
     return nullptr;
 }
 

@@ -88,6 +88,8 @@ void Pilot::start() {
     stop();
     exitCode_.reset();
     application_ = std::make_unique<rt::Application>(device_, clock_);
+    if (client_.skin.empty())
+        client_.serverList = fmt::format("http://127.0.0.1:{}/resource/serverlist/servers.xml", server().httpPort());
     running_ = startClient(client_);
     passFrame();
 }

@@ -1,0 +1,19 @@
+#include "modules/Modules.h"
+
+#include "runtime/skin/Library.h"
+#include "startup/IModule.h"
+
+namespace korvale {
+
+// A screen ends its file with the function that makes it, so that nobody else has to know its class:
+//     std::unique_ptr<IModule> makeBag() { return std::make_unique<BagControl>(); }
+// It is declared here, and below it gets the name that the module table has for it.
+using Make = std::unique_ptr<IModule>();
+
+void defineModules(rt::Library& library) {
+    [[maybe_unused]] const auto screen = [&library](const char* enterClass, Make* make) {
+        library.define<IModule>(enterClass, make);
+    };
+}
+
+}  // namespace korvale

@@ -1,0 +1,145 @@
+#include "startup/ZaruvUruv.h"
+
+#include "data/tables/ConfigLoader.h"
+#include "data/tables/GameTables.h"
+#include "engine/Director.h"
+#include "modules/Modules.h"
+#include "protocol/Net.h"
+#include "runtime/base/Log.h"
+#include "runtime/system/Application.h"
+#include "runtime/text/Fonts.h"
+#include "startup/AppDataManager.h"
+#include "startup/FileCacheUtils.h"
+#include "startup/GameConfigManager.h"
+#include "startup/ModuleManager.h"
+#include "startup/ModuleNotifier.h"
+#include "startup/PopLayerManager.h"
+#include "startup/PopPanelQueue.h"
+#include "startup/ResPathUtil.h"
+#include "startup/SWFBytesLoader.h"
+#include "startup/StartScreen.h"
+
+#include <optional>
+
+namespace korvale {
+
+namespace {
+
+constexpr std::string_view firstScreen = "LoginModule";
+
+void fit(LayerManager& layers, const rt::Stage& stage) {
+    const LayerFit fit = fitLayers(stage.stageWidth(), stage.stageHeight());
+    layers.update2d(fit.scaleX, fit.scaleY);
+    layers.setLayerOffsetY(fit.offsetY);
+}
+
+// The tables of the chosen zone: downloaded, or those that came with the program.
+TableSource tablesOf(const ServerZoneVo& zone, rt::Scope& scope) {
+    return [base = zone.configURL + "/", &scope](std::string_view file, const auto& answered) {
+        const std::string path = base + std::string(file);
+        const bool remote = path.starts_with("http://") || path.starts_with("https://");
+        rt::UrlLoader::current().load(scope, remote ? path : ResPathUtil::instance().resolve(path),
+                                      [answered](rt::UrlResult& result) {
+                                          answered({std::string(result.text()), result.error});
+                                      });
+    };
+}
+
+}  // namespace
+
+struct ZaruvUruv::Parts {
+    explicit Parts(std::string list) : serverList(std::move(list)) {
+        director.layers.init2d({layer::ground, layer::modules, layer::pop, layer::top});
+        fit(director.layers, rt::stage());
+        rt::stage().resized.connect(scope, [this] { fit(director.layers, rt::stage()); });
+        defineModules(rt::library());
+        screen.emplace(road);
+        road.arrived.connect(scope, [this] { screen.reset(); });
+        road.go();
+    }
+
+    StartStep loadBundle(const std::string& path, const std::string& what, std::function<void()> then = {}) {
+        return {"正在加载" + what, what + "加载失败", [this, path, then](const StartStep::Done& done) {
+                    bundles.load(scope, path, [done, then](const std::string& error) {
+                        if (error.empty() && then) then();
+                        done(error);
+                    });
+                }};
+    }
+
+    std::vector<StartStep> steps() {
+        return {
+            loadBundle("FontAssets.swf", "字体", [] { useFonts(); }),
+            loadBundle("swfAssets/HUD.swf", "界面资源"),
+            loadBundle("swfAssets/LoaderMovie.swf", "界面资源", [this] { screen->dress(); }),
+            {"正在获取服务器列表", "服务器列表请求失败", [this](const StartStep::Done& done) { loadServerList(done); }},
+            {"正在加载游戏数据", "游戏数据加载失败",
+             [this](const StartStep::Done& done) { tableLoader.loadAll(tablesOf(config.currentZone(), scope), done); }},
+            loadBundle("swfAssets/LoginAssets.swf", "登录界面"),
+            {"正在打开登录界面", "登录界面打开失败", [this](const StartStep::Done& done) { openLogin(done); }},
+        };
+    }
+
+    static void useFonts() {
+        constexpr const char *letters = "微软雅黑_Regular", *digits = "AmarilloUSAF";
+        const rt::Data* file = rt::library().font(letters);
+        if (!file) throw std::runtime_error("FontAssets.swf holds no letters");
+        rt::fonts().addName(digits, rt::fonts().add(letters, *file));
+    }
+
+    void loadServerList(const StartStep::Done& done) {
+        rt::UrlLoader::current().load(scope, serverList, [this, done](rt::UrlResult& result) {
+            std::string error = result.error;
+            try {
+                if (error.empty()) config.readServerList(result.text());
+            } catch (const std::exception& e) {
+                error = e.what();
+            }
+            done(error);
+        });
+    }
+
+    void openLogin(const StartStep::Done& done) {
+        modules.open(firstScreen);
+        if (!modules.getModule(firstScreen)) return done("no " + std::string(firstScreen));
+        ModuleNotifier::e().onShowModule.once(scope, [done](const std::string&) { done(""); });
+    }
+
+    std::string serverList;
+    Director director;
+    FileCacheUtils files{rt::application().storage(), system()};
+    ResPathUtil paths{rt::application().package(), files.cache(), system()};
+    AppDataManager appData{rt::application().storage()};
+    GameConfigManager config{rt::application().version()};
+    GameTables tables;
+    ConfigLoader tableLoader;
+    NetHost host;
+    SocketManager sockets{host};
+    ProtocolManager protocol{sockets, host};
+    Net net{protocol};
+    SWFBytesLoader bundles;
+    PopLayerManager popLayer;
+    PopPanelQueue popQueue;
+    ModuleManager modules;
+    rt::Scope scope;
+    StartRoad road{steps()};
+    std::optional<StartScreen> screen;
+};
+
+ZaruvUruv::ZaruvUruv(const std::string& serverList) : parts_(std::make_unique<Parts>(serverList)) {}
+ZaruvUruv::~ZaruvUruv() = default;
+
+std::string_view ZaruvUruv::systemOf(std::string_view deviceText) {
+    if (deviceText.find("Windows") != deviceText.npos) return GameConst::WINDOWS;
+    return deviceText.find("Linux") != deviceText.npos ? GameConst::ANDROID : GameConst::IOS;
+}
+
+std::string_view ZaruvUruv::system() {
+    return systemOf(rt::application().system());
+}
+
+void ZaruvUruv::markInitStep() {
+    if (++initStepCount_ > 1) initComplete.emit();
+}
+
+}  // namespace korvale
