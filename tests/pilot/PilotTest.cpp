@@ -25,7 +25,7 @@ std::shared_ptr<rt::Shape> plate(std::string name, rt::Rect area) {
 class PilotTest : public testing::Test {
 protected:
     PilotTest() {
-        run("skin assets.SimpleTxtSkin");
+        run("frames 1");
         button = make<rt::Container>();
         button->setName("button");
         button->add(plate("plate", {100, 100, 200, 50}));
