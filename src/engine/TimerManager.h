@@ -20,7 +20,7 @@ class TimerManager : public rt::Current<TimerManager> {
 public:
     static constexpr int endless = -1;
 
-    explicit TimerManager(rt::Clock& clock) : clock_(clock) {}
+    explicit TimerManager(rt::Clock& clock) : clock_(clock) { setServerTimestamp(clock.wallMillis()); }
     static TimerManager& instance() { return current(); }
 
     // Runs from now on. After its last tick it stays, stopped, and can be reset; with `once` it is gone.
@@ -39,12 +39,13 @@ public:
 
     void update();
 
-    // The server's time in milliseconds since 1970, as far as the client knows it.
-    std::int64_t timestamp() const { return clock_.wallMillis() + serverOffset_; }
+    // The server's time in milliseconds since 1970, as far as the client knows it: at first the device's. Who turns
+    // the device's clock later changes nothing here.
+    std::int64_t timestamp() const { return clock_.millis() + serverOffset_; }
     std::chrono::system_clock::time_point date() const {
         return std::chrono::system_clock::time_point(std::chrono::milliseconds(timestamp()));
     }
-    void setServerTimestamp(std::int64_t millis) { serverOffset_ = millis - clock_.wallMillis(); }
+    void setServerTimestamp(std::int64_t millis) { serverOffset_ = millis - clock_.millis(); }
 
 private:
     struct Timer {

@@ -1,0 +1,44 @@
+#include "data/user/ServerClock.h"
+
+#include "protocol/Net.h"
+
+#include "match.pb.h"
+
+#include <ctime>
+
+namespace korvale {
+namespace {
+
+constexpr rt::Millis askAgainAfter{25'000};
+
+}  // namespace
+
+std::int32_t ServerClock::dayUTC() {
+    const std::chrono::sys_time now{rt::Millis(time())};
+    return static_cast<std::int32_t>(std::chrono::weekday(std::chrono::floor<std::chrono::days>(now)).c_encoding());
+}
+
+std::int64_t ServerClock::localHour(std::int64_t moment, int hour) {
+    const auto seconds = static_cast<std::time_t>(moment / 1000);
+    std::tm date = *std::localtime(&seconds);
+    date.tm_hour = hour;
+    date.tm_min = date.tm_sec = 0;
+    date.tm_isdst = -1;
+    return static_cast<std::int64_t>(std::mktime(&date)) * 1000;
+}
+
+void ServerClock::ask() {
+    const std::int64_t asked = rt::frames().clock().millis();
+    const auto askLater = [this](rt::Millis delay) { rt::frames().after(scope_, delay, [this] { ask(); }); };
+    net().call(
+        scope_, wire::LeagueSystemTimeReqMsg(),
+        [asked, askLater](const wire::LeagueSystemTimeRspMsg& answer) {
+            // The answer has spent half of the round trip on its way here.
+            const std::int64_t underWay = (rt::frames().clock().millis() - asked) / 2;
+            TimerManager::instance().setServerTimestamp(answer.sys_time() + underWay);
+            askLater(askAgainAfter);
+        },
+        {.failed = [askLater](const CallFailure&) { askLater(askAgainAfter - Net::answerLimit); }, .errorBox = false});
+}
+
+}  // namespace korvale

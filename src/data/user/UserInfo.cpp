@@ -1,0 +1,44 @@
+#include "data/user/UserInfo.h"
+
+#include "runtime/base/Numbers.h"
+
+#include <fmt/format.h>
+
+#include <random>
+
+namespace korvale {
+namespace {
+
+bool isClubBadge(std::string_view icon) {
+    return rt::intPrefix(icon).value_or(0) > 100;
+}
+
+std::string pathOf(std::string_view icon, std::string_view forPlayers) {
+    return fmt::format("imgAssets/{}{}.png", isClubBadge(icon) ? "club/" : forPlayers, icon);
+}
+
+}  // namespace
+
+std::string UserInfo::getIconUrl(std::string_view icon) {
+    return pathOf(icon, "userIcon/");
+}
+
+std::string UserInfo::getBigIconUrl(std::string_view icon) {
+    return pathOf(icon, "userIcon/big");
+}
+
+std::string UserInfo::getLargeIconUrl(std::string_view icon) {
+    return fmt::format("imgAssets/userIcon/large/big{}.png", icon);
+}
+
+std::string UserInfo::getClubIconUrl(std::int32_t clubId) {
+    return fmt::format("imgAssets/player/userIcon/{}.png", clubId);
+}
+
+std::string userIcon(std::string icon) {
+    static std::minstd_rand random(std::random_device{}());
+    if (!isClubBadge(icon)) return icon;
+    return std::to_string(std::uniform_int_distribution(1, 10)(random));
+}
+
+}  // namespace korvale

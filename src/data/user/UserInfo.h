@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace korvale {
+
+// Somebody who plays the game, as he introduces himself to others.
+struct UserInfo {
+    std::int32_t id = 0;
+    std::string name;  // of his club
+    std::string icon;  // the number of his badge
+    std::int32_t fight = 0;
+    std::int32_t lv = 1, vipLv = 0;
+
+    // Above 100 the icon is a club's badge, else one of those made for players.
+    static std::string getIconUrl(std::string_view icon);
+    static std::string getBigIconUrl(std::string_view icon);
+    static std::string getLargeIconUrl(std::string_view icon);  // where a new club chooses its badge
+    static std::string getClubIconUrl(std::int32_t clubId);     // on players' cards
+
+    std::string iconUrl() const { return getIconUrl(icon); }
+    std::string bigIconUrl() const { return getBigIconUrl(icon); }
+};
+
+// Users carry no clubs' badges: who has one gets any of the ten for players.
+std::string userIcon(std::string icon);
+
+}  // namespace korvale

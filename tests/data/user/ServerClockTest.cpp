@@ -1,0 +1,64 @@
+#include "data/user/ServerClock.h"
+
+#include "protocol/Peer.h"
+
+#include "match.pb.h"
+
+namespace korvale {
+namespace {
+
+using namespace std::chrono_literals;
+
+constexpr std::int64_t newYear2027 = 1'798'761'600'000;  // a Friday, 00:00 UTC
+
+struct ServerClockTest : ConnectedTest {
+    TimerManager timers{clock};
+    int asked = 0;
+
+    void SetUp() override {
+        ConnectedTest::SetUp();
+        peer.received = [this](PackageIn&) { ++asked; };
+    }
+    void answer(std::int64_t time) {
+        wire::LeagueSystemTimeRspMsg message;
+        message.set_sys_time(time);
+        peer.send(135, std::move(message));
+    }
+};
+
+TEST_F(ServerClockTest, FollowsTheServerAndAddsHalfTheRoundTrip) {
+    EXPECT_NEAR(ServerClock::time(), clock.wallMillis(), 1000);
+    ServerClock server;
+    ASSERT_TRUE(until([&] { return asked == 1; }));
+    clock.leap += 6s;
+    answer(newYear2027);
+    ASSERT_TRUE(until([&] { return ServerClock::time() > newYear2027; }));
+    EXPECT_NEAR(ServerClock::time(), newYear2027 + 3000, 1000);
+    EXPECT_EQ(ServerClock::dayUTC(), 5);
+
+    clock.leap += 24s;
+    frames.step();
+    EXPECT_EQ(asked, 1);
+    clock.leap += 2s;
+    EXPECT_TRUE(until([&] { return asked == 2; }));
+}
+
+TEST_F(ServerClockTest, AsksOnWhenTheServerIsSilent) {
+    ServerClock server;
+    ASSERT_TRUE(until([&] { return asked == 1; }));
+    clock.leap += 10s;
+    for (int i = 0; i < 50; ++i) frames.step(), peer.poll();
+    EXPECT_EQ(asked, 1);
+    clock.leap += 16s;
+    EXPECT_TRUE(until([&] { return asked == 2; }));
+}
+
+TEST(LocalDays, BeginAtTheDevicesMidnight) {
+    const std::int64_t noon = ServerClock::localHour(newYear2027, 12);
+    EXPECT_EQ(ServerClock::localHour(noon, 12), noon);
+    EXPECT_TRUE(ServerClock::isSameLocalDay(noon, noon + 12 * 3'600'000 - 1));
+    EXPECT_FALSE(ServerClock::isSameLocalDay(noon, noon + 12 * 3'600'000));
+}
+
+}  // namespace
+}  // namespace korvale
