@@ -1,0 +1,33 @@
+#pragma once
+
+#include "sdk/Brindle.h"
+
+#include <string>
+
+namespace korvale {
+
+// What the game needs of the device beside its platform. This one does nothing.
+class BaseSdkTool {
+public:
+    virtual ~BaseSdkTool() = default;
+
+    virtual void copyFileCache(const std::string& /*name*/) {}  // from the package to the game's files
+    virtual void exitWindow() {}
+    virtual void logTrace(const std::string& /*line*/) {}
+    virtual std::string deviceId() { return {}; }
+    virtual void restartApp() {}
+};
+
+class AndroidSdkTool final : public BaseSdkTool {
+public:
+    void copyFileCache(const std::string& name) override { brindle_.copyFile(name); }
+    void exitWindow() override { brindle_.exitWindow(); }
+    void logTrace(const std::string& line) override { brindle_.logNative(line); }
+    std::string deviceId() override { return brindle_.getDeviceId(); }
+    void restartApp() override { brindle_.restartApp(); }
+
+private:
+    Brindle brindle_;
+};
+
+}  // namespace korvale

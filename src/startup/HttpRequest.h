@@ -1,0 +1,26 @@
+#pragma once
+
+#include "runtime/base/Scope.h"
+
+#include <functional>
+#include <string>
+
+namespace korvale {
+
+// One question to a web endpoint of the game; `data` is the query, its values percent-encoded.
+//
+//     HttpRequest(zone.authURL, login.toLoginParams()).load(scope_, [this](bool failed, const std::string& text) { …
+//     });
+class HttpRequest {
+public:
+    using Callback = std::function<void(bool failed, const std::string& text)>;  // no text when it failed
+
+    explicit HttpRequest(std::string url, std::string data = "") : url_(std::move(url)), data_(std::move(data)) {}
+
+    void load(rt::Scope& scope, Callback callback) const;
+
+private:
+    std::string url_, data_;
+};
+
+}  // namespace korvale
