@@ -318,6 +318,15 @@ private:
     int depth_ = 0;
 };
 
+// A skin that is one component with frames has these frames itself: a button's class is a button.
+void takeFrames(Group& skin) {
+    if (skin.frames > 1 || skin.children.size() != 1) return;
+    const SkinPart& only = skin.children.front();
+    const auto* group = std::get_if<Group>(&only.kind);
+    if (!group || group->frames == 1 || !only.name.empty() || only.stand.x != 0 || only.stand.y != 0) return;
+    skin = Group(*group);
+}
+
 }  // namespace
 
 SkinPart readSkin(const Source& source, const pugi::xml_node& skin, const Library& library) {
@@ -333,6 +342,7 @@ SkinPart readSkin(const Source& source, const pugi::xml_node& skin, const Librar
         space.place.x = place.x;
         space.place.y = place.y;
         Reader(library).children(skin, space);
+        takeFrames(group);
         // A skin that stands at a place of the screen measures what it shows.
         if (a.has("size") && !a.has("at")) Reader::ground(group, size);
     } catch (const std::runtime_error& e) {

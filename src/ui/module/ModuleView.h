@@ -5,6 +5,8 @@
 #include "ui/control/HButton.h"
 #include "ui/view/BaseView.h"
 
+#include <fmt/format.h>
+
 #include <optional>
 #include <string>
 

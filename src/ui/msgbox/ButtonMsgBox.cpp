@@ -1,0 +1,88 @@
+#include "ui/msgbox/ButtonMsgBox.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace korvale {
+
+namespace {
+constexpr const char* buttonSkin = "assets.MsgBoxBtnSkin";
+constexpr const char* cancelSkin = "assets.MsgBoxCancelBtnSkin";
+constexpr float gapOfTwo = 50, gapOfMore = 26;
+constexpr float margin = 24;  // a row that is too long for the box is made smaller
+}  // namespace
+
+ButtonMsgBox::ButtonMsgBox(MsgBoxConfig config, Skin skin) : ModuleView(std::move(skin)), config_(std::move(config)) {
+    text("contentTxt").setTakesPointer(false);
+    text("contentTxt").setMarkup(config_.message);
+    if (!config_.title.empty()) text("titleTxt").setText(config_.title);
+    if (HButton* button = closeBtn()) {
+        button->setEnabled(config_.closable);
+        button->clicked.connect(scope_, [this] { press(closed); });
+    }
+    addButtons();
+}
+
+void ButtonMsgBox::addButtons() {
+    const auto first = part("opBtn0").shared_from_this();  // shows where buttons stand
+    first->removeFromParent();
+    const rt::Rect place{0, first->y(), first->width(), first->height()};
+
+    const int count = int(config_.buttonLabels.size());
+    if (count == 0) return;
+    const float gap = count > 2 ? gapOfMore : gapOfTwo;
+    const rt::Rect box = part("bgMC").boundsIn(content());
+    const float row = place.width * float(count) + gap * float(count - 1);
+    const float scale = std::min(1.f, (box.width - 2 * margin) / row);
+    float x = std::trunc(box.x + (box.width - row * scale) / 2);
+    for (int i = 0; i < count; ++i, x += (place.width + gap) * scale) {
+        HButton& button =
+            *buttons_.emplace_back(std::make_unique<HButton>(count > 1 && i == 0 ? cancelSkin : buttonSkin));
+        button.setLabel(config_.buttonLabels[std::size_t(i)]);
+        button.content().setScale(scale);
+        button.setPosition(x, place.y + place.height * (1 - scale) / 2);
+        button.clicked.connect(scope_, [this, i] { press(i); });
+        addChild(button);
+    }
+}
+
+void ButtonMsgBox::show() {
+    if (std::exchange(shown_, true)) return;
+    PopLayerManager::instance().openPanel(*this, layer::top);
+    startCountdown(config_.countdown);
+}
+
+void ButtonMsgBox::hide() {
+    if (!std::exchange(shown_, false)) return;
+    countdown_.stop();
+    PopLayerManager::instance().closePanel(*this, layer::top);
+}
+
+void ButtonMsgBox::setMessage(std::string_view markup, int countdown) {
+    text("contentTxt").setMarkup(markup);
+    startCountdown(countdown);
+}
+
+void ButtonMsgBox::press(int index) {
+    if (!shown_) return;  // a second button, or the countdown, while the first one still moves
+    if (config_.closable) hide();
+    answered.emit(index);
+}
+
+void ButtonMsgBox::startCountdown(int seconds) {
+    countdown_.start(seconds, [this](int left) { showLeft(left); });
+    if (seconds > 0) showLeft(seconds);
+}
+
+void ButtonMsgBox::showLeft(int seconds) {
+    const auto button = std::size_t(config_.countdownButton);
+    if (config_.countdownButton < 0 || button >= buttons_.size()) {
+        if (seconds == 0) hide();
+        return;
+    }
+    buttons_[button]->setLabel(fmt::format("{}({})", config_.buttonLabels[button], seconds));
+    if (seconds == 0) press(config_.countdownButton);
+}
+
+}  // namespace korvale

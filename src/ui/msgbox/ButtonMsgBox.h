@@ -1,0 +1,53 @@
+#pragma once
+
+#include "ui/module/ModuleView.h"
+#include "ui/util/Countdown.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace korvale {
+
+struct MsgBoxConfig {
+    std::string title{};    // empty: the usual one
+    std::string message{};  // markup
+    std::vector<std::string> buttonLabels{"确 定"};  // from left to right; none: only a text
+    int countdown = 0;        // seconds after which the box answers itself; 0: never
+    int countdownButton = 0;  // shows them and is pressed then; below 0: the box just closes
+    bool closable = true;     // otherwise it stays, whatever is pressed
+};
+
+// A dialog with a row of buttons, of which the left one of several is the quiet one.
+class ButtonMsgBox : public ModuleView {
+public:
+    static constexpr int closed = -1;  // the answer of the corner button
+
+    explicit ButtonMsgBox(MsgBoxConfig config, Skin skin = "assets.MessageTipsBoxSkin");
+
+    // Index of the button. A closable box answers once.
+    rt::Signal<int> answered;
+    rt::Signal<> hidden;  // it is off the screen
+
+    void show();
+    void hide();
+    bool isShown() const { return shown_; }
+
+    void setMessage(std::string_view markup, int countdown = 0);
+
+protected:
+    virtual void press(int index);
+
+private:
+    void addButtons();
+    void startCountdown(int seconds);
+    void showLeft(int seconds);
+    void onTargetHide() override { hidden.emit(); }
+
+    MsgBoxConfig config_;
+    std::vector<std::unique_ptr<HButton>> buttons_;
+    Countdown countdown_;
+    bool shown_ = false;
+};
+
+}  // namespace korvale

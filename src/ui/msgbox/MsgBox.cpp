@@ -1,0 +1,81 @@
+#include "ui/msgbox/MsgBox.h"
+
+#include "data/tables/ErrorCodeConfig.h"
+#include "ui/control/SelectButton.h"
+#include "ui/msgbox/CurrencyShortPrompt.h"
+#include "ui/tips/SimpleTips.h"
+
+#include <utility>
+
+namespace korvale {
+
+namespace {
+
+class MemoryMsgBox final : public ButtonMsgBox {
+public:
+    explicit MemoryMsgBox(MsgBoxConfig config) : ButtonMsgBox(std::move(config), "assets.MemoryTipsBoxSkin") {}
+    bool ticked() const { return checkBox_.selected(); }
+
+private:
+    SelectButton checkBox_{clip("checkBox")};
+};
+
+}  // namespace
+
+MsgBox::~MsgBox() = default;
+
+MsgBox::Box MsgBox::open(Box box) {
+    boxes_.push_back(box);
+    box->hidden.connect(scope_, [this, gone = box.get()] {
+        const auto at = std::ranges::find(boxes_, gone, &Box::get);
+        rt::frames().post([keep = std::move(*at)] {});  // it is still at work
+        boxes_.erase(at);
+    });
+    box->show();
+    return box;
+}
+
+MsgBox::Box MsgBox::showMsgBox(MsgBoxConfig config) {
+    return instance().open(std::make_shared<ButtonMsgBox>(std::move(config)));
+}
+
+MsgBox::Box MsgBox::showMsgBox(rt::Scope& scope, MsgBoxConfig config, Answered answered) {
+    Box box = showMsgBox(std::move(config));
+    box->answered.connect(scope, std::move(answered));
+    return box;
+}
+
+void MsgBox::showErrorMsgBox(int errCode) {
+    if (CurrencyShortPrompt::showShortPrompt(errCode)) return;
+    const std::string* text = ErrorCodeConfig::instance().dic().find(errCode);
+    showMsgBox({.title = "错误信息", .message = text && !text->empty() ? *text : "数据错误"});
+}
+
+void MsgBox::showMemoryBox(rt::Scope& scope, const std::string& id, MsgBoxConfig config, Answered answered,
+                           int rememberedButton) {
+    auto& remembered = instance().remembered_;
+    if (const auto at = remembered.find(id); at != remembered.end()) return answered(at->second);
+    const auto box = std::make_shared<MemoryMsgBox>(std::move(config));
+    box->answered.connect([&remembered, id, rememberedButton, &box = *box](int button) {
+        if (box.ticked() && (rememberedButton == anyButton || button == rememberedButton)) remembered[id] = button;
+    });
+    box->answered.connect(scope, std::move(answered));
+    instance().open(box);
+}
+
+void MsgBox::showBaseTips(std::string_view markup, int countdown) {
+    const Box shown = instance().baseTips_.lock();
+    if (shown && shown->isShown()) return shown->setMessage(markup, countdown);
+    instance().baseTips_ =
+        showMsgBox({.message = std::string(markup), .buttonLabels = {}, .countdown = countdown, .countdownButton = -1});
+}
+
+void MsgBox::hideBaseTips() {
+    if (const Box shown = instance().baseTips_.lock()) shown->hide();
+}
+
+void MsgBox::showTips(std::string_view markup) {
+    SimpleTips::showTips(markup);
+}
+
+}  // namespace korvale

@@ -1,0 +1,36 @@
+#include "ui/msgbox/NetBoxes.h"
+
+#include "engine/LogManager.h"
+#include "startup/GameLog.h"
+#include "ui/msgbox/MsgBox.h"
+#include "ui/util/AppUtil.h"
+
+namespace korvale {
+
+void NetBoxes::showWaiting() {
+    MsgBox::showWaiting();
+}
+
+void NetBoxes::hideWaiting() {
+    MsgBox::hideWaiting();
+}
+
+void NetBoxes::showErrorMsgBox(int errCode) {
+    MsgBox::showErrorMsgBox(errCode);
+}
+
+void NetBoxes::showSocketMsgBox(std::string_view text) {
+    AppUtil::showSocketMsg(text, true);
+}
+
+void NetBoxes::trace(Level level, std::string_view tag, std::string_view text) {
+    LogManager::instance().writeLog(level == Level::Warning ? LogManager::Level::Warning : LogManager::Level::Socket,
+                                    tag, text);
+}
+
+void NetBoxes::gameLog(std::string_view category, std::string_view text) {
+    for (const GameLog::Category* known : {&GameLog::Data, &GameLog::OutPut, &GameLog::Oss, &GameLog::Error})
+        if (known->name == category) return (*known)(text);
+}
+
+}  // namespace korvale

@@ -1,0 +1,52 @@
+#include "ui/msgbox/WaitingPanel.h"
+
+#include "engine/Design.h"
+#include "engine/LayerManager.h"
+#include "runtime/Frames.h"
+#include "runtime/motion/Tweens.h"
+#include "runtime/skin/Library.h"
+
+namespace korvale {
+
+namespace {
+
+constexpr rt::Seconds unseen{0.3};
+constexpr double fadeTime = 0.2;
+constexpr rt::Millis limit{10'000};  // a lost answer doesn't lock the game
+
+std::shared_ptr<rt::Container> makePanel() {
+    auto panel = rt::make<rt::Container>();
+    panel->setName("waiting");
+    const auto dark = rt::make<rt::Shape>();
+    // Also over what the picture shows beside the design.
+    dark->rect({-design::width, -design::height, 3 * design::width, 3 * design::height}, rt::Colour{0x000000, 0.5f});
+    panel->add(dark);
+    const auto wheel = rt::library().skin("assets.SimpleLoaddingSkin");
+    wheel->setPosition((design::width - wheel->width()) / 2, (design::height - wheel->height()) / 2);
+    panel->add(wheel);
+    return panel;
+}
+
+}  // namespace
+
+void WaitingPanel::show() {
+    rt::frames().after(limit_, limit, [this] { close(); });
+    if (shown_++ > 0) return;
+    if (!panel_) panel_ = makePanel();
+    panel_->setAlpha(0);
+    LayerManager::instance().addToLayer(layer::top, panel_);
+    rt::tweens().to(open_, *panel_, fadeTime, {{rt::Property::Alpha, 1}}, {.delay = unseen});
+}
+
+void WaitingPanel::hide() {
+    if (shown_ > 0 && --shown_ == 0) close();
+}
+
+void WaitingPanel::close() {
+    shown_ = 0;
+    open_.end();
+    limit_.end();
+    if (panel_) panel_->removeFromParent();
+}
+
+}  // namespace korvale

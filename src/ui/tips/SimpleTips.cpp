@@ -1,0 +1,54 @@
+#include "ui/tips/SimpleTips.h"
+
+#include "engine/Design.h"
+#include "engine/LayerManager.h"
+#include "runtime/motion/Tweens.h"
+
+#include <algorithm>
+
+namespace korvale {
+
+using rt::Property;
+
+namespace {
+constexpr float top = design::height / 3, bottom = design::height / 3 * 2;
+constexpr float rise = 20;
+constexpr double moveTime = 0.2;
+constexpr rt::Seconds stay{1.5};
+}  // namespace
+
+void SimpleTips::show(std::string_view markup) {
+    if (shown_.size() == mostAtOnce) {
+        waiting_.emplace_back(markup);
+        return;
+    }
+    if (shown_.empty()) nextY_ = top;
+
+    BaseView& tip = shown_.emplace_back("assets.SimpleTxtSkin");
+    tip.text("txt").setMarkup(markup);
+    tip.setPosition((design::width - tip.width()) / 2, nextY_);
+    holder_->add(tip.content().shared_from_this());
+    holder_->setTakesPointer(false);
+    LayerManager::instance().addToLayer(layer::top, holder_);  // over whatever came since
+
+    const float y = nextY_;
+    rt::tweens().to(scope_, tip.content(), moveTime, {{Property::Y, y - rise}}, {.onEnd = [this, &tip, y] {
+                        rt::tweens().to(scope_, tip.content(), moveTime,
+                                        {{Property::Y, y - 2 * rise}, {Property::Alpha, 0}},
+                                        {.delay = stay, .onEnd = [this, &tip] { end(tip); }});
+                    }});
+    nextY_ += tip.height();
+    if (nextY_ > bottom) nextY_ = top;
+}
+
+void SimpleTips::end(const BaseView& tip) {
+    shown_.remove_if([&](const BaseView& shown) { return &shown == &tip; });
+    if (!waiting_.empty()) {
+        const std::string next = std::move(waiting_.front());
+        waiting_.pop_front();
+        show(next);
+    }
+    if (shown_.empty()) holder_->removeFromParent();
+}
+
+}  // namespace korvale

@@ -1,0 +1,33 @@
+#include "ui/util/Countdown.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace korvale {
+
+using namespace std::chrono_literals;
+
+void Countdown::start(double seconds, Told told) {
+    stop();
+    end_ = rt::frames().clock().now() + std::chrono::duration_cast<rt::Nanos>(rt::Seconds(seconds));
+    told_ = std::move(told);
+    if (left() > 0) book();
+}
+
+int Countdown::left() const {
+    const rt::Nanos rest = end_ - rt::frames().clock().now();
+    return int(std::max(rt::Nanos(0), rest + 1s - 1ns) / 1s);
+}
+
+// The next call comes when the number changes, however late the last one was.
+void Countdown::book() {
+    const rt::Nanos rest = end_ - rt::frames().clock().now();
+    rt::frames().after(booked_, rest % 1s == 0ns ? 1s : rest % 1s, [this] {
+        const int now = left();
+        if (now > 0) book();
+        const Told told = told_;  // may start or destroy the countdown
+        told(now);
+    });
+}
+
+}  // namespace korvale

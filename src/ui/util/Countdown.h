@@ -1,0 +1,27 @@
+#pragma once
+
+#include "runtime/Frames.h"
+
+#include <functional>
+
+namespace korvale {
+
+// Tells each second how many are left, and 0 once the time has truly passed: a member of the view that shows them.
+// A new start takes the place of the running one.
+class Countdown {
+public:
+    using Told = std::function<void(int left)>;
+
+    void start(double seconds, Told told);  // first told a second from now; nothing for 0 or less
+    void stop() { booked_.end(); }
+    int left() const;  // rounded up; 0 when none runs
+
+private:
+    void book();
+
+    rt::Nanos end_{0};
+    Told told_;
+    rt::Scope booked_;
+};
+
+}  // namespace korvale

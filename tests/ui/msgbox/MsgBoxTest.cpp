@@ -1,0 +1,138 @@
+#include "ui/msgbox/MsgBox.h"
+
+#include "data/tables/ErrorCodeConfig.h"
+#include "ui/Hud.h"
+#include "ui/tips/SimpleTips.h"
+
+#include <gtest/gtest.h>
+
+using namespace korvale;
+
+namespace {
+struct Boxes : Hud {
+    MsgBox boxes;
+    SimpleTips tips;
+    std::string answers;
+
+    MsgBox::Box ask(MsgBoxConfig config) {
+        const MsgBox::Box box = MsgBox::showMsgBox(scope, std::move(config), hears());
+        run(rt::Seconds(0.5));
+        return box;
+    }
+    MsgBox::Answered hears() {
+        return [this](int button) { answers += fmt::format("{} ", button); };
+    }
+    void press(const MsgBox::Box& box, std::string_view label) {
+        for (auto& child : box->content().children())
+            if (auto* part = dynamic_cast<rt::Container*>(child.get()))
+                if (auto* text = part->findAs<rt::TextField>("labelTxt"); text && text->text() == label)
+                    return touch(*part);
+        FAIL() << "no button " << label;
+    }
+    std::string after(double seconds) {
+        run(rt::Seconds(seconds));
+        return std::exchange(answers, "");
+    }
+};
+}  // namespace
+
+TEST(MsgBox, IsAnsweredOnceByWhateverEndsIt) {
+    const struct {
+        const char* name;
+        std::function<void(Boxes&, const MsgBox::Box&)> act;
+        std::string answer;
+    } cases[] = {
+        {"left", [](auto& g, auto& box) { g.press(box, "取 消"); }, "0 "},
+        {"right", [](auto& g, auto& box) { g.press(box, "确 定(5)"); }, "1 "},
+        {"corner", [](auto& g, auto& box) { g.touch(*box->find("closeBtn")); }, "-1 "},
+        {"time", [](auto&, auto&) {}, "1 "},
+        {"program", [](auto&, auto& box) { box->hide(); }, ""},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        Boxes game;
+        const auto box = game.ask({.buttonLabels = {"取 消", "确 定"}, .countdown = 5, .countdownButton = 1});
+        c.act(game, box);
+        EXPECT_EQ(game.after(8), c.answer);
+        EXPECT_FALSE(box->content().onStage());
+        EXPECT_EQ(box.use_count(), 1);
+    }
+}
+
+// The countdown ends while the player's press is still being shown.
+TEST(MsgBox, IsAnsweredOnceWhenPressAndTimeFallTogether) {
+    Boxes game;
+    const auto box = game.ask({.buttonLabels = {"取 消", "确 定"}, .countdown = 2});
+    game.run(rt::Seconds(1.4));
+    game.press(box, "确 定");
+    EXPECT_EQ(game.after(2).size(), 2u);
+}
+
+TEST(MsgBox, StaysWhenItCantBeClosed) {
+    Boxes game;
+    const auto box = game.ask({.closable = false});
+    game.touch(*box->find("closeBtn"));
+    game.run(rt::Seconds(1));
+    game.press(box, "确 定");
+    EXPECT_EQ(game.after(1), "0 ");
+    EXPECT_TRUE(box->content().onStage());
+}
+
+TEST(MsgBox, ScreensThatAreGoneHearNoAnswer) {
+    Boxes game;
+    const auto box = game.ask({});
+    game.scope.end();
+    game.press(box, "确 定");
+    EXPECT_EQ(game.after(1), "");
+    EXPECT_FALSE(box->isShown());
+}
+
+TEST(MsgBox, RemembersAnAnswerWhenAsked) {
+    Boxes game;
+    const auto question = [&] {
+        MsgBox::showMemoryBox(game.scope, "reset", {.buttonLabels = {"重 置", "取 消"}}, game.hears());
+        game.run(rt::Seconds(0.5));
+        return game.top().findAs<rt::Container>("MemoryTipsBoxSkin");
+    };
+    const auto answer = [&](bool tick, rt::Container& box, std::size_t button) {
+        if (tick) game.touch(*box.find("checkBox"));
+        game.run(rt::Seconds(0.6));
+        game.touch(box.at(box.count() - 2 + button));
+        return game.after(1);
+    };
+    EXPECT_EQ(answer(true, *question(), 1), "1 ");  // only the first button is remembered
+    EXPECT_EQ(answer(false, *question(), 0), "0 ");
+    EXPECT_EQ(answer(true, *question(), 0), "0 ");
+    EXPECT_EQ(question(), nullptr);
+    EXPECT_EQ(game.after(0), "0 ");
+}
+
+TEST(MsgBox, SaysWhatTheServerRefused) {
+    Boxes game;
+    ErrorCodeConfig errors;
+    const auto shown = [&](int code) {
+        MsgBox::showErrorMsgBox(code);
+        const auto& box = dynamic_cast<rt::Container&>(game.top().at(game.top().count() - 2));
+        const auto* button = dynamic_cast<rt::Container&>(box.at(box.count() - 1)).findAs<rt::TextField>("labelTxt");
+        return box.findAs<rt::TextField>("contentTxt")->text() + "/" + button->text();
+    };
+    EXPECT_EQ(shown(111), "数据错误/确 定");
+    EXPECT_EQ(shown(105), "金币不足/购买金币");
+}
+
+TEST(WaitingPanel, GoesWithTheLastAnswerOrAfterTenSeconds) {
+    Boxes game;
+    const auto shown = [&] { return game.top().find("waiting") != nullptr; };
+    for (int i = 0; i < 3; ++i) MsgBox::showWaiting();
+    MsgBox::hideWaiting();
+    EXPECT_TRUE(shown());
+    game.run(rt::Seconds(9.5));
+    EXPECT_TRUE(shown());
+    game.run(rt::Seconds(1));
+    EXPECT_FALSE(shown());
+
+    MsgBox::showWaiting();
+    EXPECT_TRUE(shown());
+    MsgBox::hideWaiting();
+    EXPECT_FALSE(shown());
+}
