@@ -11,6 +11,7 @@
 #include "startup/AppDataManager.h"
 #include "startup/FileCacheUtils.h"
 #include "startup/GameConfigManager.h"
+#include "startup/LoadPanel.h"
 #include "startup/ModuleManager.h"
 #include "startup/ModuleNotifier.h"
 #include "startup/PopLayerManager.h"
@@ -71,7 +72,11 @@ struct ZaruvUruv::Parts {
         return {
             loadBundle("FontAssets.swf", "字体", [] { useFonts(); }),
             loadBundle("swfAssets/HUD.swf", "界面资源"),
-            loadBundle("swfAssets/LoaderMovie.swf", "界面资源", [this] { screen->dress(); }),
+            loadBundle("swfAssets/LoaderMovie.swf", "界面资源",
+                       [this] {
+                           screen->dress();
+                           loadPanel.emplace();
+                       }),
             {"正在获取服务器列表", "服务器列表请求失败", [this](const StartStep::Done& done) { loadServerList(done); }},
             {"正在加载游戏数据", "游戏数据加载失败",
              [this](const StartStep::Done& done) { tableLoader.loadAll(tablesOf(config.currentZone(), scope), done); }},
@@ -121,6 +126,7 @@ struct ZaruvUruv::Parts {
     PopLayerManager popLayer;
     PopPanelQueue popQueue;
     ModuleManager modules;
+    std::optional<LoadPanel> loadPanel;
     rt::Scope scope;
     StartRoad road{steps()};
     std::optional<StartScreen> screen;

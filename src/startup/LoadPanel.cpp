@@ -1,0 +1,75 @@
+#include "startup/LoadPanel.h"
+
+#include "engine/LayerManager.h"
+#include "protocol/ProtocolManager.h"
+#include "runtime/Frames.h"
+#include "runtime/motion/Tweens.h"
+
+#include <utility>
+
+namespace korvale {
+
+LoadPanel::LoadPanel() : BaseView("assets.LoadPanel") {
+    showGifts(false);
+}
+
+void LoadPanel::show() {
+    run_.end();
+    running_ = true;
+    LayerManager::instance().addToLayer(layer::top, skin().shared_from_this(),
+                                        {.centre = true, .modal = true, .maskAlpha = 1});
+    ProtocolManager::instance().is_loginPanel = true;
+    showGifts(false);
+    bar_.setWidth(minWidth);
+    step();
+    rt::tweens().to(run_, bar_, loadTime, {{rt::Property::Width, maxWidth}},
+                    {.onStep = [this] { step(); }, .onEnd = [this] { end(); }});
+}
+
+void LoadPanel::hide() {
+    run_.end();
+    running_ = false;
+    fun_ = fun2_ = nullptr;
+    if (ProtocolManager::stands()) ProtocolManager::instance().is_loginPanel = false;
+    removeFromParent();
+}
+
+void LoadPanel::setFun(std::function<void()> call, bool hide) {
+    if (!running_) return callSoon(std::move(call));
+    fun_ = std::move(call);
+    hideWithFun_ = hide;
+}
+
+void LoadPanel::setFun2(std::function<void()> call) {
+    if (!running_) return callSoon(std::move(call));
+    fun2_ = std::move(call);
+}
+
+void LoadPanel::callSoon(std::function<void()> call) {
+    if (call) rt::frames().next(run_, std::move(call));
+}
+
+void LoadPanel::step() {
+    const float share = bar_.width() / maxWidth;
+    percent_.setText(std::to_string(int(share * 100)) + "%");
+    if (share > 0.5f && !gifts_.visible()) showGifts(true);
+    if (share < 0.9f || !fun_) return;
+    const auto call = std::exchange(fun_, nullptr);
+    fun2_ = nullptr;
+    if (hideWithFun_) hide();
+    call();
+}
+
+void LoadPanel::end() {
+    const auto call = std::exchange(fun2_, nullptr);
+    hide();
+    if (call) call();
+}
+
+void LoadPanel::showGifts(bool gifts) {
+    gifts_.setVisible(gifts);
+    welcome_.setVisible(!gifts);
+    description_.setText(gifts ? "正在准备进入游戏" : "加载不需要流量");
+}
+
+}  // namespace korvale

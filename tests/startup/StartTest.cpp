@@ -1,0 +1,138 @@
+#include "runtime/net/Loopback.h"
+#include "runtime/system/Application.h"
+#include "runtime/text/TextField.h"
+#include "startup/Device.h"
+#include "startup/IModule.h"
+#include "startup/LoadPanel.h"
+#include "startup/ModuleManager.h"
+#include "startup/ModuleNotifier.h"
+#include "startup/ZaruvUruv.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+namespace fs = std::filesystem;
+using namespace korvale;
+
+namespace {
+
+struct Login final : IModule {
+    void setSkin(std::shared_ptr<rt::Clip>) override {}
+    void setData(const std::any&) override {}
+    void setReturnModule(const std::string&) override {}
+    void show(bool) override { shown = true, ModuleNotifier::e().onShowModule.emit("LoginModule"); }
+    void hide(bool) override { shown = false; }
+    bool isShown() const override { return shown; }
+    bool shown = false;
+};
+
+// The whole client, with a package whose files the test can take away.
+struct Start : testing::Test {
+    Start() {
+        const fs::path real = fs::read_symlink("/proc/self/exe").parent_path().parent_path() / "package";
+        for (const char* folder : {"swfAssets", "configs"}) {
+            fs::create_directories(package / folder);
+            for (const auto& file : fs::directory_iterator(real / folder))
+                fs::create_symlink(file.path(), package / folder / file.path().filename());
+        }
+        fs::create_symlink(real / "FontAssets.swf", package / "FontAssets.swf");
+        std::ofstream(package / "servers.xml") << "<r><items><z zoneId='1' zoneName='一区'/></items></r>";
+    }
+    void begin() {
+        client.emplace((package / "servers.xml").string());
+        rt::library().define<IModule>("LoginControl", [] { return std::make_unique<Login>(); });
+    }
+    template <class F>
+    bool until(F holds) {
+        return rt::stepUntil(rt::frames(), [&] { return clock.advance(rt::Millis(5)), holds(); });
+    }
+    std::string text() {
+        const auto* field = rt::stage().findAs<rt::TextField>("topLayer/StartScreen/txtDes");
+        return field ? field->text() : "";
+    }
+
+    Device device;
+    fs::path package = device.place / "package";
+    rt::ManualClock clock;
+    rt::Application application{{.id = "korvale",
+                                 .version = "1.0.0",
+                                 .title = "",
+                                 .window = false,
+                                 .storage = device.place / "storage",
+                                 .package = package},
+                                clock};
+    std::optional<ZaruvUruv> client;
+};
+
+}  // namespace
+
+TEST_F(Start, LeadsToTheLoginScreen) {
+    begin();
+    EXPECT_TRUE(until([&] { return text().empty(); }));
+    EXPECT_TRUE(ModuleManager::instance().getModule("LoginModule")->isShown());
+}
+
+TEST_F(Start, GoesOnWhereItGotStuck) {
+    const struct {
+        const char *file, *says;
+    } steps[] = {{"FontAssets.swf", "字体加载失败，请重试"},
+                 {"swfAssets/HUD.swf", "界面资源加载失败，请重试"},
+                 {"swfAssets/LoaderMovie.swf", "界面资源加载失败，请重试"},
+                 {"servers.xml", "服务器列表请求失败，请重试"},
+                 {"configs/vip.xml", "游戏数据加载失败，请重试"},
+                 {"swfAssets/LoginAssets.swf", "登录界面加载失败，请重试"}};
+    for (const auto& step : steps) fs::rename(package / step.file, package / (std::string(step.file) + "-"));
+    begin();
+    for (const auto& step : steps) {
+        EXPECT_TRUE(until([&] { return text() == step.says; })) << step.file << ": " << text();
+        fs::rename(package / (std::string(step.file) + "-"), package / step.file);
+        rt::stage().pointerDown({1000, 580});
+        rt::stage().pointerUp({1000, 580});
+    }
+    EXPECT_TRUE(until([&] { return text().empty(); })) << text();
+}
+
+TEST(System, IsToldByTheDevicesText) {
+    EXPECT_EQ(ZaruvUruv::systemOf("Windows 10, not Linux"), "windows");
+    EXPECT_EQ(ZaruvUruv::systemOf("Linux 6.1"), "android");
+    EXPECT_EQ(ZaruvUruv::systemOf("Darwin"), "ios");
+}
+
+// What the bar brings, by the second it comes.
+TEST_F(Start, LoadingPanelCallsWhenItsBarIsFarEnough) {
+    begin();
+    ASSERT_TRUE(until([&] { return text().empty(); }));
+    LoadPanel& panel = LoadPanel::instance();
+    std::string heard;
+    const auto hear = [&](const char* what) { return [&heard, what] { heard += what; }; };
+    const struct {
+        const char* name;
+        std::function<void()> set;
+        const char *at3, *at5, *at7;
+        bool shownAt5;
+    } cases[] = {
+        {"at 90 %", [&] { panel.setFun(hear("90 ")), panel.setFun2(hear("end ")); }, "", "90 ", "90 ", true},
+        {"at 90 %, hiding", [&] { panel.setFun(hear("90 "), true); }, "", "90 ", "90 ", false},
+        {"at the end", [&] { panel.setFun2(hear("end ")); }, "", "", "end ", true},
+        {"after a failure", [&] { panel.setFun2(hear("end ")), panel.hide(); }, "", "", "", false},
+        {"too late", [&] { panel.hide(), panel.setFun(hear("late ")); }, "late ", "late ", "late ", false},
+    };
+    const auto pass = [&](int seconds) {
+        for (int i = 0; i < seconds * 30; ++i) clock.advance(rt::Nanos(1'000'000'000 / 30)), rt::frames().step();
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        heard.clear();
+        panel.show();
+        c.set();
+        pass(3);
+        EXPECT_EQ(heard, c.at3);
+        pass(2);
+        EXPECT_EQ(heard, c.at5);
+        EXPECT_EQ(panel.skin().onStage(), c.shownAt5);
+        pass(2);
+        EXPECT_EQ(heard, c.at7);
+        EXPECT_FALSE(panel.skin().onStage());
+    }
+}
