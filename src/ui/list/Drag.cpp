@@ -1,0 +1,70 @@
+#include "ui/list/Drag.h"
+
+#include "runtime/Frames.h"
+#include "runtime/display/Stage.h"
+
+namespace korvale {
+
+using namespace std::chrono_literals;
+
+namespace {
+constexpr rt::Nanos memory = 100ms;
+}
+
+Drag::Drag(rt::DisplayObject& area, float reach) : area_(area), reach_(reach) {
+    area.pressed.connect(scope_, [this](rt::PointerEvent&) { press(); });
+    area.leavingStage.connect(scope_, [this] {
+        down_ = false;
+        holding_.end();
+    });
+}
+
+void Drag::press() {
+    down_ = true;
+    strayed_ = false;
+    samples_.clear();
+    sample();
+    start_ = samples_.back();
+    holding_.end();
+    rt::stage().moved.connect(holding_, [this](rt::PointerEvent&) { move(); });
+    rt::stage().released.connect(holding_, [this](rt::PointerEvent&) {
+        down_ = false;
+        holding_.end();
+        released.emit();
+    });
+    pressed.emit();
+}
+
+void Drag::move() {
+    sample();
+    if (!strayed_ && rt::distance(samples_.back().at, start_.at) > reach_) {
+        strayed_ = true;
+        rt::stage().dropClick();
+    }
+    moved.emit();
+}
+
+void Drag::sample() {
+    const rt::Nanos now = rt::frames().clock().now();
+    // Several moves may come in one frame; only the last one of them has its time.
+    if (!samples_.empty() && samples_.back().time == now) samples_.pop_back();
+    samples_.push_back({area_.parent() ? area_.parent()->toOwn(rt::stage().pointer()) : rt::stage().pointer(), now});
+    while (samples_.size() > 2 && samples_[1].time < now - memory) samples_.pop_front();
+}
+
+rt::Point Drag::way() const {
+    return samples_.empty() ? rt::Point() : samples_.back().at - start_.at;
+}
+
+rt::Point Drag::speed() const {
+    const rt::Nanos now = rt::frames().clock().now();
+    if (samples_.size() < 2 || samples_.back().time < now - memory) return {};
+    const rt::Seconds time = now - samples_.front().time;
+    return (samples_.back().at - samples_.front().at) * float(1 / time.count());
+}
+
+rt::Seconds Drag::time() const {
+    return rt::frames().clock().now() - start_.time;
+}
+
+}  // namespace korvale

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "runtime/base/Clock.h"
+#include "runtime/base/Signal.h"
+#include "runtime/display/DisplayObject.h"
+
+#include <deque>
+
+namespace korvale {
+
+// A finger on an area, from its press to its release wherever that is. All is measured in the units of what the area
+// stands in, so that what is dragged stays under the finger on every screen.
+class Drag {
+public:
+    // A finger that strays further than `reach` from its press clicks nothing any more.
+    explicit Drag(rt::DisplayObject& area, float reach = 10);
+
+    rt::Signal<> pressed, moved, released;  // no release comes when the area leaves the stage
+
+    bool isDown() const { return down_; }
+    bool strayed() const { return strayed_; }
+    rt::Point way() const;     // from the press to where the finger is
+    rt::Point speed() const;   // in units a second, of late: little for a finger that rests
+    rt::Seconds time() const;  // since the press
+
+private:
+    struct Sample {
+        rt::Point at;
+        rt::Nanos time;
+    };
+    void press();
+    void move();
+    void sample();
+
+    rt::DisplayObject& area_;
+    float reach_;
+    bool down_ = false, strayed_ = false;
+    Sample start_;
+    std::deque<Sample> samples_;  // the latest ones
+    rt::Scope scope_, holding_;
+};
+
+}  // namespace korvale

@@ -1,0 +1,182 @@
+#include "ui/list/ScrollView.h"
+
+#include "runtime/Frames.h"
+#include "runtime/motion/Tweens.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace korvale {
+
+namespace {
+
+// Speeds and what is left of them fit 30 steps a second, however many the display makes.
+constexpr double stepsASecond = 30;
+constexpr double keptGliding = 0.96, keptOutside = 0.2;
+constexpr float slowest = 30, throwFrom = 60, fastest = 6000, flick = 30;
+constexpr float resistance = 0.3f;  // of what is pulled past an end
+constexpr double settleTime = 0.25;
+
+constexpr float barWidth = 5, barAlpha = 0.5f, shortestBar = 10;
+constexpr rt::Seconds barStays{1};
+constexpr double barFades = 0.5;
+
+constexpr float rt::Point::*axes[] = {&rt::Point::x, &rt::Point::y};
+
+}  // namespace
+
+ScrollView::ScrollView(rt::Point viewport, Way way)
+    : viewport_(viewport), ways_{way == Way::Down ? 0.f : 1.f, way == Way::Across ? 0.f : 1.f} {
+    view_->add(content_);
+    view_->add(indicator_);
+    indicator_->setTakesPointer(false);
+    indicator_->setAlpha(0);
+    place({});
+    drag_.pressed.connect(scope_, [this] {
+        stop();
+        followed_ = {};
+    });
+    drag_.moved.connect(scope_, [this] { follow(); });
+    drag_.released.connect(scope_, [this] { release(); });
+    view_->leavingStage.connect(scope_, [this] {
+        stop();
+        place(clamped(position_));
+    });
+}
+
+ScrollView::ScrollView(rt::DisplayObject& content, rt::Point viewport, Way way) : ScrollView(viewport, way) {
+    view_->setPosition(content.position());
+    if (rt::Container* parent = content.parent())
+        parent->insert(view_, static_cast<std::size_t>(parent->indexOf(content)));
+    content.setPosition(0, 0);
+    content_->add(content.shared_from_this());
+}
+
+ScrollView::~ScrollView() {
+    view_->removeFromParent();
+}
+
+void ScrollView::setViewport(rt::Point size) {
+    viewport_ = size;
+    place(clamped(position_));
+}
+
+rt::Point ScrollView::contentSize() const {
+    if (contentSize_) return *contentSize_;
+    const rt::Rect bounds = content_->ownBounds();
+    return {bounds.right(), bounds.bottom()};
+}
+
+rt::Point ScrollView::clamped(rt::Point position) const {
+    const rt::Point size = contentSize();
+    for (const auto axis : axes)
+        position.*axis = std::clamp(position.*axis, 0.f, std::max(0.f, size.*axis - viewport_.*axis));
+    return position;
+}
+
+void ScrollView::place(rt::Point position) {
+    position_ = position;
+    const rt::Rect seen{position.x, position.y, viewport_.x, viewport_.y};
+    view_->setScrollRect(seen);
+    view_->setHitArea(seen);
+    positionChanged();
+}
+
+void ScrollView::scrollTo(rt::Point position, bool animated) {
+    stop();
+    if (animated) return glideTo(clamped(position));
+    place(clamped(position));
+    showIndicator();
+}
+
+bool ScrollView::isMoving() const {
+    return speed_ != rt::Point() || rt::tweens().moves(this);
+}
+
+void ScrollView::stop() {
+    speed_ = {};
+    gliding_.end();
+    rt::tweens().stop(this);
+}
+
+void ScrollView::follow() {
+    if (!scrollEnabled) return;
+    const rt::Point way = drag_.way(), in = clamped(position_);
+    rt::Point to = position_;
+    for (const auto axis : axes) {
+        const float pull = position_.*axis == in.*axis ? 1 : resistance;
+        to.*axis -= (way.*axis - followed_.*axis) * ways_.*axis * pull;
+    }
+    followed_ = way;
+    place(bounces ? to : clamped(to));
+    showIndicator();
+}
+
+void ScrollView::release() {
+    if (!scrollEnabled) return;
+    if (pagingEnabled) {
+        const float speed = drag_.speed().x;
+        const int before = page_;
+        scrollToPage(page_ + (speed < -flick) - (speed > flick));
+        if (page_ != before) pageChanged.emit(page_);
+        return;
+    }
+    for (const auto axis : axes) {
+        const float speed = (drag_.speed() * -1).*axis * ways_.*axis;
+        speed_.*axis = std::abs(speed) < throwFrom ? 0 : std::clamp(speed, -fastest, fastest);
+    }
+    if (speed_ == rt::Point()) return glideTo(clamped(position_));
+    rt::frames().motion.connect(gliding_, [this](double seconds) { glide(seconds); });
+}
+
+void ScrollView::glide(double seconds) {
+    const rt::Point in = clamped(position_);
+    rt::Point to = position_ + speed_ * float(seconds);
+    if (!bounces) to = clamped(to);
+    for (const auto axis : axes) {
+        const double kept = position_.*axis == in.*axis ? keptGliding : keptOutside;
+        speed_.*axis *= float(std::pow(kept, seconds * stepsASecond));
+        if (std::abs(speed_.*axis) < slowest || to.*axis == position_.*axis) speed_.*axis = 0;
+    }
+    place(to);
+    showIndicator();
+    if (speed_ == rt::Point()) glideTo(clamped(position_));
+}
+
+void ScrollView::glideTo(rt::Point target) {
+    gliding_.end();
+    if (target == position_) return;
+    const auto goal = [this](float rt::Point::*axis, float to) {
+        return rt::Goal([this, axis] { return double(position_.*axis); },
+                        [this, axis](double value) { position_.*axis = float(value); }, to);
+    };
+    rt::tweens().to(scope_, this, settleTime, {goal(&rt::Point::x, target.x), goal(&rt::Point::y, target.y)},
+                    {.onStep = [this] {
+                        place(position_);
+                        showIndicator();
+                    }});
+}
+
+int ScrollView::pageCount() const {
+    return viewport_.x > 0 ? int(std::ceil(contentSize().x / viewport_.x)) : 0;
+}
+
+void ScrollView::scrollToPage(int page, bool animated) {
+    page_ = std::clamp(page, 0, std::max(0, pageCount() - 1));
+    scrollTo({float(page_) * viewport_.x, 0}, animated);
+}
+
+// Shows for a while where in the whole the window stands.
+void ScrollView::showIndicator() {
+    const float whole = std::max(contentSize().y, viewport_.y);
+    if (!showsScrollIndicator || whole <= viewport_.y) return;
+    const float length = std::max(shortestBar, viewport_.y * viewport_.y / whole);
+    const float top = (viewport_.y - length) * position_.y / (whole - viewport_.y);
+    indicator_->clear();
+    indicator_->rect({position_.x + viewport_.x - barWidth, position_.y + top, barWidth, length},
+                     rt::Colour{0xBBBBBB, 1}, barWidth / 2);
+    indicator_->setAlpha(barAlpha);
+    rt::tweens().to(scope_, *indicator_, barFades, {{rt::Property::Alpha, 0}}, {.delay = barStays});
+}
+
+}  // namespace korvale

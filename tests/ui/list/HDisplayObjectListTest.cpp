@@ -1,0 +1,73 @@
+#include "ui/list/HDisplayObjectList.h"
+
+#include "ui/Screen.h"
+
+#include <gtest/gtest.h>
+
+namespace korvale {
+namespace {
+
+struct Carousel : testing::Test, Screen {
+    std::shared_ptr<rt::Clip> holder = clip(10, 10);
+    int made = 0, changes = 0;
+    std::vector<int> taps;
+    HDisplayObjectList list{*holder, {500, 120}};
+
+    Carousel() {
+        director.addToLayer(layer::modules, holder);
+        list.clickItem.connect(scope, [this](int i) { taps.push_back(i); });
+        list.changeItem.connect(scope, [this] { ++changes; });
+        list.show(10'000, [this](int) { return ++made, plate(100, 100); });
+    }
+    void flick(float dx, rt::Seconds rest = rt::Seconds(0)) {
+        stage.pointerDown({250, 60});
+        for (int i = 1; i <= 3; ++i) frame(), stage.pointerMove({250 + dx * float(i) / 3, 60});
+        run(rest);
+        stage.pointerUp({250 + dx, 60});
+        run(rt::Seconds(1.5));
+    }
+};
+
+TEST_F(Carousel, PutsTheChosenCardInTheMiddle) {
+    EXPECT_EQ(list.centerIndex(), 2);
+    const rt::DisplayObject& middle = *list.card(2);
+    EXPECT_FLOAT_EQ(middle.boundsIn(*holder).middle().x, 250);
+    EXPECT_FLOAT_EQ(middle.boundsIn(*holder).middle().y, 60);
+    EXPECT_FLOAT_EQ(middle.scaleX(), 1);
+    EXPECT_FLOAT_EQ(list.card(1)->boundsIn(*holder).right(), 190);
+    EXPECT_FLOAT_EQ(list.card(0)->scaleX(), 0.68f);
+    EXPECT_FLOAT_EQ(list.card(0)->colour().factor[0], 0.52f);
+    EXPECT_LE(made, 6);
+
+    list.centerOnIndex(9'999);
+    run(rt::Seconds(1));
+    EXPECT_EQ(list.centerIndex(), 9'999);
+    list.next();
+    run(rt::Seconds(1));
+    EXPECT_EQ(changes, 1);
+}
+
+TEST_F(Carousel, AFlickFliesOnAndADragSettles) {
+    flick(-60, rt::Seconds(0.3));
+    EXPECT_EQ(list.centerIndex(), 3);
+    flick(-150);
+    EXPECT_GT(list.centerIndex(), 6);
+    flick(2000);
+    EXPECT_EQ(list.centerIndex(), 0);
+    EXPECT_FLOAT_EQ(list.card(0)->boundsIn(*holder).middle().x, 250);
+    EXPECT_EQ(changes, 3);
+    EXPECT_TRUE(taps.empty());
+}
+
+TEST_F(Carousel, ATapNamesItsCard) {
+    click(360, 60);
+    EXPECT_EQ(taps, std::vector{3});
+    EXPECT_EQ(list.centerIndex(), 2);
+    list.clean();
+    EXPECT_EQ(list.centerIndex(), -1);
+    click(360, 60);
+    EXPECT_EQ(taps.size(), 1u);
+}
+
+}  // namespace
+}  // namespace korvale

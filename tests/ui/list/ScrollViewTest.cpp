@@ -1,0 +1,89 @@
+#include "ui/list/ScrollView.h"
+
+#include "ui/Screen.h"
+
+#include <gtest/gtest.h>
+
+namespace korvale {
+namespace {
+
+// A text of 200 by 1000 in a window of 200 by 300, on a screen half as large again as the design.
+struct ScrollViewTest : testing::Test, Screen {
+    std::shared_ptr<rt::Clip> panel = clip(0, 0);
+    std::shared_ptr<rt::Container> words = rt::make<rt::Container>();
+    std::unique_ptr<ScrollView> scroll;
+    int clicks = 0;
+
+    ScrollViewTest() : Screen(1920, 1080) {
+        words->add(plate(200, 1000));
+        words->clicked.connect(scope, [this](rt::PointerEvent&) { ++clicks; });
+        panel->add(words);
+        scroll = std::make_unique<ScrollView>(*words, rt::Point{200, 300});
+        director.addToLayer(layer::modules, panel);
+    }
+    // A finger that moves by so much a frame, in design units.
+    void drag(float dy, int frames, rt::Seconds rest = rt::Seconds(0)) {
+        rt::Point at{150, 300};
+        stage.pointerDown(at);
+        for (int i = 0; i < frames; ++i) at.y += dy * 1.5f, frame(), stage.pointerMove(at);
+        run(rest);
+        stage.pointerUp(at);
+    }
+};
+
+TEST_F(ScrollViewTest, FollowsTheFingerAndStaysWhereItIsPut) {
+    drag(-20, 5, rt::Seconds(0.2));
+    EXPECT_FLOAT_EQ(scroll->position().y, 100);
+    EXPECT_EQ(clicks, 0);
+    run(rt::Seconds(1));
+    EXPECT_FLOAT_EQ(scroll->position().y, 100);
+    drag(0, 1);
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ScrollViewTest, GlidesOnAndEndsInsideItsContent) {
+    drag(-20, 5);
+    EXPECT_FLOAT_EQ(scroll->position().y, 100);
+    run(rt::Seconds(0.5));
+    EXPECT_GT(scroll->position().y, 250);
+    drag(-60, 5);
+    run(rt::Seconds(3));
+    EXPECT_FLOAT_EQ(scroll->position().y, 700);
+    EXPECT_FALSE(scroll->isMoving());
+
+    scroll->scrollTo({0, 0}, false);
+    drag(20, 10, rt::Seconds(0.2));
+    EXPECT_LT(scroll->position().y, -20) << "it can be pulled";
+    EXPECT_GT(scroll->position().y, -100) << "against a resistance";
+    run(rt::Seconds(0.5));
+    EXPECT_FLOAT_EQ(scroll->position().y, 0);
+}
+
+TEST_F(ScrollViewTest, AFlickTurnsAPageAndADragDoesNot) {
+    ScrollView pages({100, 100}, ScrollView::Way::Across);
+    pages.content().add(plate(350, 100));
+    pages.pagingEnabled = true;
+    std::vector<int> told;
+    pages.pageChanged.connect(scope, [&](int page) { told.push_back(page); });
+    director.addToLayer(layer::top, pages.view().shared_from_this());
+    const auto swipe = [&](float dx, rt::Seconds rest) {
+        stage.pointerDown({100, 50});
+        frame();
+        stage.pointerMove({100 + dx, 50});
+        run(rest);
+        stage.pointerUp({100 + dx, 50});
+        run(rt::Seconds(0.5));
+        return pages.position().x;
+    };
+    EXPECT_FLOAT_EQ(swipe(-30, rt::Seconds(0)), 100);
+    EXPECT_FLOAT_EQ(swipe(-90, rt::Seconds(0.3)), 100);
+    EXPECT_FLOAT_EQ(swipe(30, rt::Seconds(0)), 0);
+    EXPECT_FLOAT_EQ(swipe(30, rt::Seconds(0)), 0);
+    EXPECT_EQ(told, (std::vector{1, 0}));
+    pages.scrollToPage(10, false);
+    EXPECT_EQ(pages.currentPage(), 3);
+    EXPECT_FLOAT_EQ(pages.position().x, 250) << "the last page ends with the content";
+}
+
+}  // namespace
+}  // namespace korvale
