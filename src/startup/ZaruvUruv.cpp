@@ -8,6 +8,7 @@
 #include "runtime/base/Log.h"
 #include "runtime/system/Application.h"
 #include "runtime/text/Fonts.h"
+#include "sdk/GameSDK.h"
 #include "startup/AppDataManager.h"
 #include "startup/FileCacheUtils.h"
 #include "startup/GameConfigManager.h"
@@ -49,7 +50,7 @@ TableSource tablesOf(const ServerZoneVo& zone, rt::Scope& scope) {
 }  // namespace
 
 struct ZaruvUruv::Parts {
-    explicit Parts(std::string list) : serverList(std::move(list)) {
+    explicit Parts(const std::string& serverList) : sdk(system(), serverList) {
         director.layers.init2d({layer::ground, layer::modules, layer::pop, layer::top});
         fit(director.layers, rt::stage());
         rt::stage().resized.connect(scope, [this] { fit(director.layers, rt::stage()); });
@@ -93,7 +94,7 @@ struct ZaruvUruv::Parts {
     }
 
     void loadServerList(const StartStep::Done& done) {
-        rt::UrlLoader::current().load(scope, serverList, [this, done](rt::UrlResult& result) {
+        rt::UrlLoader::current().load(scope, sdk.requestServerURL(), [this, done](rt::UrlResult& result) {
             std::string error = result.error;
             try {
                 if (error.empty()) config.readServerList(result.text());
@@ -110,12 +111,12 @@ struct ZaruvUruv::Parts {
         ModuleNotifier::e().onShowModule.once(scope, [done](const std::string&) { done(""); });
     }
 
-    std::string serverList;
     Director director;
     FileCacheUtils files{rt::application().storage(), system()};
     ResPathUtil paths{rt::application().package(), files.cache(), system()};
     AppDataManager appData{rt::application().storage()};
     GameConfigManager config{rt::application().version()};
+    GameSDK sdk;
     GameTables tables;
     ConfigLoader tableLoader;
     NetHost host;
