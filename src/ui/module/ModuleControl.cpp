@@ -1,0 +1,84 @@
+#include "ui/module/ModuleControl.h"
+
+#include "engine/Design.h"
+#include "startup/ModuleManager.h"
+#include "startup/ModuleNotifier.h"
+
+namespace korvale {
+
+void ModuleControl::take(std::unique_ptr<ModuleView> view) {
+    view_ = std::move(view);
+    view_->content().enteredStage.connect(scope_, [this] {
+        if (HButton* close = view_->closeBtn()) close->clicked.connect(onStage_, [this] { onCloseClick(); });
+        addEvents();
+    });
+    view_->content().leavingStage.connect(scope_, [this] { onStage_.end(); });
+}
+
+void ModuleControl::show(bool) {
+    if (!std::exchange(shown_, true)) doShow();
+}
+
+void ModuleControl::hide(bool) {
+    if (std::exchange(shown_, false)) doHide();
+}
+
+void ModuleControl::doShow() {
+    LayerManager::instance().addToLayer(layerName(), view_->content().shared_from_this());
+    onShow();
+}
+
+void ModuleControl::onShow() {
+    ModuleNotifier::e().onShowModule.emit(moduleId_);
+}
+
+void ModuleControl::onHide() {
+    view_->removeFromParent();
+    ModuleNotifier::e().onHideModule.emit(moduleId_);
+}
+
+FullScreenModuleControl::FullScreenModuleControl(std::string_view moduleId) : ModuleControl(moduleId) {
+    background_->setBox(rt::Point{design::width, design::height});
+    background_->setTakesPointer(false);
+}
+
+FullScreenModuleControl::~FullScreenModuleControl() {
+    background_->removeFromParent();
+}
+
+void FullScreenModuleControl::setReturnModule(const std::string& id) {
+    if (returnModule_.empty() || id == "MainModule") returnModule_ = id;
+}
+
+void FullScreenModuleControl::hide(bool clearReturn) {
+    if (clearReturn) returnModule_.clear();
+    ModuleControl::hide(clearReturn);
+}
+
+void FullScreenModuleControl::onCloseClick() {
+    closedByPlayer_ = true;
+    hide();
+}
+
+void FullScreenModuleControl::doShow() {
+    LayerManager::instance().addToLayer(layer::ground, background_);
+    if (backgroundSlot_.path().empty()) backgroundSlot_.show(backgroundUrl());
+    ModuleControl::doShow();
+}
+
+void FullScreenModuleControl::reloadBackground(const std::string& path) {
+    backgroundSlot_.show(path);
+}
+
+void FullScreenModuleControl::doHide() {
+    const bool leave = std::exchange(closedByPlayer_, false) && !returnModule_.empty();
+    if (leave) ModuleManager::instance().open(std::exchange(returnModule_, ""), {}, "", true);
+    ModuleControl::doHide();
+}
+
+void FullScreenModuleControl::onHide() {
+    background_->removeFromParent();
+    ModuleControl::onHide();
+}
+
+}  // namespace korvale
