@@ -4,11 +4,14 @@
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 
+#include <algorithm>
+#include <array>
 #include <fstream>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
 #include "protocol/MessageJson.h"
+#include "runtime/base/Guard.h"
 #include "runtime/base/Log.h"
 
 namespace korvale::server {
@@ -17,7 +20,11 @@ using nlohmann::json;
 
 namespace {
 
-constexpr std::int32_t kFirstId = 1001;  // smaller ones belong to the computer's clubs
+// From the strongest to the weakest.
+constexpr std::array kComputers{
+    "北极星",   "铁锚竞技", "蓝鲸城", "赤焰狮",   "银月湾", "青藤学院", "远航者", "风暴角", "橡树谷",   "白塔联",
+    "暮色森林", "金雀花",   "磐石堡", "海鸥港",   "雷鸣山", "琥珀河",   "晨雾",   "黑曜石", "红枫镇",   "松针",
+    "长街少年", "纸飞机",   "老码头", "铁路工人", "面包房", "灯塔看守", "邮差队", "南瓜田", "小巷尽头", "周末野球"};
 
 std::string hex(const std::string& bytes) {
     std::string text;
@@ -65,6 +72,9 @@ std::string Account::newId() {
 
 Accounts::Accounts(std::filesystem::path file) : file_(std::move(file)) {
     if (!file_.empty() && std::filesystem::exists(file_)) load();
+    for (std::int32_t id = 1; id <= std::int32_t(kComputers.size()); ++id)
+        if (!accounts_.contains(id))
+            accounts_.emplace(id, new Account{.id = id, .name = kComputers[std::size_t(id) - 1], .secret = {}});
 }
 
 std::optional<std::string> Accounts::admit(const std::string& name, const std::string& password) {
@@ -73,7 +83,7 @@ std::optional<std::string> Accounts::admit(const std::string& name, const std::s
     if (account) {
         if (!account->secret.matches(password)) return {};
     } else {
-        const std::int32_t id = accounts_.empty() ? kFirstId : accounts_.rbegin()->first + 1;
+        const std::int32_t id = std::max(kFirstOfPlayers, accounts_.rbegin()->first + 1);
         account = accounts_.emplace(id, new Account{id, name, Secret::of(password)}).first->second.get();
     }
     const std::string token = randomHex(24);
@@ -107,30 +117,36 @@ void Accounts::load() {
         account->secret = {entry.at("salt"), entry.at("hash")};
         account->lastId = entry.at("lastId");
         account->lastDay = entry.at("lastDay");
-        for (const json& part : entry.at("parts")) {
-            auto message = newMessage(part.at("name"));
-            fromJson(part.at("says"), *message);
-            account->parts[{part.at("name"), part.at("number")}] = std::move(message);
-        }
-        accounts_[account->id] = std::move(account);
+        for (const json& part : entry.at("parts"))
+            rt::guarded([&] {  // a part that has changed since begins anew
+                auto message = newMessage(part.at("name"));
+                fromJson(part.at("says"), *message);
+                account->parts[{part.at("name"), part.at("number")}] = std::move(message);
+            });
+        if (account->id == world.id)
+            world = std::move(*account);
+        else
+            accounts_[account->id] = std::move(account);
     }
 }
 
 void Accounts::save() const {
     if (file_.empty()) return;
     json list = json::array();
-    for (const auto& [id, account] : accounts_) {
+    const auto add = [&](const Account& account) {
         json parts = json::array();
-        for (const auto& [key, part] : account->parts)
+        for (const auto& [key, part] : account.parts)
             parts.push_back({{"name", key.first}, {"number", key.second}, {"says", toJson(*part)}});
-        list.push_back({{"id", id},
-                        {"name", account->name},
-                        {"salt", account->secret.salt},
-                        {"hash", account->secret.hash},
-                        {"lastId", account->lastId},
-                        {"lastDay", account->lastDay},
+        list.push_back({{"id", account.id},
+                        {"name", account.name},
+                        {"salt", account.secret.salt},
+                        {"hash", account.secret.hash},
+                        {"lastId", account.lastId},
+                        {"lastDay", account.lastDay},
                         {"parts", std::move(parts)}});
-    }
+    };
+    add(world);
+    for (const auto& [id, account] : accounts_) add(*account);
     std::filesystem::path side = file_;
     side += ".new";
     std::ofstream out(side, std::ios::binary);

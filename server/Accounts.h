@@ -20,6 +20,8 @@ struct Secret {
     bool matches(const std::string& password) const;
 };
 
+inline constexpr std::int32_t kFirstOfPlayers = 1001;  // the accounts before belong to the computer
+
 // What an account has, kept as the messages that tell the client about it: one of each kind.
 struct Account {
     std::int32_t id = 0;
@@ -31,9 +33,11 @@ struct Account {
     using Parts = std::map<std::pair<std::string, int>, std::unique_ptr<google::protobuf::Message>>;
     Parts parts{};
 
-    std::string newId();  // for a player, a piece of equipment, a card
+    bool computer() const { return id < kFirstOfPlayers; }  // nobody can log in to it
+    std::string newId();                                    // for a player, a piece of equipment, a card
 };
 
+// Besides those who log in there are some that the computer keeps, so that no list of managers is empty.
 class Accounts {
 public:
     explicit Accounts(std::filesystem::path file);  // an empty path keeps everything in memory
@@ -46,6 +50,8 @@ public:
     Account* byId(std::int32_t id);
     Account* byName(const std::string& name);
     const std::map<std::int32_t, std::unique_ptr<Account>>& all() const { return accounts_; }
+
+    Account world;  // keeps what belongs to all
 
     void save() const;
 

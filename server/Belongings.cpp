@@ -29,6 +29,37 @@ GoodsKind kindOf(std::int32_t goods) {
     return GoodsKind::Item;
 }
 
+wire::Player* findPlayer(wire::EnterGameRspMsg& state, const std::string& id) {
+    const auto at = std::ranges::find(*state.mutable_players(), id, &wire::Player::id);
+    return at == state.mutable_players()->end() ? nullptr : &*at;
+}
+
+std::int32_t levelOf(const wire::EnterGameRspMsg& state) {
+    const auto exp = std::ranges::find(state.prop_bag(), goods::UserExp, &wire::ItemInfo::id);
+    return UserExpConfig::instance().getUserLevel(exp == state.prop_bag().end() ? 0 : exp->num());
+}
+
+double strengthOf(const wire::Player& player) {
+    const PlayerConfig& catalogue = PlayerConfig::instance();
+    const PlayerConfigInfo* info = catalogue.getPlayerConfig(player.srcid());
+    if (!info) return 0;
+    const int levels = catalogue.getLevelByExp(player.exp(), info->quality) - 1;
+    double sum = 0;
+    for (const Attr a : allAttributes) {
+        const double value = info->property[a];
+        sum += value * (1 + catalogue.getAttributeRatio(value) * levels +
+                        catalogue.getStarAttributeRatio(player.star(), levels));
+    }
+    return sum / 100;
+}
+
+std::int32_t powerOf(wire::EnterGameRspMsg& state) {
+    double power = 0;
+    for (const std::string& id : state.lineup().players())
+        if (const wire::Player* player = findPlayer(state, id)) power += strengthOf(*player);
+    return std::int32_t(power);
+}
+
 google::protobuf::RepeatedPtrField<wire::ItemInfo>* Belongings::bagOf(GoodsKind kind) {
     switch (kind) {
         case GoodsKind::Item:
@@ -61,27 +92,7 @@ std::int32_t Belongings::count(std::int32_t goods) const {
 }
 
 std::int32_t Belongings::level() const {
-    return UserExpConfig::instance().getUserLevel(count(goods::UserExp));
-}
-
-wire::Player* Belongings::player(const std::string& id) {
-    const auto at = std::ranges::find(*state_.mutable_players(), id, &wire::Player::id);
-    return at == state_.mutable_players()->end() ? nullptr : &*at;
-}
-
-// Close to what the client shows as fighting power: the catalogue's figures and what the level adds.
-double Belongings::strength(const wire::Player& player) const {
-    const PlayerConfig& catalogue = PlayerConfig::instance();
-    const PlayerConfigInfo* info = catalogue.getPlayerConfig(player.srcid());
-    if (!info) return 0;
-    const int levels = catalogue.getLevelByExp(player.exp(), info->quality) - 1;
-    double sum = 0;
-    for (const Attr a : allAttributes) {
-        const double value = info->property[a];
-        sum += value * (1 + catalogue.getAttributeRatio(value) * levels +
-                        catalogue.getStarAttributeRatio(player.star(), levels));
-    }
-    return sum / 100;
+    return levelOf(state_);
 }
 
 void Belongings::pay(std::int32_t goods, std::int32_t count) {

@@ -20,8 +20,6 @@ public:
 
     std::int32_t count(std::int32_t goods) const;  // of what can be stacked
     std::int32_t level() const;                    // the manager's
-    wire::Player* player(const std::string& id);
-    double strength(const wire::Player& player) const;
 
     // Takes all or nothing; throws Refusal with the code of what is missing.
     void pay(std::int32_t goods, std::int32_t count);
@@ -41,5 +39,11 @@ private:
 };
 
 GoodsKind kindOf(std::int32_t goods);
+wire::Player* findPlayer(wire::EnterGameRspMsg& state, const std::string& id);
+std::int32_t levelOf(const wire::EnterGameRspMsg& state);  // the manager's
+
+// Close to what the client shows as fighting power: the catalogue's figures and what level and stars add.
+double strengthOf(const wire::Player& player);
+std::int32_t powerOf(wire::EnterGameRspMsg& state);  // of the eleven
 
 }  // namespace korvale::server

@@ -19,6 +19,13 @@ enum ErrorCode {
     kNameTaken = 125,
     kNameUnfit = 127,
     kLineupIncomplete = 128,
+    kRankHasMoved = 129,
+    kNoSuchUser = 150,
+    kFriendsFull = 151,
+    kOwnFriend = 153,
+    kGivenAlready = 155,
+    kFriendAlready = 156,
+    kMailGone = 157,
     kRecordGone = 173,
 };
 

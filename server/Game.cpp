@@ -140,10 +140,15 @@ void Game::enter(const std::shared_ptr<Client>& client, Account& account) {
     });
     client->account = &account;
     clients_.push_back(client);
+    tellPresence(account, true);
+}
+
+void Game::tellPresence(Account& account, bool online) {
+    for (const auto& presence : Replies::instance().presences()) presence(*this, account, online);
 }
 
 void Game::left(const std::shared_ptr<Client>& client) {
-    std::erase(clients_, client);
+    if (std::erase(clients_, client) > 0) tellPresence(*client->account, false);
 }
 
 void Game::answer(const std::shared_ptr<Client>& client, int id, const Message& request) {

@@ -70,6 +70,7 @@ public:
     void push(int id, const Message& message, const std::string& accountName = {});
 
 private:
+    void tellPresence(Account& account, bool online);
     void enter(const std::shared_ptr<Client>& client, Account& account);
     void answer(const std::shared_ptr<Client>& client, int id, const Message& request);
     void saveSoon();

@@ -13,17 +13,16 @@ Side computerSide(std::string name, std::string icon, const std::string& formati
     return side;
 }
 
-Side ownSide(Visit& visit) {
-    Belongings own(visit);
-    const auto& state = visit.part<wire::EnterGameRspMsg>();
-    Side side{.userId = visit.account.id, .name = state.user().nickname(), .icon = state.user().icon()};
+Side sideOf(Game& game, Account& account) {
+    auto& state = game.part<wire::EnterGameRspMsg>(account);
+    Side side{.userId = account.id, .name = state.user().nickname(), .icon = state.user().icon()};
     side.formation = state.lineup().form_id();
+    side.strength = powerOf(state);
     for (const std::string& id : state.lineup().players())
-        if (const wire::Player* player = own.player(id)) {
+        if (const wire::Player* player = findPlayer(state, id)) {
             wire::PlayerIdInfo& info = side.players.emplace_back();
             info.set_player_id(player->srcid());
             info.set_evolve(player->evolve());
-            side.strength += own.strength(*player);
         }
     return side;
 }
@@ -45,7 +44,7 @@ wire::ManySweepMsg sweep(Visit& visit, const Opponent& opponent) {
 Result challenge(Visit& visit, const Opponent& opponent) {
     Belongings own(visit);
     own.pay(goods::Energy, opponent.energy);
-    const Result result = visit.game.battles.play(ownSide(visit), opponent.side, visit.game.random);
+    const Result result = visit.game.battles.play(sideOf(visit.game, visit.account), opponent.side, visit.game.random);
     if (result.won()) {
         own.gain(opponent.awards, opponent.source);
     } else {

@@ -18,8 +18,7 @@ struct Opponent {
 Side computerSide(std::string name, std::string icon, const std::string& formation, std::int32_t power,
                   std::span<const std::int32_t> players);
 
-// The account's own eleven.
-Side ownSide(Visit& visit);
+Side sideOf(Game& game, Account& account);
 
 // Takes the energy, plays the match and hands over what a victory brings.
 Result challenge(Visit& visit, const Opponent& opponent);

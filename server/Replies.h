@@ -27,6 +27,7 @@ public:
     using Message = google::protobuf::Message;
     using Handler = std::function<void(Visit&, const Message& request, Message* answer)>;
     using DayBreak = std::function<void(Game&, Account&)>;
+    using Presence = std::function<void(Game&, Account&, bool online)>;
     using Starter = std::function<void(Game&, Account&, Message&)>;
 
     static const Replies& instance();
@@ -41,6 +42,10 @@ public:
     // Called for an account when it comes for the first time on a new day.
     void newDay(DayBreak f) { dayBreaks_.push_back(std::move(f)); }
     const std::vector<DayBreak>& dayBreaks() const { return dayBreaks_; }
+
+    // Called when an account comes and when it goes.
+    void presence(Presence f) { presences_.push_back(std::move(f)); }
+    const std::vector<Presence>& presences() const { return presences_; }
 
     template <class F>
     void start(F starter) {
@@ -75,6 +80,7 @@ private:
     std::map<const google::protobuf::Descriptor*, Handler> handlers_;
     std::map<const google::protobuf::Descriptor*, Starter> starters_;
     std::vector<DayBreak> dayBreaks_;
+    std::vector<Presence> presences_;
 };
 
 // Thrown by a handler: the request is answered with this error code and nothing else.

@@ -22,7 +22,7 @@ void check(Visit& visit, const wire::FormationPlayerReqMsg& lineup) {
         throw Refusal{kLineupIncomplete};
     std::set<std::int32_t> footballers;
     const auto place = [&](const std::string& id, std::int32_t pos) {
-        const wire::Player* player = own.player(id);
+        const wire::Player* player = findPlayer(visit.part<wire::EnterGameRspMsg>(), id);
         const auto* info = player ? PlayerConfig::instance().getPlayerConfig(player->srcid()) : nullptr;
         if (!info) throw Refusal{kNoSuchPlayer};
         if ((pos && info->pos != pos) || !footballers.insert(player->srcid()).second) throw Refusal{kLineupIncomplete};

@@ -58,12 +58,23 @@ void makeSquad(Game& game, Account& account, wire::EnterGameRspMsg& state) {
     if (state.players_size() > 0) sign(account, state, state.players(0).srcid());
 }
 
+// The computer's managers differ in how far they have come.
+void train(Account& account, wire::EnterGameRspMsg& state) {
+    const std::int32_t level = std::max(1, 60 - 2 * account.id);
+    const PlayerConfig& catalogue = PlayerConfig::instance();
+    for (wire::Player& player : *state.mutable_players())
+        player.set_exp(catalogue.getExpAtLevel(level, catalogue.getPlayerConfig(player.srcid())->quality));
+    for (wire::ItemInfo& item : *state.mutable_prop_bag())
+        if (item.id() == goods::UserExp) item.set_num(UserExpConfig::instance().levels().valueAt(level));
+    state.mutable_user()->set_icon(std::to_string(account.id % 14 + 1));
+}
+
 const Feature snapshot([](Replies& on) {
     on.start([](Game& game, Account& account, wire::EnterGameRspMsg& state) {
         wire::Result_User& user = *state.mutable_user();
         user.set_nickname(account.name);
         user.set_icon("1");
-        user.set_newbie_step(game.settings.newbieStep);
+        user.set_newbie_step(account.computer() ? 120 : game.settings.newbieStep);
         user.set_user_id(account.id);
         user.set_level(1);
 
@@ -88,6 +99,7 @@ const Feature snapshot([](Replies& on) {
             item.set_id(id);
             item.set_num(count);
         }
+        if (account.computer()) train(account, state);
         wire::BagLimited& limits = *state.mutable_bag_limits();
         limits.set_player(100);
         limits.set_equip(100);

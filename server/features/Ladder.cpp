@@ -1,0 +1,115 @@
+#include <algorithm>
+
+#include "server/ErrorCodes.h"
+#include "server/Opponents.h"
+#include "server/Replies.h"
+
+// The ladder on which every manager holds one place.
+namespace korvale::server {
+namespace {
+
+constexpr int kChallengesADay = 10, kRecords = 20, kShown = 5;
+
+using Places = google::protobuf::RepeatedPtrField<wire::RankUserMsg>;
+
+// Who stands where; newcomers begin at the end.
+Places& places(Game& game) {
+    Places& all = *game.part<wire::RankingListRspMsg>(game.accounts.world).mutable_rank_lists();
+    for (const auto& [id, account] : game.accounts.all())
+        if (std::ranges::find(all, id, &wire::RankUserMsg::id) == all.end()) all.Add()->set_id(id);
+    return all;
+}
+
+int placeOf(Game& game, const Account& account) {
+    Places& all = places(game);
+    return int(std::ranges::find(all, account.id, &wire::RankUserMsg::id) - all.begin()) + 1;
+}
+
+wire::RankUserMsg entryAt(Game& game, int place) {
+    Account& account = *game.accounts.byId(places(game)[place - 1].id());
+    auto& state = game.part<wire::EnterGameRspMsg>(account);
+    wire::RankUserMsg entry;
+    entry.set_rank(place);
+    entry.set_icon(state.user().icon());
+    entry.set_name(state.user().nickname());
+    entry.set_level(levelOf(state));
+    entry.set_fighting_capacity(powerOf(state));
+    entry.set_formation(state.lineup().form_id());
+    entry.set_id(account.id);
+    return entry;
+}
+
+void record(Game& game, Account& account, const Side& other, int own, int others, bool initiative) {
+    auto& records = *game.part<wire::RankRecordRspMsg>(account).mutable_records();
+    wire::RankRecordMsg& entry = *records.Add();
+    entry.set_self_score(own);
+    entry.set_target_score(others);
+    entry.set_target_name(other.name);
+    entry.set_target_icon(other.icon);
+    entry.set_is_initiative(initiative);
+    entry.set_self_rank(placeOf(game, account));
+    if (records.size() > kRecords) records.erase(records.begin());
+}
+
+const Feature ladder([](Replies& on) {
+    on.start([](Game& game, Account& account, wire::RankChallengeListRspMsg& state) {
+        state.set_challenge_count(kChallengesADay);
+        state.set_max_challenge_count(kChallengesADay);
+        state.set_self_max_rank(placeOf(game, account));
+        state.set_next_challenge_time(0);
+    });
+    on.newDay([](Game& game, Account& account) {
+        game.part<wire::RankChallengeListRspMsg>(account).set_challenge_count(kChallengesADay);
+    });
+    on.start([](Game&, Account&, wire::RankRecordRspMsg&) {});
+
+    // The opponents stand above, the further down the nearer.
+    on.request([](Visit& visit, const wire::RankChallengeListReqMsg&, wire::RankChallengeListRspMsg& answer) {
+        answer = visit.part<wire::RankChallengeListRspMsg>();
+        const int own = placeOf(visit.game, visit.account);
+        const int step = std::max(1, own / 10);
+        for (int i = kShown; i > 0; --i)
+            if (const int place = own - i * step; place > 0) *answer.add_rank_lists() = entryAt(visit.game, place);
+        *answer.mutable_self_rank() = entryAt(visit.game, own);
+    });
+    on.request([](Visit& visit, const wire::RankingListReqMsg& request, wire::RankingListRspMsg& answer) {
+        const int last = std::min(request.end_index(), places(visit.game).size());
+        for (int place = std::max(1, request.start_index()); place <= last; ++place)
+            *answer.add_rank_lists() = entryAt(visit.game, place);
+        *answer.mutable_self_rank() = entryAt(visit.game, placeOf(visit.game, visit.account));
+    });
+
+    on.request([](Visit& visit, const wire::RankStartReqMsg& request, wire::RankStartRspMsg& answer) {
+        Game& game = visit.game;
+        auto& state = visit.part<wire::RankChallengeListRspMsg>();
+        const int own = placeOf(game, visit.account), target = request.target_rank();
+        if (target < 1 || target >= own) throw Refusal{kRankHasMoved};
+        if (state.challenge_count() <= 0) throw Refusal{kNoChallengeLeft};
+        state.set_challenge_count(state.challenge_count() - 1);
+
+        Account& opponent = *game.accounts.byId(places(game)[target - 1].id());
+        const Side home = sideOf(game, visit.account), away = sideOf(game, opponent);
+        const Result result = game.battles.play(home, away, game.random);
+        if (result.won()) {
+            places(game).SwapElements(own - 1, target - 1);
+            state.set_self_max_rank(std::min(state.self_max_rank(), target));
+        }
+        record(game, visit.account, away, result.home, result.away, true);
+        record(game, opponent, home, result.away, result.home, false);
+        answer.set_self_score(result.home);
+        answer.set_target_score(result.away);
+        answer.set_star_count(result.stars());
+        answer.set_battle_id(result.battleId);
+        answer.set_target_id(opponent.id);
+        answer.set_icon(away.icon);
+        answer.set_name(away.name);
+    });
+    on.request(
+        [](Visit& visit, const wire::RankResetChallengeCountReqMsg&, wire::RankResetChallengeCountRspMsg& answer) {
+            visit.part<wire::RankChallengeListRspMsg>().set_challenge_count(kChallengesADay);
+            answer.set_challenge_count(kChallengesADay);
+        });
+});
+
+}  // namespace
+}  // namespace korvale::server

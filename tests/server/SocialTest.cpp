@@ -1,0 +1,103 @@
+#include <gtest/gtest.h>
+
+#include "match.pb.h"
+#include "server/ErrorCodes.h"
+#include "server/TestClient.h"
+#include "social.pb.h"
+
+using namespace korvale;
+using namespace korvale::server;
+using std::chrono::milliseconds;
+
+namespace {
+
+class Social : public testing::Test {
+protected:
+    void SetUp() override {
+        anna.logIn("anna");
+        bert.logIn("bert");
+        annaId = anna.ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg()).user().user_id();
+        bertId = bert.ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg()).user().user_id();
+    }
+
+    Server server;
+    TestClient anna{server}, bert{server};
+    int annaId = 0, bertId = 0;
+};
+
+}  // namespace
+
+TEST_F(Social, friendsFindEachOther) {
+    wire::BuddyAddReqMsg add;
+    add.set_target_id(bertId);
+    EXPECT_EQ(anna.ask<wire::BuddyAddRspMsg>(add).err_code(), 0);
+    EXPECT_EQ(bert.receive<wire::BuddyApplyPushMsg>().buddy_info().name(), "anna");
+
+    wire::BuddyAffirmHandleReqMsg accept;
+    accept.add_target_id(annaId);
+    accept.set_handle_type(1);
+    EXPECT_EQ(bert.ask<wire::BuddyAffirmHandleRspMsg>(accept).target_id(0), annaId);
+    EXPECT_EQ(anna.receive<wire::BuddyPushRspMsg>().buddy_info().buddy_id(), bertId);
+    EXPECT_EQ(anna.ask<wire::BuddyAddRspMsg>(add).err_code(), kFriendAlready);
+
+    wire::BuddySendEnergyReqMsg give;
+    give.add_target_ids(bertId);
+    EXPECT_EQ(anna.ask<wire::BuddySendEnergyRspMsg>(give).err_code(), 0);
+    EXPECT_EQ(bert.receive<wire::BuddySendEnergyPushMsg>().send_user_id(), annaId);
+    wire::BuddyAcceptEnergyReqMsg take;
+    take.add_target_ids(annaId);
+    EXPECT_EQ(bert.ask<wire::BuddyAcceptEnergyRspMsg>(take).err_code(), 0);
+    EXPECT_EQ(bert.receive<wire::ObtainRspMsg>().items_size(), 1);
+    EXPECT_EQ(bert.ask<wire::BuddyAcceptEnergyRspMsg>(take).err_code(), kTakenAlready);
+
+    wire::BuddyRemoveReqMsg remove;
+    remove.set_target_id(annaId);
+    bert.ask<wire::BuddyRemoveRspMsg>(remove);
+    EXPECT_EQ(anna.receive<wire::BuddyRemovePushMsg>().target_id(), bertId);
+    EXPECT_EQ(anna.ask<wire::BuddyListRspMsg>(wire::BuddyListReqMsg()).buddy_info_size(), 0);
+}
+
+TEST_F(Social, nobodySpeaksAsAnother) {
+    wire::SendMessageReqMsg say;
+    say.mutable_message_info()->set_message_type(1);
+    say.mutable_message_info()->set_accept_id(-1);
+    say.mutable_message_info()->set_message(
+        nlohmann::json{{"sendId", bertId}, {"sendName", "bert"}, {"text", "hi"}}.dump());
+    anna.send(say);
+    for (TestClient* client : {&anna, &bert}) {
+        const auto heard = nlohmann::json::parse(client->receive<wire::AcceptMessageRspMsg>().message_info().message());
+        EXPECT_EQ(heard["sendId"], annaId);
+        EXPECT_EQ(heard["sendName"], "anna");
+        EXPECT_EQ(heard["text"], "hi");
+    }
+    say.mutable_message_info()->set_message_type(6);  // the notice line is the server's
+    anna.send(say);
+    EXPECT_FALSE(bert.receive(36, milliseconds(50)));
+}
+
+TEST_F(Social, mailGivesItsGoodsOnce) {
+    wire::MailListReqMsg list;
+    list.set_start_index(0);
+    list.set_end_index(9999);
+    wire::MailConfirmReqMsg open;
+    open.set_mail_id(anna.ask<wire::MailListRspMsg>(list).mail_infos(0).mail_id());
+    EXPECT_EQ(anna.ask<wire::MailUnreadCountRspMsg>(wire::MailUnreadCountReqMsg()).mail_count(), 1);
+    EXPECT_EQ(anna.ask<wire::MailConfirmRspMsg>(open).err_code(), 0);
+    EXPECT_GT(anna.receive<wire::ObtainRspMsg>().items_size(), 0);
+    EXPECT_EQ(anna.ask<wire::MailConfirmRspMsg>(open).err_code(), 0);
+    EXPECT_FALSE(anna.receive(11, milliseconds(50)));
+    EXPECT_EQ(anna.ask<wire::MailUnreadCountRspMsg>(wire::MailUnreadCountReqMsg()).mail_count(), 0);
+}
+
+TEST_F(Social, victoriesClimbTheLadder) {
+    const auto before = anna.ask<wire::RankChallengeListRspMsg>(wire::RankChallengeListReqMsg());
+    ASSERT_GT(before.rank_lists_size(), 0);
+    wire::RankStartReqMsg challenge;
+    challenge.set_target_rank(before.rank_lists(before.rank_lists_size() - 1).rank());
+    const auto result = anna.ask<wire::RankStartRspMsg>(challenge);
+    const auto after = anna.ask<wire::RankChallengeListRspMsg>(wire::RankChallengeListReqMsg());
+    EXPECT_EQ(after.self_rank().rank(), result.star_count() > 0 ? challenge.target_rank() : before.self_rank().rank());
+    EXPECT_EQ(after.challenge_count(), before.challenge_count() - 1);
+    challenge.set_target_rank(after.self_rank().rank());
+    EXPECT_EQ(anna.ask<wire::RankStartRspMsg>(challenge).err_code(), kRankHasMoved);
+}
