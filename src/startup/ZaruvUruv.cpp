@@ -9,6 +9,8 @@
 #include "runtime/system/Application.h"
 #include "runtime/text/Fonts.h"
 #include "sdk/GameSDK.h"
+#include "sdk/SdkHelper.h"
+#include "sdk/SdkResultEvent.h"
 #include "startup/AppDataManager.h"
 #include "startup/FileCacheUtils.h"
 #include "startup/GameConfigManager.h"
@@ -19,7 +21,14 @@
 #include "startup/PopPanelQueue.h"
 #include "startup/ResPathUtil.h"
 #include "startup/SWFBytesLoader.h"
+#include "startup/SoundManager.h"
 #include "startup/StartScreen.h"
+#include "ui/image/ImageCache.h"
+#include "ui/msgbox/MsgBox.h"
+#include "ui/msgbox/NetBoxes.h"
+#include "ui/tips/SimpleTips.h"
+#include "ui/util/AppUtil.h"
+#include "ui/util/ErrorPanel.h"
 
 #include <optional>
 
@@ -28,6 +37,7 @@ namespace korvale {
 namespace {
 
 constexpr std::string_view firstScreen = "LoginModule";
+constexpr std::chrono::seconds platformPatience{20};
 
 void fit(LayerManager& layers, const rt::Stage& stage) {
     const LayerFit fit = fitLayers(stage.stageWidth(), stage.stageHeight());
@@ -55,6 +65,8 @@ struct ZaruvUruv::Parts {
         fit(director.layers, rt::stage());
         rt::stage().resized.connect(scope, [this] { fit(director.layers, rt::stage()); });
         defineModules(rt::library());
+        modules.tip.connect(scope, [](const std::string& text) { SimpleTips::showTips(text); });
+        followApplication();
         screen.emplace(road);
         road.arrived.connect(scope, [this] { screen.reset(); });
         road.go();
@@ -72,13 +84,14 @@ struct ZaruvUruv::Parts {
     std::vector<StartStep> steps() {
         return {
             loadBundle("FontAssets.swf", "字体", [] { useFonts(); }),
-            loadBundle("swfAssets/HUD.swf", "界面资源"),
+            loadBundle("swfAssets/HUD.swf", "界面资源", [this] { sounds.emplace(); }),
             loadBundle("swfAssets/LoaderMovie.swf", "界面资源",
                        [this] {
                            screen->dress();
                            loadPanel.emplace();
                        }),
             {"正在获取服务器列表", "服务器列表请求失败", [this](const StartStep::Done& done) { loadServerList(done); }},
+            {"正在连接平台", "平台连接失败", [this](const StartStep::Done& done) { startPlatform(done); }},
             {"正在加载游戏数据", "游戏数据加载失败",
              [this](const StartStep::Done& done) { tableLoader.loadAll(tablesOf(config.currentZone(), scope), done); }},
             loadBundle("swfAssets/LoginAssets.swf", "登录界面"),
@@ -111,6 +124,51 @@ struct ZaruvUruv::Parts {
         ModuleNotifier::e().onShowModule.once(scope, [done](const std::string&) { done(""); });
     }
 
+    // On a phone the publisher's platform comes first; elsewhere the login screen starts it.
+    void startPlatform(const StartStep::Done& done) {
+        if (!sdk.isExecAndroid()) return done("");
+        sdk.on(SdkResultEvent::INIT_RESULT).once(scope, [this, done](const SdkResultEvent& event) {
+            sdk.isInitSuccess = event.success;  // without success the login screen tries again
+            ZaruvUruv::instance().markInitStep();
+            done("");
+        });
+        rt::frames().after(scope, platformPatience, [done] { done(""); });
+        SdkHelper::initSDK();
+    }
+
+    void followApplication() {
+        rt::application().keepAwake(true);
+        rt::application().invoked.connect(scope, [this](auto&) { sdk.invoke(); });
+        rt::setFaultHandler([this](const std::string& what, const std::source_location& where) {
+            const std::string_view file = where.file_name();
+            errors.showError(what, fmt::format("{}:{}", file.substr(file.rfind('/') + 1), where.line()));
+        });
+        rt::stage().keyDown.connect(scope, [this](rt::KeyEvent& key) {
+            if (key.code != rt::key::Back || screen) return;  // during the start it leaves at once
+            key.handled = true;
+            sdk.isExecExit() ? sdk.exitSDK() : showExitDialog();
+        });
+        sdk.on(SdkResultEvent::EXIT_RESULT).connect(scope, [](const SdkResultEvent& event) {
+            if (event.success) AppUtil::exit();
+        });
+        sdk.on(SdkResultEvent::EXIT_INSIDE_RESULT).connect(scope, [this](const SdkResultEvent& event) {
+            if (event.success) showExitDialog();
+        });
+        AppUtil::e().leaving.connect(scope, [this] {
+            sdk.dealloc();
+            sdk.exitWindow();
+        });
+    }
+
+    void showExitDialog() {
+        if (const auto open = exitDialog.lock(); open && open->isShown()) return;
+        const auto box = MsgBox::showMsgBox({.message = "是否退出游戏?", .buttonLabels = {"取 消", "确 定"}});
+        box->answered.connect(scope, [](int button) {
+            if (button == 1) AppUtil::exit();
+        });
+        exitDialog = box;
+    }
+
     Director director;
     FileCacheUtils files{rt::application().storage(), system()};
     ResPathUtil paths{rt::application().package(), files.cache(), system()};
@@ -119,7 +177,7 @@ struct ZaruvUruv::Parts {
     GameSDK sdk;
     GameTables tables;
     ConfigLoader tableLoader;
-    NetHost host;
+    NetBoxes host;
     SocketManager sockets{host};
     ProtocolManager protocol{sockets, host};
     Net net{protocol};
@@ -127,14 +185,22 @@ struct ZaruvUruv::Parts {
     PopLayerManager popLayer;
     PopPanelQueue popQueue;
     ModuleManager modules;
+    MsgBox boxes;
+    SimpleTips tips;
+    ImageCache images;
     std::optional<LoadPanel> loadPanel;
+    std::optional<SoundManager> sounds;
+    ErrorPanel errors;
+    std::weak_ptr<ButtonMsgBox> exitDialog;
     rt::Scope scope;
     StartRoad road{steps()};
     std::optional<StartScreen> screen;
 };
 
 ZaruvUruv::ZaruvUruv(const std::string& serverList) : parts_(std::make_unique<Parts>(serverList)) {}
-ZaruvUruv::~ZaruvUruv() = default;
+ZaruvUruv::~ZaruvUruv() {
+    rt::setFaultHandler({});
+}
 
 std::string_view ZaruvUruv::systemOf(std::string_view deviceText) {
     if (deviceText.find("Windows") != deviceText.npos) return GameConst::WINDOWS;

@@ -1,0 +1,75 @@
+#include "startup/SoundManager.h"
+
+#include "runtime/base/Log.h"
+#include "runtime/net/UrlLoader.h"
+#include "runtime/skin/Library.h"
+#include "runtime/sound/Sounds.h"
+#include "runtime/system/Application.h"
+#include "sdk/GameSDK.h"
+#include "sdk/SdkResultEvent.h"
+#include "startup/FileCacheUtils.h"
+#include "startup/ResPathUtil.h"
+
+#include <utility>
+
+namespace korvale {
+
+namespace {
+constexpr const char *settingKey = "defaultSoundSetValue", *musicFile = "bgNew.mp3";
+constexpr int endless = 999;
+}  // namespace
+
+SoundManager::SoundManager() : soundOn_(FileCacheUtils::instance().getValue(settingKey, "1", true) == "1") {
+    rt::application().activated.connect(scope_, [this] { setActive(true); });
+    rt::application().deactivated.connect(scope_, [this] { setActive(false); });
+    GameSDK::instance().on(SdkResultEvent::MUSIC_ENABLE_RESULT).connect(scope_, [this](const SdkResultEvent& event) {
+        setSoundOn(event.success);
+    });
+    rt::UrlLoader::current().load(scope_, ResPathUtil::instance().resolve(musicFile), [this](rt::UrlResult& result) {
+        if (!result) return rt::logWarning("{}: {}", musicFile, result.error);
+        music_ = std::make_shared<const rt::Sound>(std::move(result.data));
+        refreshMusic();
+    });
+}
+
+SoundManager::~SoundManager() {
+    if (musicChannel_) musicChannel_->stop();
+}
+
+void SoundManager::setSoundOn(bool on) {
+    soundOn_ = on;
+    refreshMusic();
+    FileCacheUtils::instance().setValue(settingKey, on ? "1" : "0", true);
+}
+
+void SoundManager::switchSound(bool on) {
+    setSoundOn(on);
+    GameSDK::instance().musicEnable(on);
+}
+
+void SoundManager::playClick() {
+    if (!soundOn_) return;
+    if (clickChannel_) clickChannel_->stop();
+    clickChannel_ = rt::sounds().play(rt::library().sound("sound.BtnClick"));
+}
+
+void SoundManager::setActive(bool active) {
+    active_ = active;
+    refreshMusic();
+    active ? GameSDK::instance().onResume() : GameSDK::instance().onPause();
+}
+
+void SoundManager::setMatchPlaying(bool playing) {
+    matchPlaying_ = playing;
+    refreshMusic();
+}
+
+void SoundManager::refreshMusic() {
+    const bool plays = music_ && soundOn_ && active_ && !matchPlaying_;
+    if (plays && !musicChannel_)
+        musicChannel_ = rt::sounds().play(music_, endless);
+    else if (!plays && musicChannel_)
+        std::exchange(musicChannel_, nullptr)->stop();
+}
+
+}  // namespace korvale
