@@ -93,6 +93,33 @@ TEST_F(Start, GoesOnWhereItGotStuck) {
     EXPECT_TRUE(until([&] { return text().empty(); })) << text();
 }
 
+TEST_F(Start, TheBackKeyAsksOnce) {
+    const auto back = [] {
+        rt::KeyEvent key{rt::key::Back};
+        rt::stage().keyDown.emit(key);
+        return key.handled;
+    };
+    begin();
+    EXPECT_FALSE(back()) << "nothing is lost yet";
+    ASSERT_TRUE(until([&] { return text().empty(); }));
+    rt::Container& top = *rt::stage().findAs<rt::Container>("topLayer");
+    EXPECT_TRUE(back());
+    const std::size_t asking = top.count();
+    EXPECT_TRUE(back());
+    EXPECT_EQ(top.count(), asking);
+    const auto answer = [&](float x) {
+        EXPECT_TRUE(until([&] { return top.findAs<rt::Container>("MessageTipsBoxSkin")->position() == rt::Point{}; }));
+        rt::stage().pointerDown({x, 470});
+        rt::stage().pointerUp({x, 470});
+    };
+    answer(500);
+    EXPECT_TRUE(until([&] { return !top.find("MessageTipsBoxSkin"); }));
+    EXPECT_FALSE(application.exitCode());
+    back();
+    answer(780);
+    EXPECT_TRUE(until([&] { return application.exitCode() == 0; }));
+}
+
 TEST(System, IsToldByTheDevicesText) {
     EXPECT_EQ(ZaruvUruv::systemOf("Windows 10, not Linux"), "windows");
     EXPECT_EQ(ZaruvUruv::systemOf("Linux 6.1"), "android");
