@@ -1,0 +1,82 @@
+#include "ui/list/ListLayout.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace korvale {
+
+namespace {
+constexpr float barWidth = 6;  // kept free beside a column at the right
+}
+
+ListLayout::ListLayout(const ListLook& look, rt::Point viewport, rt::Point item)
+    : look_(look),
+      viewport_(viewport),
+      item_(item),
+      pitch_(std::max(1.f, std::trunc(along(item) + look.padding))),
+      pageColumns_(goesDown() ? 0 : look.pageColumns) {}
+
+int ListLayout::lineOf(int index) const {
+    if (pageColumns_ == 0) return index / look_.colNum;
+    return index / (pageColumns_ * look_.colNum) * pageColumns_ + index % pageColumns_;
+}
+
+rt::Rect ListLayout::slot(int index) const {
+    const float at = pitch_ * float(lineOf(index));
+    const auto side = float(look_.colNum);
+    if (!goesDown()) {
+        const float gap = look_.crossGap.value_or(look_.padding);
+        const int row = (pageColumns_ > 0 ? index / pageColumns_ : index) % look_.colNum;
+        const float top = std::trunc((viewport_.y - item_.y * side - gap * (side - 1)) / 2);
+        return {at, top + (item_.y + gap) * float(row), item_.x, item_.y};
+    }
+    const float gap = std::trunc((viewport_.x - item_.x * side) / (side + 1));
+    float x = std::trunc(item_.x + gap) * float(index % look_.colNum) + gap;
+    if (look_.colNum == 1 && look_.align == ListLook::Align::Left) x = 0;
+    if (look_.colNum == 1 && look_.align == ListLook::Align::Right) x = viewport_.x - item_.x - barWidth;
+    return {x, at, item_.x, item_.y};
+}
+
+float ListLayout::length(int count) const {
+    if (count == 0) return 0;
+    int last = lineOf(count - 1);
+    if (pageColumns_ > 0) {  // the first row of a page may reach further than its last one
+        const int page = (count - 1) / (pageColumns_ * look_.colNum);
+        last = page * pageColumns_ + std::min(pageColumns_, count - page * pageColumns_ * look_.colNum) - 1;
+    }
+    return pitch_ * float(last) + along(item_);
+}
+
+float ListLayout::end(int count) const {
+    return std::max(0.f, length(count) - view());
+}
+
+float ListLayout::positionOf(int index, int count) const {
+    if (count == 0) return 0;
+    return std::min(pitch_ * float(lineOf(std::clamp(index, 0, count - 1))), end(count));
+}
+
+std::vector<int> ListLayout::window(int count, float position) const {
+    const int first = std::max(0, int(std::ceil((position - along(item_)) / pitch_)));
+    const int last = int(std::floor((position + view() + along(item_)) / pitch_));
+    std::vector<int> entries;
+    for (int line = first; line <= last; ++line)
+        for (int row = 0; row < look_.colNum; ++row) {
+            const int index = pageColumns_ == 0
+                                  ? line * look_.colNum + row
+                                  : (line / pageColumns_ * look_.colNum + row) * pageColumns_ + line % pageColumns_;
+            if (index < count) entries.push_back(index);
+        }
+    std::ranges::sort(entries);
+    return entries;
+}
+
+std::optional<Fling> Fling::of(float way, double millis) {
+    constexpr float least = 10;
+    constexpr double longest = 150;
+    if (std::abs(way) < least || millis <= 0 || millis > longest) return std::nullopt;
+    const double speed = way / millis;
+    return Fling{float(1.4 * speed * std::abs(way)), std::abs(speed) * 0.25};
+}
+
+}  // namespace korvale

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "runtime/display/Geometry.h"
+
+#include <optional>
+#include <vector>
+
+namespace korvale {
+
+// How a list is laid out and what it does under a finger.
+struct ListLook {
+    enum class Way { Down, Across };
+    enum class Align { Left, Centre, Right };
+
+    Way way = Way::Down;
+    int colNum = 1;     // entries side by side: columns of a list that goes down, rows of one that goes across
+    float padding = 0;  // between lines
+    std::optional<float> crossGap{};  // between the rows of a list that goes across; usually the padding
+    Align align = Align::Centre;      // of a single column
+    int pageColumns = 0;  // above 0, a list that goes across fills pages of so many columns, each row by row
+
+    bool multiSelect = false;
+    bool selectable = true;
+    bool scrollEnabled = true;
+    bool snaps = false;  // comes to rest on the beginning of a line
+    bool showScrollBar = true;
+    bool showPageDots = true;       // of a list that goes across
+    bool longTouchEnabled = false;  // an entry that is held for a moment can be carried away
+};
+
+// Where the entries of a list stand: lines one after another in the way that it scrolls.
+class ListLayout {
+public:
+    ListLayout(const ListLook& look, rt::Point viewport, rt::Point item);
+
+    rt::Point item() const { return item_; }
+    rt::Rect slot(int index) const;
+    float length(int count) const;                 // of all entries, along the way
+    float end(int count) const;                    // the last scroll position
+    float positionOf(int index, int count) const;  // that brings an entry to the beginning
+    // The entries in sight and about one more on either side, in order.
+    std::vector<int> window(int count, float position) const;
+
+    bool goesDown() const { return look_.way == ListLook::Way::Down; }
+    float along(rt::Point p) const { return goesDown() ? p.y : p.x; }
+    float view() const { return along(viewport_); }
+    float pitch() const { return pitch_; }  // from one line to the next
+
+private:
+    int lineOf(int index) const;
+
+    ListLook look_;
+    rt::Point viewport_, item_;
+    float pitch_;
+    int pageColumns_;  // 0: no pages
+};
+
+// How a list runs on when it is let go.
+struct Fling {
+    float way;  // in the way of the finger
+    double seconds;
+
+    // From how far the finger went in the last `millis`; nothing for one that rested.
+    static std::optional<Fling> of(float way, double millis);
+};
+
+}  // namespace korvale

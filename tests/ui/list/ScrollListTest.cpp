@@ -1,0 +1,217 @@
+#include "ui/list/ScrollList.h"
+
+#include "ui/Screen.h"
+
+#include <gmock/gmock.h>
+
+#include <numeric>
+
+using namespace korvale;
+using testing::ElementsAre;
+
+namespace {
+
+int rowsMade = 0;
+
+// Ten rows of 100 in a view of 400 by 250, on a screen of one and a half times the design.
+struct Lists : Screen {
+    struct Row : BaseView {
+        Row() : BaseView(Screen::clip(400, 100)) { ++rowsMade; }
+        int value = -1;
+        bool selected = false;
+    };
+    using List = ScrollList<Row, int>;
+
+    explicit Lists(ListLook look = {}, int count = 10)
+        : Screen(1920, 1080), list(clip(400, 250), look, [](Row& row, int value, ListPlace place) {
+              row.value = value;
+              row.selected = place.selected;
+          }) {
+        show(list);
+        list.setData(numbers(count));
+        list.clicked.connect(scope,
+                             [this](int index) { heard += fmt::format("{} ", list.data()[std::size_t(index)]); });
+        frame();
+    }
+    static std::vector<int> numbers(int count) {
+        std::vector<int> all(static_cast<std::size_t>(count));
+        std::iota(all.begin(), all.end(), 0);
+        return all;
+    }
+
+    // In the list's units, in so many frames.
+    void drag(float dy, int frames, bool letGo = true) {
+        down(200, 125);
+        for (int i = 1; i <= frames; ++i) frame(), move(200, 125 + dy * float(i) / float(frames));
+        if (letGo) up();
+    }
+    void down(float x, float y) { stage.pointerDown(rt::Point{x, y} * 1.5f); }
+    void move(float x, float y) { stage.pointerMove(rt::Point{x, y} * 1.5f); }
+    void up() { stage.pointerUp(stage.pointer()); }
+    void tap(float y) { down(200, y), frame(), up(); }
+
+    float after(double seconds) {
+        run(rt::Seconds(seconds));
+        return list.position();
+    }
+    // The entries of the rows, by where they stand.
+    std::vector<int> seen() const {
+        std::map<float, int> rows;
+        for (int i = 0; i < list.count(); ++i)
+            if (const Row* row = list.rowAt(i); row && row->y() > -100 && row->y() < 250) rows[row->y()] = row->value;
+        std::vector<int> values;
+        for (const auto& [y, value] : rows) values.push_back(value);
+        return values;
+    }
+
+    List list;
+    std::string heard;
+};
+
+}  // namespace
+
+TEST(ScrollList, FollowsTheFingerAndStaysWhereItIsLeft) {
+    Lists game;
+    game.drag(-130, 10, false);
+    EXPECT_FLOAT_EQ(game.list.position(), 130);
+    game.run(rt::Seconds(0.3));
+    game.up();
+    EXPECT_EQ(game.after(1), 130);
+    EXPECT_THAT(game.seen(), ElementsAre(1, 2, 3));
+    EXPECT_EQ(game.heard, "");
+
+    game.drag(600, 10, false);  // pulled past its beginning by a third of its view at most
+    EXPECT_FLOAT_EQ(game.list.position(), -83);
+    game.up();
+    EXPECT_EQ(game.after(1), 0);
+}
+
+TEST(ScrollList, RunsOnWhenItIsThrown) {
+    Lists game({}, 100);
+    game.drag(-120, 3);
+    EXPECT_TRUE(game.list.isMoving());
+    const float soon = game.after(0.1);
+    EXPECT_GT(soon, 130);
+    EXPECT_GT(game.after(2), soon + 50);
+    EXPECT_FALSE(game.list.isMoving());
+}
+
+TEST(ScrollList, SwingsBackFromItsEnd) {
+    Lists game;
+    game.list.scrollToIndex(7);
+    game.frame();
+    game.drag(-200, 2);
+    float furthest = 0;
+    for (int i = 0; i < 60; ++i) furthest = std::max(furthest, game.after(0.03));
+    EXPECT_GT(furthest, 755);
+    EXPECT_EQ(game.list.position(), 750);
+    EXPECT_THAT(game.seen(), ElementsAre(7, 8, 9));
+}
+
+TEST(ScrollList, ATapStopsARunningListAndClicksARestingOne) {
+    Lists game({}, 100);
+    game.drag(-120, 3);
+    game.after(0.1);
+    game.tap(50);
+    const float stopped = game.list.position();
+    EXPECT_EQ(game.after(1), std::trunc(stopped));
+    EXPECT_EQ(game.heard, "");
+
+    game.list.scrollToIndex(5);
+    game.frame();
+    game.tap(150);
+    EXPECT_EQ(game.heard, "6 ");
+    EXPECT_EQ(game.list.selectedIndex(), 6);
+    EXPECT_TRUE(game.list.rowAt(6)->selected);
+
+    game.down(200, 95);  // let go on the row beside
+    game.move(200, 104);
+    game.up();
+    EXPECT_EQ(game.heard, "6 ");
+}
+
+TEST(ScrollList, NewDataBeginsAtItsFirstEntryWhateverMoves) {
+    Lists game({}, 100);
+    game.drag(-120, 3);
+    game.after(0.1);
+    game.list.setData({7, 7, 8});
+    EXPECT_EQ(game.after(1), 0);
+    EXPECT_THAT(game.seen(), ElementsAre(7, 7, 8));
+}
+
+TEST(ScrollList, TakesEntriesInAndOut) {
+    Lists game;
+    game.list.selectIndex(4);
+    game.list.add(99, 1, false);
+    game.frame();
+    EXPECT_THAT(game.seen(), ElementsAre(0, 99, 1));
+    EXPECT_EQ(game.list.selectedIndex(), 5);
+    game.list.remove(99);
+    game.list.remove(0);
+    game.after(1);
+    EXPECT_THAT(game.seen(), ElementsAre(1, 2, 3));
+    game.list.add(42);
+    EXPECT_EQ(game.after(1), 750);
+    EXPECT_THAT(game.seen(), ElementsAre(8, 9, 42));
+    while (game.list.count() > 1) game.list.removeIndex(0);
+    game.after(1);
+    EXPECT_THAT(game.seen(), ElementsAre(42));
+    EXPECT_THROW(game.list.remove(0), std::logic_error);
+}
+
+TEST(ScrollList, LongOnesCostNoMoreThanWhatIsSeen) {
+    rowsMade = 0;
+    Lists game({}, 10'000);
+    for (const int index : {9'999, 5'000, 20}) {
+        game.list.scrollToIndex(index, true);
+        game.after(1);
+    }
+    EXPECT_LE(rowsMade, 6);
+}
+
+TEST(ScrollList, SeveralCanBeSelected) {
+    Lists game({.multiSelect = true});
+    game.tap(50);
+    game.tap(150);
+    EXPECT_THAT(game.list.selectedData(), ElementsAre(0, 1));
+    game.tap(50);
+    EXPECT_THAT(game.list.selectedData(), ElementsAre(1));
+    game.list.clearSelection();
+    EXPECT_FALSE(game.list.rowAt(1)->selected);
+    Lists single;
+    EXPECT_THROW(single.list.clearSelection(), std::logic_error);
+}
+
+// A button of a row tells its own clicks, and the list's handler may close everything.
+TEST(ScrollList, PartsOfARowKeepTheirClicks) {
+    Lists game;
+    const auto part = Screen::clip(50, 50);
+    part->clicked.connect(game.scope, [&](auto&) { game.heard += "part "; });
+    game.list.rowAt(0)->content().add(part);
+    game.down(20, 20), game.up();
+    EXPECT_EQ(game.heard, "part ");
+
+    auto closing = std::make_unique<Lists::List>(Screen::clip(400, 250), ListLook{}, [](Lists::Row&, int) {});
+    game.show(*closing);
+    closing->setData({1, 2});
+    closing->clicked.connect(game.scope, [&](int) { closing.reset(); });
+    game.frame();
+    game.tap(50);
+    EXPECT_FALSE(closing);
+}
+
+TEST(ScrollList, AnEntryThatIsHeldCanBeCarriedAway) {
+    Lists game({.longTouchEnabled = true});
+    game.list.longTouchStarted.connect(game.scope, [&](int i) { game.heard += fmt::format("take{} ", i); });
+    game.list.longTouchEnded.connect(game.scope, [&](int i) { game.heard += fmt::format("drop{} ", i); });
+    game.down(200, 150);
+    game.run(rt::Seconds(0.1));
+    game.move(600, 400);
+    const rt::Container& top = game.director.getLayer(layer::top);
+    ASSERT_EQ(top.count(), 1u);
+    EXPECT_EQ(top.at(0).position(), rt::Point(400, 350));
+    game.up();
+    EXPECT_EQ(game.heard, "take1 drop1 ");
+    EXPECT_EQ(top.count(), 0u);
+    EXPECT_EQ(game.list.position(), 0);
+}
