@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <array>
 #include <cstdint>
 
@@ -112,6 +113,20 @@ std::string backdrop(std::string_view name) {
            scene + "</g><rect width='1280' height='720' fill='#050C14' fill-opacity='0.5'/>";
 }
 
+// Experience cards and universal cards stand among the players in the tables, but are things.
+bool isCard(std::string_view player) {
+    constexpr std::array<std::string_view, 5> kExperience{"6001", "6010", "7001", "8001", "9001"};
+    return std::ranges::find(kExperience, player) != kExperience.end() ||
+           (player.size() == 4 && player.starts_with("90") && player.ends_with('0'));
+}
+
+std::string card(std::string_view name) {
+    constexpr std::array<std::string_view, 6> kGrades{"#8ED24A", "#57B8F2", "#BE7BF5", "#FFC63A", "#FF9A76", "#FF5C70"};
+    const bool universal = name.starts_with("90") && name.ends_with('0');
+    const std::size_t grade = std::size_t(name[universal ? 2 : 0] - '0') % kGrades.size();
+    return use(universal ? "goods.card" : "goods.book", kGrades[grade], "#F4F7FA");
+}
+
 struct Kind {
     std::string_view folder;
     int width, height;
@@ -144,6 +159,9 @@ std::string use(std::string_view part, std::string_view first, std::string_view 
 
 Drawing compose(std::string_view path) {
     const std::string_view stem = path.substr(0, path.rfind('.'));
+    constexpr std::string_view players = "imgAssets/player/";
+    if (stem.starts_with(players) && isCard(stem.substr(players.size())))
+        return {97, 97, "0 0 48 48", card(stem.substr(players.size()))};
     for (const Kind& kind : kKinds)
         if (stem.starts_with(kind.folder) && stem.size() > kind.folder.size())
             return {kind.width, kind.height, std::string(kind.box), kind.draw(stem.substr(kind.folder.size()))};

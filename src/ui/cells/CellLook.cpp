@@ -1,0 +1,76 @@
+#include "ui/cells/CellLook.h"
+
+#include "data/tables/ChipConfig.h"
+#include "data/tables/EquipConfig.h"
+#include "data/tables/PlayerConfig.h"
+#include "data/tables/PropConfigUtil.h"
+#include "runtime/base/Utf8.h"
+
+namespace korvale {
+
+namespace {
+
+constexpr std::size_t longestName = 5;
+
+// The player that an id names, himself or by his chip.
+const PlayerConfigInfo* footballer(std::int32_t id) {
+    const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(id);
+    return PlayerConfig::instance().getPlayerConfig(chip ? chip->playerID : id);
+}
+
+}  // namespace
+
+CellLook awardLook(const GoodsInfo& goods) {
+    CellLook look{.icon = goods.srcID,
+                  .name = cutName(PropConfigUtil::getName(goods.srcID), longestName),
+                  .count = goods.num,
+                  .exclusive = exclusiveKind(goods.srcID)};
+    if (const PlayerConfigInfo* player = footballer(goods.srcID)) {
+        look.pos = player->pos;
+        look.famous = player->famous;
+    }
+    if (goods.must) look.mark = CellMark::Must;
+    return look;
+}
+
+CellLook levelledAwardLook(const GoodsInfo& goods) {
+    CellLook look = awardLook(goods);
+    if (PropConfigUtil::isEquip(goods.srcID))
+        look.level = PropConfigUtil::getEquipLevel(goods.srcID);
+    else if (PropConfigUtil::isPlayer(goods.srcID))
+        look.level = goods.level;
+    return look;
+}
+
+CellLook plainAwardLook(const GoodsInfo& goods) {
+    return {.icon = goods.srcID, .count = goods.num, .exclusive = exclusiveKind(goods.srcID)};
+}
+
+CellLook playerLook(const PlayerConfigInfo& player) {
+    return {.icon = player.configId,
+            .name = cutName(player.name, longestName),
+            .pos = player.pos,
+            .famous = player.famous,
+            .mark = player.isNew ? CellMark::New : CellMark::None};
+}
+
+std::string cutName(std::string_view name, std::size_t longest) {
+    return rt::utf8::length(name) > longest ? rt::utf8::cut(name, 4) + ".." : std::string(name);
+}
+
+std::string countText(std::uint32_t count) {
+    if (count < 2) return "";
+    if (count < 100'000) return fmt::format("x{}", count);
+    const std::uint32_t tenths = count / 1000;  // of ten thousand
+    return tenths % 10 == 0 ? fmt::format("x{}万", tenths / 10) : fmt::format("x{}.{}万", tenths / 10, tenths % 10);
+}
+
+ExclusiveKind exclusiveKind(std::int32_t equipId) {
+    const EquipConfigInfo* equip = EquipConfig::instance().getConfig(equipId);
+    if (!equip) return ExclusiveKind::None;
+    for (const ExclusiveKind kind : {ExclusiveKind::Player, ExclusiveKind::Club, ExclusiveKind::Place})
+        if (equip->exclusiveId(kind) != 0) return kind;
+    return ExclusiveKind::None;
+}
+
+}  // namespace korvale

@@ -1,0 +1,93 @@
+#include "ui/cells/ItemCell.h"
+
+#include "runtime/base/Utf8.h"
+#include "runtime/motion/Tweens.h"
+#include "runtime/skin/Library.h"
+#include "runtime/text/TextField.h"
+
+#include <algorithm>
+
+namespace korvale {
+
+namespace {
+
+// Frame 1 shows no star, then come one to five, then five of which two to five are evolved.
+int starFrame(std::int32_t stars, std::int32_t evolve) {
+    return evolve >= 2 && stars >= 5 ? stars + evolve : stars + 1;
+}
+
+constexpr float barRoom = 7;  // that the vitality takes below the name
+
+int exclusiveFrame(ExclusiveKind kind) {
+    return kind == ExclusiveKind::Club ? 2 : kind == ExclusiveKind::Player ? 3 : kind == ExclusiveKind::Place ? 4 : 0;
+}
+
+}  // namespace
+
+ItemCell::ItemCell(Skin skin) : BaseView(std::move(skin)) {
+    content().insert(icon_, 0);
+    setSize(IconBitmap::fullWidth, IconBitmap::fullHeight);
+    show({});
+}
+
+void ItemCell::show(const CellLook& look) {
+    icon_->show(look.icon, look.evolve);
+    icon_->setColour(look.owned ? rt::ColourTransform() : rt::ColourTransform::multiply(0.3f));
+    if (place_) place_->removeFromParent();
+    setName(look.name);
+
+    lvTxt_.setVisible(look.level.has_value());
+    lvBg_.setVisible(look.level.has_value());
+    if (look.level) lvTxt_.setText(std::to_string(*look.level));
+    numTxt_.setText(countText(look.count));
+
+    nameBg_.setVisible(!look.stars && !look.vitality && !look.name.empty());
+    starBg_.setVisible(look.stars && !look.vitality);
+    hpBg_.setVisible(look.vitality.has_value());
+    hpBar_.setVisible(look.vitality.has_value());
+    if (look.vitality) hpMask_.setWidth(fullBar_ * float(std::clamp(*look.vitality, 0.0, 1.0)));
+    const float raised = look.vitality ? barRoom : 0;
+    nameTxt_.setY(nameY_ - raised);
+    stars_.setY(-raised);
+    stars_.gotoAndStop(look.stars ? starFrame(*look.stars, look.evolve) : 1);
+
+    // 0 shows nothing.
+    const auto frame = [](rt::Clip& clip, int number) {
+        clip.setVisible(number > 0);
+        if (number > 0) clip.gotoAndStop(number);
+    };
+    frame(position_, look.pos);
+    frame(famous_, look.famous);
+    frame(exclusive_, exclusiveFrame(look.exclusive));
+    frame(mark_, int(look.mark));
+}
+
+void ItemCell::showPlace(std::int32_t openLevel) {
+    show({});
+    place_ = rt::library().skin(openLevel > 0 ? "assets.unify.benchUnlockMark" : "assets.unify.benchLockMark");
+    if (openLevel > 0) rt::Children(*place_).text("txt").setText(std::to_string(openLevel) + "级开启");
+    content().add(place_);
+}
+
+void ItemCell::setName(const std::string& name) {
+    // Longer names are written smaller, so that they keep to the cell.
+    const std::size_t letters = rt::utf8::length(name);
+    rt::TextStyle style = nameTxt_.style();
+    style.size = letters < 6 ? 20 : letters < 7 ? 18 : 16;
+    if (style.size != nameTxt_.style().size) nameTxt_.setStyle(std::move(style));
+    nameTxt_.setText(name);
+}
+
+void ItemCell::pop() {
+    constexpr float grown = 1.2f;
+    constexpr double there = 0.18, back = 0.1;
+    icon_->setScale(1), icon_->setPosition(0, 0);
+    const auto to = [this](float scale, double time, rt::TweenOptions options) {
+        const double x = IconBitmap::fullWidth * (1 - scale) / 2, y = IconBitmap::fullHeight * (1 - scale) / 2;
+        rt::tweens().to(popping_, *icon_, time,
+                        {{rt::Property::Scale, scale}, {rt::Property::X, x}, {rt::Property::Y, y}}, std::move(options));
+    };
+    to(grown, there, {.onEnd = [to] { to(1, back, {}); }});
+}
+
+}  // namespace korvale

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "ui/cells/CellLook.h"
+#include "ui/image/IconBitmap.h"
+#include "ui/view/BaseView.h"
+
+#include <memory>
+
+namespace korvale {
+
+// The one cell in which the game shows its things and players, 133 by 128.
+class ItemCell : public BaseView {
+public:
+    explicit ItemCell(Skin skin = "assets.unify.ItemSkin");
+
+    void show(const CellLook& look);
+    // A place without a thing: open, or locked with the level that opens it.
+    void showPlace(std::int32_t openLevel = 0);
+
+    std::int32_t iconId() const { return icon_->propID(); }  // for the tips of a thing that was tapped
+
+    bool selected() const { return icon_->highlight(); }
+    void setSelected(bool selected) { icon_->setHighlight(selected); }
+
+    void pop();  // grows for a moment: something has become the player's
+
+private:
+    void setName(const std::string& name);
+
+    rt::TextField &nameTxt_ = text("nameTxt"), &lvTxt_ = text("lvTxt"), &numTxt_ = text("numTxt");
+    rt::DisplayObject &lvBg_ = part("mcLvBg"), &nameBg_ = part("mcBg001"), &starBg_ = part("mcBg002");
+    rt::DisplayObject &hpBg_ = part("mcBg003"), &hpBar_ = part("hpbar"), &hpMask_ = part("hpbar/hpmask");
+    rt::Clip &stars_ = clip("mcStars"), &famous_ = clip("mcMaxQuality"), &exclusive_ = clip("mcZS");
+    rt::Clip &mark_ = clip("mcMark"), &position_ = clip("posMark");
+    std::shared_ptr<IconBitmap> icon_ = rt::make<IconBitmap>();
+    std::shared_ptr<rt::Clip> place_;
+    float fullBar_ = hpMask_.width(), nameY_ = nameTxt_.y();
+    rt::Scope popping_;
+};
+
+}  // namespace korvale

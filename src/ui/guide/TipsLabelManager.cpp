@@ -1,0 +1,40 @@
+#include "ui/guide/TipsLabelManager.h"
+
+#include "data/tables/GuideMessageConfig.h"
+#include "data/tables/LanguageConfig.h"
+#include "engine/Director.h"
+
+namespace korvale {
+
+namespace {
+
+rt::Container& layerOf(const rt::DisplayObject& target) {
+    rt::Container* layer = target.parent();
+    while (layer && layer->parent() && layer->parent() != layer->stage()) layer = layer->parent();
+    return layer ? *layer : Director::instance().getLayer(layer::top);
+}
+
+}  // namespace
+
+std::unique_ptr<GuideLabel> TipsLabelManager::show(rt::DisplayObject& target, std::int32_t textId,
+                                                   GuideLabel::Side side, float ratio) {
+    auto label = std::make_unique<GuideLabel>();
+    label->pointAt(target, layerOf(target), LanguageConfig::instance().getHtmlText(textId), side, ratio);
+    return label;
+}
+
+void TipsLabelManager::showFixed(const Target& target, std::int32_t textId, Place place) {
+    if (const GuidePointerVo* told = GuideMessageConfig::instance().getPointer(textId)) {
+        place.side = GuideLabel::sideOf(told->type);
+        place.ratio = float(told->radio);
+        place.offset = {float(told->offX), float(told->offY)};
+    }
+    if (!label_) label_ = std::make_unique<GuideLabel>();
+    rt::Container& layer = Director::instance().getLayer(place.layerName);
+    const auto* object = std::get_if<rt::DisplayObject*>(&target);
+    // These places are counted against the clock.
+    label_->pointAt(object ? (*object)->boundsIn(layer) : std::get<rt::Rect>(target), layer,
+                    LanguageConfig::instance().getHtmlText(textId), place.side, 1 - place.ratio, place.offset);
+}
+
+}  // namespace korvale

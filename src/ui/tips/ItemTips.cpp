@@ -1,0 +1,88 @@
+#include "ui/tips/ItemTips.h"
+
+#include "data/tables/AdCardConfig.h"
+#include "data/tables/ChipConfig.h"
+#include "data/tables/EquipConfig.h"
+#include "data/tables/ItemConfig.h"
+#include "data/tables/PlayerConfig.h"
+#include "data/tables/PropConfigUtil.h"
+#include "runtime/display/Shape.h"
+#include "ui/cells/CellLook.h"
+#include "ui/control/HButton.h"
+#include "ui/image/IconBitmap.h"
+#include "ui/util/UIUtil.h"
+
+namespace korvale {
+
+class ItemTips::View : public BaseView {
+public:
+    View() : BaseView("assets.ItemDescView") {
+        // Keeps the pointer from what lies behind, also beside the design.
+        const auto shade = rt::make<rt::Shape>();
+        shade->rect({-640, -360, 2560, 1440}, rt::Colour{0, 0.3f});
+        content().insert(shade, 0);
+        icon_->setPosition(350, 255);
+        content().add(icon_);
+        UIUtil::enlargeButton(exit_, {3, 3});
+        exit_.clicked.connect(scope_, [this] { removeFromParent(); });
+    }
+
+    void show(std::int32_t propId, const Options& options) {
+        icon_->show(propId);
+        text("txtTtile").setText(options.title);
+        text("txtName").setText(fullName(propId));
+        text("txtNum").setText(std::to_string(options.count));
+        text("txtContent").setMarkup(options.description.empty() ? describeProp(propId) : options.description);
+        LayerManager::instance().addToLayer(options.layerName, content().shared_from_this());
+    }
+
+private:
+    HButton exit_{clip("btnExit")};
+    std::shared_ptr<IconBitmap> icon_ = rt::make<IconBitmap>();
+};
+
+ItemTips::ItemTips() = default;
+ItemTips::~ItemTips() = default;
+
+void ItemTips::show(std::int32_t propId, Options options) {
+    ItemTips& self = current();
+    const PlayerConfigInfo* player = PlayerConfig::instance().getPlayerConfig(propId);
+    if (player && player->quality < 6 && player->pos > 0 && self.showPlayer) return self.showPlayer(*player);
+    if (!self.view_) self.view_ = std::make_unique<View>();
+    self.view_->show(propId, options);
+}
+
+std::string ItemTips::fullName(std::int32_t propId) {
+    const std::string name = PropConfigUtil::getName(propId);
+    const ExclusiveKind kind = exclusiveKind(propId);
+    if (kind == ExclusiveKind::None) return name;
+    const std::int32_t id = EquipConfig::instance().getConfig(propId)->exclusiveId(kind);
+    const EquipExclusiveVo* made = EquipExclusiveConfig::instance().getExclusive(kind, id);
+    return made ? name + "(" + made->name + ")" : name;
+}
+
+std::string ItemTips::describeProp(std::int32_t propId) {
+    if (const auto* player = PlayerConfig::instance().getPlayerConfig(propId)) return player->describe;
+    if (const auto* equip = EquipConfig::instance().getConfig(propId)) {
+        std::string lines;
+        int listed = 0;
+        for (const Attr attribute : allAttributes) {
+            const std::int32_t value = equip->attributes[attribute];
+            if (value == 0) continue;
+            if (listed > 0 && listed % 3 == 0) lines += "<br/>";
+            ++listed;
+            // Two blanks are as wide as a digit.
+            std::string number = std::to_string(value);
+            while (number.size() < 10) number += "  ";
+            lines += fmt::format("{}:{}", attributeName(attribute), number);
+        }
+        return lines;
+    }
+    if (const auto* item = ItemConfig::instance().getItemConfig(propId)) return item->desc;
+    if (const auto* chip = ChipConfig::instance().getChipConfig(propId)) return chip->desc();
+    if (const auto* card = AdCardConfig::instance().getAdCard(propId)) return card->suitDes;
+    if (const auto* part = AdCardConfig::instance().getAdChip(propId)) return part->describe;
+    return "";
+}
+
+}  // namespace korvale

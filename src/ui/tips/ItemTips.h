@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/LayerManager.h"
+#include "runtime/base/Current.h"
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace korvale {
+
+class BaseView;
+struct PlayerConfigInfo;
+
+// What a thing is: its picture, name, count and description, over everything that was there. Any screen calls it when
+// one of its icons is tapped.
+class ItemTips : public rt::Current<ItemTips> {
+public:
+    ItemTips();
+    ~ItemTips();
+
+    struct Options {
+        std::int32_t count = 1;
+        std::string description{};  // in place of the thing's own, as markup
+        std::string_view title = "物品信息";
+        std::string_view layerName = layer::pop;
+    };
+    static void show(std::int32_t propId, Options options);
+    static void show(std::int32_t propId, std::int32_t count = 1) { show(propId, Options{.count = count}); }
+
+    // Footballers have a card of their own, which their screens put up.
+    std::function<void(const PlayerConfigInfo&)> showPlayer;
+
+    static std::string describeProp(std::int32_t propId);
+    static std::string fullName(std::int32_t propId);  // with whom it is made for
+
+private:
+    class View;
+    std::unique_ptr<View> view_;
+};
+
+}  // namespace korvale

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace korvale {
+
+// What a screen is told when one of its functions was asked for.
+struct SystemOpenData {
+    std::int32_t tab = 0;
+    std::string child;  // the function's id, where it has the screen to itself
+};
+
+// Opens the screen of a function ("XT00505") at its tab, or says why it can't be opened yet.
+namespace SystemOpenUtil {
+
+void backToMain();
+// The function alone, over the main screen.
+void switchModule(std::string_view systemId);
+// From a screen, which closes and is returned to; small windows leave it open. Says whether anything opened.
+bool openModule(std::string_view systemId, std::string_view currentModuleId = {});
+
+// The screen of a function; empty: it has none.
+std::string_view moduleIdOf(std::string_view systemId);
+// The screen that shows this function and nothing else; empty: there is none.
+std::string_view childModuleId(std::string_view systemId);
+
+}  // namespace SystemOpenUtil
+}  // namespace korvale

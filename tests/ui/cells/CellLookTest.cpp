@@ -1,0 +1,41 @@
+#include "ui/cells/CellLook.h"
+
+#include "data/tables/Load.h"
+
+#include <gtest/gtest.h>
+
+using namespace korvale;
+
+TEST(CellLook, NamesAndCountsKeepToTheirPlace) {
+    EXPECT_EQ(cutName("一二三四五", 5), "一二三四五");
+    EXPECT_EQ(cutName("一二三四五六", 5), "一二三四..");
+    const std::pair<std::uint32_t, const char*> counts[] = {
+        {0, ""},           {1, ""},           {2, "x2"},           {99999, "x99999"},
+        {100000, "x10万"}, {100999, "x10万"}, {101000, "x10.1万"}, {129999, "x12.9万"}};
+    for (const auto& [count, text] : counts) EXPECT_EQ(countText(count), text);
+}
+
+TEST(CellLook, AwardsShowWhatTheirTableKnows) {
+    GameTables tables;
+    load(&PlayerConfig::parseList, "p", "<p id='5001' name='林峰' quality='5' place='2' famous='3'/>");
+    load(&ChipConfig::parseList, "c", "<c id='7001' playerId='5001' compoundCount='30'/>");
+    load(
+        &EquipConfig::parseEquips, "e",
+        "<e id='3001' name='手套' level='12'/><e id='3002' name='球衣' exclusivePlayer='1' exclusiveClub='2'/>"
+        "<e id='3003' name='护膝' exclusivePlace='1' exclusiveClub='2'/><e id='3004' name='球鞋' exclusivePlace='4'/>");
+
+    const CellLook chip = levelledAwardLook(GoodsInfo(7001, 5));
+    EXPECT_EQ(chip.name, "林峰碎片");
+    EXPECT_EQ(chip.pos, 2);
+    EXPECT_EQ(chip.famous, 3);
+    EXPECT_FALSE(chip.level);
+    EXPECT_EQ(levelledAwardLook(GoodsInfo(3001)).level, 12);
+    EXPECT_EQ(levelledAwardLook(GoodsInfo(5001, 1, 40)).level, 40);
+
+    const std::pair<std::int32_t, ExclusiveKind> made[] = {{3001, ExclusiveKind::None},
+                                                           {3002, ExclusiveKind::Player},
+                                                           {3003, ExclusiveKind::Club},
+                                                           {3004, ExclusiveKind::Place},
+                                                           {5001, ExclusiveKind::None}};
+    for (const auto& [id, kind] : made) EXPECT_EQ(exclusiveKind(id), kind) << id;
+}
