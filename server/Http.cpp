@@ -101,7 +101,7 @@ Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::pa
     text("/resource/serverlist/servers.xml", "text/xml", fmt::format(kServerList, gamePort, self));
     text("/notice", "text/plain", notice());
     text("/legal", "text/html", kLegal);
-    text("/notify", "text/plain", "ok");
+    text("/notify", "application/json", R"({"code":0})");
     server.Get("/auth", [this](const Request& request, Response& response) {
         response.set_content(checkAccount(request, parts_->doors), "text/plain");
     });

@@ -1,5 +1,6 @@
 #include "sdk/SdkHelper.h"
 
+#include "sdk/DelayRequest.h"
 #include "sdk/GameSDK.h"
 #include "sdk/SdkRecords.h"
 #include "startup/GameConfigManager.h"
@@ -26,6 +27,11 @@ void SdkHelper::initSDK() {
     info.loglevel = channel.loglevel;
     info.variableParam = channel.toJson();
     GameSDK::instance().initSDK(info);
+}
+
+void SdkHelper::insideNotify(const nlohmann::json& data) {
+    if (data.is_null()) return GameSDK::instance().logTrace("充值回调Data为null");
+    DelayRequest::start(toJsonString(data));
 }
 
 }  // namespace korvale

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "runtime/Machine.h"
 #include "runtime/system/Extension.h"
 #include "sdk/AnalyticsPlatformSDK.h"
 #include "sdk/Brindle.h"
@@ -8,6 +7,7 @@
 #include "sdk/GameSDK.h"
 #include "startup/Device.h"
 #include "startup/GameConfigManager.h"
+#include "ui/Hud.h"
 
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>
@@ -45,7 +45,7 @@ private:
 };
 
 // A phone with the publisher's platform, the helper extension and the statistics.
-struct Phone : Machine {
+struct Phone : Hud {
     Device device;
     rt::Extensions extensions;
     std::shared_ptr<ScriptedExtension> publisher = install(korvale::GameAne::extensionId);

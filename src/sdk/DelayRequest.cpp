@@ -1,0 +1,63 @@
+#include "sdk/DelayRequest.h"
+
+#include "data/Json.h"
+#include "runtime/base/Base64.h"
+#include "runtime/net/UrlLoader.h"
+#include "sdk/GameSDK.h"
+#include "startup/GameConfigManager.h"
+#include "startup/HttpRequest.h"
+#include "ui/msgbox/MsgBox.h"
+
+namespace korvale {
+
+namespace {
+constexpr int taken = 0, tooPoor = 1004;
+
+void log(const std::string& line) {
+    GameSDK::instance().logTrace(line);
+}
+
+int codeOf(const std::string& answer) {
+    const auto json = nlohmann::json::parse(answer, nullptr, false);
+    const auto& code = jsonMember(json, "code");
+    return code.is_number() ? jsonInt(code) : -1;
+}
+}  // namespace
+
+DelayRequest::DelayRequest(const std::string& data, rt::Millis delay, int count)
+    : address_(GameConfigManager::instance().currentZone().notifyURL),
+      purchase_("platformName=" + rt::percentEncoded(GameSDK::instance().PlatformName()) +
+                "&data=" + rt::percentEncoded(rt::toBase64(data))),
+      login_(GameSDK::instance().loginInfo.getDataParam()),
+      delay_(delay),
+      count_(count) {}
+
+void DelayRequest::start(const std::string& data, rt::Millis delay, int count) {
+    std::shared_ptr<DelayRequest>(new DelayRequest(data, delay, count))->attempt();
+}
+
+void DelayRequest::attempt() {
+    if (count_-- < 1) return;
+    // The platform's own information may have changed since.
+    const std::string user = GameSDK::instance().getUserInfo();
+    if (!user.empty()) log("getUserInfo exec succ!");
+    const std::string login = user.empty() ? login_ : rt::toBase64(user);
+    log("insideNotifyParam:");  // the rest is the purchase and the account
+    HttpRequest(address_, purchase_ + "&loginData=" + rt::percentEncoded(login))
+        .load(scope_,
+              [self = shared_from_this()](bool failed, const std::string& answer) { self->take(failed, answer); });
+}
+
+void DelayRequest::take(bool failed, const std::string& answer) {
+    const int code = failed ? -1 : codeOf(answer);
+    log(fmt::format("insideNotifyParamBack: isError={} rst={}", failed, code));
+    if (code == taken) return;
+    if (code == tooPoor) {
+        MsgBox::showMsgBox({.message = "余额不足,请联系客服!"});
+        return;
+    }
+    log("insideNotifyParamBack exec 执行了延时回调:");
+    rt::frames().after(scope_, delay_, [self = shared_from_this()] { self->attempt(); });
+}
+
+}  // namespace korvale

@@ -1,0 +1,63 @@
+#include "runtime/net/Loopback.h"
+#include "runtime/net/UrlLoader.h"
+#include "sdk/Phone.h"
+#include "sdk/SdkHelper.h"
+#include "ui/msgbox/MsgBox.h"
+
+#include <asio/read_until.hpp>
+#include <asio/write.hpp>
+
+#include <gmock/gmock.h>
+
+using namespace korvale;
+using testing::HasSubstr;
+using testing::Not;
+
+TEST(PayNotification, IsRepeatedUntilItIsTaken) {
+    const struct {
+        std::vector<const char*> answers;  // each to one request; null: the connection breaks
+        bool box = false;                  // the player is told
+    } cases[] = {
+        {{R"({"code":0})"}},
+        {{R"({"code":1004})"}, true},
+        {{nullptr, "<html>busy</html>", R"({"code":"0"})"}},
+        {{R"({"code":5})", R"({"code":0})"}},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.answers[0] ? c.answers[0] : "broken");
+        Phone phone;
+        rt::UrlLoader loader;
+        MsgBox boxes;
+        phone.publisher->answers = {{"hasFun(getUserInfo)", true}, {"getUserInfo", R"({"key":"openkey"})"}};
+        std::vector<std::string> requests;
+        rt::Loopback server(
+            [&](rt::Loopback::Socket& socket) {
+                std::string request;
+                asio::read_until(socket, asio::dynamic_buffer(request), "\r\n\r\n");
+                const char* answer = c.answers[requests.size()];
+                requests.push_back(request.substr(0, request.find(" HTTP")));
+                if (answer)
+                    asio::write(socket, asio::buffer(fmt::format("HTTP/1.1 200 OK\r\nContent-Length: {}\r\n\r\n{}",
+                                                                 std::strlen(answer), answer)));
+            },
+            int(c.answers.size()));
+        phone.config.readServerList(
+            fmt::format("<l><items><z notifyURL='http://127.0.0.1:{}/pay'/></items></l>", server.port()));
+
+        SdkHelper::insideNotify(nullptr);
+        SdkHelper::insideNotify({{"succ", true}, {"order", "secret"}});
+        for (std::size_t i = 0; i < 5; ++i) {
+            EXPECT_TRUE(rt::stepUntil(phone.frames, [&] { return !phone.frames.awaitsOutside(); }));
+            EXPECT_EQ(requests.size(), std::min(i + 1, c.answers.size()));
+            phone.run(rt::Seconds(14.9));
+            EXPECT_FALSE(phone.frames.awaitsOutside());
+            phone.run(rt::Seconds(0.2));
+        }
+        for (const std::string& request : requests)
+            EXPECT_EQ(request,
+                      "GET /pay?platformName=default&data=eyJvcmRlciI6InNlY3JldCIsInN1Y2MiOnRydWV9"
+                      "&loginData=eyJrZXkiOiJvcGVua2V5In0%3D");
+        EXPECT_THAT(phone.helper->take(), Not(testing::AnyOf(HasSubstr("secret"), HasSubstr("eyJ"))));
+        EXPECT_EQ(phone.top().count() > 0, c.box);
+    }
+}
