@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+#include <unistd.h>
+
 #include <filesystem>
 
 // A device whose files are the test's own.
@@ -16,7 +18,9 @@ struct Device {
     std::string_view system;
     std::filesystem::path place = [] {
         const auto* test = testing::UnitTest::GetInstance()->current_test_info();
-        auto fresh = std::filesystem::path(testing::TempDir()) / test->test_suite_name() / test->name();
+        // Of this process alone: builds of several checkouts may be tested at once.
+        auto fresh = std::filesystem::path(testing::TempDir()) /
+                     (std::string(test->test_suite_name()) + '.' + test->name() + '.' + std::to_string(getpid()));
         std::filesystem::remove_all(fresh);
         return fresh;
     }();
