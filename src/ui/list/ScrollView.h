@@ -27,6 +27,7 @@ public:
     rt::Container& view() const { return *view_; }
     rt::Container& content() const { return *content_; }
 
+    Way way() const { return ways_.x == 0 ? Way::Down : ways_.y == 0 ? Way::Across : Way::Both; }
     rt::Point viewport() const { return viewport_; }
     void setViewport(rt::Point size);
     // As large as the content measures, unless it was set.

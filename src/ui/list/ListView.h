@@ -1,0 +1,82 @@
+#pragma once
+
+#include "ui/list/ScrollView.h"
+#include "ui/view/BaseView.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace korvale {
+
+// A long list whose rows differ in kind and length. Rows exist only while they are in sight. Lists of equal rows, and
+// those that can be selected from, are ScrollLists.
+//
+//     ListView news_{part("holder"), {918, 530}};
+//     news_.registerRow<MatchRow>("match", [this](MatchRow& row, int i) { row.show(entries_[i]); });
+//     news_.setRows({{.length = 133, .kind = "match"}, …});
+class ListView : public ScrollView {
+public:
+    struct Row {
+        float length = 0;  // along the way
+        std::string kind = "__Default";
+    };
+
+    using ScrollView::ScrollView;
+
+    template <class View>
+    void registerRow(const std::string& kind, std::function<void(View&, int index)> fill) {
+        kinds_[kind] = {[] { return std::make_unique<View>(); },
+                        [fill = std::move(fill)](BaseView& row, int index) { fill(static_cast<View&>(row), index); }};
+    }
+
+    // What stands before the first row and after the last one; null: nothing.
+    void setHeader(std::shared_ptr<rt::DisplayObject> header, float length);
+    void setFooter(std::shared_ptr<rt::DisplayObject> footer, float length);
+
+    void setRows(std::vector<Row> rows);  // begins at the start again
+    const std::vector<Row>& rows() const { return rows_; }
+    void insertRow(int index, Row row);
+    void removeRow(int index);
+    void setRowLength(int index, float length);
+    void refreshRow(int index);
+
+    BaseView* rowAt(int index) const;  // null while it isn't in sight
+    float rowOffset(int index) const { return starts_.at(std::size_t(index)); }
+    int indexAt(float position) const;  // the nearest row; -1 without any
+    void scrollToRow(int index, bool animated = false);
+
+protected:
+    void positionChanged() override { layOut(); }
+
+private:
+    using RowPtr = std::unique_ptr<BaseView>;
+    struct Kind {
+        std::function<RowPtr()> make;
+        std::function<void(BaseView&, int)> fill;
+        std::vector<RowPtr> spare{};
+    };
+
+    struct Shown {
+        RowPtr row;
+        Kind* kind;
+    };
+
+    float along(rt::Point p) const { return way() == Way::Across ? p.x : p.y; }
+    rt::Point at(float offset) const { return way() == Way::Across ? rt::Point{offset, 0} : rt::Point{0, offset}; }
+    void measure();
+    void layOut();
+    void takeAway(int index);
+    void put(std::shared_ptr<rt::DisplayObject>& place, std::shared_ptr<rt::DisplayObject> object);
+
+    std::map<std::string, Kind> kinds_;
+    std::vector<Row> rows_;
+    std::vector<float> starts_{0};  // of each row, and the end of the last one
+    std::map<int, Shown> visible_;  // by index
+    std::shared_ptr<rt::DisplayObject> header_, footer_;
+    float headerLength_ = 0, footerLength_ = 0;
+};
+
+}  // namespace korvale

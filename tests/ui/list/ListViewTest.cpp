@@ -1,0 +1,68 @@
+#include "ui/list/ListView.h"
+
+#include "ui/Screen.h"
+
+#include <gtest/gtest.h>
+
+namespace korvale {
+namespace {
+
+struct Headline : BaseView {
+    Headline() : BaseView(Skin(Screen::clip(200, 30))) {}
+    int shows = -1;
+};
+struct Match : BaseView {
+    Match() : BaseView(Skin(Screen::clip(200, 100))) { ++made; }
+    int shows = -1;
+    static inline int made = 0;
+};
+
+struct ListViewTest : testing::Test, Screen {
+    ListView list{{200, 300}};
+
+    ListViewTest() {
+        Match::made = 0;
+        list.registerRow<Headline>("headline", [](Headline& row, int i) { row.shows = i; });
+        list.registerRow<Match>("match", [](Match& row, int i) { row.shows = i; });
+        director.addToLayer(layer::modules, list.view().shared_from_this());
+    }
+    int shownBy(int index) const {
+        const auto* match = dynamic_cast<Match*>(list.rowAt(index));
+        const auto* headline = dynamic_cast<Headline*>(list.rowAt(index));
+        return match ? match->shows : headline ? 1000 + headline->shows : -1;
+    }
+};
+
+TEST_F(ListViewTest, TenThousandRowsCostOnePage) {
+    list.setRows(std::vector<ListView::Row>(10'000, {100, "match"}));
+    for (float y = 0; y < 5000; y += 30) list.scrollTo({0, y}, false);
+    list.scrollToRow(9'999);
+    EXPECT_FLOAT_EQ(list.position().y, 999'700);
+    EXPECT_EQ(shownBy(9'999), 9'999);
+    EXPECT_LE(Match::made, 5);
+}
+
+TEST_F(ListViewTest, RowsOfEachKindStandOneAfterAnother) {
+    list.setHeader(plate(200, 50), 50);
+    list.setFooter(plate(200, 20), 20);
+    list.setRows({{30, "headline"}, {100, "match"}, {100, "match"}, {30, "headline"}, {100, "match"}});
+    EXPECT_FLOAT_EQ(list.rowOffset(1), 80);
+    EXPECT_FLOAT_EQ(list.contentSize().y, 430);
+    EXPECT_EQ(shownBy(0), 1000);
+    EXPECT_EQ(shownBy(1), 1);
+
+    list.insertRow(0, {100, "match"});
+    EXPECT_EQ(shownBy(0), 0);
+    EXPECT_EQ(shownBy(1), 1001);
+    list.scrollTo({0, 1000}, false);
+    EXPECT_FLOAT_EQ(list.position().y, 230);
+    EXPECT_EQ(shownBy(0), -1);
+    for (int i = 0; i < 4; ++i) list.removeRow(0);
+    EXPECT_FLOAT_EQ(list.position().y, 0);
+    EXPECT_EQ(shownBy(0), 1000);
+    list.setRows({});
+    EXPECT_EQ(list.indexAt(0), -1);
+}
+
+}  // namespace
+}  // namespace korvale
