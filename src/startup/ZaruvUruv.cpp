@@ -23,9 +23,13 @@
 #include "startup/SWFBytesLoader.h"
 #include "startup/SoundManager.h"
 #include "startup/StartScreen.h"
+#include "ui/guide/TipsLabelManager.h"
 #include "ui/image/ImageCache.h"
 #include "ui/msgbox/MsgBox.h"
 #include "ui/msgbox/NetBoxes.h"
+#include "ui/tips/BoxLookPanel.h"
+#include "ui/tips/ItemTips.h"
+#include "ui/tips/PlayerUpgradeEffect.h"
 #include "ui/tips/SimpleTips.h"
 #include "ui/util/AppUtil.h"
 #include "ui/util/ErrorPanel.h"
@@ -188,6 +192,10 @@ struct ZaruvUruv::Parts {
     MsgBox boxes;
     SimpleTips tips;
     ImageCache images;
+    ItemTips itemTips;
+    BoxLookPanel awardBoxes;
+    TipsLabelManager guideLabels;
+    PlayerUpgradeEffect upgradeMovies;
     std::optional<LoadPanel> loadPanel;
     std::optional<SoundManager> sounds;
     ErrorPanel errors;
