@@ -20,13 +20,19 @@ namespace {
 using httplib::Request;
 using httplib::Response;
 
-constexpr const char* kServerList =
-    R"(<?xml version="1.0" encoding="UTF-8"?>
-<r><items><z zoneId="1" zoneName="本地" address="127.0.0.1" port="{0}" status="1" resourceURL="{1}/" )"
-    R"(gameNoticeURL="{1}/notice" authURL="{1}/auth" configURL="" notifyURL="{1}/notify"/></items></r>
-)";
+// Two names of the one server, so that there is something to choose; a new client takes the last.
+constexpr const char* kZone =
+    R"(<z zoneId="{0}" zoneName="{1}" address="127.0.0.1" port="{2}" status="1" resourceURL="{3}/" )"
+    R"(gameNoticeURL="{3}/notice" authURL="{3}/auth" configURL="" notifyURL="{3}/notify"/>)";
 
-constexpr const char* kLegal = "抵制不良游戏，拒绝盗版游戏。适度游戏益脑，沉迷游戏伤身。";
+std::string serverList(std::uint16_t port, const std::string& self) {
+    return "<r><items>" + fmt::format(kZone, 2, "荣耀之路", port, self) +
+           fmt::format(kZone, 1, "绿茵之巅", port, self) + "</items></r>\n";
+}
+
+constexpr const char* kLegal =
+    "抵制不良游戏，拒绝盗版游戏。注意自我保护，谨防受骗上当。<br/>"
+    "适度游戏益脑，沉迷游戏伤身。合理安排时间，享受健康生活。";
 
 std::string notice() {
     const nlohmann::json text{
@@ -98,7 +104,7 @@ Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::pa
         server.Get(path, [type, body](const Request&, Response& response) { response.set_content(body, type); });
     };
     const std::string self = fmt::format("http://127.0.0.1:{}", parts_->port);
-    text("/resource/serverlist/servers.xml", "text/xml", fmt::format(kServerList, gamePort, self));
+    text("/resource/serverlist/servers.xml", "text/xml", serverList(gamePort, self));
     text("/notice", "text/plain", notice());
     text("/legal", "text/html", kLegal);
     text("/notify", "application/json", R"({"code":0})");

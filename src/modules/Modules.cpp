@@ -10,10 +10,11 @@ namespace korvale {
 // It is declared here, and below it gets the name that the module table has for it.
 using Make = std::unique_ptr<IModule>();
 
+Make makeLogin;
+
 void defineModules(rt::Library& library) {
-    [[maybe_unused]] const auto screen = [&library](const char* enterClass, Make* make) {
-        library.define<IModule>(enterClass, make);
-    };
+    const auto screen = [&library](const char* enterClass, Make* make) { library.define<IModule>(enterClass, make); };
+    screen("LoginControl", makeLogin);
 }
 
 }  // namespace korvale

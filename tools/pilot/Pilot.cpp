@@ -246,7 +246,8 @@ void Pilot::fling(Words& words) {
 
 void Pilot::type(Words& words) {
     const std::string path = words.next("PATH");
-    Words target("\"" + path + "\"");
+    const std::string quoted = "\"" + path + "\"";
+    Words target(quoted);
     click(target);
     if (!rt::stage().focus()) fail(path + " takes no text");
     rt::KeyEvent all{.code = 'A', .control = true}, erase{.code = rt::key::Backspace};

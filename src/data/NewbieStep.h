@@ -1,0 +1,16 @@
+#pragma once
+
+#include <cstdint>
+
+namespace korvale {
+
+// How far a new account has come on its way into the game.
+struct NewbieStepEnum {
+    static constexpr std::int32_t Nameless = 0;                                       // has neither name nor portrait
+    static constexpr std::int32_t Plot = 10;                                          // has not founded its club
+    static constexpr std::int32_t FirstHalf = 20, HalfReplace = 30, SecondHalf = 40;  // its first match
+    static constexpr std::int32_t Scout = 50, ReplacePlayer = 60, FirstFight = 70, UpPlayerLv = 80, FightTwo = 90;
+    static constexpr std::int32_t Done = 120;
+};
+
+}  // namespace korvale

@@ -1,0 +1,110 @@
+#include "modules/login/AccountLoginPanel.h"
+
+#include "ui/tips/SimpleTips.h"
+#include "ui/util/UIUtil.h"
+
+namespace korvale {
+
+namespace {
+
+struct AccountItem final : BaseView {
+    explicit AccountItem(const AccountInfo& info) : BaseView("com.app.accountItem") {
+        text("accItem").setText(info.account);
+    }
+};
+
+}  // namespace
+
+AccountLoginPanel::Page::Page(AccountLoginPanel& panel, std::string name)
+    : all(panel.part(name)),
+      account(panel.input(name + "/txtAccount")),
+      password(panel.input(name + "/txtPassWord")),
+      register_(panel.clip(name + "/btnReg")),
+      close(panel.clip(name + "/btnCloses")) {}
+
+AccountLoginPanel::AccountLoginPanel() : ModuleView("com.app.loginReg") {
+    agreement_.removeFromParent();
+    agreementText_.setAutoSize(rt::AutoSize::Left);
+    UIUtil::enlargeButton(btnSelect_, {1.3f, 1.3f}, Anchor::LeftCentre);
+
+    login_.account.focusIn.connect(scope_, [this] { showAccounts(false); });
+    login_.account.focusOut.connect(scope_, [this] { findPassword(); });
+    btnLogin_.clicked.connect(scope_, [this] { logIn(login_); });
+    btnSelect_.clicked.connect(scope_, [this] { showAccounts(!accountListView_.visible()); });
+    login_.close.clicked.connect(scope_, [this] { closePanel(); });
+    login_.register_.clicked.connect(scope_, [this] {
+        if (agree_.selected()) showPage(true);
+    });
+    reg_.register_.clicked.connect(scope_, [this] {
+        if (agree_.selected()) logIn(reg_);
+    });
+    reg_.close.clicked.connect(scope_, [this] { showPage(false); });
+
+    agree_.selectChanged.connect(scope_, [this](bool agreed) {
+        login_.register_.setUsable(agreed);
+        reg_.register_.setUsable(agreed);
+    });
+    text("txtAgreement").clicked.connect(scope_, [this](rt::PointerEvent&) { addChild(agreement_); });
+    closeAgreement_.clicked.connect(scope_, [this] { agreement_.removeFromParent(); });
+}
+
+AccountLoginPanel::~AccountLoginPanel() = default;
+
+void AccountLoginPanel::open() {
+    showPage(false);
+    agree_.setSelected(true);
+    login_.register_.setUsable(true);
+    reg_.register_.setUsable(true);
+    if (!accounts_.list().empty()) fill(accounts_.list().front());
+    PopLayerManager::instance().openPanel(*this);
+}
+
+void AccountLoginPanel::showPage(bool registering) {
+    showAccounts(false);
+    login_.all.setVisible(!registering);
+    reg_.all.setVisible(registering);
+    txtTitle_.setText(registering ? "注册账号" : "账号登录");
+}
+
+void AccountLoginPanel::showAccounts(bool shown) {
+    accountListView_.setVisible(shown);
+    rows_.clear();
+    if (!shown) return;
+    constexpr float between = 10;
+    float y = 0;
+    for (const AccountInfo& info : accounts_.list()) {
+        BaseView& row = *rows_.emplace_back(std::make_unique<AccountItem>(info));
+        row.setPosition(0, y);
+        row.content().clicked.connect([this, info](rt::PointerEvent&) {
+            fill(info);
+            showAccounts(false);
+        });
+        accountList_.add(row.content().shared_from_this());
+        y += row.height() + between;
+    }
+}
+
+void AccountLoginPanel::fill(const AccountInfo& info) {
+    login_.account.setText(info.account);
+    login_.password.setText(info.password);
+}
+
+void AccountLoginPanel::findPassword() {
+    const AccountInfo* known = accounts_.find(login_.account.text());
+    login_.password.setText(known ? known->password : "");
+}
+
+void AccountLoginPanel::logIn(const Page& page) {
+    const std::string account = page.account.text(), password = page.password.text();
+    if (account.empty() || password.empty()) return SimpleTips::showTips("账号或是密码不为空");
+    accounts_.remember(account, password);
+    loggedIn.emit(account, password);
+    closePanel();
+}
+
+void AccountLoginPanel::closePanel() {
+    showAccounts(false);
+    PopLayerManager::instance().closePanel(*this);
+}
+
+}  // namespace korvale

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "modules/login/RememberedAccounts.h"
+#include "ui/control/SelectButton.h"
+#include "ui/list/ScrollView.h"
+#include "ui/module/ModuleView.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace korvale {
+
+// The game's own accounts, where no platform brings any: name and password, typed or picked from those that were here
+// before. A new account is founded by the server at its first log-in.
+class AccountLoginPanel final : public ModuleView {
+public:
+    AccountLoginPanel();
+    ~AccountLoginPanel() override;
+
+    void open();
+    // Account and password; neither is ever logged.
+    rt::Signal<const std::string&, const std::string&> loggedIn;
+    // The server didn't take them.
+    void forget(const std::string& account, const std::string& password) { accounts_.refuse(account, password); }
+
+private:
+    // The log-in page and the one for new accounts have the same fields.
+    struct Page {
+        Page(AccountLoginPanel& panel, std::string name);
+
+        rt::DisplayObject& all;
+        rt::TextInput &account, &password;
+        HButton register_, close;
+    };
+
+    void showPage(bool registering);
+    void showAccounts(bool shown);
+    void fill(const AccountInfo& info);
+    void findPassword();
+    void logIn(const Page& page);
+    void closePanel();
+
+    RememberedAccounts accounts_;
+    rt::TextField& txtTitle_ = text("txtTitle");
+    SelectButton agree_{clip("mcAagree")};
+    Page login_{*this, "mcLogin"}, reg_{*this, "mcReg"};
+    HButton btnLogin_{clip("mcLogin/btnLogin")}, btnSelect_{clip("mcLogin/btnSelect")};
+    rt::Clip &accountListView_ = clip("mcLogin/accountListView"),
+             &accountList_ = clip("mcLogin/accountListView/accountList");
+    std::vector<std::unique_ptr<BaseView>> rows_;
+    BaseView agreement_{clip("mcAgreement")};
+    rt::TextField& agreementText_ = text("mcAgreement/Agreement");
+    ScrollView agreementScroll_{agreementText_, {742, 368}};
+    HButton closeAgreement_{clip("mcAgreement/btnCloses")};
+};
+
+}  // namespace korvale

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "runtime/base/Signal.h"
+
+#include "account.pb.h"
+#include "match.pb.h"
+
+#include <cstdint>
+
+namespace korvale {
+
+// From the server's consent to the main screen: fetches the player's state, begins the Session, asks for what its
+// screens show first and opens them.
+class GameEntry {
+public:
+    // The newbie step is the one that the log-in told.
+    void begin(std::int32_t newbieStep, const wire::LeagueClubListRspMsg& leagues);
+
+    rt::Signal<> refused;  // the player has been told why
+    rt::Signal<> entered;  // the Session stands
+
+private:
+    void enter(const wire::EnterGameRspMsg& state);
+    void requestBelongings();
+    void awaitClub();
+    void leaveLogin();
+
+    std::int32_t newbieStep_ = 0;
+    wire::LeagueClubListRspMsg leagues_;
+    rt::Scope scope_;
+};
+
+}  // namespace korvale

@@ -1,0 +1,56 @@
+#include "modules/login/GameNoticePanel.h"
+
+#include "modules/login/GameNotice.h"
+#include "startup/GameConfigManager.h"
+#include "startup/GameLog.h"
+#include "startup/HttpRequest.h"
+
+namespace korvale {
+
+struct GameNoticePanel::UpdateItem final : BaseView {
+    static constexpr float betweenTextAndLine = 10;
+
+    UpdateItem(const UpdateInfo& info, std::size_t index) : BaseView("assets.GameNoticeListItemSkin") {
+        text("indexTxt").setText(std::to_string(index));
+        text("titleTxt").setMarkup(info.title);
+        rt::TextField& content = text("contentTxt");
+        content.setAutoSize(rt::AutoSize::Left);
+        content.setMarkup(info.content);
+        part("partingLine").setY(content.y() + content.textHeight() + betweenTextAndLine);
+        setSize();
+    }
+};
+
+GameNoticePanel::GameNoticePanel()
+    : ModuleView("assets.GameNoticePanel"),
+      list_(part("listHolder"), {part("listHolder").width(), part("listHolder").height()}) {
+    if (HButton* close = closeBtn())
+        close->clicked.connect(scope_, [this] {
+            PopLayerManager::instance().closePanel(*this);
+            closed.emit();
+        });
+}
+
+GameNoticePanel::~GameNoticePanel() = default;
+
+void GameNoticePanel::open() {
+    const HttpRequest question(GameConfigManager::instance().currentZone().gameNoticeURL);
+    question.load(scope_, [this](bool failed, const std::string& text) {
+        if (failed) return GameLog::Error("更新公告加载失败");
+        show(GameNoticeInfo::read(text));
+    });
+    PopLayerManager::instance().openPanel(*this);
+}
+
+void GameNoticePanel::show(const GameNoticeInfo& notice) {
+    constexpr float between = 2;
+    float y = 0;
+    for (const UpdateInfo& info : notice.updateInfos) {
+        UpdateItem& item = *items_.emplace_back(std::make_unique<UpdateItem>(info, items_.size() + 1));
+        item.setPosition(0, y);
+        list_.content().add(item.content().shared_from_this());
+        y += item.height() + between;
+    }
+}
+
+}  // namespace korvale

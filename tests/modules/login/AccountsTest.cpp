@@ -1,0 +1,59 @@
+#include "modules/login/RememberedAccounts.h"
+
+#include "runtime/system/Vault.h"
+#include "startup/Device.h"
+
+#include <gtest/gtest.h>
+
+namespace korvale {
+namespace {
+
+class RememberedAccountsTest : public testing::Test {
+protected:
+    static std::string names() {
+        const RememberedAccounts accounts;
+        std::string all;
+        for (const AccountInfo& info : accounts.list()) all += info.account + ":" + info.password + " ";
+        return all;
+    }
+    std::string stored() const { return device.files.getValue(RememberedAccounts::storeKey, true).value_or(""); }
+    void store(std::string_view list) { device.files.setValue(RememberedAccounts::storeKey, list, true); }
+
+    Device device;
+    rt::Vault vault{rt::keyFile(device.storage)};
+};
+
+TEST_F(RememberedAccountsTest, TheLastOneComesFirstAndKeepsItsPassword) {
+    RememberedAccounts accounts;
+    accounts.remember("anna", "a1");
+    accounts.remember("ben", "b1");
+    accounts.remember("anna", "other");
+    EXPECT_EQ(names(), "anna:a1 ben:b1 ");
+    accounts.refuse("anna", "typed wrong");
+    EXPECT_EQ(names(), "anna:a1 ben:b1 ");
+    accounts.refuse("anna", "a1");
+    EXPECT_EQ(names(), "anna: ben:b1 ");
+    accounts.remember("anna", "a2");
+    EXPECT_EQ(names(), "anna:a2 ben:b1 ");
+    EXPECT_EQ(stored().find("a2"), std::string::npos);
+}
+
+TEST_F(RememberedAccountsTest, AnOldListInTheClearIsSealedAtOnce) {
+    store(R"([{"account":"anna","password":"secret"},7,{"password":"lost"},{"account":"ben"}])");
+    EXPECT_EQ(names(), "anna:secret ben: ");
+    EXPECT_EQ(stored().find("secret"), std::string::npos);
+    EXPECT_EQ(names(), "anna:secret ben: ");
+    for (const char* broken : {"", "{", "[[1]]", "null"}) {
+        store(broken);
+        EXPECT_EQ(names(), "") << broken;
+    }
+}
+
+TEST_F(RememberedAccountsTest, WithoutAKeyNoPasswordIsKept) {
+    const rt::Vault none([] { return std::nullopt; });
+    RememberedAccounts().remember("anna", "a1");
+    EXPECT_EQ(names(), "anna: ");
+}
+
+}  // namespace
+}  // namespace korvale
