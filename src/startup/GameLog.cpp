@@ -8,6 +8,11 @@
 
 namespace korvale {
 
+rt::Signal<const std::string&>& GameLog::written() {
+    static rt::Signal<const std::string&> signal;
+    return signal;
+}
+
 void GameLog::write(std::string_view category, std::string_view text) {
     using namespace std::chrono;
     const auto now = system_clock::now();
@@ -19,6 +24,7 @@ void GameLog::write(std::string_view category, std::string_view text) {
                                          millis, category, text);
     rt::logInfo("{}", line);
     if (AppDataManager::stands()) AppDataManager::instance().appendLog(line);
+    written().emit(line);
 }
 
 }  // namespace korvale

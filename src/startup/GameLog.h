@@ -1,5 +1,7 @@
 #pragma once
 
+#include "runtime/base/Signal.h"
+
 #include <fmt/format.h>
 
 #include <string>
@@ -27,6 +29,9 @@ public:
 
     static inline Category Error{"Error", true}, Data{"Data", true};
     static inline Category OutPut{"OutPut", false}, Oss{"OSS", false}, Assets{"Assets", false};
+
+    // Each line as it stands in the log.
+    static rt::Signal<const std::string&>& written();
 
 private:
     static void write(std::string_view category, std::string_view text);

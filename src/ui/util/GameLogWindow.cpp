@@ -1,0 +1,48 @@
+#include "ui/util/GameLogWindow.h"
+
+#include "runtime/display/Stage.h"
+#include "startup/GameLog.h"
+
+namespace korvale {
+
+namespace {
+constexpr std::size_t mostLines = 100;
+}
+
+GameLogWindow::GameLogWindow(Skin skin) : BaseView(std::move(skin)) {
+    GameLog::written().connect(scope_, [this](const std::string& line) { add(line); });
+    lock_.clicked.connect(scope_, [this] { toggleLock(); });
+    clear_.clicked.connect(scope_, [this] { clear(); });
+    dragArea_.pressed.connect(scope_, [this](rt::PointerEvent&) { rt::stage().startDrag(content()); });
+    clear();
+    GameLog::Category{"output", true}("initLogger...");
+}
+
+void GameLogWindow::add(const std::string& line) {
+    lines_.push_back(line);
+    if (lines_.size() > mostLines) lines_.pop_front();
+    if (!locked_) refresh();
+}
+
+void GameLogWindow::clear() {
+    lines_.clear();
+    refresh();
+}
+
+void GameLogWindow::toggleLock() {
+    locked_ = !locked_;
+    lock_.setLabel(locked_ ? "继续" : "锁定");
+    if (!locked_) refresh();
+}
+
+void GameLogWindow::refresh() {
+    // A line may take several rows: the oldest go until the rest fits.
+    for (std::size_t first = 0; first <= lines_.size(); ++first) {
+        std::string all;
+        for (std::size_t i = first; i < lines_.size(); ++i) all += lines_[i] + '\n';
+        content_.setText(all);
+        if (content_.textHeight() <= content_.height()) break;
+    }
+}
+
+}  // namespace korvale
