@@ -28,8 +28,10 @@
 #include "ui/msgbox/MsgBox.h"
 #include "ui/msgbox/NetBoxes.h"
 #include "ui/tips/BoxLookPanel.h"
+#include "ui/tips/FightChangeTips.h"
 #include "ui/tips/ItemTips.h"
 #include "ui/tips/PlayerUpgradeEffect.h"
+#include "ui/tips/RollNotice.h"
 #include "ui/tips/SimpleTips.h"
 #include "ui/util/AppUtil.h"
 #include "ui/util/ErrorPanel.h"
@@ -191,6 +193,8 @@ struct ZaruvUruv::Parts {
     ModuleManager modules;
     MsgBox boxes;
     SimpleTips tips;
+    FightChangeTips fightTips;
+    RollNotice notices;
     ImageCache images;
     ItemTips itemTips;
     BoxLookPanel awardBoxes;

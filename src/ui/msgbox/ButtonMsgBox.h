@@ -10,12 +10,12 @@
 namespace korvale {
 
 struct MsgBoxConfig {
-    std::string title{};    // empty: the usual one
-    std::string message{};  // markup
+    std::string title{};                             // empty: the usual one
+    std::string message{};                           // markup
     std::vector<std::string> buttonLabels{"确 定"};  // from left to right; none: only a text
-    int countdown = 0;        // seconds after which the box answers itself; 0: never
-    int countdownButton = 0;  // shows them and is pressed then; below 0: the box just closes
-    bool closable = true;     // otherwise it stays, whatever is pressed
+    int countdown = 0;                               // seconds after which the box answers itself; 0: never
+    int countdownButton = 0;                         // shows them and is pressed then; below 0: the box just closes
+    bool closable = true;                            // otherwise it stays, whatever is pressed
 };
 
 // A dialog with a row of buttons, of which the left one of several is the quiet one.

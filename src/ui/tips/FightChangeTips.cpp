@@ -1,0 +1,48 @@
+#include "ui/tips/FightChangeTips.h"
+
+#include "engine/Design.h"
+#include "engine/LayerManager.h"
+#include "runtime/motion/Tweens.h"
+
+#include <cmath>
+
+namespace korvale {
+
+using rt::Property;
+
+namespace {
+constexpr float top = 100, rise = 20;
+constexpr double moveTime = 0.2;
+constexpr rt::Seconds stay{1.5};
+constexpr std::uint32_t upColour = 0xBEDC2C, downColour = 0xFF1B4D;
+}  // namespace
+
+void FightChangeTips::showTips(std::int32_t power, Lineup lineup, bool show) {
+    std::int32_t& last = instance().last_[int(lineup)];
+    const bool changed = last != 0 && last != power;
+    if (changed && !show) return;
+    if (changed) instance().show(last, power);
+    last = power;
+}
+
+void FightChangeTips::show(std::int32_t from, std::int32_t to) {
+    if (!tip_) tip_ = std::make_unique<Tip>();
+    const bool up = to > from;
+    tip_->up.setVisible(up);
+    tip_->down.setVisible(!up);
+    tip_->change.setText(std::to_string(std::abs(std::int64_t(to) - from)));
+    tip_->change.setTextColour(up ? upColour : downColour);
+    tip_->roll.roll(from, to);
+
+    rt::Container& tip = tip_->content();
+    tip.setTakesPointer(false);
+    tip.setPosition((design::width - tip_->width()) / 2, top + rise);
+    tip.setAlpha(1);
+    LayerManager::instance().addToLayer(layer::top, tip.shared_from_this());
+    rt::tweens().to(shown_, tip, moveTime, {{Property::Y, top}}, {.onEnd = [this, &tip] {
+                        rt::tweens().to(shown_, tip, moveTime, {{Property::Y, top - rise}, {Property::Alpha, 0}},
+                                        {.delay = stay, .onEnd = [&tip] { tip.removeFromParent(); }});
+                    }});
+}
+
+}  // namespace korvale

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "ui/control/NumberRoll.h"
+#include "ui/view/BaseView.h"
+
+#include <cstdint>
+#include <memory>
+
+namespace korvale {
+
+// Shows how the power of a line-up has changed.
+class FightChangeTips : public rt::Current<FightChangeTips> {
+public:
+    enum class Lineup { Main, League };
+
+    static FightChangeTips& instance() { return current(); }
+
+    // The first value is only kept. With `show` off the next tip counts from the power before this one.
+    static void showTips(std::int32_t power, Lineup lineup = Lineup::Main, bool show = true);
+
+private:
+    struct Tip : BaseView {
+        Tip() : BaseView("assets.FightChange") {}
+        rt::TextField &power = text("txtFight"), &change = text("txtFightChange");
+        rt::DisplayObject &up = part("fightUp"), &down = part("fightDown");
+        NumberRoll roll{power};
+    };
+    void show(std::int32_t from, std::int32_t to);
+
+    std::int32_t last_[2]{};
+    std::unique_ptr<Tip> tip_;
+    rt::Scope shown_;
+};
+
+}  // namespace korvale

@@ -1,0 +1,37 @@
+#include "ui/tips/NoticeQueue.h"
+
+#include <algorithm>
+
+namespace korvale {
+
+void NoticeQueue::add(const std::string& markup, int times, int priority) {
+    passes_[markup] = times;
+    int at = int(notices_.size()) - 1;
+    while (at >= 0 && notices_[std::size_t(at)].priority < priority) --at;
+    if (at < 0) at = std::min(1, int(notices_.size()));
+    notices_.insert(notices_.begin() + at, {markup, priority});
+    if (at <= playing_) ++playing_;
+}
+
+const std::string* NoticeQueue::play() {
+    playing_ = notices_.empty() ? -1 : 0;
+    return notices_.empty() ? nullptr : &notices_.front().markup;
+}
+
+void NoticeQueue::endPass() {
+    if (playing_ < 0) return;
+    const auto played = notices_.begin() + playing_;
+    if (--passes_[played->markup] <= 0 || playing_ > 0) {
+        passes_.erase(played->markup);
+        notices_.erase(played);
+    }
+    playing_ = -1;
+}
+
+std::vector<std::string> NoticeQueue::texts() const {
+    std::vector<std::string> texts;
+    for (const Notice& notice : notices_) texts.push_back(notice.markup);
+    return texts;
+}
+
+}  // namespace korvale

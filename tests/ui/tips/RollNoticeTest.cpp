@@ -1,0 +1,48 @@
+#include "ui/tips/RollNotice.h"
+
+#include "ui/Hud.h"
+
+#include <gmock/gmock.h>
+
+using namespace korvale;
+using testing::ElementsAre;
+
+TEST(NoticeQueue, PutsWhatMattersInItsPlace) {
+    NoticeQueue queue;
+    queue.add("H", 1, 3);
+    queue.play();
+    queue.add("X", 1, 5);
+    queue.add("N", 1, 4);
+    queue.add("M", 1, 9);
+    EXPECT_THAT(queue.texts(), ElementsAre("H", "M", "N", "X"));
+}
+
+// A plays three times unless something comes in front of it.
+TEST(NoticeQueue, ANoticeThatMattersNoMoreEndsTheOneThatPlays) {
+    const std::pair<int, std::string> cases[] = {{-1, "AB"}, {2, "AAAB"}};
+    for (const auto& [priority, played] : cases) {
+        NoticeQueue queue;
+        queue.add("A", 3, -1);
+        std::string heard = *queue.play();
+        queue.add("B", 1, priority);
+        for (queue.endPass(); const std::string* next = queue.play(); queue.endPass()) heard += *next;
+        EXPECT_EQ(heard, played);
+    }
+}
+
+TEST(RollNotice, PassesFromRightToLeftAndHidesItsLine) {
+    Hud game;
+    RollNotice notices;
+    notices.showNotice("zu früh", 1);
+    const auto screen = game.library.create("com.app.main");
+    game.top().add(screen);
+    auto& line = *screen->findAs<rt::Container>("marqueeHolder");
+    notices.init(line);
+    EXPECT_FALSE(line.visible());
+    notices.showNotice("联盟2级开启联盟商店", 2);
+    EXPECT_TRUE(line.visible());
+    game.run(rt::Seconds(5));
+    EXPECT_TRUE(line.visible());
+    game.run(rt::Seconds(25));
+    EXPECT_FALSE(line.visible());
+}
