@@ -1,0 +1,31 @@
+#include "ui/control/RadioGroup.h"
+
+#include <fmt/format.h>
+
+namespace korvale {
+
+namespace {
+constexpr float faint = 0.8f;
+}
+
+RadioGroup::RadioGroup(Skin skin) : BaseView(std::move(skin)) {
+    while (rt::Clip* choice = find(fmt::format("tab{}", choices_.size()))) {
+        choice->stop();
+        choice->clicked.connect(scope_,
+                                [this, index = int(choices_.size())](rt::PointerEvent&) { setSelectIndex(index); });
+        choices_.push_back(choice);
+    }
+}
+
+void RadioGroup::setSelectIndex(int index) {
+    if (index == selected_ || index < 0 || index >= int(choices_.size())) return;
+    selected_ = index;
+    for (int i = 0; i < int(choices_.size()); ++i) {
+        rt::Clip& choice = *choices_[std::size_t(i)];
+        choice.setAlpha(i == index ? 1 : faint);
+        if (rt::DisplayObject* mark = choice.find("mcSelect")) mark->setVisible(i == index);
+    }
+    telling_.callLater([this] { changed.emit(selected_); });
+}
+
+}  // namespace korvale

@@ -1,0 +1,72 @@
+#include "ui/control/TabBar.h"
+
+#include "runtime/motion/Tweens.h"
+#include "ui/control/ClickSound.h"
+#include "ui/util/UIUtil.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace korvale {
+
+namespace {
+constexpr double slideTime = 0.2;
+}
+
+TabBar::TabBar(Skin skin, Way way) : BaseView(std::move(skin)), way_(way) {
+    while (rt::Clip* tab = find(fmt::format("tab{}", tabs_.size()))) {
+        const int index = tabCount();
+        tab->gotoAndStop(1);
+        tab->clicked.connect(scope_, [this, index](rt::PointerEvent&) {
+            playClickSound();
+            if (index != selected_) select(index);
+        });
+        tabs_.push_back(tab);
+        light(index, index == 0);
+    }
+    setLockedTabs({});
+    if (mark_) way_ == Way::Across ? mark_->setX(markPlace(0)) : mark_->setY(markPlace(0));
+}
+
+void TabBar::light(int index, bool chosen) {
+    chosen ? UIUtil::setNormal(tab(index)) : UIUtil::setGrey(tab(index));
+}
+
+void TabBar::select(int index) {
+    if (index < 0 || index >= tabCount()) return;
+    if (isLocked(index)) return lockedClicked.emit(index);
+    const bool same = index == selected_;
+    for (int i = 0; i < tabCount(); ++i) light(i, i == index);
+    selected_ = index;
+    if (same || !mark_) return telling_.callLater([this] { changed.emit(selected_); });
+    const auto side = way_ == Way::Across ? rt::Property::X : rt::Property::Y;
+    rt::tweens().to(moving_, *mark_, slideTime, {{side, markPlace(index)}},
+                    {.onEnd = [this] { changed.emit(selected_); }});
+}
+
+// Where the mark lies with its middle on that of a tab.
+float TabBar::markPlace(int index) const {
+    if (tabs_.empty()) return 0;
+    const rt::Point tab = this->tab(index).boundsIn(content()).middle(), mark = mark_->boundsIn(content()).middle();
+    const rt::Point to = mark_->position() + tab - mark;
+    return std::trunc(way_ == Way::Across ? to.x : to.y);
+}
+
+void TabBar::enlargeTabs(rt::Point by) {
+    for (rt::Clip* tab : tabs_) UIUtil::enlargeHitArea(*tab, by);
+}
+
+void TabBar::setLockedTabs(std::vector<int> indices) {
+    locked_ = std::move(indices);
+    for (int i = 0; i < tabCount(); ++i)
+        if (auto* lock = find<rt::DisplayObject>(fmt::format("lock{}", i))) {
+            lock->setVisible(isLocked(i));
+            lock->setTakesPointer(false);  // the tab under it says why it is locked
+        }
+}
+
+bool TabBar::isLocked(int index) const {
+    return std::ranges::find(locked_, index) != locked_.end();
+}
+
+}  // namespace korvale

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "ui/control/TabBar.h"
+
+#include <concepts>
+#include <functional>
+#include <memory>
+#include <vector>
+
+namespace korvale {
+
+// What stands under a tab.
+class IPanel : public BaseView {
+public:
+    using BaseView::BaseView;
+
+    virtual void show() {}
+    // Says when the next panel may come.
+    virtual void hide(std::function<void()> done) { done(); }
+};
+
+// Tabs ("tab" of its skin) with a panel each, shown in "panelContainer".
+class TabPanel : public BaseView {
+public:
+    explicit TabPanel(Skin skin);
+
+    TabBar& tab() { return tab_; }
+    rt::Signal<int> changed;  // as the bar tells it; a panel that takes its time to go is still there
+
+    // All tabs have their panels before one is chosen.
+    template <std::derived_from<IPanel> Panel>
+    Panel& setPanel(int index, std::unique_ptr<Panel> panel) {
+        Panel& made = *panel;
+        panels_.at(std::size_t(index)) = std::move(panel);
+        return made;
+    }
+    IPanel* getPanel(int index) const { return panels_.at(std::size_t(index)).get(); }
+    IPanel* currentPanel() const { return tab_.selected() < 0 ? nullptr : getPanel(tab_.selected()); }
+
+    void selectTab(int index);  // the chosen one again: its panel is shown anew
+    int shownIndex() const { return shown_; }
+
+private:
+    void change();
+    void showSelected();
+
+    TabBar tab_{clip("tab")};
+    rt::Clip& container_ = clip("panelContainer");
+    std::vector<std::unique_ptr<IPanel>> panels_;
+    int shown_ = -1;
+    std::shared_ptr<void> hiding_;  // while the shown panel goes
+};
+
+}  // namespace korvale

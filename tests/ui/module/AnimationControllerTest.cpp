@@ -1,0 +1,36 @@
+#include "ui/module/AnimationController.h"
+
+#include "ui/Screen.h"
+
+#include <gtest/gtest.h>
+
+using namespace korvale;
+
+TEST(AnimationController, HoldsStillWhilePanelsAreOpen) {
+    Screen game;
+    const auto arrow = Screen::clip(10, 10, 10), panel = Screen::clip(10, 10);
+    int rounds = 0;
+    AnimationController looped(*arrow, true);
+    looped.roundComplete.connect(game.scope, [&] { ++rounds; });
+    looped.play();
+    game.run(rt::Seconds(1));
+    EXPECT_EQ(arrow->currentFrame(), 1);  // it isn't seen yet
+    game.director.addToLayer(layer::modules, arrow);
+    game.run(rt::Seconds(1));
+    EXPECT_EQ(rounds, 3);
+
+    game.director.addToLayer(layer::pop, panel);
+    const int held = arrow->currentFrame();
+    game.run(rt::Seconds(1));
+    EXPECT_EQ(arrow->currentFrame(), held);
+    panel->removeFromParent();
+    game.run(rt::Seconds(1));
+    EXPECT_EQ(rounds, 6);
+
+    const auto movie = Screen::clip(10, 10, 10);
+    AnimationController once(*movie);
+    once.play(5);
+    game.director.addToLayer(layer::modules, movie);
+    game.run(rt::Seconds(1));
+    EXPECT_EQ(movie->currentFrame(), 10);
+}
