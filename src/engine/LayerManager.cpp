@@ -13,6 +13,10 @@ LayerManager::LayerManager(rt::Stage& stage) : stage_(stage) {
     });
 }
 
+LayerManager::~LayerManager() {
+    for (auto& [name, container] : layers_) container->removeFromParent();
+}
+
 void LayerManager::init2d(std::initializer_list<std::string_view> names, float scaleX, float scaleY) {
     for (const std::string_view name : names) {
         auto container = rt::make<rt::Container>();

@@ -30,6 +30,7 @@ struct LayerOptions {
 class LayerManager : public rt::Current<LayerManager> {
 public:
     explicit LayerManager(rt::Stage& stage);
+    ~LayerManager();  // takes its layers off the stage
     static LayerManager& instance() { return current(); }
 
     // Layers above those that stand; a name given again then means the newer one.

@@ -50,7 +50,7 @@ void SoundManager::switchSound(bool on) {
 void SoundManager::playClick() {
     if (!soundOn_) return;
     if (clickChannel_) clickChannel_->stop();
-    clickChannel_ = rt::sounds().play(rt::library().sound("sound.BtnClick"));
+    if (const rt::SoundPtr click = rt::library().sound("sound.BtnClick")) clickChannel_ = rt::sounds().play(click);
 }
 
 void SoundManager::setActive(bool active) {

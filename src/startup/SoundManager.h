@@ -26,6 +26,7 @@ public:
     void switchSound() { switchSound(!soundOn_); }
 
     void playClick();
+    bool musicPlaying() const { return musicChannel_ != nullptr; }
 
     bool isActive() const { return active_; }  // the application is in front
     void onPlayMatchStart() { setMatchPlaying(true); }

@@ -32,6 +32,7 @@
 #include "ui/tips/ItemTips.h"
 #include "ui/tips/PlayerUpgradeEffect.h"
 #include "ui/tips/RollNotice.h"
+#include "ui/tips/LvLockTips.h"
 #include "ui/tips/SimpleTips.h"
 #include "ui/util/AppUtil.h"
 #include "ui/util/ErrorPanel.h"
@@ -195,6 +196,7 @@ struct ZaruvUruv::Parts {
     SimpleTips tips;
     FightChangeTips fightTips;
     RollNotice notices;
+    LvLockTips lockTips;
     ImageCache images;
     ItemTips itemTips;
     BoxLookPanel awardBoxes;

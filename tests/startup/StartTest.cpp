@@ -6,6 +6,7 @@
 #include "startup/LoadPanel.h"
 #include "startup/ModuleManager.h"
 #include "startup/ModuleNotifier.h"
+#include "startup/SoundManager.h"
 #include "startup/ZaruvUruv.h"
 
 #include <gtest/gtest.h>
@@ -36,7 +37,7 @@ struct Start : testing::Test {
             for (const auto& file : fs::directory_iterator(real / folder))
                 fs::create_symlink(file.path(), package / folder / file.path().filename());
         }
-        fs::create_symlink(real / "FontAssets.swf", package / "FontAssets.swf");
+        for (const char* file : {"FontAssets.swf", "bgNew.mp3"}) fs::create_symlink(real / file, package / file);
         std::ofstream(package / "servers.xml") << "<r><items><z zoneId='1' zoneName='一区'/></items></r>";
     }
     void begin() {
@@ -118,6 +119,29 @@ TEST_F(Start, TheBackKeyAsksOnce) {
     back();
     answer(780);
     EXPECT_TRUE(until([&] { return application.exitCode() == 0; }));
+}
+
+TEST_F(Start, MusicPlaysWhenThePlayerCanWantIt) {
+    begin();
+    ASSERT_TRUE(until([&] { return text().empty() && SoundManager::instance().musicPlaying(); }));
+    SoundManager& sounds = SoundManager::instance();
+    const struct {
+        const char* name;
+        std::function<void()> act;
+        bool plays;
+    } steps[] = {{"behind another application", [&] { application.deactivated.emit(); }, false},
+                 {"a match begins there", [&] { sounds.onPlayMatchStart(); }, false},
+                 {"in front again", [&] { application.activated.emit(); }, false},
+                 {"the match is over", [&] { sounds.onMatchPlayComplete(); }, true},
+                 {"switched off", [&] { sounds.switchSound(); }, false}};
+    for (const auto& step : steps) {
+        step.act();
+        EXPECT_EQ(sounds.musicPlaying(), step.plays) << step.name;
+    }
+    client.reset();
+    begin();
+    ASSERT_TRUE(until([&] { return text().empty(); }));
+    EXPECT_FALSE(SoundManager::instance().soundOn());
 }
 
 TEST(System, IsToldByTheDevicesText) {

@@ -1,0 +1,44 @@
+#include "ui/tips/LvLockTips.h"
+
+#include "engine/Design.h"
+#include "runtime/display/Container.h"
+#include "runtime/motion/Tweens.h"
+
+#include <cmath>
+
+namespace korvale {
+
+using rt::Property;
+
+namespace {
+constexpr double moveTime = 0.3, holdTime = 1;
+constexpr float rise = 10;
+constexpr float overhang = 80;  // how far it may reach over the right edge
+}  // namespace
+
+void LvLockTips::showTip(int level, rt::DisplayObject& anchor, rt::Point offset) {
+    if (!anchor.parent()) return;
+    if (!tip_) tip_.emplace("assets.LvLockTipsSkin");
+    tip_->text("lvTxt").setText("等级 " + std::to_string(level));
+
+    const float x = anchor.x() + anchor.width() / 2 - tip_->width() / 2 + offset.x;
+    const float y = anchor.y() - tip_->height() + offset.y;
+    tip_->setPosition(std::min(std::trunc(x), design::width - tip_->width() + overhang), std::trunc(y));
+    tip_->skin().setAlpha(0);
+    anchor.parent()->add(tip_->skin().shared_from_this());
+    floatUp(scope_, tip_->skin());
+}
+
+void LvLockTips::floatUp(rt::Scope& scope, rt::DisplayObject& object, std::function<void()> gone) {
+    const float y = object.y();
+    const auto fade = [&scope, &object, y, gone = std::move(gone)] {
+        rt::tweens().to(scope, object, moveTime, {{Property::Alpha, 0}, {Property::Y, y - 2 * rise}},
+                        {.delay = rt::Seconds(holdTime), .onEnd = [&object, gone] {
+                             object.removeFromParent();
+                             if (gone) gone();
+                         }});
+    };
+    rt::tweens().to(scope, object, moveTime, {{Property::Alpha, 1}, {Property::Y, y - rise}}, {.onEnd = fade});
+}
+
+}  // namespace korvale
