@@ -1,6 +1,7 @@
 #include "tools/pilot/Pilot.h"
 
 #include "server/Game.h"
+#include "tools/pilot/Gallery.h"
 #include "tools/pilot/Tree.h"
 
 #include <SDL.h>
@@ -51,6 +52,7 @@ std::span<const Pilot::Command> Pilot::commands() {
         {"tree", "[PATH]", "prints what stands there", &Pilot::tree},
         {"shot", "FILE.png", "", &Pilot::shot},
         {"skin", "CLASS", "shows a skin in place of the game", &Pilot::skin, false},
+        {"gallery", "", "shows all widgets in place of the game", &Pilot::gallery, false},
         {"size", "WIDTH HEIGHT", "starts the client on such a screen", &Pilot::size, false},
         {"restart", "", "starts the client again, with its files", &Pilot::restart, false},
         {"ended", "", "waits until the client has ended", &Pilot::ended, false},
@@ -90,7 +92,7 @@ void Pilot::start() {
     application_ = std::make_unique<rt::Application>(device_, clock_);
     if (client_.skin.empty())
         client_.serverList = fmt::format("http://127.0.0.1:{}/resource/serverlist/servers.xml", server().httpPort());
-    running_ = startClient(client_);
+    running_ = gallery_ ? showGallery() : startClient(client_);
     passFrame();
 }
 
@@ -101,6 +103,11 @@ void Pilot::stop() {
 
 void Pilot::skin(Words& words) {
     client_.skin = words.next("CLASS");
+    start();
+}
+
+void Pilot::gallery(Words&) {
+    gallery_ = true;
     start();
 }
 

@@ -54,6 +54,7 @@ private:
     void expect(Words& words);
     void shot(Words& words);
     void skin(Words& words);
+    void gallery(Words& words);
     void size(Words& words);
     void restart(Words& words);
     void ended(Words& words);
@@ -76,6 +77,7 @@ private:
     Options options_;
     rt::Application::Options device_;
     ClientOptions client_;
+    bool gallery_ = false;  // in place of the client
     rt::ManualClock clock_;
     Faults faults_;
 

@@ -101,13 +101,15 @@ rt::Point pointOn(rt::Stage& stage, const DisplayObject& object) {
     const rt::Rect area = object.boundsIn(stage).cut(screen);
     if (area.empty()) throw std::runtime_error(fmt::format("{} lies outside the screen", pathOf(object)));
 
+    // Words that let the pointer through are reached on what they stand on.
+    const DisplayObject& whole = object.takesPointer() || !object.parent() ? object : *object.parent();
     const DisplayObject* above = nullptr;
     for (const float dy : {0.5f, 0.25f, 0.75f})
         for (const float dx : {0.5f, 0.25f, 0.75f}) {
             const rt::Point at{area.x + dx * area.width, area.y + dy * area.height};
             const DisplayObject* taker = stage.hit(at);
             // What stands in the object takes the pointer for it, and so does a parent that keeps it from its children.
-            if (taker && taker != &stage && (taker->isInside(object) || object.isInside(*taker))) return at;
+            if (taker && taker != &stage && (taker->isInside(whole) || object.isInside(*taker))) return at;
             if (!above) above = taker;
         }
     if (!above || above == &stage) throw std::runtime_error(fmt::format("{} takes no pointer", pathOf(object)));

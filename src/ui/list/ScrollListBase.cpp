@@ -54,7 +54,7 @@ ScrollListBase::ScrollListBase(Skin holder, ListLook look)
 
 const ListLayout& ScrollListBase::layout() {
     if (!layout_) {
-        RowPtr row = makeRow_();
+        RowPtr row = newRow();
         layout_.emplace(look_, rt::Point{width(), height()}, rt::Point{row->width(), row->height()});
         pool(std::move(row));
     }
@@ -65,18 +65,20 @@ float ScrollListBase::lastPosition() {
     return count_ > 0 ? layout().end(count_) : 0;
 }
 
-ScrollListBase::RowPtr ScrollListBase::takeRow() {
-    if (!pool_.empty()) {
-        RowPtr row = std::move(pool_.back());
-        pool_.pop_back();
-        return row;
-    }
+ScrollListBase::RowPtr ScrollListBase::newRow() const {
     RowPtr row = makeRow_();
     // A row is hit wherever it is, and its words take nothing from the list.
     if (!row->content().hitArea()) row->content().setHitArea(rt::Rect{0, 0, row->width(), row->height()});
     for (const auto& child : row->content().children())
         if (auto* text = dynamic_cast<rt::TextField*>(child.get()); text && !dynamic_cast<rt::TextInput*>(text))
             text->setTakesPointer(false);
+    return row;
+}
+
+ScrollListBase::RowPtr ScrollListBase::takeRow() {
+    if (pool_.empty()) return newRow();
+    RowPtr row = std::move(pool_.back());
+    pool_.pop_back();
     return row;
 }
 

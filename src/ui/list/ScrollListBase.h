@@ -66,6 +66,7 @@ private:
 
     void check(int index, const char* text) const;
 
+    RowPtr newRow() const;
     RowPtr takeRow();
     void pool(RowPtr row);
     void fill(int index, BaseView& row);

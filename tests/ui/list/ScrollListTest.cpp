@@ -16,7 +16,10 @@ int rowsMade = 0;
 // Ten rows of 100 in a view of 400 by 250, on a screen of one and a half times the design.
 struct Lists : Screen {
     struct Row : BaseView {
-        Row() : BaseView(Screen::clip(400, 100)) { ++rowsMade; }
+        Row() : BaseView(Screen::clip(400, 100)) {
+            ++rowsMade;
+            content().add(Screen::text("words", "words"));
+        }
         int value = -1;
         bool selected = false;
     };
@@ -124,10 +127,14 @@ TEST(ScrollList, ATapStopsARunningListAndClicksARestingOne) {
     EXPECT_EQ(game.list.selectedIndex(), 6);
     EXPECT_TRUE(game.list.rowAt(6)->selected);
 
+    game.list.scrollToIndex(0);
+    game.frame();
+    game.down(20, 20), game.up();  // on its words
+    EXPECT_EQ(game.heard, "6 0 ");
     game.down(200, 95);  // let go on the row beside
     game.move(200, 104);
     game.up();
-    EXPECT_EQ(game.heard, "6 ");
+    EXPECT_EQ(game.heard, "6 0 ");
 }
 
 TEST(ScrollList, NewDataBeginsAtItsFirstEntryWhateverMoves) {

@@ -1,0 +1,178 @@
+#include "tools/pilot/Gallery.h"
+
+#include "data/tables/ErrorCodeConfig.h"
+#include "engine/Director.h"
+#include "runtime/system/Application.h"
+#include "startup/PopLayerManager.h"
+#include "ui/control/AutoButton.h"
+#include "ui/control/HNumberStepper.h"
+#include "ui/control/RadioGroup.h"
+#include "ui/control/SelectButton.h"
+#include "ui/control/TabBar.h"
+#include "ui/list/ScrollList.h"
+#include "ui/msgbox/MsgBox.h"
+#include "ui/tips/FightChangeTips.h"
+#include "ui/tips/RollNotice.h"
+#include "ui/tips/SimpleTips.h"
+#include "ui/util/AppUtil.h"
+
+#include <filesystem>
+
+namespace korvale::pilot {
+
+namespace {
+
+// What the buttons at the lower right do.
+struct Action {
+    const char* name;
+    void (*run)(rt::Scope&);
+};
+
+void answer(int button) {
+    SimpleTips::showTips(fmt::format("回答 {}", button));
+}
+
+const std::vector<Action> actions{
+    {"一个按钮", [](rt::Scope& s) { MsgBox::showMsgBox(s, {.message = "余额不足,请联系客服!"}, answer); }},
+    {"两个按钮",
+     [](rt::Scope& s) {
+         MsgBox::showMsgBox(s,
+                            {.title = "训练",
+                             .message = "是否花费<font color='#FFFF00'>100钻石</font>重新训练?",
+                             .buttonLabels = {"取 消", "确 定"}},
+                            answer);
+     }},
+    {"三个按钮",
+     [](rt::Scope& s) {
+         MsgBox::showMsgBox(s,
+                            {.message = "今日抢红包次数已用尽，提升VIP等级能获得更多的次数",
+                             .buttonLabels = {"取 消", "充 值", "查看VIP"}},
+                            answer);
+     }},
+    {"倒计时",
+     [](rt::Scope& s) {
+         MsgBox::showMsgBox(
+             s, {.message = "比赛即将开始", .buttonLabels = {"取 消", "确 定"}, .countdown = 5, .countdownButton = 1},
+             answer);
+     }},
+    {"不再提示",
+     [](rt::Scope& s) {
+         MsgBox::showMemoryBox(s, "gallery", {.message = "确定重置关卡？", .buttonLabels = {"重 置", "取 消"}}, answer);
+     }},
+    {"不能关闭",
+     [](rt::Scope& s) { MsgBox::showMsgBox(s, {.message = "您的帐号在别处登录", .closable = false}, answer); }},
+    {"缺少体力", [](rt::Scope&) { MsgBox::showErrorMsgBox(ErrorCodeConfig::ErrCode_Energy_Not_Enough); }},
+    {"断线", [](rt::Scope&) { AppUtil::showSocketMsg("服务器断开连接"); }},
+    {"等待", [](rt::Scope&) { MsgBox::showWaiting(); }},
+    {"提示",
+     [](rt::Scope&) {
+         for (const char* text : {"次数不足", "需要VIP2", "相同位置才可以调换位置!"}) SimpleTips::showTips(text);
+     }},
+    {"战力",
+     [](rt::Scope&) {
+         static int power = 12345;
+         FightChangeTips::showTips(power += 678);
+         FightChangeTips::showTips(power += 678);
+     }},
+    {"公告",
+     [](rt::Scope&) { RollNotice::instance().showNotice("联盟<font color='#FFFF00'>2级</font>开启联盟商店", 1); }},
+};
+
+class Widgets final : public BaseView {
+public:
+    Widgets() : BaseView("sheet.widgets") {
+        greyed_.setGreyed(true);
+        unusable_.setUsable(false);
+        disabled_.setEnabled(false);
+        ticked_.setSelected(true);
+        for (AutoButton* button : {&on_, &off_}) clip("switches").add(button->content().shared_from_this());
+        off_.setPosition(112, 0);
+
+        tabs_.setLockedTabs({2});
+        tabs_.lockedClicked.connect(scope_, [](int) { SimpleTips::showTips("20级解锁"); });
+        radios_.setSelectIndex(0);
+        full_.setRange(1, 99);
+        full_.setNum(99);
+        stepper_.setRange(1, 99);
+        stepper_.setNum(1);
+        closed_.setNum(0);
+        closed_.setEnabled(false);
+
+        std::vector<std::string> names;
+        for (int i = 1; i <= 30; ++i) names.push_back(fmt::format("球员{}", i));
+        rows_.setData(names);
+        cells_.setData(std::vector<int>{0, 1, 2, 3, 4, 5, 6, 0, 1, 2});
+        buttons_.setData(actions);
+        buttons_.clicked.connect(scope_, [this](int i) { actions[std::size_t(i)].run(scope_); });
+        rows_.clicked.connect(scope_, [this](int i) { SimpleTips::showTips(rows_.data()[std::size_t(i)]); });
+    }
+
+private:
+    struct Row final : BaseView {
+        Row() : BaseView("sheet.widgetRow") {
+            take.clicked.connect(scope_, [] { SimpleTips::showTips("已领取"); });
+        }
+        HButton take{clip("take")};
+    };
+
+    HButton normal_{clip("normal")}, greyed_{clip("greyed")}, unusable_{clip("unusable")}, disabled_{clip("disabled")};
+    SelectButton check_{clip("check")}, ticked_{clip("ticked")};
+    AutoButton on_{rt::library().picture("assets.bitmap.OFF"), rt::library().picture("assets.bitmap.ON")},
+        off_{rt::library().picture("assets.bitmap.OFF"), rt::library().picture("assets.bitmap.ON"), false};
+    TabBar tabs_{clip("tabs")};
+    RadioGroup radios_{clip("radios")};
+    HNumberStepper stepper_{clip("stepper")}, full_{clip("full")}, closed_{clip("closed")};
+    ScrollList<Row, std::string> rows_{
+        clip("rows"), {.padding = 4}, [](Row& row, const std::string& name, ListPlace place) {
+            row.text("rank").setText(std::to_string(place.index + 1));
+            row.text("name").setText(name);
+            row.part("chosen").setVisible(place.selected);
+        }};
+    ScrollList<BaseView, int> cells_{clip("cells"),
+                                     {.way = ListLook::Way::Across, .padding = 10, .selectable = false, .snaps = true},
+                                     "assets.unify.benchLockMark",
+                                     [](BaseView&, int) {}};
+    ScrollList<BaseView, Action> buttons_{
+        clip("actions"),
+        {.colNum = 3, .padding = 6, .selectable = false},
+        "sheet.widgetAction",
+        [](BaseView& row, const Action& action) { row.text("labelTxt").setText(action.name); }};
+};
+
+struct Gallery {
+    Director director;
+    PopLayerManager popLayer;
+    ErrorCodeConfig errors;
+    MsgBox boxes;
+    SimpleTips tips;
+    FightChangeTips fightTips;
+    RollNotice notices;
+    Widgets widgets;
+
+    Gallery() {
+        const LayerFit fit = fitLayers(rt::stage().stageWidth(), rt::stage().stageHeight());
+        director.layers.init2d({layer::ground, layer::modules, layer::pop, layer::top}, fit.scaleX, fit.scaleY);
+        director.layers.setLayerOffsetY(fit.offsetY);
+        director.addToLayer(layer::modules, widgets.content().shared_from_this());
+        notices.init(widgets.clip("marqueeHolder"));
+        widgets.clip("marqueeHolder").setVisible(true);
+    }
+};
+
+void loadBundles() {
+    const rt::Folder& package = rt::application().package();
+    const auto load = [&](const std::string& name) {
+        rt::library().load(name, package.read("swfAssets/" + name).value());
+    };
+    load("HUD.swf");  // holds the theme
+    load("Sheet.swf");
+}
+
+}  // namespace
+
+std::shared_ptr<void> showGallery() {
+    loadBundles();
+    return std::make_shared<Gallery>();
+}
+
+}  // namespace korvale::pilot
