@@ -1,15 +1,34 @@
 #include "startup/LoadPanel.h"
 
+#include "data/tables/GiftConfig.h"
 #include "engine/LayerManager.h"
 #include "protocol/ProtocolManager.h"
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace korvale {
 
+namespace {
+constexpr rt::Point secondDayPlace{728, 329}, seventhDayPlace{954, 329};
+
+// The player that a new club gets for coming back on this day.
+void showGift(ItemCell& cell, int day) {
+    constexpr int player = 4;
+    const SignDayVo* gift = GiftConfig::instance().getNewcomerGift(day);
+    if (!gift) return;
+    const auto award = std::ranges::find(gift->awards, player, &ConfigPropVo::itemType);
+    if (award != gift->awards.end()) cell.show(awardLook(award->toGoods()));
+}
+}  // namespace
+
 LoadPanel::LoadPanel() : BaseView("assets.LoadPanel") {
+    secondDay_.setPosition(secondDayPlace.x, secondDayPlace.y);
+    seventhDay_.setPosition(seventhDayPlace.x, seventhDayPlace.y);
+    addChild(secondDay_);
+    addChild(seventhDay_);
     showGifts(false);
 }
 
@@ -20,6 +39,8 @@ void LoadPanel::show() {
                                         {.centre = true, .modal = true, .maskAlpha = 1});
     ProtocolManager::instance().is_loginPanel = true;
     showGifts(false);
+    showGift(secondDay_, 2);  // their faces have time to come
+    showGift(seventhDay_, 7);
     bar_.setWidth(minWidth);
     step();
     rt::tweens().to(run_, bar_, loadTime, {{rt::Property::Width, maxWidth}},
@@ -68,6 +89,8 @@ void LoadPanel::end() {
 
 void LoadPanel::showGifts(bool gifts) {
     gifts_.setVisible(gifts);
+    secondDay_.setVisible(gifts);
+    seventhDay_.setVisible(gifts);
     welcome_.setVisible(!gifts);
     description_.setText(gifts ? "正在准备进入游戏" : "加载不需要流量");
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "runtime/base/Current.h"
+#include "ui/cells/ItemCell.h"
 #include "ui/view/BaseView.h"
 
 #include <functional>
@@ -36,6 +37,7 @@ private:
     rt::TextField& description_ = text("txtDes");
     rt::Clip& gifts_ = clip("mc1");
     rt::Clip& welcome_ = clip("mc2");
+    ItemCell secondDay_, seventhDay_;
 
     std::function<void()> fun_, fun2_;
     bool hideWithFun_ = false;

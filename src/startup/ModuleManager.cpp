@@ -48,7 +48,9 @@ void ModuleManager::create(const std::string& id, Place& place) {
     std::unique_ptr<IModule> module;
     try {
         module = rt::library().createAs<IModule>(config.enterClass);
-        module->setSkin(rt::library().create(config.skinPath));
+        const auto skin = rt::library().create(config.skinPath);
+        skin->setName(id);
+        module->setSkin(skin);
     } catch (const std::exception& e) {
         return fail(place, id + ": " + e.what());
     }

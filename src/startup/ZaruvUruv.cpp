@@ -12,6 +12,7 @@
 #include "sdk/SdkHelper.h"
 #include "sdk/SdkResultEvent.h"
 #include "startup/AppDataManager.h"
+#include "startup/ApplicationNews.h"
 #include "startup/FileCacheUtils.h"
 #include "startup/GameConfigManager.h"
 #include "startup/LoadPanel.h"
@@ -23,19 +24,8 @@
 #include "startup/SWFBytesLoader.h"
 #include "startup/SoundManager.h"
 #include "startup/StartScreen.h"
-#include "ui/guide/TipsLabelManager.h"
-#include "ui/image/ImageCache.h"
-#include "ui/msgbox/MsgBox.h"
+#include "ui/Widgets.h"
 #include "ui/msgbox/NetBoxes.h"
-#include "ui/tips/BoxLookPanel.h"
-#include "ui/tips/FightChangeTips.h"
-#include "ui/tips/ItemTips.h"
-#include "ui/tips/PlayerUpgradeEffect.h"
-#include "ui/tips/RollNotice.h"
-#include "ui/tips/LvLockTips.h"
-#include "ui/tips/SimpleTips.h"
-#include "ui/util/AppUtil.h"
-#include "ui/util/ErrorPanel.h"
 
 #include <optional>
 
@@ -73,9 +63,11 @@ struct ZaruvUruv::Parts {
         rt::stage().resized.connect(scope, [this] { fit(director.layers, rt::stage()); });
         defineModules(rt::library());
         modules.tip.connect(scope, [](const std::string& text) { SimpleTips::showTips(text); });
-        followApplication();
         screen.emplace(road);
-        road.arrived.connect(scope, [this] { screen.reset(); });
+        road.arrived.connect(scope, [this] {
+            screen.reset();
+            news.asksBeforeExit = true;
+        });
         road.go();
     }
 
@@ -143,39 +135,6 @@ struct ZaruvUruv::Parts {
         SdkHelper::initSDK();
     }
 
-    void followApplication() {
-        rt::application().keepAwake(true);
-        rt::application().invoked.connect(scope, [this](auto&) { sdk.invoke(); });
-        rt::setFaultHandler([this](const std::string& what, const std::source_location& where) {
-            const std::string_view file = where.file_name();
-            errors.showError(what, fmt::format("{}:{}", file.substr(file.rfind('/') + 1), where.line()));
-        });
-        rt::stage().keyDown.connect(scope, [this](rt::KeyEvent& key) {
-            if (key.code != rt::key::Back || screen) return;  // during the start it leaves at once
-            key.handled = true;
-            sdk.isExecExit() ? sdk.exitSDK() : showExitDialog();
-        });
-        sdk.on(SdkResultEvent::EXIT_RESULT).connect(scope, [](const SdkResultEvent& event) {
-            if (event.success) AppUtil::exit();
-        });
-        sdk.on(SdkResultEvent::EXIT_INSIDE_RESULT).connect(scope, [this](const SdkResultEvent& event) {
-            if (event.success) showExitDialog();
-        });
-        AppUtil::e().leaving.connect(scope, [this] {
-            sdk.dealloc();
-            sdk.exitWindow();
-        });
-    }
-
-    void showExitDialog() {
-        if (const auto open = exitDialog.lock(); open && open->isShown()) return;
-        const auto box = MsgBox::showMsgBox({.message = "是否退出游戏?", .buttonLabels = {"取 消", "确 定"}});
-        box->answered.connect(scope, [](int button) {
-            if (button == 1) AppUtil::exit();
-        });
-        exitDialog = box;
-    }
-
     Director director;
     FileCacheUtils files{rt::application().storage(), system()};
     ResPathUtil paths{rt::application().package(), files.cache(), system()};
@@ -192,29 +151,17 @@ struct ZaruvUruv::Parts {
     PopLayerManager popLayer;
     PopPanelQueue popQueue;
     ModuleManager modules;
-    MsgBox boxes;
-    SimpleTips tips;
-    FightChangeTips fightTips;
-    RollNotice notices;
-    LvLockTips lockTips;
-    ImageCache images;
-    ItemTips itemTips;
-    BoxLookPanel awardBoxes;
-    TipsLabelManager guideLabels;
-    PlayerUpgradeEffect upgradeMovies;
+    Widgets widgets;
+    ApplicationNews news;
     std::optional<LoadPanel> loadPanel;
     std::optional<SoundManager> sounds;
-    ErrorPanel errors;
-    std::weak_ptr<ButtonMsgBox> exitDialog;
     rt::Scope scope;
     StartRoad road{steps()};
     std::optional<StartScreen> screen;
 };
 
 ZaruvUruv::ZaruvUruv(const std::string& serverList) : parts_(std::make_unique<Parts>(serverList)) {}
-ZaruvUruv::~ZaruvUruv() {
-    rt::setFaultHandler({});
-}
+ZaruvUruv::~ZaruvUruv() = default;
 
 std::string_view ZaruvUruv::systemOf(std::string_view deviceText) {
     if (deviceText.find("Windows") != deviceText.npos) return GameConst::WINDOWS;

@@ -1,0 +1,50 @@
+#include "startup/ApplicationNews.h"
+
+#include "runtime/system/Application.h"
+#include "sdk/GameSDK.h"
+#include "sdk/SdkResultEvent.h"
+#include "ui/msgbox/MsgBox.h"
+#include "ui/util/AppUtil.h"
+
+namespace korvale {
+
+ApplicationNews::ApplicationNews() {
+    GameSDK& sdk = GameSDK::instance();
+    rt::application().keepAwake(true);
+    rt::application().invoked.connect(scope_, [&sdk](auto&) { sdk.invoke(); });
+    rt::setFaultHandler([this](const std::string& what, const std::source_location& where) {
+        const std::string_view file = where.file_name();
+        errors_.showError(what, fmt::format("{}:{}", file.substr(file.rfind('/') + 1), where.line()));
+    });
+
+    rt::stage().keyDown.connect(scope_, [this, &sdk](rt::KeyEvent& key) {
+        if (key.code != rt::key::Back || !asksBeforeExit) return;
+        key.handled = true;
+        sdk.isExecExit() ? sdk.exitSDK() : showExitDialog();
+    });
+    sdk.on(SdkResultEvent::EXIT_RESULT).connect(scope_, [](const SdkResultEvent& event) {
+        if (event.success) AppUtil::exit();
+    });
+    sdk.on(SdkResultEvent::EXIT_INSIDE_RESULT).connect(scope_, [this](const SdkResultEvent& event) {
+        if (event.success) showExitDialog();
+    });
+    AppUtil::e().leaving.connect(scope_, [&sdk] {
+        sdk.dealloc();
+        sdk.exitWindow();
+    });
+}
+
+ApplicationNews::~ApplicationNews() {
+    rt::setFaultHandler({});
+}
+
+void ApplicationNews::showExitDialog() {
+    if (const auto open = exitDialog_.lock(); open && open->isShown()) return;
+    const auto box = MsgBox::showMsgBox({.message = "是否退出游戏?", .buttonLabels = {"取 消", "确 定"}});
+    box->answered.connect(scope_, [](int button) {
+        if (button == 1) AppUtil::exit();
+    });
+    exitDialog_ = box;
+}
+
+}  // namespace korvale

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "runtime/base/Scope.h"
+#include "ui/util/ErrorPanel.h"
+
+#include <memory>
+
+namespace korvale {
+
+class ButtonMsgBox;
+
+// What the device and the publisher's platform tell the running game: the back key and other ways out, calls from
+// outside, faults that nobody caught.
+class ApplicationNews {
+public:
+    ApplicationNews();
+    ~ApplicationNews();
+
+    bool asksBeforeExit = false;  // once there is something to lose
+
+private:
+    void showExitDialog();
+
+    ErrorPanel errors_;
+    std::weak_ptr<ButtonMsgBox> exitDialog_;
+    rt::Scope scope_;
+};
+
+}  // namespace korvale

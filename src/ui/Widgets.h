@@ -1,0 +1,30 @@
+#pragma once
+
+#include "ui/guide/TipsLabelManager.h"
+#include "ui/image/ImageCache.h"
+#include "ui/msgbox/MsgBox.h"
+#include "ui/tips/BoxLookPanel.h"
+#include "ui/tips/FightChangeTips.h"
+#include "ui/tips/ItemTips.h"
+#include "ui/tips/LvLockTips.h"
+#include "ui/tips/PlayerUpgradeEffect.h"
+#include "ui/tips/RollNotice.h"
+#include "ui/tips/SimpleTips.h"
+
+namespace korvale {
+
+// Boxes and tips of which the game has one each. Who puts this up makes them found by their instance().
+struct Widgets {
+    MsgBox boxes;
+    SimpleTips tips;
+    FightChangeTips fightTips;
+    RollNotice notices;
+    LvLockTips lockTips;
+    ImageCache images;
+    ItemTips itemTips;
+    BoxLookPanel awardBoxes;
+    TipsLabelManager guideLabels;
+    PlayerUpgradeEffect upgradeMovies;
+};
+
+}  // namespace korvale

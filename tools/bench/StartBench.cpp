@@ -1,0 +1,39 @@
+#include "runtime/base/Log.h"
+#include "runtime/system/Application.h"
+#include "startup/ModuleNotifier.h"
+#include "startup/StartClient.h"
+#include "tools/bench/Bench.h"
+
+#include <filesystem>
+#include <fstream>
+
+namespace korvale::bench {
+namespace {
+
+namespace fs = std::filesystem;
+
+// From the program's first line to the picture with the login screen, as a player at a desktop would wait for it.
+const Area start("start", [] {
+    rt::setLogEcho(rt::LogLevel::Warning);
+    const fs::path device = fs::temp_directory_path() / ("korvale-bench-" + std::to_string(getpid()));
+    fs::create_directories(device);
+    const std::string servers = device / "servers.xml";
+    std::ofstream(servers) << "<r><items><z zoneId='1' zoneName='一区'/></items></r>";
+    time("to the login screen", [&] {
+        rt::SystemClock clock;
+        auto options = clientApplication();
+        options.window = false;
+        options.storage = device;
+        rt::Application application(options, clock);
+        const auto client = startClient({.serverList = servers});
+        rt::Scope scope;
+        bool shown = false;
+        ModuleNotifier::e().onShowModule.connect(scope, [&](auto&) { shown = true; });
+        while (!shown) application.step(), application.draw();
+        application.draw();
+    });
+    fs::remove_all(device);
+});
+
+}  // namespace
+}  // namespace korvale::bench
