@@ -28,9 +28,9 @@ struct Account {
     std::string name;
     Secret secret;
     std::int32_t lastId = 0;
-    std::int64_t lastDay = 0;  // on which it was here
-    // By the message's name, and a number where there are several.
-    using Parts = std::map<std::pair<std::string, int>, std::unique_ptr<google::protobuf::Message>>;
+    std::int64_t lastDay = 0;                     // on which it was here
+    using PartKey = std::pair<std::string, int>;  // the message's name, and a number where there are several
+    using Parts = std::map<PartKey, std::unique_ptr<google::protobuf::Message>>;
     Parts parts{};
 
     bool computer() const { return id < kFirstOfPlayers; }  // nobody can log in to it

@@ -1,16 +1,19 @@
 #include "server/Belongings.h"
 
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
 #include "data/tables/GameTables.h"
 #include "data/tables/PropConfigUtil.h"
 #include "server/ErrorCodes.h"
 #include "server/Replies.h"
+#include "team.pb.h"
 
 namespace korvale::server {
 namespace {
 
-constexpr std::int32_t kFirstCurrency = 9000000;
+constexpr std::int32_t kFirstCurrency = 9000000, kLastCurrency = 9000999;
+constexpr std::int32_t kFirstCup = 2005001, kLastCup = 2008999;
 
 int missing(std::int32_t goods) {
     return kindOf(goods) == GoodsKind::Base ? ErrorCodeConfig::errorCodeOfCurrency(goods) : kTooFew;
@@ -19,14 +22,27 @@ int missing(std::int32_t goods) {
 }  // namespace
 
 GoodsKind kindOf(std::int32_t goods) {
-    if (goods >= kFirstCurrency) return GoodsKind::Base;
+    if (goods >= kFirstCurrency && goods <= kLastCurrency) return GoodsKind::Base;
     if (PropConfigUtil::isPlayer(goods)) return GoodsKind::Player;
     if (PropConfigUtil::isEquip(goods)) return GoodsKind::Equip;
     if (PropConfigUtil::isChip(goods)) return GoodsKind::PlayerChip;
     if (AdCardConfig::instance().getAdCard(goods)) return GoodsKind::AdCard;
     if (AdCardConfig::instance().getAdChip(goods)) return GoodsKind::AdChip;
     if (MedalConfig::instance().getMedal(goods)) return GoodsKind::Medal;
-    return GoodsKind::Item;
+    return goods >= kFirstCup && goods <= kLastCup ? GoodsKind::Cup : GoodsKind::Item;
+}
+
+std::string writeGoods(std::span<const ConfigPropVo> goods) {
+    nlohmann::json list = nlohmann::json::array();
+    for (const ConfigPropVo& entry : goods)
+        list.push_back({{"id", entry.id}, {"count", entry.count}, {"itemType", int(kindOf(entry.id))}});
+    return list.dump();
+}
+
+std::vector<GoodsInfo> readGoods(const std::string& list) {
+    std::vector<GoodsInfo> goods;
+    for (const auto& entry : nlohmann::json::parse(list)) goods.emplace_back(entry);
+    return goods;
 }
 
 wire::Player* findPlayer(wire::EnterGameRspMsg& state, const std::string& id) {
@@ -95,11 +111,39 @@ std::int32_t Belongings::level() const {
     return levelOf(state_);
 }
 
+std::int32_t Belongings::vipLevel() const {
+    return VipConfig::instance().getVipLevelByExp(count(goods::VipExp));
+}
+
+bool Belongings::isUsed(const std::string& id) const {
+    const auto& lineup = state_.lineup();
+    const auto& league = visit_.part<wire::GetSuperLeagueFormationInfoRspMsg>();
+    for (const auto* team :
+         {&lineup.players(), &lineup.substitution_players(), &league.online_player(), &league.substitution_player()})
+        if (std::ranges::count(*team, id)) return true;
+    return std::ranges::any_of(state_.players(), [&](const wire::Player& player) {
+        return std::ranges::count(player.equips(), id, &wire::AdditionInfo::id) ||
+               std::ranges::count(player.ad_cards(), id, &wire::AdditionInfo::id);
+    });
+}
+
+// What is in use takes no room.
+void Belongings::requireRoom(GoodsKind kind) const {
+    const auto idle = [this](const auto& entries) {
+        return std::ranges::count_if(entries, [this](const auto& entry) { return !isUsed(entry.id()); });
+    };
+    if (kind == GoodsKind::Player && idle(state_.players()) >= state_.bag_limits().player())
+        throw Refusal{kPlayerBagFull};
+    if (kind == GoodsKind::Equip && idle(state_.equip_bag()) >= state_.bag_limits().equip())
+        throw Refusal{kEquipBagFull};
+}
+
 void Belongings::pay(std::int32_t goods, std::int32_t count) {
     if (count <= 0) return;
     wire::ItemInfo* item = find(goods);
     if (!item || item->num() < count) throw Refusal{missing(goods)};
     item->set_num(item->num() - count);
+    if (goods == goods::Diamonds) visit_.diamondsSpent += count;
 }
 
 void Belongings::pay(std::span<const ConsumeVo> price) {
@@ -112,6 +156,16 @@ void Belongings::put(std::int32_t goods, std::int32_t count) {
     wire::ItemInfo* item = find(goods);
     if (!item) (item = bagOf(kindOf(goods))->Add())->set_id(goods);
     item->set_num(item->num() + count);
+}
+
+void Belongings::gain(std::span<const ConfigPropVo> goods, std::int32_t source) {
+    std::vector<GoodsInfo> list;
+    for (const ConfigPropVo& entry : goods) list.push_back(entry.toGoods());
+    gain(list, source);
+}
+
+void Belongings::gain(std::int32_t goods, std::int32_t count, std::int32_t source) {
+    gain(std::vector{GoodsInfo(goods, std::uint32_t(count))}, source);
 }
 
 void Belongings::gain(std::span<const GoodsInfo> goods, std::int32_t source) {

@@ -20,6 +20,10 @@ public:
 
     std::int32_t count(std::int32_t goods) const;  // of what can be stacked
     std::int32_t level() const;                    // the manager's
+    std::int32_t vipLevel() const;
+
+    bool isUsed(const std::string& id) const;  // a player in a line-up, or a piece that a player wears
+    void requireRoom(GoodsKind kind) const;    // throws Refusal when the bag is full
 
     // Takes all or nothing; throws Refusal with the code of what is missing.
     void pay(std::int32_t goods, std::int32_t count);
@@ -29,6 +33,8 @@ public:
 
     // A rise of the manager's level refills energy and stamina.
     void gain(std::span<const GoodsInfo> goods, std::int32_t source);  // an ObtainSource
+    void gain(std::span<const ConfigPropVo> goods, std::int32_t source);
+    void gain(std::int32_t goods, std::int32_t count, std::int32_t source);
 
 private:
     google::protobuf::RepeatedPtrField<wire::ItemInfo>* bagOf(GoodsKind kind);
@@ -39,6 +45,11 @@ private:
 };
 
 GoodsKind kindOf(std::int32_t goods);
+
+// A list of goods as messages carry it, in JSON.
+std::string writeGoods(std::span<const ConfigPropVo> goods);
+std::vector<GoodsInfo> readGoods(const std::string& list);
+
 wire::Player* findPlayer(wire::EnterGameRspMsg& state, const std::string& id);
 std::int32_t levelOf(const wire::EnterGameRspMsg& state);  // the manager's
 

@@ -30,12 +30,6 @@ void setError(Message& answer, int code) {
         answer.GetReflection()->SetInt32(&answer, field, code);
 }
 
-Account::Parts copy(const Account::Parts& parts) {
-    Account::Parts copies;
-    for (const auto& [key, part] : parts) (copies[key] = std::unique_ptr<Message>(part->New()))->CopyFrom(*part);
-    return copies;
-}
-
 // What the order says takes the place of what the answer said, lists as a whole.
 void replace(Message& answer, const Message& order) {
     std::vector<const google::protobuf::FieldDescriptor*> fields;
@@ -43,28 +37,6 @@ void replace(Message& answer, const Message& order) {
     for (const auto* field : fields)
         if (field->is_repeated()) answer.GetReflection()->ClearField(&answer, field);
     answer.MergeFrom(order);
-}
-
-// Plays the request. A refused one changes nothing, and its answer says nothing but the error code.
-void play(Visit& visit, const Message& request, Message* answer) {
-    int code = kFault;
-    Account::Parts before = copy(visit.account.parts);
-    try {
-        if (const Replies::Handler* handler = Replies::instance().handler(request))
-            (*handler)(visit, request, answer);
-        else if (answer && Replies::instance().starter(*answer))
-            answer->CopyFrom(visit.game.part(visit.account, *answer));
-        return;
-    } catch (const Refusal& refusal) {
-        code = refusal.code;
-    } catch (const std::exception& e) {
-        rt::logError("{}: {}", request.GetDescriptor()->name(), e.what());
-    }
-    visit.account.parts = std::move(before);
-    visit.pushes.clear();
-    if (!answer) return;
-    answer->Clear();
-    setError(*answer, code);
 }
 
 }  // namespace
@@ -86,12 +58,15 @@ std::int64_t Game::today() const {
 }
 
 Message& Game::part(Account& account, const Message& kind, int number) {
-    auto& part = account.parts[{kind.GetDescriptor()->name(), number}];
+    const Account::PartKey key{kind.GetDescriptor()->name(), number};
+    auto& part = account.parts[key];
     if (!part) {
         part.reset(kind.New());
         if (const auto* start = Replies::instance().starter(kind)) (*start)(*this, account, *part);
         completeAnswer(*part, nullptr, now());
     }
+    if (undo_ && !undo_->contains({&account, key}))
+        ((*undo_)[{&account, key}] = std::unique_ptr<Message>(part->New()))->CopyFrom(*part);
     return *part;
 }
 
@@ -102,7 +77,7 @@ bool Game::online(const Account& account) const {
 }
 
 void Game::push(const Account& account, const Message& message) {
-    push(pushId(message), message, account.name);
+    if (online(account)) push(pushId(message), message, account.name);
 }
 
 void Game::push(int id, const Message& message, const std::string& accountName) {
@@ -114,18 +89,25 @@ void Game::push(int id, const Message& message, const std::string& accountName) 
 }
 
 void Game::receive(const std::shared_ptr<Client>& client, int id, const Message& request) {
+    Account* account = client->account;
     if (const auto* logIn = dynamic_cast<const wire::LoginReqMsg*>(&request)) {
-        Account* account = accounts.byToken(logIn->session());
+        account = accounts.byToken(logIn->session());
         if (!account) {
             wire::LoginRspMsg refused;
             refused.set_err_code(kLoggedOut);
             completeAnswer(refused, nullptr, now());
             return client->send(id, refused);
         }
-        enter(client, *account);
     }
-    if (!client->account) throw std::runtime_error("command " + std::to_string(id) + " before log-in");
-    answer(client, id, request);
+    if (!account) throw std::runtime_error("command " + std::to_string(id) + " before log-in");
+    answer(client, *account, id, request);
+}
+
+void Game::act(Account& account, const std::function<void(Visit&)>& f) {
+    Visit visit{*this, account, 0};
+    f(visit);
+    for (const auto& message : visit.pushes) push(account, *message);
+    saveSoon();
 }
 
 // An account plays on one device: the older one hears of it and is cut off.
@@ -151,24 +133,52 @@ void Game::left(const std::shared_ptr<Client>& client) {
     if (std::erase(clients_, client) > 0) tellPresence(*client->account, false);
 }
 
-void Game::answer(const std::shared_ptr<Client>& client, int id, const Message& request) {
+// A refused request changes nothing, and its answer says nothing but the error code.
+void Game::play(Visit& visit, const Message& request, Message* answer) {
+    const Replies& replies = Replies::instance();
+    int code = kFault;
+    undo_.emplace();
+    try {
+        for (const auto& hook : replies.before()) hook(visit, request, nullptr);
+        if (const Replies::Handler* handler = replies.handler(request))
+            (*handler)(visit, request, answer);
+        else if (answer && replies.starter(*answer))
+            answer->CopyFrom(part(visit.account, *answer));
+        for (const auto& hook : replies.after()) hook(visit, request, answer);
+        return undo_.reset();
+    } catch (const Refusal& refusal) {
+        code = refusal.code;
+    } catch (const std::exception& e) {
+        rt::logError("{}: {}", request.GetDescriptor()->name(), e.what());
+    }
+    for (auto& [at, before] : *undo_) at.first->parts[at.second] = std::move(before);
+    undo_.reset();
+    visit.pushes.clear();
+    if (!answer) return;
+    answer->Clear();
+    setError(*answer, code);
+}
+
+void Game::answer(const std::shared_ptr<Client>& client, Account& account, int id, const Message& request) {
     const std::optional<int> answerId = CommandTable::instance().answerTo(id);
     std::shared_ptr<Message> answer = answerId ? CommandTable::instance().newAnswer(*answerId) : nullptr;
-    Visit visit{*this, *client->account, id};
-    if (std::exchange(visit.account.lastDay, today()) != today())
-        for (const auto& dayBreak : Replies::instance().dayBreaks()) dayBreak(*this, visit.account);
+    Visit visit{*this, account, id};
+    if (std::exchange(account.lastDay, today()) != today())
+        for (const auto& dayBreak : Replies::instance().dayBreaks()) dayBreak(*this, account);
 
-    const std::vector<Order> ordered = orders.take(id, client->account->name);
+    const std::vector<Order> ordered = orders.take(id, account.name);
     const auto order = [&](Order::Kind kind) -> const Order* {
         for (const Order& o : ordered)
             if (o.kind == kind) return &o;
         return nullptr;
     };
     if (order(Order::Kind::Close)) return client->close();
-    if (const Order* refuse = order(Order::Kind::Refuse))
+    if (const Order* refuse = order(Order::Kind::Refuse)) {
         setError(*answer, int(refuse->value));
-    else
+    } else {
+        if (request.GetDescriptor() == wire::LoginReqMsg::descriptor()) enter(client, account);
         play(visit, request, answer.get());
+    }
     saveSoon();
     if (order(Order::Kind::Drop)) return;
 

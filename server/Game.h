@@ -5,7 +5,9 @@
 #include <cstdint>
 #include <filesystem>
 #include <functional>
+#include <map>
 #include <memory>
+#include <optional>
 #include <random>
 #include <string>
 #include <utility>
@@ -30,13 +32,15 @@ public:
     Account* account = nullptr;  // once it has logged in
 };
 
+struct Visit;
+
 // The world that all clients share. It lives on one thread and puts up the game tables there.
 class Game {
 public:
     struct Settings {
         std::filesystem::path configs;  // the game tables
         std::filesystem::path state;    // where accounts are kept; empty: in memory only
-        int newbieStep = 120;           // of new accounts
+        int newbieStep = 0;             // of new accounts
     };
     using Later = std::function<void(std::int64_t millis, std::function<void()>)>;
 
@@ -56,6 +60,9 @@ public:
     void setClock(std::int64_t millis);
     std::int64_t today() const;  // number of the day, as it is in China
 
+    // Lets something happen to an account that no request of its own brought about.
+    void act(Account& account, const std::function<void(Visit&)>& f);
+
     // What the account keeps of this kind; made at first use. Where there are several, a number tells them apart.
     template <class M>
     M& part(Account& account, int number = 0) {
@@ -70,14 +77,19 @@ public:
     void push(int id, const Message& message, const std::string& accountName = {});
 
 private:
+    // The parts that a request has touched, as they were before.
+    using Undo = std::map<std::pair<Account*, Account::PartKey>, std::unique_ptr<Message>>;
+
     void tellPresence(Account& account, bool online);
     void enter(const std::shared_ptr<Client>& client, Account& account);
-    void answer(const std::shared_ptr<Client>& client, int id, const Message& request);
+    void answer(const std::shared_ptr<Client>& client, Account& account, int id, const Message& request);
+    void play(Visit& visit, const Message& request, Message* answer);
     void saveSoon();
 
     Later later_;
     std::int64_t clockOffset_ = 0;
     bool saving_ = false;
+    std::optional<Undo> undo_;                      // while a request is played
     std::vector<std::shared_ptr<Client>> clients_;  // those that have logged in
 };
 
@@ -98,6 +110,8 @@ struct Visit {
         pushes.push_back(std::make_unique<M>(std::move(message)));
     }
     std::vector<std::unique_ptr<Message>> pushes{};
+
+    std::int32_t diamondsSpent = 0;  // so far
 };
 
 }  // namespace korvale::server

@@ -11,7 +11,8 @@
 #include "protocol/CommandTable.h"
 #include "protocol/MessageJson.h"
 #include "runtime/base/Numbers.h"
-#include "server/Game.h"
+#include "server/Belongings.h"
+#include "server/Recharge.h"
 
 namespace korvale::server {
 namespace {
@@ -114,6 +115,14 @@ void carryOut(const std::string& line, Game& game) {
         game.setClock(clockTime(words.next(), game.now()));
     } else if (verb == "newbie") {
         game.settings.newbieStep = int(words.number());
+    } else if (verb == "pay" || verb == "give") {
+        Account* account = game.accounts.byName(order.account);
+        if (!account) throw std::invalid_argument("for whom? " + line);
+        const auto id = std::int32_t(words.number());
+        if (verb == "pay") return recharge(game, *account, id);
+        const auto count = std::int32_t(words.number());
+        if (count <= 0) throw std::invalid_argument("give how many? " + line);
+        game.act(*account, [&](Visit& visit) { Belongings(visit).gain(id, count, ObtainSource::OTHER); });
     } else if (verb == "clear") {
         game.orders.clear();
     } else {

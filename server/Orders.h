@@ -45,8 +45,12 @@ inline constexpr const char* kOrderHelp =
     "  push ID JSON      send this message now\n"
     "  clock TIME        set the clock: 2024-05-01T20:30:00 (UTC), or +SECONDS\n"
     "  newbie STEP       new accounts begin at this step\n"
+    "  give ID COUNT     hand over goods; 9000006 is the manager's experience\n"
+    "  pay ID            a payment for this entry of the recharge list has come in\n"
     "  clear             forget what was ordered for answers\n"
-    "Before the first six, \"once\" makes an order hold for one answer, \"for NAME\" for one account.\n";
+    "Before the first five, \"once\" makes an order hold for one answer. \"for NAME\" makes those and push hold for "
+    "one\n"
+    "account; give and pay need it.\n";
 
 // Throws std::invalid_argument for a line that is no order.
 void carryOut(const std::string& line, Game& game);

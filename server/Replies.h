@@ -2,6 +2,7 @@
 
 #include <google/protobuf/message.h>
 
+#include <cstdint>
 #include <functional>
 #include <map>
 #include <vector>
@@ -26,8 +27,10 @@ class Replies {
 public:
     using Message = google::protobuf::Message;
     using Handler = std::function<void(Visit&, const Message& request, Message* answer)>;
+    using Hook = std::function<void(Visit&, const Message& request, const Message* answer)>;
     using DayBreak = std::function<void(Game&, Account&)>;
     using Presence = std::function<void(Game&, Account&, bool online)>;
+    using Recharge = std::function<void(Visit&, std::int32_t yuan)>;
     using Starter = std::function<void(Game&, Account&, Message&)>;
 
     static const Replies& instance();
@@ -39,6 +42,12 @@ public:
     void request(F handler) {
         add(handler, &F::operator());
     }
+    // Called before a request is played, with no answer yet, and after it has been played and not refused.
+    void before(Hook f) { before_.push_back(std::move(f)); }
+    void after(Hook f) { after_.push_back(std::move(f)); }
+    const std::vector<Hook>& before() const { return before_; }
+    const std::vector<Hook>& after() const { return after_; }
+
     // Called for an account when it comes for the first time on a new day.
     void newDay(DayBreak f) { dayBreaks_.push_back(std::move(f)); }
     const std::vector<DayBreak>& dayBreaks() const { return dayBreaks_; }
@@ -46,6 +55,10 @@ public:
     // Called when an account comes and when it goes.
     void presence(Presence f) { presences_.push_back(std::move(f)); }
     const std::vector<Presence>& presences() const { return presences_; }
+
+    // Called when an account has paid money.
+    void recharge(Recharge f) { recharges_.push_back(std::move(f)); }
+    const std::vector<Recharge>& recharges() const { return recharges_; }
 
     template <class F>
     void start(F starter) {
@@ -79,11 +92,14 @@ private:
 
     std::map<const google::protobuf::Descriptor*, Handler> handlers_;
     std::map<const google::protobuf::Descriptor*, Starter> starters_;
+    std::vector<Hook> before_, after_;
     std::vector<DayBreak> dayBreaks_;
     std::vector<Presence> presences_;
+    std::vector<Recharge> recharges_;
 };
 
-// Thrown by a handler: the request is answered with this error code and nothing else.
+// Thrown by a handler: the request is answered with this error code and changes nothing. What it would have told
+// others must not have gone out by then.
 struct Refusal {
     int code;
 };

@@ -1,6 +1,4 @@
 #include "account.pb.h"
-#include "club.pb.h"
-#include "server/ErrorCodes.h"
 #include "server/Game.h"
 #include "server/Replies.h"
 #include "team.pb.h"
@@ -12,13 +10,6 @@ namespace {
 constexpr std::int32_t kSoundOn = 1 << 30 | 1 << 29 | 1 << 1;  // flags of the one-time word
 
 const Feature afterLogIn([](Replies& on) {
-    on.request([](Visit& visit, const wire::EnergyInrcTimeReqMsg&, wire::EnergyInrcTimeRspMsg& answer) {
-        for (int i = 0; i < 3; ++i) answer.add_times(visit.game.now());
-    });
-
-    // An error code says that there is no club; the client shows nothing then.
-    on.start([](Game&, Account&, wire::ClubInfoRspMsg& club) { club.set_err_code(kFault); });
-
     on.start([](Game&, Account&, wire::OneTimeRspMsg& word) { word.set_msg(kSoundOn); });
     on.request([](Visit& visit, const wire::OneTimeReqMsg& request, wire::OneTimeRspMsg& answer) {
         auto& kept = visit.part<wire::OneTimeRspMsg>();

@@ -1,51 +1,80 @@
+#include "server/Chat.h"
+
 #include <nlohmann/json.hpp>
 
-#include "account.pb.h"
 #include "runtime/base/Utf8.h"
-#include "server/Game.h"
+#include "server/Belongings.h"
+#include "server/Clubs.h"
 #include "server/Replies.h"
 #include "social.pb.h"
 
-// Chat between all who are online.
+// Chat between all who are online, or within a club.
 namespace korvale::server {
 namespace {
 
-constexpr int kWorld = 1, kClub = 2, kHelp = 5;
+constexpr int kWorld = 1, kClub = 2, kHelp = 5, kNotice = 6;
 constexpr int kKept = 30;
 constexpr std::size_t kLongest = 300;
+
+void keep(wire::OffOnlineMessageRspMsg& box, const wire::AcceptMessageInfo& info) {
+    *box.add_message_infos() = info;
+    if (box.message_infos_size() > kKept) box.mutable_message_infos()->erase(box.message_infos().begin());
+}
 
 const Feature chat([](Replies& on) {
     // The speaker hears himself by the answer. Who speaks is for the server to say.
     on.request([](Visit& visit, const wire::SendMessageReqMsg& request, wire::AcceptMessageRspMsg& heard) {
+        Game& game = visit.game;
+        wire::AcceptMessageInfo& info = *heard.mutable_message_info();
+        info.set_message("{}");  // a client reads it in any case
         const int channel = request.message_info().message_type();
-        heard.mutable_message_info()->set_message("{}");  // a client reads it in any case
         const auto said = nlohmann::json::parse(request.message_info().message(), nullptr, false);
         if ((channel != kWorld && channel != kClub && channel != kHelp) || !said.is_object()) return;
         const auto text = said.find("text");
         if (text == said.end() || !text->is_string()) return;
 
+        Clubs clubs(visit);
+        const wire::ClubMsg* club = clubs.of(visit.account);
+        if (channel == kClub && !club) return;
+
         const wire::Result_User& user = visit.part<wire::EnterGameRspMsg>().user();
         const nlohmann::json body{{"sendId", visit.account.id},
                                   {"sendName", user.nickname()},
                                   {"sendIcon", user.icon()},
-                                  {"vipLv", 0},
+                                  {"vipLv", Belongings(visit).vipLevel()},
                                   {"text", rt::utf8::cut(text->get<std::string>(), kLongest)}};
-        wire::AcceptMessageInfo& info = *heard.mutable_message_info();
         info.set_message_type(channel);
         info.set_message(body.dump());
-        info.set_send_time(visit.game.now());
-        if (channel == kClub) return;  // nobody has a club mate yet
-        for (const auto& [id, account] : visit.game.accounts.all())
-            if (id != visit.account.id) visit.game.push(*account, heard);
-
-        auto& kept = *visit.game.part<wire::OffOnlineMessageRspMsg>(visit.game.accounts.world).mutable_message_infos();
-        *kept.Add() = info;
-        if (kept.size() > kKept) kept.erase(kept.begin());
+        info.set_send_time(game.now());
+        const auto tell = [&](const Account& account) {
+            if (account.id != visit.account.id) game.push(account, heard);
+        };
+        if (channel == kClub) {
+            for (const wire::ClubMemberMsg& member : clubs.members(*club)) tell(*game.accounts.byId(member.user_id()));
+            return keep(game.part<wire::OffOnlineMessageRspMsg>(game.accounts.world, club->club_id()), info);
+        }
+        for (const auto& [id, account] : game.accounts.all()) tell(*account);
+        keep(game.part<wire::OffOnlineMessageRspMsg>(game.accounts.world), info);
     });
     on.request([](Visit& visit, const wire::OffOnlineMessageReqMsg&, wire::OffOnlineMessageRspMsg& answer) {
-        answer = visit.game.part<wire::OffOnlineMessageRspMsg>(visit.game.accounts.world);
+        Account& world = visit.game.accounts.world;
+        answer = visit.game.part<wire::OffOnlineMessageRspMsg>(world);
+        if (const wire::ClubMsg* club = Clubs(visit).of(visit.account))
+            answer.MergeFrom(visit.game.part<wire::OffOnlineMessageRspMsg>(world, club->club_id()));
     });
 });
 
 }  // namespace
+
+void announce(Game& game, std::int32_t notice, std::initializer_list<std::string> words) {
+    std::string text;
+    for (const std::string& word : words) text += (text.empty() ? "" : ",") + word;
+    wire::AcceptMessageRspMsg heard;
+    wire::AcceptMessageInfo& info = *heard.mutable_message_info();
+    info.set_message_type(kNotice);
+    info.set_send_time(game.now());
+    info.set_message(nlohmann::json{{"noticeType", notice}, {"text", text}, {"playNum", 1}, {"priority", 1}}.dump());
+    for (const auto& [id, account] : game.accounts.all()) game.push(*account, heard);
+}
+
 }  // namespace korvale::server

@@ -9,6 +9,7 @@ namespace korvale::server {
 namespace {
 
 constexpr int kChallengesADay = 10, kRecords = 20, kShown = 5;
+constexpr std::int32_t kTicket = 2000059;  // buys another challenge
 
 using Places = google::protobuf::RepeatedPtrField<wire::RankUserMsg>;
 
@@ -84,8 +85,12 @@ const Feature ladder([](Replies& on) {
         auto& state = visit.part<wire::RankChallengeListRspMsg>();
         const int own = placeOf(game, visit.account), target = request.target_rank();
         if (target < 1 || target >= own) throw Refusal{kRankHasMoved};
-        if (state.challenge_count() <= 0) throw Refusal{kNoChallengeLeft};
-        state.set_challenge_count(state.challenge_count() - 1);
+        if (state.challenge_count() > 0)
+            state.set_challenge_count(state.challenge_count() - 1);
+        else if (Belongings own(visit); own.count(kTicket) > 0)
+            own.pay(kTicket, 1);
+        else
+            throw Refusal{kNoChallengeLeft};
 
         Account& opponent = *game.accounts.byId(places(game)[target - 1].id());
         const Side home = sideOf(game, visit.account), away = sideOf(game, opponent);
@@ -104,11 +109,6 @@ const Feature ladder([](Replies& on) {
         answer.set_icon(away.icon);
         answer.set_name(away.name);
     });
-    on.request(
-        [](Visit& visit, const wire::RankResetChallengeCountReqMsg&, wire::RankResetChallengeCountRspMsg& answer) {
-            visit.part<wire::RankChallengeListRspMsg>().set_challenge_count(kChallengesADay);
-            answer.set_challenge_count(kChallengesADay);
-        });
 });
 
 }  // namespace

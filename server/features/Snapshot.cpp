@@ -3,7 +3,7 @@
 
 #include "account.pb.h"
 #include "data/Goods.h"
-#include "server/Game.h"
+#include "server/Belongings.h"
 #include "server/Replies.h"
 
 // What a new account has when it enters the game for the first time.
@@ -35,6 +35,25 @@ void addGuidedPlayers(Account& account, wire::EnterGameRspMsg& state) {
     lineup.clear_substitution_players();
     lineup.add_substitution_players(sign(account, state, kReplacedOnBench));
 }
+
+// Something for every page of the bag, with pieces that are enough for a player.
+constexpr std::array<ConfigPropVo, 16> kBag{{{2000001, 2},
+                                             {2000006, 3},
+                                             {2000007, 1},
+                                             {2000011, 2},
+                                             {2000014, 1},
+                                             {2000016, 1},
+                                             {2000017, 2},
+                                             {2000054, 20},
+                                             {goods::StarCard, 20},
+                                             {goods::StageCard, 20},
+                                             {2000061, 5},
+                                             {2000073, 10},
+                                             {2000077, 10},
+                                             {39900101, 30},
+                                             {39900103, 12},
+                                             {1080001, 1}}};
+constexpr std::array kPieces{3051111, 3051112, 3051113, 3051114, 3051121};
 
 // All seven formations can be filled, and one player is there twice, to be developed with.
 void makeSquad(Game& game, Account& account, wire::EnterGameRspMsg& state) {
@@ -98,6 +117,24 @@ const Feature snapshot([](Replies& on) {
             wire::ItemInfo& item = *state.add_prop_bag();
             item.set_id(id);
             item.set_num(count);
+        }
+        for (const ConfigPropVo& held : kBag) {
+            wire::ItemInfo& item = *(kindOf(held.id) == GoodsKind::PlayerChip ? state.add_player_chip_bag()
+                                     : kindOf(held.id) == GoodsKind::AdChip   ? state.add_ad_chip_bag()
+                                                                              : state.add_item_bag());
+            item.set_id(held.id);
+            item.set_num(held.count);
+        }
+        for (const std::int32_t id : kPieces) {
+            wire::AdditionInfo& piece = *state.add_equip_bag();
+            piece.set_id(account.newId());
+            piece.set_srcid(id);
+            piece.set_level(1);
+        }
+        for (const std::int32_t kind : {0, 1, 2}) {  // of scouting; each has a free draw waiting
+            wire::ScoutTime& time = *state.add_scout_times();
+            time.set_type_id(kind);
+            time.set_next_time(game.now() - 1);
         }
         if (account.computer()) train(account, state);
         wire::BagLimited& limits = *state.mutable_bag_limits();

@@ -136,6 +136,7 @@ TEST_F(Play, leadsThroughTheCareer) {
     EXPECT_EQ(result.err_code(), kNoChallengeLeft);
 
     server.order("clock +86400");
+    enter();  // energy has come back by then
     server.visit([](Game& game) {
         for (auto& item : *game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna")).mutable_prop_bag())
             if (item.id() == goods::Energy) item.set_num(0);

@@ -21,7 +21,7 @@ TEST(Server, leadsIntoTheGame) {
     TestClient client(server);
     const auto logIn = client.logIn("anna");
     EXPECT_EQ(logIn.err_code(), 0);
-    EXPECT_EQ(logIn.newbie_step(), 120);
+    EXPECT_EQ(logIn.newbie_step(), 0);
     EXPECT_GT(logIn.sys_time(), 1'600'000'000'000);
     EXPECT_GT(client.receive<wire::LeagueClubListRspMsg>().league_clubs_size(), 0);
 
@@ -81,6 +81,17 @@ TEST(Server, letsAnAccountPlayOnOneDevice) {
     old.receive<wire::LogoutRspMsg>();
     EXPECT_TRUE(old.closed());
     EXPECT_EQ(other.ask<wire::BuddyListRspMsg>(wire::BuddyListReqMsg()).err_code(), 0);
+}
+
+TEST(Server, leavesTheOldDeviceAloneWhenALogInIsRefused) {
+    Server server;
+    TestClient old(server), young(server);
+    old.logIn("anna");
+    server.order("once refuse 1 5");
+    EXPECT_EQ(young.logIn("anna").err_code(), 5);
+    EXPECT_EQ(old.ask<wire::BuddyListRspMsg>(wire::BuddyListReqMsg()).err_code(), 0);
+    EXPECT_EQ(young.logIn("anna").err_code(), 0);  // again on the same connection
+    EXPECT_TRUE(old.closed());
 }
 
 TEST(Server, cutsOffBrokenClientsOnly) {

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "club.pb.h"
+#include "data/Goods.h"
 #include "match.pb.h"
 #include "server/ErrorCodes.h"
 #include "server/TestClient.h"
@@ -100,4 +102,53 @@ TEST_F(Social, victoriesClimbTheLadder) {
     EXPECT_EQ(after.challenge_count(), before.challenge_count() - 1);
     challenge.set_target_rank(after.self_rank().rank());
     EXPECT_EQ(anna.ask<wire::RankStartRspMsg>(challenge).err_code(), kRankHasMoved);
+}
+
+TEST_F(Social, clubsAreRunTogether) {
+    EXPECT_EQ(anna.ask<wire::ClubInfoRspMsg>(wire::ClubInfoReqMsg()).err_code(), kNoClub);
+    wire::ClubCreateReqMsg found;
+    found.set_name("晨星会");
+    found.set_manifesto("早起的鸟儿有球踢");
+    found.set_icon(3);
+    EXPECT_EQ(anna.ask<wire::ClubCreateRspMsg>(found).err_code(), 0);
+    EXPECT_EQ(bert.ask<wire::ClubCreateRspMsg>(found).err_code(), kClubNameTaken);
+    const auto club = anna.ask<wire::ClubInfoRspMsg>(wire::ClubInfoReqMsg()).club_info();
+    EXPECT_EQ(club.creator_name(), "anna");
+
+    wire::ClubApplyReqMsg apply;
+    apply.set_club_id(club.club_id());
+    apply.set_action_type(1);
+    EXPECT_EQ(bert.ask<wire::ClubApplyRspMsg>(apply).err_code(), 0);
+    EXPECT_EQ(anna.receive<wire::ClubApplyMemberPushRspMsg>().club_members().user_id(), bertId);
+    wire::ClubApplyActionReqMsg accept;
+    accept.set_user_id(bertId);
+    accept.set_is_consent(true);
+    EXPECT_EQ(bert.ask<wire::ClubApplyActionRspMsg>(accept).err_code(), kNoClub);
+    EXPECT_EQ(anna.ask<wire::ClubApplyActionRspMsg>(accept).err_code(), 0);
+    EXPECT_EQ(bert.receive<wire::ClubApplyPassPushRspMsg>().club_id(), club.club_id());
+
+    wire::ClubContributionReqMsg give;
+    give.set_id(2);
+    EXPECT_EQ(bert.ask<wire::ClubContributionRspMsg>(give).err_code(), 0);
+    EXPECT_EQ(anna.receive<wire::ClubContributionPushRspMsg>().day_contribution(), 3);
+    EXPECT_EQ(bert.ask<wire::ClubContributionRspMsg>(give).err_code(), kDonatedToday);
+    const auto members = anna.ask<wire::ClubMemberListRspMsg>(wire::ClubMemberListReqMsg()).club_members();
+    ASSERT_EQ(members.size(), 2);
+    EXPECT_EQ(members[1].contribution(), 600);
+
+    wire::ClubRoleActionReqMsg role;
+    role.set_user_id(annaId);
+    role.set_role_id(2);
+    EXPECT_EQ(bert.ask<wire::ClubRoleActionRspMsg>(role).err_code(), kNoRight);
+    EXPECT_EQ(anna.ask<wire::ClubOutRspMsg>(wire::ClubOutReqMsg()).err_code(), kNoRight);
+    role.set_user_id(bertId);
+    EXPECT_EQ(anna.ask<wire::ClubRoleActionRspMsg>(role).err_code(), 0);
+    EXPECT_EQ(anna.ask<wire::ClubOutRspMsg>(wire::ClubOutReqMsg()).err_code(), 0);
+
+    // The computer's clubs take everybody.
+    const auto others = bert.ask<wire::ClubApplyListRspMsg>(wire::ClubApplyListReqMsg()).clubs();
+    ASSERT_FALSE(others.empty());
+    apply.set_club_id(others[0].club_id());
+    EXPECT_EQ(bert.ask<wire::ClubApplyRspMsg>(apply).err_code(), 0);
+    EXPECT_EQ(bert.ask<wire::ClubInfoRspMsg>(wire::ClubInfoReqMsg()).club_info().club_id(), others[0].club_id());
 }

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <initializer_list>
+#include <string>
+
+#include "server/Game.h"
+
+namespace korvale::server {
+
+// Lets a notice run across the screens of all who are online. Its text is that of the notice table, with these words.
+void announce(Game& game, std::int32_t notice, std::initializer_list<std::string> words);
+
+}  // namespace korvale::server

@@ -1,0 +1,244 @@
+#include <gtest/gtest.h>
+
+#include "activity.pb.h"
+#include "data/Goods.h"
+#include "match.pb.h"
+#include "server/ErrorCodes.h"
+#include "server/Game.h"
+#include "server/TestClient.h"
+#include "shop.pb.h"
+#include "team.pb.h"
+
+using namespace korvale;
+using namespace korvale::server;
+using std::chrono::milliseconds;
+
+namespace {
+
+// One account and what it holds, as a client learns it at its next log-in.
+class Economy : public testing::Test {
+protected:
+    void SetUp() override { client.logIn("anna"); }
+
+    wire::EnterGameRspMsg state() { return client.ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg()); }
+    int held(int goods) {
+        const auto now = state();
+        for (const auto* bag : {&now.prop_bag(), &now.item_bag(), &now.player_chip_bag()})
+            for (const auto& item : *bag)
+                if (item.id() == goods) return item.num();
+        return 0;
+    }
+    int use(int item, int count) {
+        wire::UserUseItemReqMsg request;
+        request.set_item_id(item);
+        request.set_item_num(count);
+        return client.ask<wire::UserUseItemRspMsg>(request).err_code();
+    }
+    int sell(const wire::UnIdGoodsMsg& goods) {
+        wire::SellReqMsg request;
+        *request.add_player_and_equips() = goods;
+        return client.ask<wire::SellRspMsg>(request).err_code();
+    }
+    int compound(int pieces) {
+        wire::UserCompoundPlayerReqMsg request;
+        request.set_chip_id(pieces);
+        return client.ask<wire::UserCompoundPlayerRspMsg>(request).err_code();
+    }
+    int take(int task, int list) {
+        wire::MissionFinishReqMsg request;
+        request.set_id(task);
+        request.set_type(list);
+        return client.ask<wire::MissionFinishRspMsg>(request).err_code();
+    }
+    wire::MissionRspMsg tasks() { return client.ask<wire::MissionRspMsg>(wire::MissionReqMsg()); }
+    wire::ScoutRspMsg scout(int kind, bool withDiamonds) {
+        wire::ScoutReqMsg request;
+        request.set_type_id(kind);
+        request.set_is_gold(withDiamonds);
+        return client.ask<wire::ScoutRspMsg>(request);
+    }
+
+    Server server;
+    TestClient client{server};
+};
+
+constexpr int kUniversal = 2000054, kEnough = 39900101, kFew = 39900103, kBox = 2000016, kKey = 2000017;
+
+}  // namespace
+
+TEST_F(Economy, bagSellsUsesAndCompounds) {
+    const auto before = state();
+    const auto goods = [](const auto& entry, GoodsKind kind) {
+        wire::UnIdGoodsMsg sold;
+        sold.set_id(entry.id());
+        sold.set_src_id(entry.srcid());
+        sold.set_type(int(kind));
+        return sold;
+    };
+    const auto& spare = *before.players().rbegin();
+    EXPECT_EQ(sell(goods(before.players(0), GoodsKind::Player)), kInUse);
+    EXPECT_EQ(sell(goods(spare, GoodsKind::Player)), 0);
+    EXPECT_EQ(sell(goods(spare, GoodsKind::Player)), kNoSuchPlayer);
+    EXPECT_EQ(sell(goods(before.equip_bag(0), GoodsKind::Equip)), 0);
+    EXPECT_GT(held(goods::Euro), 1'000'000);
+    EXPECT_EQ(state().players_size(), before.players_size() - 1);
+
+    const int keys = held(kKey);
+    EXPECT_EQ(use(kBox, 1), 0);
+    EXPECT_EQ(held(kKey), keys - 1);
+    EXPECT_EQ(state().equip_bag_size(), before.equip_bag_size());  // one sold, one found
+    EXPECT_EQ(use(kBox, 1), kTooFew);
+    EXPECT_EQ(use(kUniversal, -1), kTooFew);
+    EXPECT_EQ(held(kKey), keys - 1);
+
+    EXPECT_EQ(compound(kFew), kTooFewPieces);
+    EXPECT_EQ(compound(kEnough), 0);
+    EXPECT_EQ(held(kEnough), 0);
+    EXPECT_EQ(held(kUniversal), 20);
+    EXPECT_EQ(state().players_size(), before.players_size());
+}
+
+TEST_F(Economy, shopsTakeTheRisingPrice) {
+    wire::GetShopReqMsg open;
+    open.set_shop_type(7);
+    const auto shop = client.ask<wire::ShopListRspMsg>(open);
+    const auto& drink = shop.shops(0);
+    ASSERT_GT(drink.price_inc(), 0);
+    const int diamonds = held(goods::Diamonds), drinks = held(drink.item_id());
+    wire::BuyShopReqMsg buy;
+    buy.set_shop_type(7);
+    buy.set_shop_id(drink.shop_id());
+    buy.set_item_count(3);
+    EXPECT_EQ(client.ask<wire::BuyShopRspMsg>(buy).err_code(), 0);
+    EXPECT_EQ(held(goods::Diamonds), diamonds - 3 * drink.price() - 3 * drink.price_inc());
+    EXPECT_EQ(held(drink.item_id()), drinks + 3 * drink.item_count());
+    buy.set_item_count(drink.max_buy_count());
+    EXPECT_EQ(client.ask<wire::BuyShopRspMsg>(buy).err_code(), kSoldOut);
+    EXPECT_EQ(client.ask<wire::ShopListRspMsg>(open).shops(0).now_buy_count(), 3);
+    server.order("clock +86400");
+    EXPECT_EQ(client.ask<wire::ShopListRspMsg>(open).shops(0).now_buy_count(), 0);
+
+    for (const int type : {0, 1, 3, 4, 5, 6, 8}) {
+        open.set_shop_type(type);
+        const auto other = client.ask<wire::ShopListRspMsg>(open);
+        EXPECT_GT(other.shops_size(), 0) << type;
+        for (const auto& offer : other.shops()) EXPECT_GT(offer.price_max(), 0) << type;
+    }
+}
+
+TEST_F(Economy, scoutsGoByTimeTicketAndDiamonds) {
+    const int tickets = held(2000006), diamonds = held(goods::Diamonds);
+    const auto free = scout(0, false);
+    EXPECT_EQ(free.player_ids_size(), 1);
+    EXPECT_TRUE(free.has_next_time());
+    EXPECT_EQ(held(2000006), tickets);
+    EXPECT_FALSE(scout(0, false).has_next_time());
+    EXPECT_EQ(held(2000006), tickets - 1);
+    EXPECT_EQ(scout(3, true).player_ids_size(), 10);
+    EXPECT_EQ(held(goods::Diamonds), diamonds - 2520);
+    EXPECT_EQ(scout(3, false).err_code(), kTooFew);
+}
+
+TEST_F(Economy, tasksCountAndPay) {
+    const auto isScouting = [](const wire::MissionMsg& task) { return task.parent_type() == 3; };
+    auto before = tasks();
+    const auto daily = std::ranges::find_if(before.day_mission(), isScouting)->id();
+    const auto line = std::ranges::find_if(before.main_mission(), isScouting)->id();
+    EXPECT_EQ(take(daily, 2), kNotEarnedYet);
+    scout(0, false);
+    EXPECT_EQ(client.receive<wire::MissionNowStepRspMsg>().now_step(), 1);
+    EXPECT_EQ(take(daily, 2), 0);
+    EXPECT_EQ(take(daily, 2), kTakenAlready);
+    EXPECT_EQ(held(goods::TaskScore), 20);
+    EXPECT_EQ(take(1, 1), kNotEarnedYet);
+
+    wire::OneKeyFinishReqMsg all;
+    all.add_id(line);
+    const auto next = client.ask<wire::OneKeyFinishRspMsg>(all).missions(0);
+    EXPECT_NE(next.id(), line);
+    EXPECT_EQ(next.now_step(), 1);  // it counts on
+
+    server.order("clock +86400");
+    EXPECT_EQ(tasks().day_mission_size(), before.day_mission_size());
+    EXPECT_EQ(held(goods::TaskScore), 0);
+}
+
+TEST_F(Economy, daysBringTheirGifts) {
+    wire::SignReqMsg sign;
+    sign.set_date(1);
+    EXPECT_EQ(client.ask<wire::SignRspMsg>(sign).err_code(), 0);
+    EXPECT_EQ(client.ask<wire::SignRspMsg>(sign).err_code(), kSignedToday);
+    wire::NewSSignReqMsg gift;
+    gift.set_sign_day(1);
+    EXPECT_EQ(client.ask<wire::NewSSignRspMsg>(gift).err_code(), kNotEarnedYet);
+    server.order("clock +86400");
+    EXPECT_EQ(client.ask<wire::NewSSignRspMsg>(gift).err_code(), 0);
+    EXPECT_EQ(client.ask<wire::NewSSignStatusRspMsg>(wire::NewSSignStatusReqMsg()).sign_mark(), "1200000");
+    sign.set_date(2);
+    EXPECT_EQ(client.ask<wire::SignRspMsg>(sign).err_code(), 0);
+    EXPECT_EQ(client.ask<wire::SignListRspMsg>(wire::SignListReqMsg()).dates_size(), 2);
+}
+
+TEST_F(Economy, moneyOpensWhatFollowsIt) {
+    EXPECT_EQ(client.ask<wire::ActivityTakeFPRspMsg>(wire::ActivityTakeFPReqMsg()).err_code(), kNotEarnedYet);
+    const int diamonds = held(goods::Diamonds);
+    server.order("for anna pay 3");
+    EXPECT_EQ(client.receive<wire::PayRMBResultRspMsg>().shop_id(), 3);
+    EXPECT_EQ(held(goods::Diamonds), diamonds + 600);  // the first time twice as many
+    EXPECT_EQ(client.ask<wire::ActivityTakeFPRspMsg>(wire::ActivityTakeFPReqMsg()).err_code(), 0);
+    wire::TakePayTotalAwardReqMsg total;
+    total.set_total_id(2);
+    EXPECT_EQ(client.ask<wire::TakePayTotalAwardRspMsg>(total).err_code(), 0);
+    wire::ActivityGetAwardReqMsg award;
+    award.set_type(12);
+    award.set_id(1);
+    award.set_count(1);
+    EXPECT_EQ(client.ask<wire::ActivityGetAwardRspMsg>(award).err_code(), 0);
+    EXPECT_EQ(client.ask<wire::ActivityGetAwardRspMsg>(award).err_code(), kTakenAlready);
+
+    EXPECT_EQ(client.ask<wire::ActivityTakeMonthCardRspMsg>(wire::ActivityTakeMonthCardReqMsg()).err_code(),
+              kNotEarnedYet);
+    server.order("for anna pay 1");
+    EXPECT_EQ(client.ask<wire::ActivityTakeMonthCardRspMsg>(wire::ActivityTakeMonthCardReqMsg()).err_code(), 0);
+}
+
+TEST_F(Economy, energyComesBackWithTime) {
+    server.visit([](Game& game) {
+        for (auto& item : *game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna")).mutable_prop_bag())
+            if (item.id() == goods::Energy) item.set_num(20);
+    });
+    const int energy = held(goods::Energy);
+    server.order("clock +3600");
+    client.ask<wire::LeagueSystemTimeRspMsg>(wire::LeagueSystemTimeReqMsg());
+    EXPECT_EQ(held(goods::Energy), energy + 10);
+    server.order("clock +864000");
+    EXPECT_EQ(held(goods::Energy), 120);
+}
+
+TEST_F(Economy, playersGrowByWhatTheyAreFed) {
+    server.order("for anna give 6001 2");
+    const auto before = state();
+    wire::PlayerLevelReqMsg request;
+    request.set_player_id(before.players(0).id());
+    for (const auto& player : before.players())
+        if (player.srcid() == 6001) request.add_exp_cards(player.id());
+    ASSERT_EQ(request.exp_cards_size(), 2);
+    const auto answer = client.ask<wire::PlayerLevelRspMsg>(request);
+    EXPECT_GT(answer.exp(), 0);
+    EXPECT_EQ(state().players(0).exp(), answer.exp());
+    EXPECT_EQ(state().players_size(), before.players_size() - 2);
+    EXPECT_EQ(client.ask<wire::PlayerLevelRspMsg>(request).err_code(), kNoSuchPlayer);
+
+    wire::PlayerAdditionGoodsReqMsg wear;
+    auto& change = *wear.add_un_id_goods();
+    change.set_player_id(before.players(0).id());
+    change.set_up(before.equip_bag(0).id());
+    change.set_down("");
+    change.set_place(1);
+    EXPECT_EQ(client.ask<wire::PlayerAdditionGoodsRspMsg>(wear).err_code(), 0);
+    wire::UpdateLevelReqMsg strengthen;
+    strengthen.add_uuids(before.equip_bag(0).id());
+    strengthen.set_times(1);
+    client.ask<wire::UpdateLevelRspMsg>(strengthen);
+    EXPECT_EQ(state().players(0).equips(0).level(), state().equip_bag(0).level());
+}
