@@ -1,5 +1,7 @@
 #include "data/Attributes.h"
 
+#include <cmath>
+
 namespace korvale {
 namespace {
 
@@ -33,6 +35,17 @@ std::optional<Attr> attributeOf(std::string_view keyOrName) {
     for (Attr a : allAttributes)
         if (keyOrName == attributeKey(a) || keyOrName == attributeName(a)) return a;
     return std::nullopt;
+}
+
+PlayerProperty whole(PlayerProperty set) {
+    for (double& value : set.values) value = std::trunc(value);
+    return set;
+}
+
+std::int32_t wholeSum(const PlayerProperty& set) {
+    std::int32_t sum = 0;
+    for (const double value : set.values) sum += static_cast<std::int32_t>(value);
+    return sum;
 }
 
 }  // namespace korvale

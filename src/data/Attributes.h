@@ -2,7 +2,9 @@
 
 #include <array>
 #include <cstddef>
+#include <cstdint>
 #include <optional>
+#include <span>
 #include <string_view>
 
 namespace korvale {
@@ -13,11 +15,16 @@ enum class Attr { Shooting, Pass, Power, Help, Inter, Steal, Capacity, Speed, Me
 inline constexpr std::array allAttributes{Attr::Shooting, Attr::Pass,     Attr::Power, Attr::Help,     Attr::Inter,
                                           Attr::Steal,    Attr::Capacity, Attr::Speed, Attr::Mentality};
 
+// The three groups in which screens sum them up.
+inline constexpr std::span attackAttributes = std::span(allAttributes).first<3>();
+inline constexpr std::span defenceAttributes = std::span(allAttributes).subspan<3, 3>();
+inline constexpr std::span playAttributes = std::span(allAttributes).last<3>();
+
 const char* attributeKey(Attr attribute);   // "shooting", as tables and messages write it
 const char* attributeName(Attr attribute);  // "射门", as the player reads it
 std::optional<Attr> attributeOf(std::string_view keyOrName);
 
-// One value for each attribute.
+// One value for each attribute. Arithmetic works attribute by attribute.
 template <class T>
 struct AttrSet {
     std::array<T, allAttributes.size()> values{};
@@ -25,6 +32,33 @@ struct AttrSet {
     T& operator[](Attr a) { return values[static_cast<std::size_t>(a)]; }
     const T& operator[](Attr a) const { return values[static_cast<std::size_t>(a)]; }
     friend bool operator==(const AttrSet&, const AttrSet&) = default;
+
+    template <class U>
+    AttrSet& operator+=(const AttrSet<U>& more) {
+        for (const Attr a : allAttributes) (*this)[a] += static_cast<T>(more[a]);
+        return *this;
+    }
+    AttrSet& operator+=(T everywhere) {
+        for (T& value : values) value += everywhere;
+        return *this;
+    }
+    AttrSet& operator*=(const AttrSet& factors) {
+        for (const Attr a : allAttributes) (*this)[a] *= factors[a];
+        return *this;
+    }
+    AttrSet& operator*=(T factor) {
+        for (T& value : values) value *= factor;
+        return *this;
+    }
+    friend AttrSet operator+(AttrSet a, const AttrSet& b) { return a += b; }
+    friend AttrSet operator+(AttrSet a, T everywhere) { return a += everywhere; }
+    friend AttrSet operator*(AttrSet a, const AttrSet& b) { return a *= b; }
+    friend AttrSet operator*(AttrSet a, T factor) { return a *= factor; }
 };
+
+using PlayerProperty = AttrSet<double>;
+
+PlayerProperty whole(PlayerProperty set);          // cut toward zero, as the screens show them
+std::int32_t wholeSum(const PlayerProperty& set);  // of the cut values
 
 }  // namespace korvale

@@ -28,13 +28,15 @@
 #include "data/tables/UserExpConfig.h"
 #include "data/tables/VipConfig.h"
 
+#include "runtime/base/Current.h"
+
 #include <span>
 #include <string_view>
 
 namespace korvale {
 
 // All managers of game tables. Who puts this up makes them found by their instance().
-struct GameTables {
+struct GameTables : rt::Current<GameTables> {
     PlayerConfig players;
     NpcPlayerConfig npcPlayers;
     ItemConfig items;

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <utility>
 #include <vector>
 
 namespace rt {
@@ -30,5 +31,20 @@ private:
     std::vector<std::function<void()>> actions_;
     std::size_t sweepAt_ = 32;
 };
+
+// A function for others to keep: it does nothing any more once the scope has ended.
+template <class F>
+auto bound(Scope& scope, F f) {
+    struct Bound final : Link {
+        explicit Bound(F call) : f(std::make_shared<F>(std::move(call))) {}
+        void cut() override { f = nullptr; }
+        std::shared_ptr<F> f;
+    };
+    auto held = std::make_shared<Bound>(std::move(f));
+    scope.add(held);
+    return [held](auto&&... args) {
+        if (const auto call = held->f) (*call)(std::forward<decltype(args)>(args)...);
+    };
+}
 
 }  // namespace rt

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <functional>
+#include <utility>
+
+namespace korvale {
+
+// One change of the player's state, whole: as long as a Booking stands, what is announced waits, so that whoever hears
+// of a change finds all of it done. Bookings may lie within each other; the outermost one tells, in order.
+class Booking {
+public:
+    Booking();
+    ~Booking();
+    Booking(const Booking&) = delete;
+    Booking& operator=(const Booking&) = delete;
+
+    static void tell(std::function<void()> news);
+    static void forget();  // what still waits
+};
+
+// Emits a signal of a hub, at once or when the change that is being booked is complete.
+template <class Signal, class... Args>
+void announce(Signal& signal, Args... args) {
+    Booking::tell([&signal, ... args = std::move(args)] { signal.emit(args...); });
+}
+
+}  // namespace korvale

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "runtime/base/Log.h"
+
+#include <cstdint>
+#include <stdexcept>
+
+namespace korvale {
+
+// An entry of the server's data that can't be used.
+struct BadEntry : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+// Reads the entries of a message one by one; a bad one is logged, and the others count.
+template <class List, class F>
+void readEntries(const List& list, F read) {
+    for (const auto& entry : list) {
+        try {
+            read(entry);
+        } catch (const BadEntry& e) {
+            rt::logWarning("{} skipped: {}", entry.GetDescriptor()->name(), e.what());
+        }
+    }
+}
+
+// The table's row of that id, which must exist.
+template <class Row>
+const Row& known(const Row* row, std::int32_t id) {
+    if (!row) throw BadEntry(fmt::format("no table knows {}", id));
+    return *row;
+}
+
+}  // namespace korvale

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "data/Booking.h"
+#include "protocol/Net.h"
+#include "runtime/base/Current.h"
+#include "runtime/base/Guard.h"
+#include "runtime/base/Scope.h"
+
+#include <cstdint>
+#include <functional>
+#include <utility>
+
+namespace korvale {
+
+// Told once how a request of a model ended, after the model has booked it: 0, an error code of the server, or
+// noAnswer. A screen binds it to its own time:
+//
+//     TaskData::instance().takeReward(task, rt::bound(scope_, [this](std::int32_t errCode) { … }));
+using Done = std::function<void(std::int32_t errCode)>;
+inline constexpr std::int32_t noAnswer = -1;
+
+// A part of the player's state, found by instance(). The Session puts up one of each; a test just those it needs.
+// What a model announces while it books an answer is told when all of it is booked.
+template <class T>
+class Model : public rt::Current<T> {
+public:
+    static T& instance() { return Model::current(); }
+
+protected:
+    // Sends a request; `book` takes its answer into the model, then `done` is told.
+    template <class F>
+    void ask(const Message& request, F book, Done done = {}, CallOptions options = {}) {
+        askTyped(request, std::function(std::move(book)), std::move(done), std::move(options));
+    }
+
+    rt::Scope scope_;  // requests and listeners end with the model
+
+private:
+    template <class Answer>
+    void askTyped(const Message& request, std::function<void(const Answer&)> book, Done done, CallOptions options) {
+        options.failed = [done](const CallFailure& failure) {
+            if (done) done(failure.kind == CallFailure::Kind::Refused ? failure.errCode : noAnswer);
+        };
+        const auto booked = [book = std::move(book), done = std::move(done)](const Answer& answer) {
+            rt::guarded([&] {
+                const Booking whole;
+                book(answer);
+            });
+            if (done) done(0);
+        };
+        net().call(scope_, request, booked, std::move(options));
+    }
+};
+
+}  // namespace korvale

@@ -1,0 +1,60 @@
+#include "data/UserData.h"
+
+#include "data/bags/BagData.h"
+#include "data/tables/UserExpConfig.h"
+#include "data/tables/VipConfig.h"
+#include "engine/TimerManager.h"
+
+#include "account.pb.h"
+
+namespace korvale {
+namespace {
+
+std::int32_t held(std::int32_t id) {
+    return static_cast<std::int32_t>(BagData::instance().propBag.getItemNum(id));
+}
+
+}  // namespace
+
+std::int32_t SelfUserInfo::exp() const {
+    return held(goods::UserExp);
+}
+
+std::int32_t SelfUserInfo::vipExp() const {
+    return held(goods::VipExp);
+}
+
+std::int32_t SelfUserInfo::lv() const {
+    return UserExpConfig::instance().getUserLevel(exp());
+}
+
+std::int32_t SelfUserInfo::vipLv() const {
+    return VipConfig::instance().getVipLevelByExp(vipExp());
+}
+
+UserData::UserData(const wire::EnterGameRspMsg& state) : matchStep(state.match_step()) {
+    const wire::Result_User& user = state.user();
+    userInfo.id = user.user_id();
+    userInfo.name = user.nickname();
+    userInfo.icon = user.icon();
+    userInfo.province = user.province_id();
+    userInfo.selectPlayer = user.player_id();
+    userInfo.currentSkinId = user.current_skin_id();
+    userInfo.newbie = user.newbie_step();
+
+    const wire::BagLimited& room = state.bag_limits();
+    userInfo.playerBagCount = room.player();
+    userInfo.equipBagCount = room.equip();
+    userInfo.itemBagCount = room.item();
+    userInfo.chipBagCount = room.chip();
+}
+
+void UserData::markEnergyTime() {
+    energyTime_ = TimerManager::instance().timestamp();
+}
+
+void UserData::markStaminaTime() {
+    staminaTime_ = TimerManager::instance().timestamp();
+}
+
+}  // namespace korvale

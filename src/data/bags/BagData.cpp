@@ -1,0 +1,143 @@
+#include "data/bags/BagData.h"
+
+#include "data/Entries.h"
+#include "data/Notifiers.h"
+#include "data/tables/ErrorCodeConfig.h"
+#include "protocol/ProtocolManager.h"
+
+#include "account.pb.h"
+
+#include <algorithm>
+
+namespace korvale {
+namespace {
+
+std::int32_t shortageCode(std::int32_t id) {
+    constexpr std::int32_t firstCurrency = goods::Diamonds, tooFewItems = 102;
+    return id < firstCurrency ? tooFewItems : ErrorCodeConfig::errorCodeOfCurrency(id);
+}
+
+template <class Entries>
+void fill(GoodsBag& bag, const Entries& entries) {
+    readEntries(entries, [&](const wire::ItemInfo& item) {
+        if (item.num() < 0) throw BadEntry(fmt::format("{} of {}", item.num(), item.id()));
+        bag.addItem(item.id(), static_cast<std::uint32_t>(item.num()));
+    });
+}
+
+template <class Gear, class Entries>
+void fill(GearBag<Gear>& bag, const Entries& entries) {
+    readEntries(entries, [&](const wire::AdditionInfo& piece) {
+        bag.addItem(std::make_shared<Gear>(piece.id(), piece.srcid(), piece.level(), piece.refine_level()));
+    });
+}
+
+template <class Gear>
+const GearInfo& put(GearBag<Gear>& bag, std::shared_ptr<Gear> gear) {
+    if (bag.getItem(gear->id)) throw BadEntry(gear->id + " is there already");
+    const GearInfo& added = *gear;
+    bag.addItem(std::move(gear));
+    announce(BagNotifier::e().onUpdatePlayerEquipBag, added.id);
+    return added;
+}
+
+}  // namespace
+
+BagData::BagData(const wire::EnterGameRspMsg& state) {
+    fill(propBag, state.prop_bag());
+    fill(itemBag, state.item_bag());
+    fill(playerChipBag, state.player_chip_bag());
+    fill(playerEquipBag, state.equip_bag());
+    fill(adCardBag, state.ad_card_bag());
+    fill(adChipBag, state.ad_chip_bag());
+    fill(medalBag, state.medals());
+    fill(awardCupBag, state.award_cup());
+}
+
+std::uint32_t BagData::getItemNum(std::int32_t id) const {
+    for (const std::uint32_t held : {itemBag.getItemNum(id), adCardBag.getItemNum(id), adChipBag.getItemNum(id),
+                                     playerChipBag.getItemNum(id), propBag.getItemNum(id)})
+        if (held > 0) return held;
+    return 0;
+}
+
+bool BagData::hasEnough(std::int32_t id, std::int32_t count) const {
+    return count <= 0 || getItemNum(id) >= static_cast<std::uint32_t>(count);
+}
+
+bool BagData::checkConsumes(std::span<const ConsumeVo> consumes, bool showError) const {
+    const auto missing =
+        std::ranges::find_if(consumes, [this](const ConsumeVo& part) { return !hasEnough(part.id, part.count); });
+    if (missing == consumes.end()) return true;
+    if (showError) ProtocolManager::instance().host().showErrorMsgBox(shortageCode(missing->id));
+    return false;
+}
+
+bool BagData::hasAnyAdChip(std::int32_t adCardId) const {
+    const AdCardVo* card = AdCardConfig::instance().getAdCard(adCardId);
+    return card && std::ranges::any_of(card->consumes, [this](auto& chip) { return adChipBag.hasItem(chip.id); });
+}
+
+bool BagData::hasAllAdChips(std::int32_t adCardId) const {
+    const AdCardVo* card = AdCardConfig::instance().getAdCard(adCardId);
+    return card && std::ranges::all_of(card->consumes, [this](auto& chip) { return adChipBag.hasItem(chip.id); });
+}
+
+BagData::Place BagData::placeOf(GoodsKind kind) {
+    BagNotifier& news = BagNotifier::e();
+    switch (kind) {
+        case GoodsKind::Item:
+            return {&itemBag, &news.onUpdateItemBg};
+        case GoodsKind::AdChip:
+            return {&adChipBag, &news.onUpdateItemBg};
+        case GoodsKind::PlayerChip:
+            return {&playerChipBag, &news.onUpdatePlayerChipBag};
+        case GoodsKind::Base:
+            return {&propBag, &news.onUpdatePropBag};
+        case GoodsKind::Cup:
+            return {&awardCupBag, &news.onUpdateItemBg};
+        case GoodsKind::Medal:
+            return {&medalBag, &news.onUpdateItemBg};
+        default:
+            throw BadEntry(fmt::format("goods of kind {} are not counted", int(kind)));
+    }
+}
+
+void BagData::gain(GoodsKind kind, std::int32_t id, std::int32_t count) {
+    const Place place = placeOf(kind);
+    if (count <= 0) throw BadEntry(fmt::format("{} of {}", count, id));
+    place.bag->addItem(id, static_cast<std::uint32_t>(count));
+    announce(*place.news, id);
+}
+
+const GearInfo& BagData::gain(std::shared_ptr<PlayerEquipInfo> equip) {
+    return put(playerEquipBag, std::move(equip));
+}
+
+const GearInfo& BagData::gain(std::shared_ptr<AdCardItemInfo> card) {
+    return put(adCardBag, std::move(card));
+}
+
+void BagData::spendGear(const std::string& id) {
+    if (!playerEquipBag.delPropByID(id) && !adCardBag.delPropByID(id)) return;
+    announce(BagNotifier::e().onUpdatePlayerEquipBag, id);
+}
+
+void BagData::spend(std::int32_t id, std::int32_t count) {
+    if (count <= 0) return;
+    for (const GoodsKind kind : {GoodsKind::Item, GoodsKind::AdChip, GoodsKind::PlayerChip, GoodsKind::Base}) {
+        const Place place = placeOf(kind);
+        if (!place.bag->hasItem(id)) continue;
+        place.bag->delPropByID(id, static_cast<std::uint32_t>(count));
+        announce(*place.news, id);
+        return;
+    }
+    rt::logWarning("{} of {} were spent, but there are none", count, id);
+}
+
+void BagData::spend(std::span<const ConsumeVo> consumes) {
+    const Booking whole;
+    for (const ConsumeVo& part : consumes) spend(part.id, part.count);
+}
+
+}  // namespace korvale

@@ -1,0 +1,25 @@
+#include "data/bags/EnergyReserve.h"
+
+#include "data/bags/BagData.h"
+#include "runtime/base/Log.h"
+
+#include <utility>
+
+namespace korvale {
+
+bool EnergyReserve::reserve(std::int32_t amount) {
+    if (reserved_) return rt::logError("体力执行异常!!!"), false;
+    reserved_ = amount;
+    BagData::instance().spend(goods::Energy, amount);
+    return true;
+}
+
+bool EnergyReserve::settle(bool won) {
+    const auto amount = std::exchange(reserved_, std::nullopt);
+    if (!amount) return rt::logError("体力回复异常!"), false;
+    const auto back = static_cast<std::int32_t>(std::int64_t{*amount} * 5 / 6);
+    if (!won && back > 0) BagData::instance().gain(GoodsKind::Base, goods::Energy, back);
+    return true;
+}
+
+}  // namespace korvale

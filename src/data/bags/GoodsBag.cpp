@@ -1,0 +1,107 @@
+#include "data/bags/GoodsBag.h"
+
+#include "data/tables/AdCardConfig.h"
+#include "data/tables/ChipConfig.h"
+#include "data/tables/ItemConfig.h"
+#include "data/tables/SmallTables.h"
+
+#include <algorithm>
+#include <array>
+#include <limits>
+
+namespace korvale {
+namespace {
+
+constexpr std::array goldMedals{2009006, 2009007, 2009008, 2009009, 2009010, 2009012};
+constexpr std::size_t fullSet = 6;
+constexpr double silverSetBonus = 1000, goldSetBonus = 2000;  // on every attribute
+
+std::int32_t placeInBag(std::int32_t id) {
+    if (const ItemConfigInfo* item = ItemConfig::instance().getItemConfig(id)) return item->sortId;
+    return AdCardConfig::instance().getAdChip(id) ? id : std::numeric_limits<std::int32_t>::max();
+}
+
+auto chipKey(const GoodsInfo& chip) {
+    static const ChipConfigInfo unknown;
+    const ChipConfigInfo* config = ChipConfig::instance().getChipConfig(chip.srcID);
+    return ChipConfig::sortKey(config ? *config : unknown, chip.num);
+}
+
+bool byId(const GoodsInfo& a, const GoodsInfo& b) {
+    return a.srcID < b.srcID;
+}
+
+}  // namespace
+
+bool itemsFirst(const GoodsInfo& a, const GoodsInfo& b) {
+    return placeInBag(a.srcID) < placeInBag(b.srcID);
+}
+
+bool chipsFirst(const GoodsInfo& a, const GoodsInfo& b) {
+    return chipKey(a) < chipKey(b);
+}
+
+const GoodsInfo* GoodsBag::getItem(std::int32_t id) const {
+    const auto at = std::ranges::find(goods_, id, &GoodsInfo::srcID);
+    return at == goods_.end() ? nullptr : &*at;
+}
+
+std::uint32_t GoodsBag::getItemNum(std::int32_t id) const {
+    const GoodsInfo* item = getItem(id);
+    return item ? item->num : 0;
+}
+
+void GoodsBag::setItemNum(std::int32_t id, std::uint32_t count) {
+    const auto at = std::ranges::find(goods_, id, &GoodsInfo::srcID);
+    if (count == 0) {
+        if (at != goods_.end()) goods_.erase(at);
+        return;
+    }
+    if (at == goods_.end())
+        goods_.emplace_back(id, count);
+    else
+        at->num = count;
+    std::ranges::stable_sort(goods_, order_);
+}
+
+void GoodsBag::delPropByID(std::int32_t id, std::uint32_t count) {
+    const std::uint32_t held = getItemNum(id);
+    setItemNum(id, held - std::min(held, count));
+}
+
+PropBag::PropBag() : GoodsBag(byId) {}
+
+const GoodsInfo* PlayerChipBag::getChipByPlayer(std::int32_t playerId) const {
+    const ChipConfigInfo* chip = ChipConfig::instance().getChipByPlayer(playerId);
+    return chip ? getItem(chip->srcID) : nullptr;
+}
+
+const GoodsInfo* PlayerChipBag::getBestCompoundChip() const {
+    const auto share = [](const GoodsInfo& chip) {
+        const ChipConfigInfo* config = ChipConfig::instance().getChipConfig(chip.srcID);
+        return config && config->compoundCount > 0 ? double(chip.num) / config->compoundCount : 0.0;
+    };
+    const auto best = std::ranges::max_element(items(), {}, share);
+    return best == items().end() || share(*best) == 0 ? nullptr : &*best;
+}
+
+std::vector<GoodsInfo> MedalBag::getMedals(Kind kind) const {
+    std::vector<GoodsInfo> medals = items();
+    if (kind != Kind::All)
+        std::erase_if(medals, [kind](const GoodsInfo& medal) {
+            return std::ranges::count(goldMedals, medal.srcID) != (kind == Kind::Gold);
+        });
+    return medals;
+}
+
+PlayerProperty MedalBag::property() const {
+    PlayerProperty sum;
+    for (const GoodsInfo& medal : items())
+        if (const MedalVo* config = MedalConfig::instance().getMedal(medal.srcID))
+            for (const Attr a : allAttributes) sum[a] += double(config->attributes[a]) * medal.num;
+    if (getMedals(Kind::Gold).size() == fullSet) sum += goldSetBonus;
+    if (getMedals(Kind::Silver).size() == fullSet) sum += silverSetBonus;
+    return sum;
+}
+
+}  // namespace korvale

@@ -1,0 +1,68 @@
+#include "data/bags/ShopInfo.h"
+
+#include "data/tables/PropConfigUtil.h"
+#include "engine/TimerManager.h"
+
+#include "shop.pb.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace korvale {
+namespace {
+
+constexpr std::int32_t recommended = 1, limited = 4;  // shop_status
+
+std::int32_t toPrice(std::int64_t value) {
+    return static_cast<std::int32_t>(std::clamp<std::int64_t>(value, 0, std::numeric_limits<std::int32_t>::max()));
+}
+
+}  // namespace
+
+ShopGoodsInfo::ShopGoodsInfo(const wire::ShopMsg& message)
+    : id(message.shop_id()),
+      propID(message.item_id()),
+      propNum(message.item_count()),
+      buyTimes(message.now_buy_count()),
+      buyMaxTimes(message.max_buy_count()),
+      payType(message.sell_type()),
+      originPrice(message.price()),
+      priceInc(message.price_inc()),
+      priceMax(message.has_price_max() ? message.price_max() : message.price()),
+      isRecommend(message.shop_status() == recommended),
+      isLimited(message.shop_status() == limited) {}
+
+std::string ShopGoodsInfo::propName() const {
+    return PropConfigUtil::getName(propID);
+}
+
+std::int32_t ShopGoodsInfo::payValue() const {
+    if (originPrice == priceMax) return originPrice;
+    return toPrice(std::min<std::int64_t>(priceMax, originPrice + std::int64_t{priceInc} * buyTimes));
+}
+
+std::int32_t ShopGoodsInfo::getTotalPrice(std::int32_t count) const {
+    const std::int64_t first = payValue(), rise = priceInc;
+    if (first == priceMax || rise <= 0) return toPrice(first * count);
+    const std::int64_t rising = std::min<std::int64_t>(count, (priceMax - first) / rise);
+    return toPrice(first * rising + rise * rising * (rising - 1) / 2 + (count - rising) * priceMax);
+}
+
+void ShopInfo::update(const wire::ShopListRspMsg& list) {
+    freshCostValue = list.refresh_gold();
+    nextTime = list.next_time();
+    goods.clear();
+    for (const wire::ShopMsg& offer : list.shops()) goods.emplace_back(offer);
+    std::ranges::stable_sort(goods, {}, &ShopGoodsInfo::id);
+}
+
+std::int32_t ShopInfo::leftSeconds() const {
+    const std::int64_t left = nextTime - TimerManager::instance().timestamp();
+    return static_cast<std::int32_t>(left > 0 ? (left + 999) / 1000 : left / 1000);
+}
+
+bool ShopInfo::isInvalid() const {
+    return nextTime < TimerManager::instance().timestamp();
+}
+
+}  // namespace korvale

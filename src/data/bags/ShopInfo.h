@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace wire {
+class ShopListRspMsg;
+class ShopMsg;
+}  // namespace wire
+
+namespace korvale {
+
+// One offer of a shop. Its price may rise with every purchase, up to a highest one.
+struct ShopGoodsInfo {
+    ShopGoodsInfo() = default;
+    explicit ShopGoodsInfo(const wire::ShopMsg& message);
+
+    std::int32_t id = 0;
+    std::int32_t propID = 0, propNum = 0;  // what a purchase gives
+    std::int32_t buyTimes = 0;             // so far, in the period that runs
+    std::int32_t buyMaxTimes = 0;          // 0: without a limit
+    std::int32_t payType = 0;              // the currency's goods id
+    std::int32_t originPrice = 0, priceInc = 0, priceMax = 0;
+    bool isRecommend = false, isLimited = false;  // marks of the shop's screen
+
+    std::string propName() const;
+    bool isSoldOut() const { return buyMaxTimes > 0 && buyTimes >= buyMaxTimes; }
+    std::int32_t payValue() const;                         // of the next purchase
+    std::int32_t getTotalPrice(std::int32_t count) const;  // of that many further ones
+};
+
+// What a shop offers until its list runs out.
+struct ShopInfo {
+    explicit ShopInfo(std::int32_t shopType) : shopType(shopType) {}
+    void update(const wire::ShopListRspMsg& list);
+
+    std::int32_t shopType;
+    std::vector<ShopGoodsInfo> goods;  // by id
+    std::int32_t freshCostValue = 0;   // of a new list before its time
+    std::int64_t nextTime = 0;         // server time at which a new list comes by itself
+
+    std::int32_t leftSeconds() const;
+    bool isInvalid() const;
+};
+
+}  // namespace korvale

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "data/Attributes.h"
+
+#include <cstdint>
+#include <span>
+
+namespace korvale {
+
+class LineupInfo;
+struct PlayerInfo;
+
+// The one number by which the game rates players and line-ups, and what it is made of.
+namespace FightCapacityUtil {
+
+// A player's own figure; the club's medals count for those who play in the line-up.
+std::int32_t playerFightPower(const PlayerInfo& player, const LineupInfo& lineup);
+
+std::int32_t countFightPower(const LineupInfo& lineup);
+// In the super league tired players are worth less; the bench always counts as tired as it is.
+std::int32_t leagueFightPower(const LineupInfo& lineup, bool withCondition = false);
+double conditionFactor(std::int32_t vit);
+
+// The shares that the screens list.
+std::int32_t fieldBaseFightPower(const LineupInfo& lineup);
+std::int32_t formationFightPower(const LineupInfo& lineup);
+std::int32_t tacticsFightPower(const LineupInfo& lineup);
+std::int32_t fetterFightPower(const LineupInfo& lineup);
+std::int32_t benchFightPower(const LineupInfo& lineup, bool withCondition = false);
+
+// By how many percent the formation raises a group of three attributes.
+std::int32_t formationBonusPercent(const LineupInfo& lineup, std::span<const Attr> group);
+
+}  // namespace FightCapacityUtil
+}  // namespace korvale

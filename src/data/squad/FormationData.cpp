@@ -1,0 +1,269 @@
+#include "data/squad/FormationData.h"
+
+#include "data/Notifiers.h"
+#include "data/squad/PlayerMessages.h"
+#include "data/tables/FetterConfig.h"
+#include "data/tables/FormationConfig.h"
+#include "data/tables/LanguageConfig.h"
+#include "data/tables/SmallTables.h"
+#include "data/tables/TacticsConfig.h"
+
+#include "match.pb.h"
+#include "team.pb.h"
+
+#include <algorithm>
+#include <array>
+#include <functional>
+
+namespace korvale {
+namespace {
+
+constexpr std::int32_t bondCompleted = 2022008;  // text: who gains by which bond
+
+// The experience card that is made for a player, by the sum of his quality and his star title.
+std::int32_t expCardOf(std::int32_t sum) {
+    constexpr std::array<std::int32_t, 10> cards{0, 0, 0, 0, 9010, 0, 9020, 9030, 9040, 9050};
+    return sum >= 0 && sum < 10 ? cards[static_cast<std::size_t>(sum)] : 0;
+}
+
+auto sortKey(const PlayerPtr& player) {
+    return PlayerConfig::sortKey(player->config, player->lv());
+}
+
+// The bonds that the newcomers have completed, as the player reads of them.
+std::vector<std::string> newBonds(const LineupInfo& lineup, const std::vector<std::int32_t>& before,
+                                  const std::vector<std::int32_t>& now) {
+    std::vector<std::string> texts;
+    for (const PlayerPtr& player : lineup.players) {
+        if (!player) continue;
+        for (const FetterVo* fetter : FetterConfig::instance().getPlayerFetters(player->srcID, true))
+            if (!fetter->isComplete(before) && fetter->isComplete(now))
+                texts.push_back(LanguageConfig::instance().getHtmlText(bondCompleted,
+                                                                       std::array{player->config.name, fetter->name}));
+    }
+    return texts;
+}
+
+}  // namespace
+
+FormationData::FormationData(const wire::EnterGameRspMsg& state) {
+    readEntries(state.players(), [this](const wire::Player& player) { take(readPlayer<OwnGear>(player)); });
+    for (const wire::FormInfo& form : state.format()) formations_[form.id()] = form.lv();
+    for (const wire::TacticsInfo& told : state.tactics_info()) (*tactics_)[told.id()] = {told.lv(), told.mastery()};
+    lineup_.tacticsId = state.tactics_id();
+    place(lineup_, state.lineup().form_id(), state.lineup().players(), state.lineup().substitution_players());
+    told_[0] = {lineup_.fieldAndBenchPlayerSrcID(), lineup_.fightPower()};
+
+    net().on<wire::GetSuperLeagueFormationInfoRspMsg>(scope_, [this](auto& answer) { setSuperLeagueLineup(answer); });
+    net().on<wire::UpdatePlayerStatusRspMsg>(scope_, [this](const wire::UpdatePlayerStatusRspMsg& answer) {
+        if (answer.err_code() != 0) return;
+        for (const wire::PlayerStatus& entry : answer.players())
+            if (const PlayerPtr player = findPlayer(entry.player_uuid())) player->status = entry.status();
+    });
+    BagNotifier::e().onUpdateItemBg.connect(scope_, [this](std::int32_t id) {
+        if (MedalConfig::instance().getMedal(id)) lineupsChanged();
+    });
+}
+
+PlayerPtr FormationData::findPlayer(std::string_view id) const {
+    const auto at = std::ranges::find(players_, id, &PlayerInfo::id);
+    return at == players_.end() ? nullptr : *at;
+}
+
+PlayerPtr FormationData::holderOf(const GearInfo& gear) const {
+    const auto at = std::ranges::find_if(players_, [&](const PlayerPtr& player) { return player->wears(gear); });
+    return at == players_.end() ? nullptr : *at;
+}
+
+std::int32_t FormationData::formationLevel(std::int32_t formID) const {
+    const auto at = formations_.find(formID);
+    return at == formations_.end() ? 0 : at->second;
+}
+
+std::int32_t FormationData::countExpCards(std::int32_t srcID) const {
+    return static_cast<std::int32_t>(std::ranges::count(expCards_, srcID, &PlayerInfo::srcID));
+}
+
+std::vector<PlayerPtr> FormationData::expCardsFor(std::int32_t quality, std::int32_t famous) const {
+    std::vector<PlayerPtr> cards = expCards_;
+    const std::int32_t wanted = expCardOf(quality + famous);
+    std::erase_if(cards, [&](const PlayerPtr& card) {
+        return card->srcID != wanted || card->config.quality != quality || card->config.famous != famous;
+    });
+    return cards;
+}
+
+std::vector<PlayerPtr> FormationData::freePlayers(bool dropSameSource, bool superLeague, const PlayerInfo* keep) const {
+    if (superLeague && !superLeague_) return players_;
+    const LineupInfo& lineup = superLeague ? *superLeague_ : lineup_;
+    std::vector<PlayerPtr> free = players_;
+    std::erase_if(free, [&](const PlayerPtr& player) {
+        const bool copyStays = !dropSameSource || (keep && keep->srcID == player->srcID);
+        return lineup.containsPlayer(*player) || (!copyStays && lineup.containsSrcID(player->srcID));
+    });
+    return free;
+}
+
+void FormationData::take(PlayerPtr player) {
+    std::vector<PlayerPtr>& list = player->isExpCard() ? expCards_ : players_;
+    if (std::ranges::find(list, player->id, &PlayerInfo::id) != list.end())
+        throw BadEntry(player->isExpCard() ? "经验卡已存在" : "球员已存在");
+    list.push_back(std::move(player));
+    if (&list == &players_) std::ranges::stable_sort(players_, {}, sortKey);
+}
+
+void FormationData::addPlayer(PlayerPtr player) {
+    take(player);
+    announce(TeamNotifier::e().onAddPlayer, player);
+}
+
+void FormationData::removePlayers(const std::vector<PlayerPtr>& players) {
+    for (const PlayerPtr& player : players) std::erase(player->isExpCard() ? expCards_ : players_, player);
+    announce(TeamNotifier::e().onDelPlayers, players);
+}
+
+bool FormationData::set(std::string_view id, std::int32_t PlayerInfo::*progress, std::int32_t value) {
+    const PlayerPtr player = findPlayer(id);
+    if (!player) return false;
+    if (std::exchange((*player).*progress, value) != value) playerChanged(player);
+    return true;
+}
+
+void FormationData::playerChanged(const PlayerPtr& player) {
+    if (lineup_.containsPlayer(*player)) lineupChanged(lineup_);
+    if (superLeague_ && superLeague_->containsPlayer(*player)) lineupChanged(*superLeague_);
+    announce(TeamNotifier::e().onUpdatePlayer, player);
+}
+
+// Ids that the club doesn't own leave their places empty.
+void FormationData::place(LineupInfo& lineup, std::int32_t formID, const auto& field, const auto& bench) const {
+    lineup.formID = formID;
+    lineup.formLv = formationLevel(formID);
+    lineup.players = {};
+    lineup.benchPlayers.clear();
+    for (std::size_t slot = 0; slot < lineup.players.size() && slot < static_cast<std::size_t>(field.size()); ++slot)
+        lineup.players[slot] = findPlayer(field.Get(static_cast<int>(slot)));
+    for (const std::string& id : bench)
+        if (PlayerPtr player = findPlayer(id)) lineup.benchPlayers.push_back(std::move(player));
+}
+
+void FormationData::setSuperLeagueLineup(const wire::GetSuperLeagueFormationInfoRspMsg& answer) {
+    if (answer.err_code() != 0 || answer.online_player().empty()) return;
+    for (const wire::PlayersVitInfo& entry : answer.player_vit_info())
+        if (const PlayerPtr player = findPlayer(entry.uid())) player->vit = entry.vit();
+    if (!superLeague_) superLeague_.emplace(LineupInfo::Kind::SuperLeague, tactics_);
+    superLeague_->tacticsId = answer.tactics_id();
+    place(*superLeague_, answer.formation_id(), answer.online_player(), answer.substitution_player());
+    superLeague_->formLv = answer.formation_level();
+    lineupChanged(*superLeague_);
+}
+
+void FormationData::lineupChanged(LineupInfo& lineup) {
+    Told& told = told_[lineup.isSuperLeague()];
+    const std::vector<std::int32_t> before = std::exchange(told.present, lineup.fieldAndBenchPlayerSrcID());
+    const std::int32_t powerBefore = std::exchange(told.power, lineup.fightPower());
+    if (!before.empty()) {
+        for (const std::string& text : newBonds(lineup, before, told.present)) announce(TipNotifier::e().onTip, text);
+        if (powerBefore != told.power)
+            announce(LineupNotifier::e().onFightPower, std::cref(lineup), powerBefore, told.power);
+    }
+    announce(LineupNotifier::e().onChangeLineup, std::cref(lineup));
+}
+
+void FormationData::lineupsChanged() {
+    lineupChanged(lineup_);
+    if (superLeague_) lineupChanged(*superLeague_);
+}
+
+void FormationData::changeLineup(const FormationLayout::Slots<PlayerPtr>& field, const std::vector<PlayerPtr>& bench,
+                                 std::int32_t formID, Done done, bool superLeague, std::int32_t tacticsId) {
+    wire::FormationPlayerReqMsg request;
+    for (const PlayerPtr& player : field)
+        if (player) request.add_player_ids()->set_player_id(player->id);
+    for (const PlayerPtr& player : bench) request.add_fetter_player_ids(player->id);
+    request.set_formation_id(formID);
+    request.set_tactics_id(tacticsId);
+
+    const auto book = [this, field, bench, formID, superLeague, tacticsId](const wire::FormationPlayerRspMsg&) {
+        if (superLeague && !superLeague_) superLeague_.emplace(LineupInfo::Kind::SuperLeague, tactics_);
+        LineupInfo& lineup = superLeague ? *superLeague_ : lineup_;
+        lineup.formID = formID;
+        lineup.formLv = formationLevel(formID);
+        lineup.players = field;
+        lineup.benchPlayers = bench;
+        if (superLeague) lineup.tacticsId = tacticsId;
+        lineupChanged(lineup);
+    };
+    const int command = superLeague ? RequestCmd::SUPER_LEAGUE_FORMATION_PLAYERS_REQ : RequestCmd::FORMATION_PLAYER_REQ;
+    ask(request, book, std::move(done), {.command = command});
+}
+
+void FormationData::upgradeFormation(std::int32_t formID, Done done) {
+    wire::FormationUpReqMsg request;
+    request.set_formation_id(formID);
+    const auto book = [this, formID](const wire::FormationUpRspMsg&) {
+        const std::int32_t level = ++formations_[formID];
+        const auto* price = FormationConfig::instance().getUpConsume(level);
+        if (lineup_.formID == formID) lineup_.formLv = level;
+        if (price) BagData::instance().spend(*price);
+        announce(LineupNotifier::e().onFormationUp, formID);
+        if (lineup_.formID == formID) lineupChanged(lineup_);
+    };
+    ask(request, book, std::move(done));
+}
+
+void FormationData::requestTacticsMastery(Done done) {
+    const auto book = [this](const wire::TacticsMasteryRspMsg& answer) {
+        for (const wire::TacticsMasteryInfos& told : answer.tactics_infos())
+            (*tactics_)[told.id()] = {told.lv(), told.mastery()};
+        lineupsChanged();
+    };
+    ask(wire::TacticsMasteryReqMsg(), book, std::move(done));
+}
+
+void FormationData::unlockTactics(std::int32_t tacticsId, Done done) {
+    wire::TacticsUnLockReqMsg request;
+    request.set_id(tacticsId);
+    const auto book = [this, tacticsId](const wire::TacticsUnLockRspMsg&) {
+        (*tactics_)[tacticsId] = {};
+        if (const auto* unlock = TacticsConfig::instance().getUnlock(tacticsId))
+            BagData::instance().spend(unlock->consumes);
+    };
+    ask(request, book, std::move(done));
+}
+
+void FormationData::upgradeTactics(std::int32_t tacticsId, Done done) {
+    wire::TacticsUpReqMsg request;
+    request.set_id(tacticsId);
+    const auto book = [this, tacticsId](const wire::TacticsUpRspMsg&) {
+        const std::int32_t lv = ++(*tactics_)[tacticsId].lv;
+        if (const auto* level = TacticsConfig::instance().getUp(tacticsId, lv))
+            BagData::instance().spend(level->consumes);
+        lineupsChanged();
+    };
+    ask(request, book, std::move(done));
+}
+
+void FormationData::useTactics(std::int32_t tacticsId, Done done) {
+    wire::LineupTacticsChangeReqMsg request;
+    request.set_id(tacticsId);
+    const auto book = [this, tacticsId](const wire::LineupTacticsChangeRspMsg&) {
+        lineup_.tacticsId = tacticsId;
+        lineupChanged(lineup_);
+    };
+    ask(request, book, std::move(done));
+}
+
+void FormationData::requestPlayerStatus(std::int32_t type) {
+    wire::UpdatePlayerStatusReqMsg request;
+    request.set_type(type);
+    net().send(request);
+}
+
+std::string FormationData::formationName(std::int32_t formID, char separator) {
+    if (!FormationLayout::getPositions(formID)) return {};
+    const std::string digits = std::to_string(formID);
+    return {digits[0], separator, digits[1], separator, digits[2]};
+}
+
+}  // namespace korvale

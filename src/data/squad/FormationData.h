@@ -1,0 +1,87 @@
+#pragma once
+
+#include "data/Model.h"
+#include "data/squad/LineupInfo.h"
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string_view>
+#include <vector>
+
+namespace wire {
+class EnterGameRspMsg;
+class GetSuperLeagueFormationInfoRspMsg;
+}  // namespace wire
+
+namespace korvale {
+
+// The club's players, formations, tactics and line-ups. The bags must stand before it.
+class FormationData : public Model<FormationData> {
+public:
+    explicit FormationData(const wire::EnterGameRspMsg& state);
+
+    const std::vector<PlayerPtr>& players() const { return players_; }  // the better ones first
+    const std::vector<PlayerPtr>& expCards() const { return expCards_; }
+    LineupInfo& lineup() { return lineup_; }
+    // Null until the player has one. The screens of the super league ask for it; the answer is booked here.
+    LineupInfo* superLeagueLineup() { return superLeague_ ? &*superLeague_ : nullptr; }
+
+    PlayerPtr findPlayer(std::string_view id) const;         // none for experience cards
+    PlayerPtr holderOf(const GearInfo& gear) const;          // who wears the piece
+    std::int32_t formationLevel(std::int32_t formID) const;  // 0: not owned
+    std::int32_t countExpCards(std::int32_t srcID) const;
+    std::vector<PlayerPtr> expCardsFor(std::int32_t quality = 4, std::int32_t famous = 0) const;
+
+    // Players outside a line-up. With `dropSameSource` no copies of those in it, but for copies of `keep`.
+    std::vector<PlayerPtr> freePlayers(bool dropSameSource = false, bool superLeague = false,
+                                       const PlayerInfo* keep = nullptr) const;
+
+    void addPlayer(PlayerPtr player);  // throws BadEntry for a card that is there already
+    void removePlayers(const std::vector<PlayerPtr>& players);
+
+    // Progress of one player; false when the club has no such player. All who show him are told.
+    bool setStar(std::string_view id, std::int32_t star) { return set(id, &PlayerInfo::star, star); }
+    bool setEvolve(std::string_view id, std::int32_t evolve) { return set(id, &PlayerInfo::evolve, evolve); }
+    bool setStage(std::string_view id, std::int32_t stage) { return set(id, &PlayerInfo::stage, stage); }
+    bool setExp(std::string_view id, std::int32_t exp) { return set(id, &PlayerInfo::rawExp, exp); }
+    void playerChanged(const PlayerPtr& player);  // also after a change of what he wears
+
+    // Requests. Their answers change the own line-ups and take what they cost out of the bags.
+    void changeLineup(const FormationLayout::Slots<PlayerPtr>& field, const std::vector<PlayerPtr>& bench,
+                      std::int32_t formID, Done done = {}, bool superLeague = false, std::int32_t tacticsId = 1);
+    void upgradeFormation(std::int32_t formID, Done done = {});
+    void requestTacticsMastery(Done done = {});
+    void unlockTactics(std::int32_t tacticsId, Done done = {});
+    void upgradeTactics(std::int32_t tacticsId, Done done = {});
+    void useTactics(std::int32_t tacticsId, Done done = {});  // in the main line-up
+    void requestPlayerStatus(std::int32_t type);
+
+    // Tells what a change of a line-up means: new bonds, another fighting power.
+    void lineupChanged(LineupInfo& lineup);
+
+    // "4-4-2", or with another separator; empty for no formation of the game.
+    static std::string formationName(std::int32_t formID, char separator = '-');
+
+private:
+    struct Told {  // what the player has last heard of a line-up
+        std::vector<std::int32_t> present;
+        std::int32_t power = 0;
+    };
+    void take(PlayerPtr player);
+    bool set(std::string_view id, std::int32_t PlayerInfo::*progress, std::int32_t value);
+    void setSuperLeagueLineup(const wire::GetSuperLeagueFormationInfoRspMsg& answer);
+    void place(LineupInfo& lineup, std::int32_t formID, const auto& field, const auto& bench) const;
+    void lineupsChanged();
+
+    std::vector<PlayerPtr> players_, expCards_;
+    std::map<std::int32_t, std::int32_t> formations_;  // levels
+    std::shared_ptr<TacticsTable> tactics_ = std::make_shared<TacticsTable>();
+    LineupInfo lineup_{LineupInfo::Kind::Main, tactics_};
+    std::optional<LineupInfo> superLeague_;
+    Told told_[2];  // main, super league
+};
+
+}  // namespace korvale

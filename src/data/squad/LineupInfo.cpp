@@ -1,0 +1,129 @@
+#include "data/squad/LineupInfo.h"
+
+#include "data/squad/FightCapacityUtil.h"
+#include "data/tables/FetterConfig.h"
+#include "data/tables/FormationConfig.h"
+#include "data/tables/TacticsConfig.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace korvale {
+namespace {
+
+template <class Players>
+void addIds(const Players& players, std::vector<std::int32_t>& ids) {
+    for (const PlayerPtr& player : players)
+        if (player) ids.push_back(player->srcID);
+}
+
+template <class List, class T>
+bool contains(const List& list, const T& value) {
+    return std::ranges::find(list, value) != list.end();
+}
+
+// Whether the player has what the tactics asks for; a level without two thresholds favours nobody.
+bool meetsTacticsThresholds(const PlayerInfo& player, const TacticsUpVo& level) {
+    if (level.thresholds.size() < 2) return false;
+    const PlayerProperty own = whole(player.totalProp());
+    return std::ranges::all_of(std::span(level.thresholds).first(2),
+                               [&](auto& threshold) { return own[threshold.attribute] >= threshold.value; });
+}
+
+}  // namespace
+
+std::vector<PlayerPtr> LineupInfo::fieldAndBenchPlayers() const {
+    std::vector<PlayerPtr> all(players.begin(), players.end());
+    all.insert(all.end(), benchPlayers.begin(), benchPlayers.end());
+    std::erase(all, nullptr);
+    return all;
+}
+
+std::vector<std::int32_t> LineupInfo::fieldPlayerSrcID() const {
+    std::vector<std::int32_t> ids;
+    addIds(players, ids);
+    return ids;
+}
+
+std::vector<std::int32_t> LineupInfo::fieldAndBenchPlayerSrcID() const {
+    std::vector<std::int32_t> ids = fieldPlayerSrcID();
+    addIds(benchPlayers, ids);
+    return ids;
+}
+
+bool LineupInfo::containsPlayer(const PlayerInfo& player) const {
+    return std::ranges::any_of(fieldAndBenchPlayers(), [&](const PlayerPtr& each) { return each.get() == &player; });
+}
+
+bool LineupInfo::isFieldSrcID(std::int32_t srcID) const {
+    return contains(fieldPlayerSrcID(), srcID);
+}
+
+bool LineupInfo::containsSrcID(std::int32_t srcID) const {
+    return contains(fieldAndBenchPlayerSrcID(), srcID);
+}
+
+std::string LineupInfo::posName(const PlayerInfo& player) const {
+    const auto slot = static_cast<std::size_t>(std::ranges::find(players, &player, &PlayerPtr::get) - players.begin());
+    const FormationCodesVo* formation = TacticsConfig::instance().getFormationCodes(formID);
+    if (!formation || slot >= formation->codes.size()) return {};
+    const FormationPosVo* place = TacticsConfig::instance().getPlace(formation->codes[slot]);
+    return place ? place->pos : std::string{};
+}
+
+const TacticsInfo* LineupInfo::getTactics(std::int32_t id) const {
+    const auto at = tactics->find(id);
+    return at == tactics->end() ? nullptr : &at->second;
+}
+
+std::int32_t LineupInfo::tacticsLv() const {
+    const TacticsInfo* current = getTactics(tacticsId);
+    return current ? current->lv : 0;
+}
+
+std::vector<const FetterVo*> LineupInfo::fetters(bool active) const {
+    std::vector<const FetterVo*> found = FetterConfig::instance().getFettersOf(fieldPlayerSrcID());
+    const std::vector<std::int32_t> present = fieldAndBenchPlayerSrcID();
+    std::erase_if(found, [&](const FetterVo* fetter) { return fetter->isComplete(present) != active; });
+    return found;
+}
+
+PlayerProperty LineupInfo::bonusProp(const PlayerInfo& player) const {
+    PlayerProperty ratios = player.cardRatioProp();
+    if (!containsPlayer(player)) return ratios;
+    ratios += fetterRatios(player, fieldAndBenchPlayerSrcID());
+    ratios += formationRatios();
+    const auto slot = std::ranges::find(players, &player, &PlayerPtr::get);
+    if (slot != players.end()) ratios += tacticsRatio(static_cast<std::size_t>(slot - players.begin()));
+    return ratios;
+}
+
+PlayerProperty LineupInfo::fetterRatios(const PlayerInfo& player, std::span<const std::int32_t> present) const {
+    PlayerProperty ratios;
+    for (const std::int32_t id : player.config.fetterGroupId) {
+        const FetterVo* fetter = FetterConfig::instance().getFetter(id);
+        if (fetter && fetter->isHitPlayer(player.srcID) && fetter->isComplete(present)) ratios += fetter->ratios;
+    }
+    return ratios;
+}
+
+PlayerProperty LineupInfo::formationRatios() const {
+    const FormationAdditionVo* addition = FormationConfig::instance().getAddition(formID, formLv);
+    return addition ? addition->ratios : PlayerProperty{};
+}
+
+double LineupInfo::tacticsRatio(std::size_t slot) const {
+    const TacticsConfig& table = TacticsConfig::instance();
+    const FormationCodesVo* formation = table.getFormationCodes(formID);
+    const TacticsUpVo* level = table.getUp(tacticsId, tacticsLv());
+    if (!formation || slot >= formation->codes.size() || !level || !players[slot]) return 0;
+    if (!contains(table.getAdditionPlaces(tacticsId, formID), formation->codes[slot])) return 0;
+    return meetsTacticsThresholds(*players[slot], *level) ? level->additionS : level->additionF;
+}
+
+std::int32_t LineupInfo::fightPower() const {
+    return isSuperLeague() ? FightCapacityUtil::leagueFightPower(*this, true)
+                           : FightCapacityUtil::countFightPower(*this);
+}
+
+}  // namespace korvale

@@ -1,0 +1,150 @@
+#include "data/squad/PlayerInfo.h"
+
+#include "data/Entries.h"
+#include "data/Notifiers.h"
+#include "data/bags/BagData.h"
+#include "data/tables/EquipStrengthenConfig.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace korvale {
+namespace {
+
+const PlayerConfig& growth() {
+    return PlayerConfig::instance();
+}
+
+constexpr std::array exclusiveKinds{ExclusiveKind::Player, ExclusiveKind::Club, ExclusiveKind::Place};
+
+// Only the first kind that the piece names is announced, though all of them count.
+const EquipExclusiveVo* announcedBonus(const PlayerInfo& player, const EquipConfigInfo& equip) {
+    for (const ExclusiveKind kind : exclusiveKinds)
+        if (const std::int32_t id = equip.exclusiveId(kind))
+            return EquipExclusiveConfig::instance().getMatching(kind, id, player.config);
+    return nullptr;
+}
+
+// What a piece that favours the player gives him on top.
+PlayerProperty exclusiveRatios(const PlayerInfo& player, const EquipConfigInfo& equip) {
+    PlayerProperty ratios;
+    for (const ExclusiveKind kind : exclusiveKinds)
+        if (const auto* bonus =
+                EquipExclusiveConfig::instance().getMatching(kind, equip.exclusiveId(kind), player.config))
+            ratios += bonus->attributes;
+    return ratios;
+}
+
+}  // namespace
+
+PlayerInfo::PlayerInfo(std::int32_t srcID, std::string uniqueId)
+    : GoodsInfo(srcID), config(known(PlayerConfig::instance().getPlayerConfig(srcID), srcID)) {
+    if (!uniqueId.empty()) id = std::move(uniqueId);
+}
+
+std::int32_t PlayerInfo::maxLv() const {
+    return growth().getMaxLevel(config.quality, stage);
+}
+
+std::int32_t PlayerInfo::exp() const {
+    return std::min(rawExp, growth().getExpAtLevel(maxLv(), config.quality));
+}
+
+std::int32_t PlayerInfo::lv() const {
+    if (isExpCard()) return 1;
+    return fixedLevel != 0 ? fixedLevel : growth().getLevelByExp(exp(), config.quality);
+}
+
+std::shared_ptr<PlayerEquipInfo> PlayerInfo::getEquipAt(std::int32_t place) const {
+    return place >= 1 && place <= 4 ? equips[static_cast<std::size_t>(place) - 1] : nullptr;
+}
+
+std::int32_t PlayerInfo::getEquipSlot(const PlayerEquipInfo& equip) const {
+    for (std::int32_t place = 1; place <= 4; ++place)
+        if (const auto worn = getEquipAt(place); worn && worn->id == equip.id) return place;
+    return -1;
+}
+
+std::int32_t PlayerInfo::getCardSlot(const AdCardItemInfo& card) const {
+    for (std::int32_t slot = 0; slot < 2; ++slot)
+        if (const auto& worn = cards[static_cast<std::size_t>(slot)]; worn && worn->id == card.id) return slot;
+    return -1;
+}
+
+bool PlayerInfo::wears(const GearInfo& gear) const {
+    const auto isIt = [&](const auto& worn) { return worn && worn->id == gear.id; };
+    return std::ranges::any_of(equips, isIt) || std::ranges::any_of(cards, isIt);
+}
+
+void PlayerInfo::setEquip(std::int32_t place, std::shared_ptr<PlayerEquipInfo> equip) {
+    if (place < 1 || place > 4) return;
+    const auto& worn = equips[static_cast<std::size_t>(place) - 1] = std::move(equip);
+    if (!worn) return;
+    if (const EquipExclusiveVo* bonus = announcedBonus(*this, worn->config))
+        announce(TipNotifier::e().onTip, bonus->name + "<font color='#FFFFFF'> 专属装备已激活</font>");
+}
+
+PlayerProperty PlayerInfo::levelProp() const {
+    PlayerProperty ratios = config.property;
+    for (double& value : ratios.values) value = growth().getAttributeRatio(value);
+    return ratios * (lv() - 1) * config.property;
+}
+
+PlayerProperty PlayerInfo::starProp() const {
+    return config.property * growth().getStarAttributeRatio(star, lv() - 1);
+}
+
+PlayerProperty PlayerInfo::evolveProp() const {
+    const std::int32_t levels = lv() - 1;
+    return config.property * (growth().getEvolveAttributeRatio(evolve, config.quality, config.famous, levels) +
+                              growth().getSurmountAttributeRatio(evolve, levels));
+}
+
+PlayerProperty PlayerInfo::stageProp() const {
+    return config.property * (0.5 * std::max(stage, 0));
+}
+
+PlayerProperty PlayerInfo::equipProp() const {
+    const EquipStrengthenConfig& strengthen = EquipStrengthenConfig::instance();
+    PlayerProperty sum;
+    for (const auto& equip : equips) {
+        if (!equip) continue;
+        PlayerProperty figures;
+        figures += equip->config.attributes;
+        figures *= 1 + strengthen.getStrengthenRatio(equip->srcID, equip->level) +
+                   strengthen.getRefineRatio(equip->srcID, equip->refineLevel);
+        sum += whole(figures) * (exclusiveRatios(*this, equip->config) + 1);
+    }
+    return sum;
+}
+
+PlayerProperty PlayerInfo::cardBaseProp() const {
+    PlayerProperty sum;
+    for (const auto& card : cards)
+        if (card)
+            for (const AdCardVo::Bonus& bonus : card->config.bonuses)
+                sum[bonus.attribute] +=
+                    EquipStrengthenConfig::instance().getAdRefineValue(card->srcID, card->refineLevel);
+    return sum;
+}
+
+PlayerProperty PlayerInfo::cardRatioProp() const {
+    PlayerProperty sum;
+    for (const auto& card : cards)
+        if (card)
+            for (const AdCardVo::Bonus& bonus : card->config.bonuses)
+                sum[bonus.attribute] +=
+                    bonus.value + EquipStrengthenConfig::instance().getStrengthenRatio(card->srcID, card->level);
+    return sum;
+}
+
+PlayerProperty PlayerInfo::medalProp() {
+    return BagData::instance().medalBag.property();
+}
+
+PlayerProperty PlayerInfo::noMedalBaseProp() const {
+    return config.property + starProp() + evolveProp() + levelProp() + equipProp() + cardBaseProp();
+}
+
+}  // namespace korvale

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "data/Entries.h"
+#include "data/bags/BagData.h"
+#include "data/squad/LineupInfo.h"
+
+#include "account.pb.h"
+
+#include <cstddef>
+#include <memory>
+
+// Players as messages tell of them: several messages do, all with the same fields.
+namespace korvale {
+
+// The pieces that own players wear are those of the bags; one that is missing there leaves its place empty.
+struct OwnGear {
+    static auto equip(const auto& worn) { return BagData::instance().playerEquipBag.getItem(worn.id()); }
+    static auto card(const auto& worn) { return BagData::instance().adCardBag.getItem(worn.id()); }
+};
+
+struct OthersGear {
+    template <class Gear>
+    static auto make(const auto& worn) {
+        return std::make_shared<Gear>(worn.id(), worn.srcid(), worn.level(), worn.refine_level());
+    }
+    static auto equip(const auto& worn) { return make<PlayerEquipInfo>(worn); }
+    static auto card(const auto& worn) { return make<AdCardItemInfo>(worn); }
+};
+
+template <class Gear = OthersGear, class Message>
+PlayerPtr readPlayer(const Message& message) {
+    auto player = std::make_shared<PlayerInfo>(message.srcid(), message.id());
+    player->rawExp = message.exp();
+    player->star = message.star();
+    player->stage = message.stage();
+    player->status = message.status();
+    player->evolve = message.evolve();
+    const auto wear = [](auto& places, int first, const auto& pieces, auto make) {
+        readEntries(pieces, [&](const auto& worn) {
+            const auto place = static_cast<std::size_t>(worn.pos() - first);
+            if (place >= places.size()) throw BadEntry(fmt::format("no place {} for {}", worn.pos(), worn.id()));
+            places[place] = make(worn);
+        });
+    };
+    wear(player->equips, 1, message.equips(), [](const auto& worn) { return Gear::equip(worn); });
+    wear(player->cards, 0, message.ad_cards(), [](const auto& worn) { return Gear::card(worn); });
+    return player;
+}
+
+// The line-up that another user shows; he keeps his bench to himself.
+inline LineupInfo readLineup(const wire::UserInfoMsg& user, const wire::UserTacticsMsg& tactics) {
+    LineupInfo lineup(LineupInfo::Kind::OtherClub);
+    lineup.formID = user.form_info().id();
+    lineup.formLv = user.form_info().lv();
+    lineup.tacticsId = tactics.tactics_id();
+    for (const wire::TacticsInfoMsg& told : tactics.tactics_info())
+        (*lineup.tactics)[told.id()] = {told.lv(), told.mastery()};
+    auto slot = lineup.players.begin();
+    readEntries(user.online_players(), [&](const wire::PlayerMsg& message) {
+        if (slot == lineup.players.end()) throw BadEntry("more players than places");
+        const auto place = slot++;  // stays empty for somebody unknown
+        *place = readPlayer(message);
+    });
+    return lineup;
+}
+
+}  // namespace korvale

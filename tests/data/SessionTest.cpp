@@ -1,0 +1,67 @@
+#include "data/Session.h"
+
+#include "data/Notifiers.h"
+#include "data/UserData.h"
+#include "data/bags/BagData.h"
+#include "data/bags/Gains.h"
+#include "data/squad/FormationData.h"
+#include "data/tables/Load.h"
+#include "protocol/Peer.h"
+
+#include <gmock/gmock.h>
+
+#include <optional>
+
+namespace korvale {
+namespace {
+
+using testing::IsEmpty;
+
+struct SessionTest : ConnectedTest {
+    GameTables tables;
+    std::optional<Session> session;
+
+    void SetUp() override {
+        ConnectedTest::SetUp();
+        load(&PlayerConfig::parseList, "playerses", "<p id='1' quality='3' place='1'/>");
+    }
+    static wire::EnterGameRspMsg account(const std::string& name) {
+        wire::EnterGameRspMsg state;
+        state.mutable_user()->set_nickname(name);
+        return state;
+    }
+};
+
+TEST_F(SessionTest, TheSecondAccountSeesNothingOfTheFirst) {
+    wire::EnterGameRspMsg first = account("甲");
+    first.mutable_bag_limits()->set_player(60);
+    wire::Player& player = *first.add_players();
+    player.set_id("p1");
+    player.set_srcid(1);
+    first.mutable_lineup()->set_form_id(442);
+    first.mutable_lineup()->add_players("p1");
+    wire::ItemInfo& euro = *first.add_prop_bag();
+    euro.set_id(goods::Euro);
+    euro.set_num(500);
+
+    session.emplace(first);
+    UserData::instance().isLeague = true;
+    EXPECT_EQ(BagData::instance().propBag.euro(), 500);
+    EXPECT_EQ(FormationData::instance().lineup().players[0], FormationData::instance().findPlayer("p1"));
+    const Gains::Hold heldAtLogOut = Gains::instance().hold();
+
+    session.reset();
+    EXPECT_FALSE(UserData::stands());
+    EXPECT_FALSE(FormationData::stands());
+
+    session.emplace(account("乙"));
+    EXPECT_EQ(UserData::instance().userInfo.name, "乙");
+    EXPECT_EQ(UserData::instance().userInfo.playerBagCount, 0);
+    EXPECT_FALSE(UserData::instance().isLeague);
+    EXPECT_EQ(BagData::instance().propBag.euro(), 0);
+    EXPECT_THAT(FormationData::instance().players(), IsEmpty());
+    EXPECT_EQ(FormationData::instance().lineup().players[0], nullptr);
+}
+
+}  // namespace
+}  // namespace korvale

@@ -1,0 +1,177 @@
+#include "data/bags/Gains.h"
+
+#include "data/Notifiers.h"
+#include "data/Session.h"
+#include "data/UserData.h"
+#include "data/bags/BagData.h"
+#include "data/squad/FormationData.h"
+#include "data/tables/Load.h"
+#include "protocol/ObtainSource.h"
+#include "protocol/Peer.h"
+
+#include <gmock/gmock.h>
+
+#include <optional>
+
+namespace korvale {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct GainsTest : ConnectedTest {
+    GameTables tables;
+    std::optional<Session> session;
+    std::vector<Obtained> told;
+
+    void SetUp() override {
+        ConnectedTest::SetUp();
+        load(&PlayerConfig::parseList, "playerses", "<p id='1' quality='5' place='1'/>");
+        load(&PlayerConfig::loadExpTable, "e",
+             "<e playerLevel='1' qualityS='0'/><e playerLevel='2' qualityS='70'/><e playerLevel='3' qualityS='90'/>");
+        load(&EquipConfig::parseEquips, "playerEquips", "<e id='31'/>");
+        load(&AdCardConfig::parseAdCards, "adCards", "<c id='41' consume='[]'/>");
+        load(&UserExpConfig::init, "userExps", "<e level='1' exp='0'/><e level='2' exp='6'/><e level='3' exp='12'/>");
+        load(&UserExpConfig::loadLevelUpAwards, "awards",
+             "<a level='1' obtain='[{\"id\":9000003,\"count\":20},{\"id\":9000013,\"count\":2}]'/>");
+        load(&VipConfig::init, "vips", "<v vipLevel='0' vipExp='0'/><v vipLevel='1' vipExp='60'/>");
+        session.emplace(wire::EnterGameRspMsg());
+        ObtainNotifier::e().onObtain.connect(scope, [this](const Obtained& obtained) { told.push_back(obtained); });
+    }
+
+    static wire::ObtainRspMsg message(std::int32_t source = 0) {
+        wire::ObtainRspMsg made;
+        made.set_source_id(source);
+        return made;
+    }
+    static void add(wire::ObtainRspMsg& message, GoodsKind kind, std::int32_t id, std::int32_t count) {
+        wire::ItemMsg& item = *message.add_items();
+        item.set_src_id(id);
+        item.set_count(count);
+        item.set_type(static_cast<std::int32_t>(kind));
+    }
+    static void add(wire::ObtainRspMsg& message, GoodsKind kind, std::int32_t id, const std::string& uniqueId) {
+        wire::UnIdGoodsMsg& piece = *message.add_player_and_equips();
+        piece.set_id(uniqueId);
+        piece.set_src_id(id);
+        piece.set_type(static_cast<std::int32_t>(kind));
+        piece.set_level(2);
+    }
+    // Several arrive together, so that the last one tells that all have.
+    void push(const std::vector<wire::ObtainRspMsg>& messages) {
+        std::size_t arrived = 0;
+        rt::Scope hearing;
+        net.on<wire::ObtainRspMsg>(hearing, [&](auto&) { ++arrived; });
+        for (const wire::ObtainRspMsg& each : messages) peer.send(11, wire::ObtainRspMsg(each));
+        ASSERT_TRUE(until([&] { return arrived == messages.size(); }));
+    }
+    std::vector<std::int32_t> sources() const {
+        std::vector<std::int32_t> all;
+        for (const Obtained& each : told) all.push_back(each.sourceId);
+        return all;
+    }
+};
+
+TEST_F(GainsTest, BooksWhatIsSoundAndTellsOnceAllIsThere) {
+    wire::ObtainRspMsg gains = message();
+    add(gains, GoodsKind::Item, 11, 2);
+    add(gains, GoodsKind::Item, 12, -5);
+    add(gains, static_cast<GoodsKind>(77), 13, 1);
+    add(gains, GoodsKind::Base, goods::Euro, 100);
+    add(gains, GoodsKind::Player, 1, "p1");
+    add(gains, GoodsKind::Player, 1, "p1");
+    add(gains, GoodsKind::Player, 99, "p2");
+    add(gains, GoodsKind::Equip, 98, "e1");
+    add(gains, GoodsKind::Equip, 31, "e2");
+    add(gains, GoodsKind::AdCard, 41, "a1");
+
+    const BagData& bags = BagData::instance();
+    BagNotifier::e().onUpdateItemBg.connect(scope, [&](std::int32_t) { EXPECT_TRUE(bags.adCardBag.getItem("a1")); });
+    push({gains});
+
+    ASSERT_EQ(told.size(), 1u);
+    std::vector<std::string> ids;
+    for (const GoodsInfo& goods : told[0].goods) ids.push_back(goods.id);
+    EXPECT_THAT(ids, ElementsAre("11", "9000002", "p1", "e2", "a1"));
+    EXPECT_EQ(bags.getItemNum(11), 2u);
+    EXPECT_EQ(bags.propBag.euro(), 100);
+    EXPECT_EQ(bags.playerEquipBag.getItem("e2")->level, 2);
+    ASSERT_EQ(FormationData::instance().players().size(), 1u);
+    EXPECT_EQ(FormationData::instance().findPlayer("p1")->rawExp, 70);
+}
+
+TEST_F(GainsTest, TellsOfNewLevels) {
+    rt::Signal<std::int32_t>& up = UserNotifier::e().onUserLvUpgrade;
+    std::vector<std::int32_t> levels;
+    up.connect(scope, [&](std::int32_t level) { levels.push_back(level); });
+    BagData::instance().gain(GoodsKind::Base, goods::Energy, 50);
+
+    wire::ObtainRspMsg gains = message(ObtainSource::LEAGUE);
+    add(gains, GoodsKind::Base, goods::UserExp, 5);
+    push({gains, gains});
+    EXPECT_THAT(levels, ElementsAre(2));
+    ASSERT_EQ(told.size(), 2u);
+    EXPECT_FALSE(told[0].levelUp);
+    ASSERT_TRUE(told[1].levelUp);
+    EXPECT_EQ(told[1].levelUp->from, 1);
+    EXPECT_EQ(told[1].levelUp->to, 2);
+    EXPECT_EQ(told[1].levelUp->energy, 30);
+}
+
+TEST_F(GainsTest, AHoldKeepsThemBackHoweverItEnds) {
+    Gains& gains = Gains::instance();
+    using Hold = Gains::Hold;
+    const std::pair<const char*, std::function<void(Hold&)>> ends[] = {
+        {"given up", [](Hold& hold) { hold.reset(); }},
+        {"replaced", [](Hold& hold) { hold = nullptr; }},
+        {"its owner fails",
+         [](Hold& hold) {
+             rt::guarded([&] {
+                 const Hold owned = std::move(hold);
+                 throw std::runtime_error("a scene breaks off");
+             });
+         }},
+        {"its screen closes",
+         [](Hold& hold) {
+             rt::Scope screen;
+             screen.atEnd([held = std::exchange(hold, nullptr)] {});
+         }},
+        {"its request is refused",
+         [this](Hold& hold) {
+             peer.received = [this](PackageIn&) {
+                 wire::UserUseItemRspMsg refusal;
+                 refusal.set_err_code(102);
+                 peer.send(9, std::move(refusal));
+             };
+             wire::UserUseItemReqMsg request;
+             request.set_item_id(11);
+             net.call(scope, request, [held = std::exchange(hold, nullptr)](const wire::UserUseItemRspMsg&) {});
+             EXPECT_TRUE(until([&] { return !told.empty(); }));
+         }},
+    };
+    for (const auto& [how, end] : ends) {
+        told.clear();
+        Hold hold = gains.hold();
+        Hold second = gains.hold();
+        push({message(1), message(2), message(3)});
+        EXPECT_THAT(told, IsEmpty()) << how;
+        second.reset();
+        EXPECT_THAT(told, IsEmpty()) << how;
+        end(hold);
+        EXPECT_THAT(sources(), ElementsAre(1, 2, 3)) << how;
+    }
+}
+
+TEST_F(GainsTest, WhoHearsOfAGainMayHoldTheNext) {
+    Gains::Hold hold = Gains::instance().hold();
+    push({message(1), message(2)});
+    ObtainNotifier::e().onObtain.once(scope, [&](const Obtained&) { hold = Gains::instance().hold(); });
+    hold.reset();
+    EXPECT_THAT(sources(), ElementsAre(1));
+    session.reset();  // what is held then is lost with the account
+    hold.reset();
+    EXPECT_THAT(sources(), ElementsAre(1));
+}
+
+}  // namespace
+}  // namespace korvale
