@@ -2,9 +2,12 @@
 #include "runtime/display/Stage.h"
 #include "runtime/gpu/Offscreen.h"
 #include "runtime/gpu/Recorder.h"
+#include "runtime/skin/Children.h"
+#include "runtime/skin/Library.h"
 #include "tools/bench/Bench.h"
 
 #include <cmath>
+#include <filesystem>
 
 namespace korvale::bench {
 namespace {
@@ -28,7 +31,8 @@ struct Crowd {
     void move() {
         time += 0.02f;
         for (std::size_t i = 0; i < pictures.size(); ++i)
-            pictures[i]->setPosition(620 + 600 * std::sin(time + float(i)), 340 + 330 * std::cos(1.3f * float(i) - time));
+            pictures[i]->setPosition(620 + 600 * std::sin(time + float(i)),
+                                     340 + 330 * std::cos(1.3f * float(i) - time));
     }
 };
 
@@ -51,6 +55,25 @@ const Area display("display list", [] {
         gpu.context.present();
     });
     time("an unchanged screen", [&] { gpu.renderer.draw(crowd.stage); });
+});
+
+const Area mainScreen("main screen", [] {
+    namespace fs = std::filesystem;
+    Library library;
+    const fs::path bundles = fs::read_symlink("/proc/self/exe").parent_path() / "../../package/swfAssets";
+    for (const char* name : {"HUD.swf", "Sheet.swf"}) library.load(name, readFile(bundles / name).value());
+
+    Stage stage(1280, 720);
+    const auto screen = library.create("sheet.main");
+    stage.add(screen);
+    gpu::Recorder recorder;
+    gpu::Renderer renderer(recorder);
+    time("the skin, drawn anew, our own part", [&] {
+        recorder.drawn.clear();
+        screen->setAlpha(screen->alpha() == 1 ? 0.99f : 1);
+        renderer.draw(stage);
+    });
+    print("the skin", renderer.figures().draws, "draw calls");
 });
 
 }  // namespace

@@ -88,7 +88,12 @@ void ImagePages::admit(const Image& image, Entry& entry) {
     } else {
         auto spot = packer_.take(width, height);
         if (!spot) {
-            rearrange(width, height);
+            // Packing anew is dear: only where it finds much room between the images.
+            const std::int64_t room = std::int64_t(packer_.pages()) * PageSize * PageSize;
+            if (used_ < room * 5 / 8)
+                rearrange(width, height);
+            else
+                extend();
             spot = packer_.take(width, height);
         }
         entry.spot = *spot;
@@ -148,6 +153,23 @@ void ImagePages::dropUnused() {
         }
         return true;
     });
+}
+
+// More pages; all that stands on the others keeps its place there.
+void ImagePages::extend() {
+    if (pages_) beforeMove_();
+    const int before = packer_.pages();
+    packer_.addPages(1 + before / 2);
+    const TexturePtr pages =
+        device_.makeTexture({.width = PageSize, .height = PageSize, .levels = Levels, .layers = packer_.pages()});
+    for (int layer = 0; layer < before; ++layer)
+        for (int level = 0; level < Levels; ++level) {
+            const PixelRect all{0, 0, PageSize >> level, PageSize >> level};
+            device_.copy(*pages_, {layer, level, all}, *pages, {layer, level, all});
+        }
+    for (auto& [id, entry] : entries_)
+        if (!entry.own && entry.place.texture) entry.place.texture = pages.get();
+    pages_ = pages;
 }
 
 // Packs all images anew, on as many pages as they need with one more of this size.

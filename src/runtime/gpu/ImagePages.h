@@ -43,6 +43,7 @@ private:
     void update(const Image& image, Entry& entry);
     void upload(const Image& image, const Entry& entry, PixelRect area);
     void dropUnused();
+    void extend();
     void rearrange(int width, int height);
 
     Device& device_;
