@@ -21,7 +21,7 @@ using nlohmann::json;
 namespace {
 
 // From the strongest to the weakest.
-constexpr std::array kComputers{
+constexpr std::array<const char*, kComputers> kNames{
     "北极星",   "铁锚竞技", "蓝鲸城", "赤焰狮",   "银月湾", "青藤学院", "远航者", "风暴角", "橡树谷",   "白塔联",
     "暮色森林", "金雀花",   "磐石堡", "海鸥港",   "雷鸣山", "琥珀河",   "晨雾",   "黑曜石", "红枫镇",   "松针",
     "长街少年", "纸飞机",   "老码头", "铁路工人", "面包房", "灯塔看守", "邮差队", "南瓜田", "小巷尽头", "周末野球"};
@@ -72,9 +72,9 @@ std::string Account::newId() {
 
 Accounts::Accounts(std::filesystem::path file) : file_(std::move(file)) {
     if (!file_.empty() && std::filesystem::exists(file_)) load();
-    for (std::int32_t id = 1; id <= std::int32_t(kComputers.size()); ++id)
+    for (std::int32_t id = 1; id <= kComputers; ++id)
         if (!accounts_.contains(id))
-            accounts_.emplace(id, new Account{.id = id, .name = kComputers[std::size_t(id) - 1], .secret = {}});
+            accounts_.emplace(id, new Account{.id = id, .name = kNames[std::size_t(id) - 1], .secret = {}});
 }
 
 std::optional<std::string> Accounts::admit(const std::string& name, const std::string& password) {

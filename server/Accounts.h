@@ -20,7 +20,8 @@ struct Secret {
     bool matches(const std::string& password) const;
 };
 
-inline constexpr std::int32_t kFirstOfPlayers = 1001;  // the accounts before belong to the computer
+// The computer's managers have the ids from 1 to 30, those who log in have higher ones.
+inline constexpr std::int32_t kComputers = 30, kFirstOfPlayers = 1001;
 
 // What an account has, kept as the messages that tell the client about it: one of each kind.
 struct Account {

@@ -3,6 +3,7 @@
 #include <google/protobuf/descriptor.h>
 
 #include <chrono>
+#include <ctime>
 #include <stdexcept>
 
 #include "account.pb.h"
@@ -53,8 +54,18 @@ void Game::setClock(std::int64_t millis) {
     clockOffset_ = millis - systemMillis();
 }
 
-std::int64_t Game::today() const {
-    return (now() / 3'600'000 + 8) / 24;
+std::int64_t Game::dayOf(std::int64_t millis) {
+    const std::time_t seconds = millis / 1000;
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return (seconds + local.tm_gmtoff) / 86'400;
+}
+
+std::int64_t Game::beginningOf(std::int64_t day) {
+    const std::time_t seconds = day * 86'400;
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return (seconds - local.tm_gmtoff) * 1000;
 }
 
 Message& Game::part(Account& account, const Message& kind, int number) {

@@ -58,7 +58,10 @@ public:
 
     std::int64_t now() const;  // in ms, by the server's own clock
     void setClock(std::int64_t millis);
-    std::int64_t today() const;  // number of the day, as it is in China
+    // Days by the clock on the wall, as the client beside it counts them: their numbers and when they begin.
+    std::int64_t today() const { return dayOf(now()); }
+    static std::int64_t dayOf(std::int64_t millis);
+    static std::int64_t beginningOf(std::int64_t day);
 
     // Lets something happen to an account that no request of its own brought about.
     void act(Account& account, const std::function<void(Visit&)>& f);
@@ -75,6 +78,9 @@ public:
     // Sends a message that no one asked for, to one account or to all that are online.
     void push(const Account& account, const Message& message);
     void push(int id, const Message& message, const std::string& accountName = {});
+
+    // Lets clients in, or cuts all off and refuses new ones; set by who holds the port.
+    std::function<void(bool open)> setOpen = [](bool) {};
 
 private:
     // The parts that a request has touched, as they were before.

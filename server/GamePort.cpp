@@ -96,16 +96,34 @@ private:
 }  // namespace
 
 GamePort::GamePort(asio::io_context& context, Game& game, std::uint16_t port)
-    : game_(game), acceptor_(context, {asio::ip::address_v4::loopback(), port}) {
+    : game_(game), address_(asio::ip::address_v4::loopback(), port), acceptor_(context, address_) {
+    address_ = acceptor_.local_endpoint();
+    game_.setOpen = [this](bool open) { setOpen(open); };
     accept();
 }
 
 void GamePort::accept() {
     acceptor_.async_accept([this](std::error_code error, tcp::socket socket) {
         if (error == asio::error::operation_aborted) return;
-        if (!error) std::make_shared<Connection>(std::move(socket), game_)->read();
+        if (!error) {
+            const auto client = std::make_shared<Connection>(std::move(socket), game_);
+            std::erase_if(clients_, [](const auto& gone) { return gone.expired(); });
+            clients_.push_back(client);
+            client->read();
+        }
         accept();
     });
+}
+
+void GamePort::setOpen(bool open) {
+    if (open == acceptor_.is_open()) return;
+    if (open) {
+        acceptor_ = tcp::acceptor(acceptor_.get_executor(), address_);
+        return accept();
+    }
+    acceptor_.close();
+    for (const auto& client : std::exchange(clients_, {}))
+        if (const auto connected = client.lock()) connected->close();
 }
 
 }  // namespace korvale::server

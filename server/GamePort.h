@@ -3,6 +3,8 @@
 #include <asio/io_context.hpp>
 #include <asio/ip/tcp.hpp>
 #include <cstdint>
+#include <memory>
+#include <vector>
 
 #include "server/Game.h"
 
@@ -13,12 +15,15 @@ class GamePort {
 public:
     GamePort(asio::io_context& context, Game& game, std::uint16_t port);  // port 0 takes a free one
 
-    std::uint16_t port() const { return acceptor_.local_endpoint().port(); }
+    std::uint16_t port() const { return address_.port(); }
 
 private:
     void accept();
+    void setOpen(bool open);
 
     Game& game_;
+    asio::ip::tcp::endpoint address_;
+    std::vector<std::weak_ptr<Client>> clients_;
     asio::ip::tcp::acceptor acceptor_;
 };
 

@@ -113,6 +113,8 @@ void carryOut(const std::string& line, Game& game) {
         game.push(id, *message, order.account);
     } else if (verb == "clock") {
         game.setClock(clockTime(words.next(), game.now()));
+    } else if (verb == "down" || verb == "up") {
+        game.setOpen(verb == "up");
     } else if (verb == "newbie") {
         game.settings.newbieStep = int(words.number());
     } else if (verb == "pay" || verb == "give") {

@@ -43,6 +43,7 @@ inline constexpr const char* kOrderHelp =
     "  close ID          close the connection instead of answering\n"
     "  answer ID JSON    let its answer say this\n"
     "  push ID JSON      send this message now\n"
+    "  down, up          cut all clients off and let nobody in, until up\n"
     "  clock TIME        set the clock: 2024-05-01T20:30:00 (UTC), or +SECONDS\n"
     "  newbie STEP       new accounts begin at this step\n"
     "  give ID COUNT     hand over goods; 9000006 is the manager's experience\n"

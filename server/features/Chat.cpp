@@ -1,5 +1,6 @@
 #include "server/Chat.h"
 
+#include <array>
 #include <nlohmann/json.hpp>
 
 #include "runtime/base/Utf8.h"
@@ -19,6 +20,29 @@ constexpr std::size_t kLongest = 300;
 void keep(wire::OffOnlineMessageRspMsg& box, const wire::AcceptMessageInfo& info) {
     *box.add_message_infos() = info;
     if (box.message_infos_size() > kKept) box.mutable_message_infos()->erase(box.message_infos().begin());
+}
+
+// What all have heard. The computer's managers were talking before anybody came.
+wire::OffOnlineMessageRspMsg& worldBox(Game& game) {
+    auto& box = game.part<wire::OffOnlineMessageRspMsg>(game.accounts.world);
+    if (!box.message_infos().empty()) return box;
+    constexpr std::array kTalk{"今晚天梯赛有人切磋吗？", "新来的经理记得先把替补席填满。", "联盟招人，天天捐献的来！",
+                               "刚招到一位宗师，手都在抖。", "生涯赛第六关用352，稳过。"};
+    for (std::size_t i = 0; i < kTalk.size(); ++i) {
+        const Account& speaker = *game.accounts.byId(std::int32_t(i) * 5 + 3);
+        wire::AcceptMessageInfo info;
+        info.set_message_type(kWorld);
+        info.set_send_time(game.now() - std::int64_t(kTalk.size() - i) * 420'000);
+        info.set_message(nlohmann::json{
+            {"sendId", speaker.id},
+            {"sendName", speaker.name},
+            {"sendIcon", std::to_string(speaker.id % 14 + 1)},
+            {"vipLv", speaker.id % 4},
+            {"text",
+             kTalk[i]}}.dump());
+        keep(box, info);
+    }
+    return box;
 }
 
 const Feature chat([](Replies& on) {
@@ -54,13 +78,12 @@ const Feature chat([](Replies& on) {
             return keep(game.part<wire::OffOnlineMessageRspMsg>(game.accounts.world, club->club_id()), info);
         }
         for (const auto& [id, account] : game.accounts.all()) tell(*account);
-        keep(game.part<wire::OffOnlineMessageRspMsg>(game.accounts.world), info);
+        keep(worldBox(game), info);
     });
     on.request([](Visit& visit, const wire::OffOnlineMessageReqMsg&, wire::OffOnlineMessageRspMsg& answer) {
-        Account& world = visit.game.accounts.world;
-        answer = visit.game.part<wire::OffOnlineMessageRspMsg>(world);
+        answer = worldBox(visit.game);
         if (const wire::ClubMsg* club = Clubs(visit).of(visit.account))
-            answer.MergeFrom(visit.game.part<wire::OffOnlineMessageRspMsg>(world, club->club_id()));
+            answer.MergeFrom(visit.game.part<wire::OffOnlineMessageRspMsg>(visit.game.accounts.world, club->club_id()));
     });
 });
 

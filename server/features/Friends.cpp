@@ -65,20 +65,6 @@ void befriend(Game& game, Account& one, Account& other) {
     }
 }
 
-void apply(Visit& visit, Account& other) {
-    Buddies& friends = friendsOf(visit.game, visit.account);
-    if (other.id == visit.account.id) throw Refusal{kOwnFriend};
-    if (find(friends, other.id)) throw Refusal{kFriendAlready};
-    if (friends.size() >= kMostFriends) throw Refusal{kFriendsFull};
-    if (other.computer()) return befriend(visit.game, visit.account, other);
-    Buddies& applicants = applicantsOf(visit.game, other);
-    remove(applicants, visit.account.id);
-    wire::BuddyApplyPushMsg news;
-    *news.mutable_buddy_info() = describe(visit.game, visit.account);
-    *applicants.Add() = news.buddy_info();
-    visit.game.push(other, news);
-}
-
 void give(Game& game, const Account& from, Account& to) {
     wire::BuddyInfo* entry = find(friendsOf(game, to), from.id);
     if (!entry) return;
@@ -88,6 +74,23 @@ void give(Game& game, const Account& from, Account& to) {
     game.push(to, news);
 }
 
+void apply(Visit& visit, Account& other) {
+    Buddies& friends = friendsOf(visit.game, visit.account);
+    if (other.id == visit.account.id) throw Refusal{kOwnFriend};
+    if (find(friends, other.id)) throw Refusal{kFriendAlready};
+    if (friends.size() >= kMostFriends) throw Refusal{kFriendsFull};
+    if (other.computer()) {
+        befriend(visit.game, visit.account, other);
+        return give(visit.game, other, visit.account);
+    }
+    Buddies& applicants = applicantsOf(visit.game, other);
+    remove(applicants, visit.account.id);
+    wire::BuddyApplyPushMsg news;
+    *news.mutable_buddy_info() = describe(visit.game, visit.account);
+    *applicants.Add() = news.buddy_info();
+    visit.game.push(other, news);
+}
+
 const Feature friends([](Replies& on) {
     on.presence([](Game& game, Account& account, bool online) {
         wire::BuddyOnlieStatusRspMsg news;
@@ -95,6 +98,11 @@ const Feature friends([](Replies& on) {
         news.set_is_online(online);
         for (const wire::BuddyInfo& info : friendsOf(game, account))
             game.push(*game.accounts.byId(info.buddy_id()), news);
+    });
+    on.start([](Game& game, Account& account, wire::BuddyApplyListRspMsg& list) {
+        if (account.computer()) return;
+        for (const int n : {7, 19})  // two who have heard of the new manager
+            *list.add_buddy_info() = describe(game, *game.accounts.byId((account.id + n) % kComputers + 1));
     });
     on.newDay([](Game& game, Account& account) {
         for (wire::BuddyInfo& info : friendsOf(game, account)) info.set_is_send(false);

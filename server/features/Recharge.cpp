@@ -42,10 +42,6 @@ wire::BuffMsg& monthCard(Visit& visit) {
     return added;
 }
 
-std::int64_t dayOf(std::int64_t millis) {
-    return (millis / 3'600'000 + 8) / 24;
-}
-
 const Feature recharges([](Replies& on) {
     on.start([](Game&, Account&, wire::ShopRMBHistoryRspMsg&) {});
     on.start([](Game&, Account&, wire::ContinueBuffRspMsg&) {});
@@ -63,7 +59,7 @@ const Feature recharges([](Replies& on) {
         wire::BuffMsg& card = monthCard(visit);
         const std::int64_t now = visit.game.now();
         if (card.timeout() <= now) throw Refusal{kNotEarnedYet};
-        if (dayOf(card.take_time()) == dayOf(now)) throw Refusal{kTakenAlready};
+        if (Game::dayOf(card.take_time()) == Game::dayOf(now)) throw Refusal{kTakenAlready};
         card.set_take_time(now);
         Belongings(visit).gain(goods::Diamonds, kCardDaily, ObtainSource::ACTIVITY_MONTH_CARD);
     });

@@ -131,7 +131,7 @@ void stock(Game& game, wire::ShopListRspMsg& list, std::int32_t type) {
     list.Clear();
     list.set_shop_type(type);
     list.set_refresh_gold(shop.refresh);
-    list.set_next_time(((game.today() + 1) * 24 - 8) * 3'600'000);
+    list.set_next_time(Game::beginningOf(game.today() + 1));
     for (const Offer& offer : offers) {
         wire::ShopMsg& entry = *list.add_shops();
         entry.set_shop_id(list.shops_size());

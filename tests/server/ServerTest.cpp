@@ -152,6 +152,13 @@ TEST(Server, obeysOrders) {
     TestClient young(server);
     EXPECT_EQ(young.logIn("carl").newbie_step(), 10);
 
+    server.order("down");
+    EXPECT_TRUE(other.closed());
+    EXPECT_THROW(TestClient{server}, std::system_error);
+    server.order("up");
+    client.reconnect();
+    client.logIn("anna");
+
     server.order("close 37");
     client.send(request);
     EXPECT_TRUE(client.closed());
@@ -173,6 +180,11 @@ TEST(Server, remembersAccounts) {
         wire::UpdateUserGuideReqMsg guide;
         guide.set_guide_str("1010101");
         client.ask<wire::UpdateUserGuideRspMsg>(guide);
+        wire::ClubCreateReqMsg club;
+        club.set_name("晨星会");
+        club.set_manifesto("早");
+        club.set_icon(3);
+        EXPECT_EQ(client.ask<wire::ClubCreateRspMsg>(club).err_code(), 0);
     }
     Server server(options);
     EXPECT_NE(TestClient::check(server, "anna", "guess")["errCode"], 0);
@@ -180,5 +192,6 @@ TEST(Server, remembersAccounts) {
     client.logIn("anna");
     wire::UserGuideReqMsg guide;
     EXPECT_EQ(client.ask<wire::UserGuideRspMsg>(guide).guide_str(), "1010101");
+    EXPECT_EQ(client.ask<wire::ClubInfoRspMsg>(wire::ClubInfoReqMsg()).club_info().club_name(), "晨星会");
     std::filesystem::remove(file);
 }

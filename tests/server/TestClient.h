@@ -23,8 +23,13 @@ namespace korvale::server {
 // A client over real sockets that waits for what it asks.
 class TestClient {
 public:
-    explicit TestClient(const Server& server) : server_(server) {
-        socket_.connect({asio::ip::address_v4::loopback(), server.port()});
+    explicit TestClient(const Server& server) : server_(server) { reconnect(); }
+
+    void reconnect() {
+        socket_ = asio::ip::tcp::socket(context_);
+        closed_ = false;
+        cutter_.clear();
+        socket_.connect({asio::ip::address_v4::loopback(), server_.port()});
     }
 
     // The road of the log-in screen: account check, then log-in with its token.
