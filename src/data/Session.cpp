@@ -6,6 +6,7 @@
 #include "data/bags/Gains.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/GameTables.h"
+#include "sdk/UsageReports.h"
 
 #include "account.pb.h"
 
@@ -18,6 +19,7 @@ Session::Session(const wire::EnterGameRspMsg& state) {
     begin<FormationData>(state);
     begin<Gains>(state);
     begin<EnergyReserve>(state);
+    begin<UsageReports>(state);
 }
 
 Session::~Session() {

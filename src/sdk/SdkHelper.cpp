@@ -1,11 +1,26 @@
 #include "sdk/SdkHelper.h"
 
+#include "data/squad/FightCapacityUtil.h"
+#include "data/squad/FormationData.h"
+#include "data/user/ServerClock.h"
 #include "sdk/DelayRequest.h"
 #include "sdk/GameSDK.h"
 #include "sdk/SdkRecords.h"
+#include "sdk/SdkRole.h"
 #include "startup/GameConfigManager.h"
 
 namespace korvale {
+
+namespace {
+std::int32_t fightPower() {
+    try {
+        return FightCapacityUtil::countFightPower(FormationData::instance().lineup());
+    } catch (const std::exception&) {
+        GameSDK::instance().logTrace("submitExtendData fightNum is error");
+        return 0;
+    }
+}
+}  // namespace
 
 void SdkHelper::initSDK() {
     const GameConfigManager& game = GameConfigManager::instance();
@@ -27,6 +42,31 @@ void SdkHelper::initSDK() {
     info.loglevel = channel.loglevel;
     info.variableParam = channel.toJson();
     GameSDK::instance().initSDK(info);
+}
+
+void SdkHelper::submitExtendData(const std::string& kind) {
+    GameSDK& sdk = GameSDK::instance();
+    try {
+        const GameConfigManager& game = GameConfigManager::instance();
+        const SdkRole role = SdkRole::ofPlayer();
+        SdkSubmitData data;
+        data.id = kind;
+        data.userId = role.userId;
+        data.nickname = role.name;
+        data.level = role.level;
+        data.serverId = std::to_string(game.currentZone().zoneId);
+        data.serverName = game.currentZone().zoneName;
+        data.roleCreateTime = double(ServerClock::time()) / 1000;
+        data.VIP = role.VIP;
+        data.partyId = role.partyId.empty() ? "0" : role.partyId;
+        data.partyName = role.partyName;
+        data.variableParam = game.channelConfig.toJson();
+        data.attached["fightNum"] = fightPower();
+        sdk.submitExtendData(data);
+        sdk.logTrace("submitExtendData is succ!");
+    } catch (const std::exception&) {
+        sdk.logTrace("submitExtendData id=" + kind + " error!");
+    }
 }
 
 void SdkHelper::insideNotify(const nlohmann::json& data) {

@@ -44,7 +44,8 @@ struct UrlLoader::Load final : Link, std::enable_shared_from_this<Load> {
 
     void cut() override {
         ended = true;
-        done = nullptr;
+        // What `done` holds may end its scope when it goes, and that cuts this load again.
+        const Done gone = std::exchange(done, nullptr);
         progress = nullptr;
         outside.reset();
     }

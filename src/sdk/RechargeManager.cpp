@@ -1,0 +1,144 @@
+#include "sdk/RechargeManager.h"
+
+#include "data/Json.h"
+#include "data/bags/BagData.h"
+#include "engine/RandomCode.h"
+#include "protocol/Net.h"
+#include "runtime/base/Base64.h"
+#include "sdk/GameSDK.h"
+#include "sdk/SdkHelper.h"
+#include "sdk/SdkRecords.h"
+#include "sdk/SdkResultEvent.h"
+#include "sdk/SdkRole.h"
+#include "startup/GameConfigManager.h"
+#include "ui/tips/SimpleTips.h"
+
+#include "shop.pb.h"
+
+#include <algorithm>
+
+namespace korvale {
+
+namespace {
+constexpr std::size_t orderNumberLength = 30;
+constexpr const char* unknownResult = "用户支付结果未知";
+
+void log(const std::string& line) {
+    GameSDK::instance().logTrace(line);
+}
+}  // namespace
+
+RechargeManager::RechargeManager() {
+    GameSDK::instance().on(SdkResultEvent::PAY_RESULT).connect(scope_, [this](const SdkResultEvent& event) {
+        onPayResult(event);
+    });
+    net().on<wire::PayRMBResultRspMsg>(
+        scope_, [this](const wire::PayRMBResultRspMsg& result) { booked(result.err_code(), result.shop_id()); });
+}
+
+std::span<const ShopRmbVo> RechargeManager::firstSixGoods() {
+    return goods().first(std::min<std::size_t>(goods().size(), 6));
+}
+
+const ShopRmbVo* RechargeManager::findGoods(std::int32_t id) {
+    const auto at = std::ranges::find(goods(), id, &ShopRmbVo::id);
+    return at == goods().end() ? nullptr : &*at;
+}
+
+std::int32_t RechargeManager::oneYuanGoodsId() {
+    const auto at = std::ranges::find(goods(), 1, &ShopRmbVo::price);
+    return at == goods().end() ? -1 : at->id;
+}
+
+std::string RechargeManager::amountOf(std::int32_t price, std::int32_t moneyRadio) {
+    return moneyRadio < 2 ? std::to_string(price) : fmt::format("{:.2f}", double(price) / moneyRadio);
+}
+
+void RechargeManager::pay(rt::Scope& scope, const ShopRmbVo& goods, Callback callback) {
+    GameSDK& sdk = GameSDK::instance();
+    log("开始调用充值");
+    if (sdk.isDevSdk() || !sdk.isOpenPay()) return SimpleTips::showTips("充值尚未开启!");
+    log("开始调用平台充值");
+    try {
+        const SdkPayInfo info = payInfo(goods);
+        auto& waiting = waiting_[goods.id];
+        waiting.disconnectAll();
+        if (callback) waiting.once(scope, std::move(callback));
+        lastGoods_ = goods.id;
+        lastCustomInfo_ = info.customInfo;
+        sdk.pay(info);
+        log("结束调用平台充值");
+    } catch (const std::exception& e) {
+        sdk.reportError("平台充值", e.what());
+        log(std::string("调用平台充值错误:") + e.what());
+    }
+}
+
+SdkPayInfo RechargeManager::payInfo(const ShopRmbVo& goods) {
+    GameSDK& sdk = GameSDK::instance();
+    const GameConfigManager& game = GameConfigManager::instance();
+    const ChannelConfig& channel = game.channelConfig;
+    const ServerZoneVo& zone = game.currentZone();
+    const SdkRole role = SdkRole::ofPlayer();
+    const nlohmann::json record{{"serverId", zone.zoneId},
+                                {"shopId", goods.id},
+                                {"userId", role.userId},
+                                {"platformName", sdk.PlatformName()},
+                                {"childChannelId", sdk.getChannelId()}};
+    SdkPayInfo info;
+    info.allowContinuousPay = channel.allowContinuousPay;
+    info.accountId = sdk.loginInfo.accountID;
+    info.amount = amountOf(goods.price, channel.moneyRadio);
+    info.serverId = std::to_string(zone.zoneId);
+    info.roleId = role.userId;
+    info.roleName = role.name;
+    info.grade = std::to_string(role.level);
+    info.customInfo = rt::toBase64(toJsonString(record));
+    info.notifyUrl = zone.notifyURL;
+    info.transactionNumCP = RandomCode::makeCode(orderNumberLength, sdk.PlatformName());
+    info.apiKey = channel.appKey;
+    info.VIP = role.VIP;
+    info.partyId = role.partyId;
+    info.partyName = role.partyName;
+    info.serverName = zone.zoneName;
+    info.userBalance = std::to_string(BagData::instance().propBag.gold());
+    info.shopId = std::to_string(goods.id);
+    info.shopName = goods.name;
+    info.shopDesc = goods.name;
+    info.variableParam = channel.toJson();
+    // The account is a credential.
+    log(fmt::format("exec 充值信息:***\t{}\t{}\t{}\t{}\t{}\t{}\t\t\t\t", info.amount, info.serverId, info.roleId,
+                    info.roleName, info.grade, info.customInfo));
+    return info;
+}
+
+void RechargeManager::booked(std::int32_t errCode, std::int32_t shopId) {
+    const std::int32_t goodsId = shopId == 0 ? lastGoods_ : shopId;
+    if (const auto waiting = waiting_.find(goodsId); waiting != waiting_.end())
+        waiting->second.emit(errCode == 0 ? PAY_SUCCESS : PAY_FAILURE, goodsId);
+}
+
+// What the platform says decides nothing for the player: the game server does. But some channels settle their payments
+// by the notification that the game itself sends.
+void RechargeManager::onPayResult(const SdkResultEvent& event) {
+    const bool notifies = GameConfigManager::instance().channelConfig.isInsdieNotify;
+    log(fmt::format("RechargeManager:接收到了充值回调! {}", event.success));
+    if (event.success) log(fmt::format("RechargeManager 是否内部充值回调:{}", notifies));
+    if (!notifies) return;
+    if (event.success) {
+        log("RechargeManager:执行了内部操作");
+        return SdkHelper::insideNotify(event.data);
+    }
+    // The payment server knows whether it was paid.
+    const std::string desc = jsonText(jsonMember(event.data, "desc"));
+    if (desc.find(unknownResult) == desc.npos) return;
+    log("RechargeManager:执行了内部操作 ");
+    SdkHelper::insideNotify({{"succ", true},
+                             {"desc", "PaySucc"},
+                             {"payChannel", 0},
+                             {"provideState", 0},
+                             {"ysdkExtInfo", lastCustomInfo_},
+                             {"extendInfo", lastCustomInfo_}});
+}
+
+}  // namespace korvale

@@ -1,0 +1,50 @@
+#include "sdk/UsageReports.h"
+
+#include "data/Notifiers.h"
+#include "data/bags/BagData.h"
+#include "data/tables/PropConfigUtil.h"
+#include "sdk/GameSDK.h"
+
+namespace korvale {
+
+namespace {
+const char* currencyName(std::int32_t id) {
+    return id == goods::Euro ? "欧元" : id == goods::Diamonds ? "钻石" : nullptr;
+}
+
+void report(std::int32_t id, std::uint32_t before, std::uint32_t now) {
+    GameSDK& sdk = GameSDK::instance();
+    const bool gained = now > before;
+    const double change = gained ? now - before : before - now;
+    if (const char* currency = currencyName(id)) {
+        sdk.setCoinNum(now, currency);
+        gained ? sdk.coinGain(currency, change, now) : sdk.coinLost(currency, change, now);
+        return;
+    }
+    const std::string number = std::to_string(id);
+    gained ? sdk.itemGet(PropConfigUtil::getName(id), number, change) : sdk.itemConsume(number, number, change);
+}
+}  // namespace
+
+UsageReports::UsageReports() {
+    if (!GameSDK::stands() || !GameSDK::instance().isAnalyticsActive()) return;
+    const BagData& bags = BagData::instance();
+    const std::initializer_list<const GoodsBag*> counted{&bags.propBag,   &bags.itemBag,  &bags.playerChipBag,
+                                                         &bags.adChipBag, &bags.medalBag, &bags.awardCupBag};
+    for (const GoodsBag* bag : counted)
+        for (const GoodsInfo& item : bag->items()) held_[item.srcID] = item.num;
+
+    const auto changed = [this, all = std::vector(counted)](std::int32_t id) {
+        std::uint32_t now = 0;
+        for (const GoodsBag* bag : all) now += bag->getItemNum(id);
+        const std::uint32_t before = std::exchange(held_[id], now);
+        if (now != before) report(id, before, now);
+    };
+    BagNotifier& news = BagNotifier::e();
+    news.onUpdatePropBag.connect(scope_, changed);
+    news.onUpdateItemBg.connect(scope_, changed);
+    news.onUpdatePlayerChipBag.connect(scope_, changed);
+    UserNotifier::e().onUserLvUpgrade.connect(scope_, [](std::int32_t lv) { GameSDK::instance().upLevel(lv); });
+}
+
+}  // namespace korvale

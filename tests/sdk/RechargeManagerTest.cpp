@@ -1,0 +1,138 @@
+#include "sdk/RechargeManager.h"
+
+#include "runtime/base/Base64.h"
+#include "runtime/net/UrlLoader.h"
+#include "sdk/Player.h"
+#include "sdk/SdkHelper.h"
+#include "ui/tips/SimpleTips.h"
+
+#include "shop.pb.h"
+
+#include <gmock/gmock.h>
+
+using namespace korvale;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+struct Shop : Player {
+    SimpleTips tips;
+    RechargeManager recharge;
+    std::string heard;
+
+    Shop() {
+        load(&ShopRmbConfig::loadTable, "shopRMBs",
+             "<r id='2' price='6' name='60钻石'/><r id='3' price='30'/><r id='3' price='9'/><r id='7' price='1'/>");
+        config.readServerList(
+            "<l><items><z zoneId='3' zoneName='三区' notifyURL='http://127.0.0.1:9/pay'/></items></l>");
+        publisher->answers["hasFun(payMoney)"] = true;
+        sdk.initSDK({});
+        publisher->take();
+    }
+    void pay(int id) {
+        recharge.pay(scope, *recharge.findGoods(id),
+                     [this](auto result, int goods) { heard += fmt::format("{}:{} ", int(result), goods); });
+    }
+    // What the screens hear when the server tells of a payment.
+    std::string booked(int errCode, int shopId) {
+        wire::PayRMBResultRspMsg result;
+        result.set_err_code(errCode);
+        result.set_shop_id(shopId);
+        push(98, std::move(result));
+        return std::exchange(heard, "");
+    }
+};
+}  // namespace
+
+TEST(Recharge, KnowsWhatIsForSale) {
+    Shop shop;
+    EXPECT_EQ(shop.recharge.firstSixGoods().size(), 4u);
+    EXPECT_EQ(shop.recharge.findGoods(3)->price, 30);
+    EXPECT_FALSE(shop.recharge.findGoods(4));
+    EXPECT_EQ(shop.recharge.oneYuanGoodsId(), 7);
+    load(&ShopRmbConfig::loadTable, "shopRMBs", "<r id='2' price='6'/>");
+    EXPECT_EQ(shop.recharge.oneYuanGoodsId(), -1);
+
+    EXPECT_EQ(RechargeManager::amountOf(6, 1), "6");
+    EXPECT_EQ(RechargeManager::amountOf(6, 100), "0.06");
+    EXPECT_EQ(RechargeManager::amountOf(10, 3), "3.33");
+}
+
+TEST(Recharge, CreditsThePaymentThatTheServerNames) {
+    Shop shop;
+    shop.pay(2);
+    shop.pay(3);
+    EXPECT_EQ(shop.booked(0, 2), "0:2 ");
+    EXPECT_EQ(shop.booked(0, 2), "");
+    EXPECT_EQ(shop.booked(7, 0), "1:3 ") << "the last one";
+    shop.pay(2);
+    shop.scope.end();
+    EXPECT_EQ(shop.booked(0, 2), "") << "the screen has gone";
+}
+
+TEST(Recharge, AsksThePlatformForThePayment) {
+    Shop shop;
+    shop.sdk.loginInfo.accountID = "acc7";
+    shop.helper->take();
+    shop.pay(2);
+    std::string call = shop.publisher->take();
+    call = call.substr(call.find("payMoney(") + 9);
+    const auto info = nlohmann::json::parse(call.substr(0, call.size() - 2));
+    EXPECT_EQ(info.size(), 22u);
+    for (const auto& [name, value] : std::map<std::string, nlohmann::json>{{"accountId", "acc7"},
+                                                                           {"amount", "6"},
+                                                                           {"serverId", "3"},
+                                                                           {"serverName", "三区"},
+                                                                           {"roleId", "7"},
+                                                                           {"roleName", "梅西"},
+                                                                           {"userBalance", "500"},
+                                                                           {"shopId", "2"},
+                                                                           {"partyId", ""},
+                                                                           {"partyName", "无帮会"},
+                                                                           {"shopName", "60钻石"},
+                                                                           {"num", 1},
+                                                                           {"signMd5", nullptr},
+                                                                           {"notifyUrl", "http://127.0.0.1:9/pay"}})
+        EXPECT_EQ(info[name], value) << name;
+    EXPECT_THAT(info["transactionNumCP"].get<std::string>(), testing::StartsWith("default"));
+    EXPECT_EQ(info["transactionNumCP"].get<std::string>().size(), 30u);
+    const auto record = nlohmann::json::parse(*rt::fromBase64(info["customInfo"].get<std::string>()));
+    EXPECT_EQ(record["serverId"], 3);
+    EXPECT_EQ(record["shopId"], 2);
+    EXPECT_EQ(record["userId"], "7");
+    EXPECT_THAT(shop.helper->take(), Not(HasSubstr("acc7")));
+}
+
+TEST(Recharge, IsClosedWithoutAPlatform) {
+    Shop shop;
+    shop.publisher->answers.clear();
+    shop.pay(2);
+    EXPECT_THAT(shop.publisher->take(), Not(HasSubstr("payMoney({")));
+    EXPECT_EQ(shop.top().count(), 1u) << "a tip";
+    EXPECT_EQ(shop.booked(0, 2), "");
+}
+
+TEST(Recharge, PassesOnWhatTheChannelSettlesThroughTheGame) {
+    const struct {
+        bool settles;
+        nlohmann::json answer;
+        bool notified;
+    } cases[] = {
+        {true, {{"succ", true}}, true},
+        {false, {{"succ", true}}, false},
+        {true, {{"succ", false}, {"desc", "用户支付结果未知!"}}, true},
+        {false, {{"succ", false}, {"desc", "用户支付结果未知!"}}, false},
+        {true, {{"succ", false}, {"desc", "取消"}}, false},
+        {true, nullptr, false},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.answer.dump());
+        Shop shop;
+        rt::UrlLoader loader;
+        shop.config.channelConfig.isInsdieNotify = c.settles;
+        shop.pay(2);
+        shop.publisher->tell("PayBack", c.answer);
+        shop.frames.step();
+        EXPECT_EQ(shop.frames.awaitsOutside(), c.notified);
+    }
+}
