@@ -1,7 +1,9 @@
 #include "startup/ApplicationNews.h"
 
+#include "data/Session.h"
 #include "runtime/system/Application.h"
 #include "sdk/GameSDK.h"
+#include "sdk/SdkHelper.h"
 #include "sdk/SdkResultEvent.h"
 #include "ui/msgbox/MsgBox.h"
 #include "ui/util/AppUtil.h"
@@ -29,6 +31,7 @@ ApplicationNews::ApplicationNews() {
         if (event.success) showExitDialog();
     });
     AppUtil::e().leaving.connect(scope_, [&sdk] {
+        if (Session::stands()) SdkHelper::submitExtendData(SdkHelper::SUBMIT_EXTEND_EXIT);
         sdk.dealloc();
         sdk.exitWindow();
     });

@@ -9,6 +9,7 @@
 #include "runtime/system/Application.h"
 #include "runtime/text/Fonts.h"
 #include "sdk/GameSDK.h"
+#include "sdk/RechargeManager.h"
 #include "sdk/SdkHelper.h"
 #include "sdk/SdkResultEvent.h"
 #include "startup/AppDataManager.h"
@@ -147,6 +148,7 @@ struct ZaruvUruv::Parts {
     SocketManager sockets{host};
     ProtocolManager protocol{sockets, host};
     Net net{protocol};
+    RechargeManager recharge;
     SWFBytesLoader bundles;
     PopLayerManager popLayer;
     PopPanelQueue popQueue;
