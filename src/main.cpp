@@ -14,6 +14,22 @@ constexpr const char* help =
     "  --system TEXT    runs as on this system: \"Windows\", \"Linux\"\n"
     "  --storage DIR    keeps its files there\n";
 
+// Until the client ends, or the player gives up on one that can't begin.
+int run(const rt::Application::Options& device, const korvale::ClientOptions& client) {
+    for (;;) {
+        try {
+            rt::SystemClock clock;
+            rt::Application application(device, clock);
+            const auto running = korvale::startClient(client);
+            return application.run();
+        } catch (const std::exception& e) {
+            std::cerr << "korvale: " << e.what() << '\n';
+            const std::string text = std::string("游戏无法启动，请重试\n") + e.what();
+            if (!rt::askRetry(device.title, text, "重 试", "退 出")) return EXIT_FAILURE;
+        }
+    }
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -39,13 +55,5 @@ int main(int argc, char** argv) {
         ++i;
     }
 
-    try {
-        rt::SystemClock clock;
-        rt::Application application(device, clock);
-        const auto running = korvale::startClient(client);
-        return application.run();
-    } catch (const std::exception& e) {
-        std::cerr << "korvale: " << e.what() << '\n';
-        return EXIT_FAILURE;
-    }
+    return run(device, client);
 }

@@ -4,6 +4,7 @@
 #include "runtime/base/Log.h"
 #include "runtime/skin/Library.h"
 #include "startup/GameConfigManager.h"
+#include "startup/ModuleNotifier.h"
 #include "startup/PopLayerManager.h"
 #include "startup/SWFBytesLoader.h"
 
@@ -96,6 +97,7 @@ void ModuleManager::backToMain() {
     const std::vector<std::string> opened = openedList();
     for (const std::string& id : opened)
         if (std::ranges::find(home, id) == home.end()) close(id, true);
+    ModuleNotifier::e().onBackToMain.emit();
     PopLayerManager::instance().closeAll();
     for (const std::string_view id : home)
         if (std::ranges::find(opened, id) == opened.end()) open(id);

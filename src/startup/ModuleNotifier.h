@@ -9,6 +9,8 @@ namespace korvale {
 // Tells of every module that has come to the screen or left it.
 struct ModuleNotifier : Notifier<ModuleNotifier> {
     rt::Signal<const std::string&> onShowModule, onHideModule;
+    // The player goes back to the main screen. What is no module, but lies over it, closes now.
+    rt::Signal<> onBackToMain;
 };
 
 }  // namespace korvale

@@ -1,5 +1,6 @@
 #include "startup/ZaruvUruv.h"
 
+#include "data/Notifiers.h"
 #include "data/tables/ConfigLoader.h"
 #include "data/tables/GameTables.h"
 #include "engine/Director.h"
@@ -63,7 +64,8 @@ struct ZaruvUruv::Parts {
         fit(director.layers, rt::stage());
         rt::stage().resized.connect(scope, [this] { fit(director.layers, rt::stage()); });
         defineModules(rt::library());
-        modules.tip.connect(scope, [](const std::string& text) { SimpleTips::showTips(text); });
+        for (auto* tip : {&modules.tip, &TipNotifier::e().onTip})
+            tip->connect(scope, [](const std::string& text) { SimpleTips::showTips(text); });
         screen.emplace(road);
         road.arrived.connect(scope, [this] {
             screen.reset();

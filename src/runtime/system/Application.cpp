@@ -123,4 +123,12 @@ void Application::sleep(Nanos until) {
     if (left > 0ns) SDL_WaitEventTimeout(nullptr, int(std::chrono::ceil<Millis>(left).count()));
 }
 
+bool askRetry(const std::string& title, const std::string& text, const std::string& retry, const std::string& leave) {
+    const SDL_MessageBoxButtonData buttons[] = {{SDL_MESSAGEBOX_BUTTON_ESCAPEKEY_DEFAULT, 0, leave.c_str()},
+                                                {SDL_MESSAGEBOX_BUTTON_RETURNKEY_DEFAULT, 1, retry.c_str()}};
+    const SDL_MessageBoxData box{SDL_MESSAGEBOX_ERROR, nullptr, title.c_str(), text.c_str(), 2, buttons, nullptr};
+    int answer = 0;
+    return SDL_ShowMessageBox(&box, &answer) == 0 && answer == 1;
+}
+
 }  // namespace rt

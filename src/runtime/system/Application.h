@@ -90,6 +90,10 @@ private:
     Window window_;
 };
 
+// For faults before anything can be drawn: a box of the system with the text and one question, whether to try again.
+// False also where no box can be shown.
+bool askRetry(const std::string& title, const std::string& text, const std::string& retry, const std::string& leave);
+
 inline Application& application() {
     return Application::current();
 }
