@@ -17,6 +17,14 @@ void Director::onEnterFrame() {
     delays.update();
 }
 
+void Director::resetDebugValue() {
+    const auto on = [this](const char* key) { return paraments.getParamentValue(key) == "true"; };
+    log.isTrace = on("isTrace");
+    log.isWebTrace = on("isWebTrace");
+    log.isDebugConsoleTrace = on("isDebugConsoleTrace");
+    canOpenDebugConsole = on("canOpenDebugConsole");
+}
+
 void Director::pause() {
     if (pausedRate_) return;
     pausedRate_ = frames_.rate();

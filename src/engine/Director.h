@@ -3,9 +3,11 @@
 #include "engine/Design.h"
 #include "engine/EventManager.h"
 #include "engine/FrameManagers.h"
+#include "engine/GMParaments.h"
 #include "engine/LayerManager.h"
 #include "engine/LogManager.h"
 #include "engine/TimerManager.h"
+#include "engine/TweenManager.h"
 #include "runtime/Frames.h"
 
 namespace korvale {
@@ -33,6 +35,12 @@ public:
     TimerManager timers;
     DelayFrameManager delays;
     EventManager events;
+    TweenManager tweens;
+    GMParaments paraments;
+
+    bool isPerfectAnimation = true, isPerfectFilter = true;
+    bool canOpenDebugConsole = false;
+    void resetDebugValue();  // takes the log's switches from the settings
 
     void addToLayer(std::string_view name, const std::shared_ptr<rt::DisplayObject>& child, LayerOptions options = {}) {
         layers.addToLayer(name, child, options);

@@ -88,7 +88,7 @@ std::string nameOf(const EventTarget& target) {
 }
 
 void traceEvent(const EventTarget& target, std::string_view what, std::string_view type) {
-    const LogManager& log = LogManager::instance();
+    LogManager& log = LogManager::instance();
     if (log.prints(LogManager::Level::Event))
         log.writeLog(LogManager::Level::Event, fmt::format("{}{}{}", nameOf(target), what, type), "");
 }

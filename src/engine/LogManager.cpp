@@ -23,14 +23,15 @@ rt::LogLevel runtimeLevel(LogManager::Level level) {
 }  // namespace
 
 void LogManager::writeLog(Level level, std::string_view tag, std::string_view text,
-                          [[maybe_unused]] const std::source_location& where) const {
+                          [[maybe_unused]] const std::source_location& where) {
     if (!prints(level)) return;
     std::string line = fmt::format("[{}] {} {}", levelNames.at(std::size_t(level)), tag, text);
 #ifndef NDEBUG
     const std::string_view path = where.file_name();
     line += fmt::format(" ======= AT: [FILE:{} LINE:{}]", path.substr(path.rfind('/') + 1), where.line());
 #endif
-    rt::writeLog(runtimeLevel(level), line);
+    if (isTrace) rt::writeLog(runtimeLevel(level), line);
+    if (isDebugConsoleTrace) consoleLine.emit(line);
 }
 
 void ErrorManager::throwErrorMsg(const std::string& text) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "runtime/base/Current.h"
+#include "runtime/base/Signal.h"
 
 #include <set>
 #include <source_location>
@@ -19,12 +20,13 @@ public:
     bool isTrace = false;
     bool isWebTrace = false;
     bool isDebugConsoleTrace = false;
+    rt::Signal<const std::string&> consoleLine;  // what the debug console shows
     std::set<Level> printState{Level::Error, Level::Warning, Level::Loader};
 
     // For callers whose line costs something to put together.
-    bool prints(Level level) const { return isTrace && printState.contains(level); }
+    bool prints(Level level) const { return (isTrace || isDebugConsoleTrace) && printState.contains(level); }
     void writeLog(Level level, std::string_view tag, std::string_view text,
-                  const std::source_location& where = std::source_location::current()) const;
+                  const std::source_location& where = std::source_location::current());
 };
 
 struct ErrorManager {

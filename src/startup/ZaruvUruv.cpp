@@ -60,6 +60,7 @@ TableSource tablesOf(const ServerZoneVo& zone, rt::Scope& scope) {
 
 struct ZaruvUruv::Parts {
     explicit Parts(const std::string& serverList) : sdk(system(), serverList) {
+        director.log.isTrace = true;
         director.layers.init2d({layer::ground, layer::modules, layer::pop, layer::top});
         fit(director.layers, rt::stage());
         rt::stage().resized.connect(scope, [this] { fit(director.layers, rt::stage()); });

@@ -17,10 +17,11 @@ double backIn(double t) {
     return t * t * ((overshoot + 1) * t - overshoot);
 }
 
-// Binds a display object's property; the object may go before its tween.
-Goal bound(Goal goal, const std::shared_ptr<DisplayObject>& shared) {
+}  // namespace
+
+Goal goalOf(DisplayObject& object, Goal goal) {
     if (goal.set) return goal;
-    DisplayObject* o = shared.get();
+    DisplayObject* o = &object;
     const auto bind = [&](auto get, auto set) {
         goal.get = [o, get] { return double((o->*get)()); };
         goal.set = [o, set](double v) { (o->*set)(float(v)); };
@@ -59,8 +60,6 @@ Goal bound(Goal goal, const std::shared_ptr<DisplayObject>& shared) {
     }
     return goal;
 }
-
-}  // namespace
 
 double eased(Ease ease, double t) {
     switch (ease) {
@@ -110,9 +109,8 @@ void Tweens::to(Scope& scope, DisplayObject& object, double duration, std::vecto
 }
 
 void Tweens::from(Scope& scope, DisplayObject& object, double duration, std::vector<Goal> goals, TweenOptions options) {
-    const auto shared = object.shared_from_this();
     for (Goal& goal : goals) {
-        goal = bound(std::move(goal), shared);
+        goal = goalOf(object, std::move(goal));
         const double now = goal.get();
         goal.set(std::exchange(goal.to, now));
     }
@@ -129,7 +127,7 @@ void Tweens::start(Scope& scope, std::shared_ptr<Tween> tween, double duration, 
                    TweenOptions options) {
     stop(tween->owner);
     if (const auto object = tween->object.lock())
-        for (Goal& goal : goals) goal = bound(std::move(goal), object);
+        for (Goal& goal : goals) goal = goalOf(*object, std::move(goal));
     tween->duration = duration;
     tween->goals = std::move(goals);
     tween->options = std::move(options);

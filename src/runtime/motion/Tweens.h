@@ -33,6 +33,9 @@ struct Goal {
     std::function<void(double)> set;
 };
 
+// The same goal with the object's own functions in it. The object must outlive them.
+Goal goalOf(DisplayObject& object, Goal goal);
+
 struct TweenOptions {
     Ease ease = Ease::QuadOut;
     Seconds delay{0};

@@ -1,0 +1,113 @@
+#include "engine/AssetManager.h"
+#include "engine/DebugConsole.h"
+#include "engine/DriverType.h"
+#include "engine/Game.h"
+#include "engine/StringUtil.h"
+#include "runtime/net/Loopback.h"
+#include "runtime/net/UrlLoader.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+using namespace korvale;
+using testing::HasSubstr;
+using testing::Not;
+
+TEST(DebugConsole, TakesCommandsAndSettings) {
+    Game game;
+    DebugConsole console;
+    console.show(layer::top);
+    const auto logged = [&](LogManager::Level level) {
+        console.enter("clear");
+        game.director.log.writeLog(level, "Tag", "a line");
+        return !console.shownText().empty();
+    };
+    EXPECT_FALSE(logged(LogManager::Level::Error));
+    console.enter("debug=4 log 0,2");
+    EXPECT_TRUE(logged(LogManager::Level::Socket));
+    EXPECT_FALSE(logged(LogManager::Level::Loader));
+    console.enter("debug=abc");
+    EXPECT_FALSE(logged(LogManager::Level::Error));
+    console.enter("debug=15 isTrace=1 isPerfectFilter=false");
+    EXPECT_TRUE(game.director.canOpenDebugConsole);
+    EXPECT_FALSE(game.director.isPerfectFilter);
+    EXPECT_EQ(game.director.paraments.getParamentValue("isTrace"), "1");
+
+    ObjectRegistry registry;
+    const auto forgotten = Game::plate(10, 10);
+    registry.objects["Plate"].push_back(forgotten);
+    console.objectMangerInstance = &registry;
+    console.enter("clear objects addobject");
+    EXPECT_THAT(console.shownText(), HasSubstr("共个数为1"));
+    EXPECT_TRUE(forgotten->onStage());
+    console.enter("removeobject disposeobject clear objects lineto 0");
+    EXPECT_THAT(console.shownText(), HasSubstr("共个数为0"));
+}
+
+TEST(TweenManager, TweensOfOneObjectRunSideBySide) {
+    struct Counted : Tween {
+        using Tween::Tween;
+        void onComplete() override { ++ended; }
+        int ended = 0;
+    };
+    Game game;
+    TweenManager& tweens = game.director.tweens;
+    const auto plate = Game::plate(10, 10);
+    std::string heard;
+    const auto right = std::make_shared<Counted>(*plate, 0.5, std::vector<rt::Goal>{{rt::Property::X, 100}},
+                                                 rt::TweenOptions{.onEnd = [&] { heard += "end "; }});
+    const auto down =
+        std::make_shared<Tween>(*plate, 0.2, std::vector<rt::Goal>{{rt::Property::Y, 50}}, rt::TweenOptions{}, false);
+    tweens.to(right);
+    tweens.from(down);
+    EXPECT_EQ(plate->y(), 50);
+    game.run(rt::Seconds(0.6));
+    EXPECT_EQ(plate->position(), (rt::Point{100, 0}));
+    EXPECT_EQ(right->ended, 1);
+    EXPECT_EQ(heard, "end ");
+    EXPECT_EQ(tweens.count(*plate), 1u) << "the second one stays until it is killed";
+    tweens.to(right);
+    tweens.killAll(*plate);
+    plate->setX(0);
+    game.run(rt::Seconds(0.6));
+    EXPECT_EQ(plate->x(), 0);
+}
+
+TEST(AssetManager, LoadsEachFileOnceAndGroupsToTheirEnd) {
+    Game game;
+    rt::UrlLoader loader;
+    AssetManager assets;
+    const rt::Folder folder(std::filesystem::path(testing::TempDir()) / "assets");
+    folder.write("a.txt", "A");
+    folder.write("b.txt", "B");
+    const std::string a = folder.root() / "a.txt", b = folder.root() / "b.txt", none = folder.root() / "none";
+    std::string heard;
+    const auto hear = [&](const rt::Data* data) { heard += data ? rt::textOf(*data) : "-"; };
+    const auto end = [&](const char* name) { return [&, name](bool whole) { heard += whole ? name : "!"; }; };
+    assets.getAsset(game.scope, a, hear);
+    assets.getAsset(game.scope, a, hear);
+    assets.getGroupAssets(game.scope, "ab", {a, b}, end("ab"));
+    assets.getGroupAssets(game.scope, "ab", {a}, end("again"));
+    ASSERT_TRUE(rt::stepUntil(game.frames, [&] { return heard == "AAab"; })) << heard;
+    assets.getGroupAssets(game.scope, "ab", {b, none}, end("ab"));
+    assets.getGroupAssets(game.scope, "empty", {}, end("()"));
+    EXPECT_TRUE(rt::stepUntil(game.frames, [&] { return heard == "AAab()!"; })) << heard;
+    std::filesystem::remove_all(folder.root());
+}
+
+TEST(StringUtil, Texts) {
+    using namespace StringUtil;
+    EXPECT_EQ(transformToSicientNumber(1234567), "1,234,567");
+    EXPECT_EQ(transformToSicientNumber(-999), "-999");
+    EXPECT_EQ(remainFloatNum(12.3456, 2), "12.34");
+    EXPECT_EQ(remainFloatNum(0.05, 1), "0.1");
+    EXPECT_EQ(remainFloatNum(3, 2), "3");
+    EXPECT_EQ(handlerMsg("1,234.5万"), "1h234d5w");
+    EXPECT_EQ(trimAll("a\tb"), "ab");
+    EXPECT_TRUE(isStringExceedMaxChars("ab中", 3));
+    EXPECT_TRUE(isChinese("ab中") && !isChinese("ab"));
+    EXPECT_TRUE(checkMailString("to: a.b@c-d.org!") && !checkMailString("a@b"));
+    EXPECT_EQ(DriverType::getDriverType("OpenGL oldDriver"), DriverType::INFO_3D);
+    EXPECT_EQ(DriverType::getDriverType("DirectX11"), DriverType::INFO_OLD);
+}
