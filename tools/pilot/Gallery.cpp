@@ -3,6 +3,7 @@
 #include "data/tables/ErrorCodeConfig.h"
 #include "engine/Director.h"
 #include "runtime/system/Application.h"
+#include "sdk/GameSDK.h"
 #include "startup/PopLayerManager.h"
 #include "ui/control/AutoButton.h"
 #include "ui/control/HNumberStepper.h"
@@ -15,6 +16,7 @@
 #include "ui/tips/RollNotice.h"
 #include "ui/tips/SimpleTips.h"
 #include "ui/util/AppUtil.h"
+#include "ui/util/ErrorPanel.h"
 
 #include <filesystem>
 
@@ -76,6 +78,11 @@ const std::vector<Action> actions{
      }},
     {"公告",
      [](rt::Scope&) { RollNotice::instance().showNotice("联盟<font color='#FFFF00'>2级</font>开启联盟商店", 1); }},
+    {"故障",
+     [](rt::Scope&) {
+         static ErrorPanel panel;
+         panel.showError("no service of this kind stands", "BagControl.cpp:42");
+     }},
 };
 
 class Widgets final : public BaseView {
@@ -141,6 +148,7 @@ private:
 
 struct Gallery {
     Director director;
+    GameSDK sdk{"windows"};
     PopLayerManager popLayer;
     ErrorCodeConfig errors;
     MsgBox boxes;

@@ -5,6 +5,7 @@
 #include "data/tables/PlayerConfig.h"
 #include "data/tables/PropConfigUtil.h"
 #include "runtime/base/Utf8.h"
+#include "ui/util/TextUtil.h"
 
 namespace korvale {
 
@@ -60,9 +61,7 @@ std::string cutName(std::string_view name, std::size_t longest) {
 
 std::string countText(std::uint32_t count) {
     if (count < 2) return "";
-    if (count < 100'000) return fmt::format("x{}", count);
-    const std::uint32_t tenths = count / 1000;  // of ten thousand
-    return tenths % 10 == 0 ? fmt::format("x{}万", tenths / 10) : fmt::format("x{}.{}万", tenths / 10, tenths % 10);
+    return "x" + (count < 100'000 ? std::to_string(count) : NumberUtil::formatWan(count));
 }
 
 ExclusiveKind exclusiveKind(std::int32_t equipId) {

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "ui/view/BaseView.h"
+#include "runtime/text/TextField.h"
 
+#include <memory>
 #include <string_view>
 
 namespace korvale {
@@ -13,8 +14,8 @@ public:
     void showError(std::string_view message, std::string_view place);
 
 private:
-    std::unique_ptr<BaseView> panel_;
-    rt::Scope scope_;
+    std::shared_ptr<rt::Container> panel_;
+    std::shared_ptr<rt::TextField> info_;
 };
 
 }  // namespace korvale

@@ -35,13 +35,26 @@ rt::Point shareBefore(Anchor anchor) {
 
 constexpr int flashFrames = 3;
 
+rt::Rect grown(const rt::Rect& held, rt::Point by, Anchor anchor) {
+    const rt::Point growth{held.width * (by.x - 1), held.height * (by.y - 1)}, before = shareBefore(anchor);
+    return {held.x - growth.x * before.x, held.y - growth.y * before.y, held.width + growth.x, held.height + growth.y};
+}
+
 }  // namespace
 
 void UIUtil::enlargeHitArea(rt::Container& part, rt::Point by, Anchor anchor) {
-    const rt::Rect held = part.ownBounds();
-    const rt::Point growth{held.width * (by.x - 1), held.height * (by.y - 1)}, before = shareBefore(anchor);
-    part.setHitArea(rt::Rect{held.x - growth.x * before.x, held.y - growth.y * before.y, held.width + growth.x,
-                             held.height + growth.y});
+    part.setHitArea(grown(part.ownBounds(), by, anchor));
+}
+
+void UIUtil::enlargeClip(rt::Clip& clip, rt::Point by, Anchor anchor) {
+    const int shown = clip.currentFrame();
+    rt::Rect held;
+    for (int frame = 1; frame <= clip.totalFrames(); ++frame) {
+        clip.gotoAndStop(frame);
+        held = held.united(clip.ownBounds());
+    }
+    clip.gotoAndStop(shown);
+    clip.setHitArea(grown(held, by, anchor));
 }
 
 void UIUtil::enlargeButton(BaseView& button, rt::Point by, Anchor anchor) {

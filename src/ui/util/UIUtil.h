@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/display/Container.h"
+#include "runtime/display/Clip.h"
 
 #include <string>
 
@@ -27,6 +27,7 @@ namespace UIUtil {
 // hold now. A button's size follows the area.
 inline constexpr rt::Point usualGrowth{1.5f, 1.2f};
 void enlargeHitArea(rt::Container& part, rt::Point by = usualGrowth, Anchor anchor = Anchor::Centre);
+void enlargeClip(rt::Clip& clip, rt::Point by = usualGrowth, Anchor anchor = Anchor::Centre);  // what all frames hold
 void enlargeButton(BaseView& button, rt::Point by = usualGrowth, Anchor anchor = Anchor::Centre);
 
 void flashWhite(rt::DisplayObject& object);

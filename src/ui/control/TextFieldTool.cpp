@@ -1,0 +1,73 @@
+#include "ui/control/TextFieldTool.h"
+
+#include "runtime/Frames.h"
+#include "runtime/base/Numbers.h"
+#include "runtime/base/Utf8.h"
+#include "runtime/motion/Tweens.h"
+
+#include <memory>
+
+namespace korvale {
+
+void TextFieldTool::limitInputBytes(rt::TextInput& field, std::size_t most) {
+    field.entering.connect([&field, most](rt::TextEntry& entry) {
+        entry.refused = entry.refused || rt::utf8::doubleByteLength(field.text()) >= most;
+    });
+}
+
+void TextFieldTool::addHoverUnderline(rt::TextField& field) {
+    const auto underline = [&field](bool on) {
+        rt::TextStyle style = field.style();
+        style.underline = on;
+        field.setStyle(style);
+    };
+    field.entered.connect([underline](rt::PointerEvent&) { underline(true); });
+    field.left.connect([underline](rt::PointerEvent&) { underline(false); });
+}
+
+void TextFieldTool::tweenNumber(rt::Scope& scope, rt::TextField& field, std::int32_t to, double seconds,
+                                std::function<void()> done) {
+    const auto shown = std::make_shared<double>(rt::intPrefix(field.text()).value_or(0));
+    rt::tweens().to(scope, field, seconds,
+                    {rt::Goal([shown] { return *shown; },
+                              [&field, shown](double now) {
+                                  *shown = now;
+                                  field.setText(std::to_string(std::int32_t(now)));
+                              },
+                              to)},
+                    {.ease = rt::Ease::QuadInOut, .onEnd = std::move(done)});
+}
+
+ScrollText::ScrollText(rt::TextField& field, float width)
+    : field_(field), window_{0, 0, width > 0 ? width : field.width(), field.height()} {
+    field_.setAutoSize(rt::AutoSize::Left);
+    show(0);
+}
+
+void ScrollText::start() {
+    stop();
+    rt::frames().every(gliding_, [this, speed = 1.f]() mutable {
+        const float beyond = field_.textWidth() - window_.width;
+        if (beyond <= 0) return show(0);
+        if (window_.x >= beyond) speed = -1;
+        if (window_.x <= 0) speed = 1;
+        show(window_.x + speed);
+    });
+}
+
+void ScrollText::stop() {
+    gliding_.end();
+    show(0);
+}
+
+void ScrollText::runWhileOver(rt::DisplayObject& area) {
+    area.entered.connect(scope_, [this](rt::PointerEvent&) { start(); });
+    area.left.connect(scope_, [this](rt::PointerEvent&) { stop(); });
+}
+
+void ScrollText::show(float from) {
+    window_.x = from;
+    field_.setScrollRect(window_);
+}
+
+}  // namespace korvale

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "runtime/text/TextInput.h"
+
+#include <cstddef>
+#include <cstdint>
+#include <functional>
+
+namespace korvale {
+
+namespace TextFieldTool {
+
+// Typing ends when the text has so many bytes in the Chinese encoding; the last letter may pass it by one.
+void limitInputBytes(rt::TextInput& field, std::size_t most = 16);
+// Under the pointer it looks like a link.
+void addHoverUnderline(rt::TextField& field);
+// Counts from the number that the field shows.
+void tweenNumber(rt::Scope& scope, rt::TextField& field, std::int32_t to, double seconds = 0.5,
+                 std::function<void()> done = {});
+
+}  // namespace TextFieldTool
+
+// Glides a text that is wider than its place to its end and back: a member beside the field.
+class ScrollText {
+public:
+    explicit ScrollText(rt::TextField& field, float width = 0);  // 0: as wide as the field
+
+    void start();
+    void stop();
+    void runWhileOver(rt::DisplayObject& area);  // while the pointer is over it
+
+private:
+    void show(float from);
+
+    rt::TextField& field_;
+    rt::Rect window_;
+    rt::Scope scope_, gliding_;
+};
+
+}  // namespace korvale
