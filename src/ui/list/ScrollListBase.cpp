@@ -17,11 +17,18 @@ namespace {
 
 constexpr double glideTime = 0.3;
 constexpr rt::Millis longTouchTime{80};
-constexpr double lately = 100;  // milliseconds of a finger's way that make a fling
+constexpr rt::Millis pressTime{50}, lightTime{100};  // a finger that only scrolls lights nothing
+constexpr double lately = 100;                       // milliseconds of a finger's way that make a fling
 constexpr float barWidth = 6;
 
 void require(bool holds, const char* text) {
     if (!holds) throw std::logic_error(text);
+}
+
+// A part of a row that hears clicks itself keeps them from the row.
+bool keepsClicks(const rt::DisplayObject* part, const BaseView& row) {
+    while (part && part != &row.content() && !part->clicked.hasListeners()) part = part->parent();
+    return part && part != &row.content();
 }
 
 }  // namespace
@@ -39,6 +46,8 @@ ScrollListBase::ScrollListBase(Skin holder, ListLook look)
     content().enteredStage.connect(scope_, [this] { arrange(); });
     content().leavingStage.connect(scope_, [this] {
         longTouch_.cancelCall();
+        lighting_.cancelCall();
+        light(nullptr);
         carriedRow_.reset();
         carried_ = pressed_ = -1;
         motion_.end();
@@ -249,6 +258,8 @@ void ScrollListBase::press() {
     if (caught_) return rt::stage().dropClick();
     pressed_ = entryUnder(rt::stage().pointer());
     if (pressed_ < 0) return;
+    if (!keepsClicks(rt::stage().hit(rt::stage().pointer()), *rowAt(pressed_)))
+        lighting_.callLater(pressTime, [this] { light(rowAt(pressed_)); });
     if (look_.longTouchEnabled) longTouch_.callLater(longTouchTime, [this] { startLongTouch(); });
     down.emit(pressed_);
 }
@@ -261,6 +272,8 @@ void ScrollListBase::follow() {
     }
     if (!drag_.strayed() && !caught_) return;
     longTouch_.cancelCall();
+    lighting_.cancelCall();
+    light(nullptr);
     pressed_ = -1;
     const float end = lastPosition();
     if (!look_.scrollEnabled || end <= 0) return;
@@ -269,6 +282,7 @@ void ScrollListBase::follow() {
 }
 
 void ScrollListBase::release() {
+    lighting_.callLater(lightTime, [this] { light(nullptr); });
     longTouch_.cancelCall();
     if (carriedRow_) return endLongTouch();
     if (pressed_ >= 0) return up.emit(pressed_);
@@ -288,13 +302,20 @@ void ScrollListBase::release() {
 // A tap, told when the finger has neither strayed nor stopped a moving list.
 void ScrollListBase::click(const rt::PointerEvent& event) {
     const int index = std::exchange(pressed_, -1);
-    if (index < 0 || index != entryUnder(event.stage)) return;
-    for (const rt::DisplayObject* part = event.target; part && part != &rowAt(index)->content() && part != &content();
-         part = part->parent())
-        if (part->clicked.hasListeners()) return;
+    if (index < 0 || index != entryUnder(event.stage) || keepsClicks(event.target, *rowAt(index))) return;
+    light(rowAt(index));
     if (look_.selectable) select(index);
     playClickSound();
     clicked.emit(index);  // may close the panel that holds the list
+}
+
+// The row under the finger, while it may become a click.
+void ScrollListBase::light(BaseView* row) {
+    if (lit_.row) lit_.row->setColour(lit_.before);
+    lit_ = {};
+    if (!row || !(look_.selectable || clicked.hasListeners())) return;
+    lit_ = {row->content().shared_from_this(), row->content().colour()};
+    lit_.row->setColour(rt::ColourTransform::lighten(20) * lit_.before);
 }
 
 void ScrollListBase::startLongTouch() {

@@ -78,6 +78,7 @@ private:
     void release();
     void click(const rt::PointerEvent& event);
     void select(int index);
+    void light(BaseView* row);
     void startLongTouch();
     void endLongTouch();
     int entryUnder(rt::Point stage) const;
@@ -107,7 +108,11 @@ private:
     RowPtr carriedRow_;
     Drag drag_;
     CallLater redraw_;
-    DelayCall longTouch_;
+    DelayCall longTouch_, lighting_;
+    struct {
+        std::shared_ptr<rt::DisplayObject> row;
+        rt::ColourTransform before;
+    } lit_;
     rt::Scope motion_;
 };
 
