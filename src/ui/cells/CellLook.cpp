@@ -1,7 +1,10 @@
 #include "ui/cells/CellLook.h"
 
+#include "data/UserData.h"
+#include "data/squad/PlayerInfo.h"
 #include "data/tables/ChipConfig.h"
 #include "data/tables/EquipConfig.h"
+#include "data/tables/ItemConfig.h"
 #include "data/tables/PlayerConfig.h"
 #include "data/tables/PropConfigUtil.h"
 #include "runtime/base/Utf8.h"
@@ -53,6 +56,43 @@ CellLook playerLook(const PlayerConfigInfo& player) {
             .pos = player.pos,
             .famous = player.famous,
             .mark = player.isNew ? CellMark::New : CellMark::None};
+}
+
+CellLook playerLook(const PlayerInfo& player) {
+    CellLook look = bagPlayerLook(player);
+    look.name = cutName(player.config.name, longestName + 1);
+    look.stars = player.star;
+    look.level = player.lv();
+    return look;
+}
+
+CellLook bagPlayerLook(const PlayerInfo& player) {
+    CellLook look = playerLook(player.config);
+    look.mark = CellMark::None;
+    look.evolve = player.evolve;
+    if (!player.isExpCard()) look.level = player.lv();
+    return look;
+}
+
+CellLook gearLook(const PlayerEquipInfo& equip) {
+    return {.icon = equip.srcID,
+            .name = equip.config.name,
+            .level = equip.level,
+            .exclusive = exclusiveKind(equip.srcID)};
+}
+
+CellLook gearLook(const AdCardItemInfo& card) {
+    return {.icon = card.srcID, .name = card.config.name, .level = card.level};
+}
+
+CellLook itemLook(const GoodsInfo& item) {
+    const ItemConfigInfo* config = ItemConfig::instance().getItemConfig(item.srcID);
+    const bool worn = config && config->itemSonType() && item.srcID == UserData::instance().userInfo.currentSkinId;
+    return {.icon = item.srcID,
+            .name = PropConfigUtil::getName(item.srcID),
+            .count = item.num,
+            .exclusive = exclusiveKind(item.srcID),
+            .mark = worn ? CellMark::InUse : CellMark::None};
 }
 
 std::string cutName(std::string_view name, std::size_t longest) {

@@ -10,7 +10,10 @@
 
 namespace korvale {
 
+struct AdCardItemInfo;
 struct PlayerConfigInfo;
+struct PlayerEquipInfo;
+struct PlayerInfo;
 
 // A word or sign on a cell's upper right corner.
 enum class CellMark { None, New, Must, InUse, Ready, Taken };
@@ -40,6 +43,13 @@ CellLook awardLook(const GoodsInfo& goods);
 CellLook levelledAwardLook(const GoodsInfo& goods);  // with the level of players and equipment
 CellLook plainAwardLook(const GoodsInfo& goods);     // without words
 CellLook playerLook(const PlayerConfigInfo& player);
+
+// What somebody owns.
+CellLook playerLook(const PlayerInfo& player);     // in a line-up, with stars; `vitality` where it counts
+CellLook bagPlayerLook(const PlayerInfo& player);  // among others, training cards too
+CellLook gearLook(const PlayerEquipInfo& equip);
+CellLook gearLook(const AdCardItemInfo& card);
+CellLook itemLook(const GoodsInfo& item);  // with the mark of the kit that is worn
 
 // Rules of the texts.
 std::string cutName(std::string_view name, std::size_t longest);  // "弗拉基米.." when it has more letters

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "ui/cells/ItemCell.h"
+
+#include <optional>
+#include <string>
+
+namespace korvale {
+
+struct ShopGoodsInfo;
+
+// An offer of a shop: the thing, its price, and how many may still be bought.
+class GoodsPriceCell : public ItemCell {
+public:
+    GoodsPriceCell() : GoodsPriceCell("assets.GoodsPriceItem") {}
+
+    void show(const ShopGoodsInfo& goods);
+
+protected:
+    explicit GoodsPriceCell(Skin price);
+
+    BaseView price_;
+
+private:
+    rt::Clip& mark_ = price_.clip("mcMark");
+    PictureSlot money_{price_.picture("mcMoney")};
+};
+
+// An offer of the transfer market: whom it is about, and how far the club is with him.
+class GoodsContractCell : public GoodsPriceCell {
+public:
+    GoodsContractCell() : GoodsPriceCell("assets.GoodsPriceItemContract") {}
+
+    // `activated` tells of players whom the handbook lists.
+    void show(const ShopGoodsInfo& goods, std::optional<bool> activated);
+};
+
+std::string purchaseLimit(const ShopGoodsInfo& goods);  // "今日可买3件", as markup
+
+}  // namespace korvale
