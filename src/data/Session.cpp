@@ -3,6 +3,7 @@
 #include "data/UserData.h"
 #include "data/bags/BagData.h"
 #include "data/bags/EnergyReserve.h"
+#include "data/bags/EquipResultTips.h"
 #include "data/bags/Gains.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/GameTables.h"
@@ -20,6 +21,7 @@ Session::Session(const wire::EnterGameRspMsg& state) {
     begin<Gains>(state);
     begin<EnergyReserve>(state);
     begin<UsageReports>(state);
+    begin<EquipResultTips>(state);
 }
 
 Session::~Session() {

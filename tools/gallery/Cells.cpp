@@ -1,7 +1,12 @@
+#include "data/bags/ShopInfo.h"
+#include "data/squad/PlayerInfo.h"
 #include "data/tables/ChipConfig.h"
 #include "data/tables/PlayerConfig.h"
 #include "tools/gallery/Gallery.h"
+#include "ui/cells/FormationSlotCell.h"
+#include "ui/cells/GoodsPriceCell.h"
 #include "ui/cells/ItemCell.h"
+#include "ui/cells/RecoveryCells.h"
 
 namespace korvale::gallery {
 
@@ -82,6 +87,63 @@ const Page players("cells-players", [](Sheet& sheet) {
         CellLook named = playerLook(player(5002));
         named.name = name;
         rows.add(named, "名称");
+    }
+});
+
+ShopGoodsInfo offer(std::int32_t propId, std::int32_t price, std::int32_t bought, std::int32_t limit) {
+    ShopGoodsInfo goods;
+    goods.propID = propId, goods.propNum = 1;
+    goods.payType = goods::Diamonds;
+    goods.originPrice = goods.priceMax = price;
+    goods.buyTimes = bought, goods.buyMaxTimes = limit;
+    return goods;
+}
+
+const Page shops("cells-shops", [](Sheet& sheet) {
+    ShopGoodsInfo goods[] = {offer(2000001, 60, 0, 0),   offer(2000006, 100, 1, 3), offer(39900105, 350, 3, 3),
+                             offer(3051401, 1280, 0, 1), offer(5001, 12800, 0, 1),  offer(2000054, 50, 0, 10)};
+    goods[3].isLimited = true;
+    goods[4].isRecommend = true;
+    goods[5].payType = goods::LadderScore;
+    float x = 24;
+    for (const ShopGoodsInfo& one : goods) {
+        sheet.add<GoodsPriceCell>(x, 24).show(one);
+        x += 170;
+    }
+    goods[2].payType = goods[4].payType = goods::ContractGold;
+    sheet.add<GoodsContractCell>(24, 260).show(goods[4], true);
+    sheet.add<GoodsContractCell>(400, 260).show(goods[2], false);
+    sheet.add<GoodsContractCell>(776, 260).show(offer(6001, 20, 0, 0), {});
+});
+
+const Page records("cells-records", [](Sheet& sheet) {
+    Rows rows{sheet};
+    PlayerInfo star(5001);
+    star.fixedLevel = 62, star.star = 5, star.evolve = 2;
+    rows.add(playerLook(star), "阵容");
+    CellLook tired = playerLook(star);
+    tired.vitality = star.vit / 150.0 * 0.4;
+    rows.add(tired, "阵容 体力");
+    rows.add(bagPlayerLook(star), "背包球员");
+    rows.add(bagPlayerLook(PlayerInfo(6001)), "背包经验卡");
+    rows.add(gearLook(PlayerEquipInfo("1", 3051401, 12, 2)), "背包装备");
+    rows.add(gearLook(AdCardItemInfo("2", 3052001, 3, 1)), "代言卡");
+    rows.add(itemLook(GoodsInfo(2000054, 30)), "背包物品");
+    rows.add(itemLook(GoodsInfo(2010001, 1)), "球衣");
+
+    auto& laid = sheet.add<RecoverySlotCell>(24, 210);
+    laid.show(gearLook(PlayerEquipInfo("1", 3051401, 12, 2)));
+    for (const bool chosen : {false, true}) {
+        auto& row = sheet.add<RecoveryCheckCell>(chosen ? 380 : 200, 210);
+        const PlayerEquipInfo boots("1", 3051401, 12, 2);
+        row.show(gearLook(boots), recoveryPower(boots));
+        row.setSelected(chosen);
+    }
+
+    for (int position = 1; position <= 4; ++position) {
+        auto& slot = sheet.add<FormationSlotCell>(24 + float(position - 1) * 170, 440);
+        slot.show(player(5000 + position).name, position);
+        if (position > 1) slot.showBonus(TacticsBonus{0.05 * position, position % 2 == 0});
     }
 });
 

@@ -1,8 +1,10 @@
 #include "tools/gallery/Gallery.h"
 
+#include "data/Session.h"
 #include "data/tables/ConfigLoader.h"
 #include "data/tables/GameTables.h"
 #include "engine/Director.h"
+#include "protocol/Net.h"
 #include "runtime/base/SourceFolder.h"
 #include "runtime/system/Application.h"
 #include "runtime/text/TextField.h"
@@ -12,11 +14,15 @@
 #include "startup/ResPathUtil.h"
 #include "startup/StartClient.h"
 #include "ui/image/ImageCache.h"
+#include "ui/msgbox/NetBoxes.h"
+
+#include "account.pb.h"
 
 #include <fmt/format.h>
 
 #include <filesystem>
 #include <iostream>
+#include <optional>
 #include <thread>
 
 namespace korvale::gallery {
@@ -39,6 +45,11 @@ struct Client {
     GameTables tables;
     PopLayerManager popLayer;
     ImageCache images;
+    NetBoxes host;
+    SocketManager sockets{host};
+    ProtocolManager protocol{sockets, host};
+    Net net{protocol};
+    std::optional<Session> session;  // of a club that has nothing yet
 
     Client() {
         paths.resourceBase = fmt::format("http://127.0.0.1:{}/", server.httpPort());
@@ -51,6 +62,7 @@ struct Client {
         loader.loadAll(tablesInFolder(rt::sourceFolder() + "/configs"), [](const std::string& error) {
             if (!error.empty()) throw std::runtime_error(error);
         });
+        session.emplace(wire::EnterGameRspMsg());
     }
 };
 

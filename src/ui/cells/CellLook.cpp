@@ -75,10 +75,8 @@ CellLook bagPlayerLook(const PlayerInfo& player) {
 }
 
 CellLook gearLook(const PlayerEquipInfo& equip) {
-    return {.icon = equip.srcID,
-            .name = equip.config.name,
-            .level = equip.level,
-            .exclusive = exclusiveKind(equip.srcID)};
+    return {
+        .icon = equip.srcID, .name = equip.config.name, .level = equip.level, .exclusive = exclusiveKind(equip.srcID)};
 }
 
 CellLook gearLook(const AdCardItemInfo& card) {

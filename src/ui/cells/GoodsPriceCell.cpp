@@ -47,7 +47,8 @@ GoodsPriceCell::GoodsPriceCell(Skin price) : price_(std::move(price)) {
 
 void GoodsPriceCell::show(const ShopGoodsInfo& goods) {
     CellLook look = awardLook(GoodsInfo(goods.propID, std::uint32_t(goods.propNum)));
-    if (PropConfigUtil::isPlayer(goods.propID) || PropConfigUtil::isEquip(goods.propID)) look.level = 1;
+    const bool plays = PropConfigUtil::isPlayer(goods.propID) && look.pos > 0;
+    if (plays || PropConfigUtil::isEquip(goods.propID)) look.level = 1;
     look.owned = !goods.isSoldOut();
     ItemCell::show(look);
 

@@ -11,7 +11,7 @@ RecoverySlotCell::RecoverySlotCell() {
     content().clicked.connect(scope_, [this](rt::PointerEvent& event) {
         if (!event.target->isInside(deleteBtn.content())) iconClicked.emit();
     });
-    deleteBtn.setPosition(IconBitmap::fullWidth - deleteBtn.width() / 2 - 8, -10);
+    deleteBtn.setPosition(IconBitmap::fullWidth - 11, -15);
     UIUtil::enlargeButton(deleteBtn);
     addChild(deleteBtn);
 }
@@ -35,8 +35,8 @@ void RecoveryCheckCell::setSelected(bool selected) {
 
 std::string recoveryPower(const PlayerEquipInfo& equip) {
     const EquipStrengthenConfig& growth = EquipStrengthenConfig::instance();
-    const double factor = 1 + growth.getStrengthenRatio(equip.srcID, equip.level) +
-                          growth.getRefineRatio(equip.srcID, equip.refineLevel);
+    const double factor =
+        1 + growth.getStrengthenRatio(equip.srcID, equip.level) + growth.getRefineRatio(equip.srcID, equip.refineLevel);
     std::int32_t sum = 0;
     for (const Attr attribute : allAttributes) sum += std::int32_t(equip.config.attributes[attribute] * factor);
     return std::to_string(sum / 100);

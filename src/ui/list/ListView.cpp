@@ -58,9 +58,23 @@ void ListView::setRowLength(int index, float length) {
     scrollTo(position(), false);
 }
 
+void ListView::fill(Shown& shown, int index) {
+    shown.kind->fill(*shown.row, index);
+    filled(*shown.row, index);
+}
+
 void ListView::refreshRow(int index) {
-    if (const auto shown = visible_.find(index); shown != visible_.end())
-        shown->second.kind->fill(*shown->second.row, index);
+    if (const auto shown = visible_.find(index); shown != visible_.end()) fill(shown->second, index);
+}
+
+void ListView::refreshRows() {
+    for (auto& [index, shown] : visible_) fill(shown, index);
+}
+
+int ListView::rowUnder(const rt::DisplayObject& part) const {
+    for (const auto& [index, shown] : visible_)
+        if (part.isInside(shown.row->content())) return index;
+    return -1;
 }
 
 BaseView* ListView::rowAt(int index) const {
@@ -95,8 +109,7 @@ void ListView::layOut() {
         if (!spare.empty()) spare.pop_back();
         row->content().setPosition(at(rowOffset(i)));
         content().add(row->content().shared_from_this());
-        kind->second.fill(*row, i);
-        visible_[i] = {std::move(row), &kind->second};
+        fill(visible_[i] = {std::move(row), &kind->second}, i);
     }
 }
 

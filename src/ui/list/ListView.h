@@ -42,14 +42,17 @@ public:
     void removeRow(int index);
     void setRowLength(int index, float length);
     void refreshRow(int index);
+    void refreshRows();
 
-    BaseView* rowAt(int index) const;  // null while it isn't in sight
+    BaseView* rowAt(int index) const;                   // null while it isn't in sight
+    int rowUnder(const rt::DisplayObject& part) const;  // the row that holds it; -1: none
     float rowOffset(int index) const { return starts_.at(std::size_t(index)); }
     int indexAt(float position) const;  // the nearest row; -1 without any
     void scrollToRow(int index, bool animated = false);
 
 protected:
     void positionChanged() override { layOut(); }
+    virtual void filled(BaseView&, int) {}  // a row has its entry
 
 private:
     using RowPtr = std::unique_ptr<BaseView>;
@@ -66,6 +69,7 @@ private:
 
     float along(rt::Point p) const { return way() == Way::Across ? p.x : p.y; }
     rt::Point at(float offset) const { return way() == Way::Across ? rt::Point{offset, 0} : rt::Point{0, offset}; }
+    void fill(Shown& shown, int index);
     void measure();
     void layOut();
     void takeAway(int index);

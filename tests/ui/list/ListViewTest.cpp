@@ -1,6 +1,7 @@
 #include "ui/list/ListView.h"
 
 #include "ui/Screen.h"
+#include "ui/list/SelectView.h"
 
 #include <gtest/gtest.h>
 
@@ -62,6 +63,28 @@ TEST_F(ListViewTest, RowsOfEachKindStandOneAfterAnother) {
     EXPECT_EQ(shownBy(0), 1000);
     list.setRows({});
     EXPECT_EQ(list.indexAt(0), -1);
+}
+
+TEST(SelectView, ChoosesOneOrSeveralUpToALimit) {
+    Screen game;
+    SelectView list({200, 500});
+    list.registerRow<Match>("match", [](Match&, int) {});
+    list.setRows(std::vector<ListView::Row>(5, {100, "match"}));
+    game.director.addToLayer(layer::modules, list.view().shared_from_this());
+    std::vector<int> told;
+    list.selectionChanged.connect(game.scope, [&](int row) { told.push_back(row); });
+    const auto tap = [&](int row) { game.click(50, 50 + 100 * float(row)); };
+
+    tap(1), tap(3);
+    EXPECT_EQ(list.selectedRows(), std::vector{3});
+    list.allowMultipleSelection = true;
+    list.maxSelectionCount = 2;
+    tap(0), tap(4);
+    EXPECT_EQ(list.selectedRows(), (std::vector{3, 0})) << "the third waits";
+    EXPECT_LT(list.rowAt(4)->content().alpha(), 1);
+    tap(3), tap(4);
+    EXPECT_EQ(list.selectedRows(), (std::vector{0, 4}));
+    EXPECT_EQ(told, (std::vector{1, 3, 0, 3, 4}));
 }
 
 }  // namespace

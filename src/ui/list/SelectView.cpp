@@ -1,0 +1,45 @@
+#include "ui/list/SelectView.h"
+
+#include <algorithm>
+
+namespace korvale {
+
+namespace {
+constexpr float paleAlpha = 0.8f;
+}
+
+SelectView::SelectView(rt::Point viewport, Way way) : ListView(viewport, way) {
+    content().clicked.connect(scope_, [this](rt::PointerEvent& event) {
+        if (const int row = rowUnder(*event.target); row >= 0) choose(row);
+    });
+}
+
+bool SelectView::isSelected(int index) const {
+    return std::ranges::find(selected_, index) != selected_.end();
+}
+
+bool SelectView::isEnabled(int index) const {
+    const bool full = allowMultipleSelection && maxSelectionCount > 0 && int(selected_.size()) >= maxSelectionCount;
+    return !full || isSelected(index);
+}
+
+void SelectView::setSelectedRows(std::vector<int> rows) {
+    selected_ = std::move(rows);
+    refreshRows();
+}
+
+void SelectView::choose(int index) {
+    if (!isEnabled(index)) return;
+    if (!allowMultipleSelection)
+        selected_ = {index};
+    else if (std::erase(selected_, index) == 0)
+        selected_.push_back(index);
+    refreshRows();
+    selectionChanged.emit(index);
+}
+
+void SelectView::filled(BaseView& row, int index) {
+    row.content().setAlpha(isEnabled(index) ? 1 : paleAlpha);
+}
+
+}  // namespace korvale

@@ -1,0 +1,94 @@
+#include "data/bags/EquipResultTips.h"
+
+#include "data/Notifiers.h"
+#include "data/Session.h"
+#include "data/bags/BagData.h"
+#include "data/tables/Load.h"
+#include "protocol/Peer.h"
+
+#include "account.pb.h"
+#include "team.pb.h"
+
+#include <gmock/gmock.h>
+
+#include <optional>
+
+namespace korvale {
+namespace {
+
+struct GearUpgrades : ConnectedTest {
+    GameTables tables;
+    std::optional<Session> session;
+    std::vector<std::string> tips;
+
+    void SetUp() override {
+        ConnectedTest::SetUp();
+        load(&EquipConfig::parseEquips, "e", "<e id='31' quality='3'/>");
+        load(&EquipStrengthenConfig::loadTable, "playerEquips",
+             "<e id='31' refineMaxLevel='10' refineDebrisType='73' refineBaseDebris='5' refineIncrDebris='2.5'/>");
+        load(&AdCardConfig::parseAdCards, "adCards", "<a id='41' quality='2' consume='[]'/>");
+        load(&RecycleConfig::loadRebornEquips, "items",
+             "<r type='1' quality='3' level='2' counttype='9000001' count='20'/>");
+        session.emplace(wire::EnterGameRspMsg());
+        BagData& bags = BagData::instance();
+        bags.gain(std::make_shared<PlayerEquipInfo>("boots", 31, 1, 0));
+        bags.gain(std::make_shared<AdCardItemInfo>("card", 41, 1, 0));
+        bags.itemBag.addItem(73, 100);
+        bags.propBag.addItem(goods::Euro, 1000);
+        bags.propBag.addItem(goods::Diamonds, 100);
+        TipNotifier::e().onTip.connect(scope, [this](const std::string& text) { tips.push_back(text); });
+    }
+    // Answers the next request, and lets time pass until it is booked.
+    template <class Answer, class Ask>
+    std::int32_t answer(int code, Answer message, Ask ask) {
+        peer.received = [&, code](PackageIn&) { peer.send(code, Answer(message)); };
+        std::optional<std::int32_t> ended;
+        ask([&](std::int32_t errCode) { ended = errCode; });
+        EXPECT_TRUE(until([&] { return ended.has_value(); }));
+        return ended.value_or(-2);
+    }
+};
+
+TEST_F(GearUpgrades, AnswersChangeThePiecesAndTakeTheirPrice) {
+    wire::RefineLevelRspMsg refined;
+    refined.set_euro(300);
+    refined.set_flag(0);
+    for (const char* id : {"lost", "boots"}) {
+        wire::EquipInfo& piece = *refined.add_equip_info();
+        piece.set_uuids(id);
+        piece.set_level(4);
+        piece.set_refine_level(2);
+    }
+    EquipResultTips& upgrades = EquipResultTips::instance();
+    using Gear = EquipResultTips::Gear;
+    EXPECT_EQ(answer(187, refined, [&](Done done) { upgrades.requestRefine(Gear::Equip, 1, {"boots"}, done); }), 0);
+    const BagData& bags = BagData::instance();
+    EXPECT_EQ(bags.playerEquipBag.getItem("boots")->refineLevel, 2);
+    EXPECT_EQ(bags.getItemNum(73), 93u);
+    EXPECT_EQ(bags.propBag.euro(), 700);
+
+    refined.set_err_code(102);
+    EXPECT_EQ(answer(187, refined, [&](Done done) { upgrades.requestRefine(Gear::Equip, 1, {"boots"}, done); }), 102);
+    EXPECT_EQ(bags.propBag.euro(), 700);
+
+    wire::UpdateLevelRspMsg stronger;
+    stronger.set_flag(1);
+    wire::EquipInfo& card = *stronger.add_equip_info();
+    card.set_uuids("card");
+    card.set_level(6);
+    answer(186, stronger, [&](Done done) { upgrades.requestStrengthen(Gear::AdCard, 5, {"card"}, done); });
+    EXPECT_EQ(bags.adCardBag.getItem("card")->level, 6);
+
+    wire::EquipResetRspMsg reborn;
+    for (const char* id : {"lost", "boots"}) reborn.add_uuids(id);
+    reborn.add_uuids_ad("card");
+    answer(188, reborn, [&](Done done) { upgrades.reset({"boots"}, {"card"}, done); });
+    EXPECT_EQ(bags.playerEquipBag.getItem("boots")->level, 1);
+    EXPECT_EQ(bags.playerEquipBag.getItem("boots")->refineLevel, 0);
+    EXPECT_EQ(bags.adCardBag.getItem("card")->level, 1);
+    EXPECT_EQ(bags.propBag.gold(), 80);
+    EXPECT_THAT(tips, testing::ElementsAre("精炼成功!", "强化成功!", "装备重生成功!"));
+}
+
+}  // namespace
+}  // namespace korvale
