@@ -114,7 +114,8 @@ Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::pa
     server.Post("/orders",
                 [this](const Request& request, Response& response) { takeOrders(request, response, parts_->doors); });
     server.Get("/imgAssets/.*", [this](const Request& request, Response& response) {
-        const int scale = request.get_param_value("scale") == "2" ? 2 : 1;
+        // Twice the size that the screens are laid out for, as the client expects it; backgrounds are large enough.
+        const int scale = request.path.starts_with("/imgAssets/bg/") ? 1 : 2;
         if (const Picture picture = parts_->pictures.draw(request.path.substr(1), scale))
             response.set_content(*picture, "image/png");
         else

@@ -9,6 +9,15 @@
 
 namespace korvale {
 
+namespace {
+
+// Pictures come at twice the size at which they are shown, like those of the bundles; backgrounds at that size.
+float densityOf(const std::string& path) {
+    return path.starts_with("imgAssets/bg/") ? 1 : 2;
+}
+
+}  // namespace
+
 void ImageCache::loadImage(rt::Scope& scope, const std::string& path, Loaded loaded) {
     if (rt::ImagePtr image = find(path)) {
         rt::frames().next(scope, [image = std::move(image), loaded = std::move(loaded)] { loaded(image); });
@@ -52,7 +61,7 @@ void ImageCache::fetch(const std::string& path) {
 rt::ImagePtr ImageCache::take(const std::string& path, const rt::UrlResult& file, bool fromDevice) const {
     try {
         if (!file) throw std::runtime_error(file.error);
-        rt::ImagePtr image = rt::Image::decode(file.data);
+        rt::ImagePtr image = rt::Image::decode(file.data, densityOf(path));
         if (!fromDevice) ResPathUtil::instance().writeCache(file.data, path);
         return image;
     } catch (const std::exception& e) {
