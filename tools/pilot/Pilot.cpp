@@ -1,8 +1,8 @@
 #include "tools/pilot/Pilot.h"
 
 #include "server/Game.h"
-#include "tools/pilot/Gallery.h"
 #include "tools/pilot/Tree.h"
+#include "tools/pilot/gallery/Gallery.h"
 
 #include <SDL.h>
 #include <fmt/format.h>
@@ -52,7 +52,7 @@ std::span<const Pilot::Command> Pilot::commands() {
         {"tree", "[PATH]", "prints what stands there", &Pilot::tree},
         {"shot", "FILE.png", "", &Pilot::shot},
         {"skin", "CLASS", "shows a skin in place of the game", &Pilot::skin, false},
-        {"gallery", "", "shows all widgets in place of the game", &Pilot::gallery, false},
+        {"gallery", "[PAGE]", "shows widgets in place of the game", &Pilot::gallery, false},
         {"size", "WIDTH HEIGHT", "starts the client on such a screen", &Pilot::size, false},
         {"restart", "", "starts the client again, with its files", &Pilot::restart, false},
         {"ended", "", "waits until the client has ended", &Pilot::ended, false},
@@ -92,7 +92,8 @@ void Pilot::start() {
     application_ = std::make_unique<rt::Application>(device_, clock_);
     if (client_.skin.empty())
         client_.serverList = fmt::format("http://127.0.0.1:{}/resource/serverlist/servers.xml", server().httpPort());
-    running_ = gallery_ ? showGallery() : startClient(client_);
+    running_ = gallery_.empty() ? startClient(client_)
+                                : showGallery(gallery_, fmt::format("http://127.0.0.1:{}", server().httpPort()));
     passFrame();
 }
 
@@ -106,8 +107,8 @@ void Pilot::skin(Words& words) {
     start();
 }
 
-void Pilot::gallery(Words&) {
-    gallery_ = true;
+void Pilot::gallery(Words& words) {
+    gallery_ = words.empty() ? "widgets" : words.next("PAGE");
     start();
 }
 

@@ -77,7 +77,7 @@ private:
     Options options_;
     rt::Application::Options device_;
     ClientOptions client_;
-    bool gallery_ = false;  // in place of the client
+    std::string gallery_;  // in place of the client
     rt::ManualClock clock_;
     Faults faults_;
 

@@ -1,10 +1,7 @@
-#include "tools/pilot/Gallery.h"
+#include "tools/pilot/gallery/Gallery.h"
 
 #include "data/tables/ErrorCodeConfig.h"
-#include "engine/Director.h"
-#include "runtime/system/Application.h"
-#include "sdk/GameSDK.h"
-#include "startup/PopLayerManager.h"
+#include "runtime/skin/Library.h"
 #include "ui/control/AutoButton.h"
 #include "ui/control/HNumberStepper.h"
 #include "ui/control/RadioGroup.h"
@@ -17,8 +14,6 @@
 #include "ui/tips/SimpleTips.h"
 #include "ui/util/AppUtil.h"
 #include "ui/util/ErrorPanel.h"
-
-#include <filesystem>
 
 namespace korvale::pilot {
 
@@ -146,41 +141,13 @@ private:
         [](BaseView& row, const Action& action) { row.text("labelTxt").setText(action.name); }};
 };
 
-struct Gallery {
-    Director director;
-    GameSDK sdk{"windows"};
-    PopLayerManager popLayer;
-    ErrorCodeConfig errors;
-    MsgBox boxes;
-    SimpleTips tips;
-    FightChangeTips fightTips;
-    RollNotice notices;
-    Widgets widgets;
-
-    Gallery() {
-        const LayerFit fit = fitLayers(rt::stage().stageWidth(), rt::stage().stageHeight());
-        director.layers.init2d({layer::ground, layer::modules, layer::pop, layer::top}, fit.scaleX, fit.scaleY);
-        director.layers.setLayerOffsetY(fit.offsetY);
-        director.addToLayer(layer::modules, widgets.content().shared_from_this());
-        notices.init(widgets.clip("marqueeHolder"));
-        widgets.clip("marqueeHolder").setVisible(true);
-    }
-};
-
-void loadBundles() {
-    const rt::Folder& package = rt::application().package();
-    const auto load = [&](const std::string& name) {
-        rt::library().load(name, package.read("swfAssets/" + name).value());
-    };
-    load("HUD.swf");  // holds the theme
-    load("Sheet.swf");
-}
-
 }  // namespace
 
-std::shared_ptr<void> showGallery() {
-    loadBundles();
-    return std::make_shared<Gallery>();
+void showWidgets(Sheet& sheet) {
+    const auto& widgets = sheet.add<Widgets>(0, 0);
+    rt::Clip& line = *widgets.find("marqueeHolder");
+    RollNotice::instance().init(line);
+    line.setVisible(true);
 }
 
 }  // namespace korvale::pilot

@@ -2,13 +2,13 @@
 #include "data/squad/PlayerInfo.h"
 #include "data/tables/ChipConfig.h"
 #include "data/tables/PlayerConfig.h"
-#include "tools/gallery/Gallery.h"
+#include "tools/pilot/gallery/Gallery.h"
 #include "ui/cells/FormationSlotCell.h"
 #include "ui/cells/GoodsPriceCell.h"
 #include "ui/cells/ItemCell.h"
 #include "ui/cells/RecoveryCells.h"
 
-namespace korvale::gallery {
+namespace korvale::pilot {
 
 namespace {
 
@@ -31,7 +31,18 @@ const PlayerConfigInfo& player(std::int32_t id) {
     return *PlayerConfig::instance().getPlayerConfig(id);
 }
 
-const Page things("cells-things", [](Sheet& sheet) {
+ShopGoodsInfo offer(std::int32_t propId, std::int32_t price, std::int32_t bought, std::int32_t limit) {
+    ShopGoodsInfo goods;
+    goods.propID = propId, goods.propNum = 1;
+    goods.payType = goods::Diamonds;
+    goods.originPrice = goods.priceMax = price;
+    goods.buyTimes = bought, goods.buyMaxTimes = limit;
+    return goods;
+}
+
+}  // namespace
+
+void showThings(Sheet& sheet) {
     Rows rows{sheet};
     rows.add(awardLook(GoodsInfo(2000001, 12)), "物品 x12");
     rows.add(awardLook(GoodsInfo(9000002, 129999)), "金币");
@@ -60,9 +71,9 @@ const Page things("cells-things", [](Sheet& sheet) {
     rows.add({}, "空");
     rows.add({}, "空位").showPlace();
     rows.add({}, "未开启").showPlace(25);
-});
+}
 
-const Page players("cells-players", [](Sheet& sheet) {
+void showPlayers(Sheet& sheet) {
     Rows rows{sheet};
     int quality = 0;
     for (const PlayerConfigInfo& p : PlayerConfig::instance().players())
@@ -88,18 +99,9 @@ const Page players("cells-players", [](Sheet& sheet) {
         named.name = name;
         rows.add(named, "名称");
     }
-});
-
-ShopGoodsInfo offer(std::int32_t propId, std::int32_t price, std::int32_t bought, std::int32_t limit) {
-    ShopGoodsInfo goods;
-    goods.propID = propId, goods.propNum = 1;
-    goods.payType = goods::Diamonds;
-    goods.originPrice = goods.priceMax = price;
-    goods.buyTimes = bought, goods.buyMaxTimes = limit;
-    return goods;
 }
 
-const Page shops("cells-shops", [](Sheet& sheet) {
+void showShops(Sheet& sheet) {
     ShopGoodsInfo goods[] = {offer(2000001, 60, 0, 0),   offer(2000006, 100, 1, 3), offer(39900105, 350, 3, 3),
                              offer(3051401, 1280, 0, 1), offer(5001, 12800, 0, 1),  offer(2000054, 50, 0, 10)};
     goods[3].isLimited = true;
@@ -114,9 +116,9 @@ const Page shops("cells-shops", [](Sheet& sheet) {
     sheet.add<GoodsContractCell>(24, 260).show(goods[4], true);
     sheet.add<GoodsContractCell>(400, 260).show(goods[2], false);
     sheet.add<GoodsContractCell>(776, 260).show(offer(6001, 20, 0, 0), {});
-});
+}
 
-const Page records("cells-records", [](Sheet& sheet) {
+void showRecords(Sheet& sheet) {
     Rows rows{sheet};
     PlayerInfo star(5001);
     star.fixedLevel = 62, star.star = 5, star.evolve = 2;
@@ -145,8 +147,6 @@ const Page records("cells-records", [](Sheet& sheet) {
         slot.show(player(5000 + position).name, position);
         if (position > 1) slot.showBonus(TacticsBonus{0.05 * position, position % 2 == 0});
     }
-});
+}
 
-}  // namespace
-
-}  // namespace korvale::gallery
+}  // namespace korvale::pilot

@@ -1,0 +1,106 @@
+#include "tools/pilot/gallery/Gallery.h"
+
+#include "data/Session.h"
+#include "data/tables/ConfigLoader.h"
+#include "data/tables/GameTables.h"
+#include "engine/Director.h"
+#include "protocol/Net.h"
+#include "runtime/base/SourceFolder.h"
+#include "runtime/system/Application.h"
+#include "runtime/text/TextField.h"
+#include "sdk/GameSDK.h"
+#include "startup/FileCacheUtils.h"
+#include "startup/PopLayerManager.h"
+#include "startup/ResPathUtil.h"
+#include "ui/guide/TipsLabelManager.h"
+#include "ui/image/ImageCache.h"
+#include "ui/msgbox/MsgBox.h"
+#include "ui/msgbox/NetBoxes.h"
+#include "ui/tips/BoxLookPanel.h"
+#include "ui/tips/FightChangeTips.h"
+#include "ui/tips/ItemTips.h"
+#include "ui/tips/RollNotice.h"
+#include "ui/tips/SimpleTips.h"
+
+#include "account.pb.h"
+
+#include <algorithm>
+#include <array>
+#include <optional>
+
+namespace korvale::pilot {
+
+namespace {
+
+struct Page {
+    std::string_view name;
+    void (*show)(Sheet&);
+};
+constexpr std::array pages{
+    Page{"widgets", showWidgets}, Page{"things", showThings},     Page{"players", showPlayers},
+    Page{"records", showRecords}, Page{"shops", showShops},       Page{"tips", showThingTips},
+    Page{"box", showAwardBox},    Page{"guide", showGuideLabels}, Page{"movies", showUpgradeMovies}};
+
+const Page& find(std::string_view name) {
+    const auto page = std::ranges::find(pages, name, &Page::name);
+    if (page != pages.end()) return *page;
+    std::string names;
+    for (const Page& each : pages) names += fmt::format(" {}", each.name);
+    throw std::invalid_argument("the pages are" + names);
+}
+
+// What a screen finds when it opens: engine, tables, bundles, boxes and tips, and an account that has nothing yet.
+struct Gallery {
+    Director director;
+    GameSDK sdk{"windows"};
+    FileCacheUtils files{rt::application().storage(), "windows"};
+    ResPathUtil paths{rt::application().package(), files.cache(), "windows"};
+    GameTables tables;
+    PopLayerManager popLayer;
+    MsgBox boxes;
+    SimpleTips tips;
+    FightChangeTips fightTips;
+    RollNotice notices;
+    ImageCache images;
+    ItemTips itemTips;
+    BoxLookPanel awardBoxes;
+    TipsLabelManager guideLabels;
+    NetBoxes host;
+    SocketManager sockets{host};
+    ProtocolManager protocol{sockets, host};
+    Net net{protocol};
+    std::optional<Session> session;
+    std::shared_ptr<rt::Container> ground = rt::make<rt::Container>();
+    Sheet sheet{*ground};
+
+    Gallery(const Page& page, const std::string& server) {
+        paths.resourceBase = server + "/";
+        const LayerFit fit = fitLayers(rt::stage().stageWidth(), rt::stage().stageHeight());
+        director.layers.init2d({layer::ground, layer::modules, layer::pop, layer::top}, fit.scaleX, fit.scaleY);
+        director.layers.setLayerOffsetY(fit.offsetY);
+        for (const std::string bundle : {"HUD.swf", "Sheet.swf", "PlayerDevelopAssets.swf"})  // the first has the theme
+            rt::library().load(bundle, rt::application().package().read("swfAssets/" + bundle).value());
+        ConfigLoader().loadAll(tablesInFolder(rt::sourceFolder() + "/configs"), [](const std::string& error) {
+            if (!error.empty()) throw std::runtime_error(error);
+        });
+        session.emplace(wire::EnterGameRspMsg());
+        ground->add(rt::library().skin("sheet.ground"));
+        director.addToLayer(layer::modules, ground);
+        page.show(sheet);
+    }
+};
+
+}  // namespace
+
+void Sheet::say(float x, float y, std::string_view words) {
+    const auto note = rt::make<rt::TextField>(rt::TextStyle{.size = 16, .colour = 0x8FA2B2});
+    note->setText(words);
+    note->setPosition(x, y);
+    ground_.add(note);
+}
+
+std::shared_ptr<void> showGallery(std::string_view page, const std::string& server) {
+    return std::make_shared<Gallery>(find(page), server);
+}
+
+}  // namespace korvale::pilot

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "ui/view/BaseView.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace korvale::pilot {
+
+// What stands on a page of the gallery: widgets side by side in their states, for looking at and touching them.
+class Sheet {
+public:
+    explicit Sheet(rt::Container& ground) : ground_(ground) {}
+
+    template <class View, class... Args>
+    View& add(float x, float y, Args&&... args) {
+        auto view = std::make_shared<View>(std::forward<Args>(args)...);
+        ground_.add(view->content().shared_from_this());
+        view->setPosition(x, y);
+        keep(view);
+        return *view;
+    }
+    void say(float x, float y, std::string_view words);  // a small note
+    rt::Container& ground() { return ground_; }
+    void keep(std::shared_ptr<void> thing) { kept_.push_back(std::move(thing)); }  // as long as the page
+
+private:
+    rt::Container& ground_;
+    std::vector<std::shared_ptr<void>> kept_;
+};
+
+// A page is a function with a line in Gallery.cpp.
+void showWidgets(Sheet& sheet);
+void showThings(Sheet& sheet);
+void showPlayers(Sheet& sheet);
+void showRecords(Sheet& sheet);
+void showShops(Sheet& sheet);
+void showThingTips(Sheet& sheet);
+void showAwardBox(Sheet& sheet);
+void showGuideLabels(Sheet& sheet);
+void showUpgradeMovies(Sheet& sheet);
+
+// A page alive, in place of the game; pictures come from the address of a server. It ends with what is returned.
+// Throws std::invalid_argument, with the names of all pages, for one that there isn't.
+std::shared_ptr<void> showGallery(std::string_view page, const std::string& server);
+
+}  // namespace korvale::pilot

@@ -1,0 +1,64 @@
+#include "data/Goods.h"
+#include "runtime/skin/Library.h"
+#include "tools/pilot/gallery/Gallery.h"
+#include "ui/guide/GuideLabel.h"
+#include "ui/tips/BoxLookPanel.h"
+#include "ui/tips/ItemTips.h"
+
+namespace korvale::pilot {
+
+void showThingTips(Sheet&) {
+    ItemTips::show(3051401);
+}
+
+void showAwardBox(Sheet&) {
+    std::vector<GoodsInfo> goods;
+    for (const int id : {2000001, 2000002, 2000003, 2000004, 2000006}) goods.emplace_back(id, id % 10);
+    BoxLookPanel::showAwards(goods, "获得<font color='#FBCF00'>60</font>个任务积分可以获得");
+}
+
+void showGuideLabels(Sheet& sheet) {
+    struct Label {
+        rt::Rect target;
+        const char* words;
+        GuideLabel::Side side;
+        float ratio;
+    };
+    const Label labels[] = {
+        {{120, 120, 120, 60}, "点击这里", GuideLabel::Side::Left, 0.5f},
+        {{1040, 120, 120, 60}, "点击<font color='#FFF600'>比赛</font>，带领球队走向冠军", GuideLabel::Side::Right, 1},
+        {{300, 420, 160, 60},
+         "这是你的第一位球星，把他放到阵容里，他会让全队的实力大幅提升",
+         GuideLabel::Side::Up,
+         0.2f},
+        {{820, 520, 160, 60}, "领取奖励", GuideLabel::Side::Down, 0.5f}};
+    for (const Label& label : labels) {
+        const auto plate = rt::make<rt::Shape>();
+        plate->rect(label.target, rt::Colour{0x355672, 1}, 12);
+        sheet.ground().add(plate);
+        sheet.add<GuideLabel>(0, 0).pointAt(*plate, sheet.ground(), label.words, label.side, label.ratio);
+    }
+}
+
+// The movies of trained players at a few of their moments.
+void showUpgradeMovies(Sheet& sheet) {
+    float y = -30;
+    for (const char* skin :
+         {"assets.player.UpLvTextMovie", "assets.player.UpStarSuccessTextMovie", "assets.player.UpStageTextMovie",
+          "assets.player.UpStarFailureTextMovie", "assets.player.UpEvolveTextMovie"}) {
+        float x = 8;
+        for (const int moment : {3, 7, 16, 40}) {
+            const auto movie = rt::library().skin(skin);
+            sheet.ground().add(movie);
+            movie->gotoAndStop(moment);
+            for (const char* name : {"light0", "light1"})
+                if (auto* light = movie->findAs<rt::Clip>(name)) light->gotoAndStop(moment);
+            movie->setScale(0.24f);
+            movie->setPosition(x, y);
+            x += 318;
+        }
+        y += 140;
+    }
+}
+
+}  // namespace korvale::pilot
