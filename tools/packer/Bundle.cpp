@@ -108,7 +108,8 @@ void Bundle::write(const std::filesystem::path& zip) const {
     pictures::Drawings drawings(drawings_);
     for (const auto& sheet : sheets_) {
         if (sheet.parent_path() == drawings_) continue;
-        for (const pugi::xml_node part : load(sheet).child("svg").child("defs").children())
+        const pugi::xml_document parts = load(sheet);
+        for (const pugi::xml_node part : parts.child("svg").child("defs").children())
             if (const std::string id = part.attribute("id").value(); !id.empty() && drawings.has(id))
                 throw std::runtime_error(sheet.string() + ": '" + id + "' stands twice");
         drawings.add(sheet);

@@ -96,8 +96,9 @@ void ScrollListBase::pool(RowPtr row) {
     pool_.push_back(std::move(row));
 }
 
+// One entry that can't be shown doesn't keep the others from it.
 void ScrollListBase::fill(int index, BaseView& row) {
-    fillRow_(row, {index, isIndexSelected(index)});
+    rt::guarded([&] { fillRow_(row, {index, isIndexSelected(index)}); });
 }
 
 BaseView* ScrollListBase::rowAt(int index) const {
@@ -150,7 +151,7 @@ void ScrollListBase::arrange() {
 void ScrollListBase::drawBar() {
     bar_->clear();
     const float end = lastPosition();
-    if (!look_.showScrollBar || end <= 0) return;
+    if (!look_.showScrollBar || end <= 0 || sizeRect().empty()) return;
     const float view = layout().view(), length = view + end;
     if (!layout().goesDown()) {
         if (!look_.showPageDots) return;
@@ -173,6 +174,7 @@ void ScrollListBase::reset(int count) {
     pressed_ = -1;
     count_ = count;
     position_ = 0;
+    grabbed_ = drag_.isDown() && count > 0 ? layout().along(drag_.way()) : 0;
     selection_.clear();
     if (!look_.multiSelect && look_.selectable && count > 0) selection_ = {0};
     redraw_.callLater([this] { arrange(); });
@@ -186,6 +188,7 @@ void ScrollListBase::inserted(int index, bool scrollToEnd) {
     std::map<int, RowPtr> moved;
     for (auto& [at, row] : rows_) moved[at < index ? at : at + 1] = std::move(row);
     rows_ = std::move(moved);
+    refresh();  // they may show their numbers
     if (scrollToEnd && lastPosition() > 0) return scrollToIndex(count_ - 1, true);
     arrange();
 }
@@ -203,6 +206,7 @@ void ScrollListBase::removed(int index) {
             moved[at < index ? at : at - 1] = std::move(row);
     }
     rows_ = std::move(moved);
+    refresh();
     arrange();
     settle();
 }
