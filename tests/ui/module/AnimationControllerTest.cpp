@@ -1,6 +1,7 @@
 #include "ui/module/AnimationController.h"
 
-#include "ui/Screen.h"
+#include "ui/Hud.h"
+#include "ui/module/GameStartAnimation.h"
 
 #include <gtest/gtest.h>
 
@@ -33,4 +34,19 @@ TEST(AnimationController, HoldsStillWhilePanelsAreOpen) {
     game.director.addToLayer(layer::modules, movie);
     game.run(rt::Seconds(1));
     EXPECT_EQ(movie->currentFrame(), 10);
+}
+
+TEST(GameStartAnimation, RestsWhenBothClubsStand) {
+    Hud game;
+    GameStartAnimation start;
+    int states = 0;
+    start.state1.connect(game.scope, [&] { ++states; });
+    game.show(start);
+    start.play();
+    game.run(rt::Seconds(6));
+    EXPECT_EQ(start.skin().currentFrame(), 128);
+    start.leave();
+    game.run(rt::Seconds(2));
+    EXPECT_EQ(start.skin().currentFrame(), 146);
+    EXPECT_EQ(states, 1);
 }
