@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <stdexcept>
+#include <vector>
 
 namespace korvale {
 
@@ -22,6 +23,14 @@ void readEntries(const List& list, F read) {
             rt::logWarning("{} skipped: {}", entry.GetDescriptor()->name(), e.what());
         }
     }
+}
+
+// A record made of each.
+template <class Record, class List>
+std::vector<Record> readAll(const List& list) {
+    std::vector<Record> records;
+    readEntries(list, [&](const auto& entry) { records.emplace_back(entry); });
+    return records;
 }
 
 // The table's row of that id, which must exist.

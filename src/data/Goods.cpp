@@ -1,6 +1,7 @@
 #include "data/Goods.h"
 
 #include "data/Json.h"
+#include "runtime/base/Log.h"
 #include "runtime/base/Numbers.h"
 
 #include <array>
@@ -31,6 +32,23 @@ GoodsInfo::GoodsInfo(const nlohmann::json& entry) {
     else
         srcID = static_cast<std::int32_t>(rt::wholeInt(id).value_or(0));
     if (id.empty()) id = std::to_string(srcID);
+}
+
+std::vector<GoodsInfo> readGoods(const std::string& list) {
+    std::vector<GoodsInfo> goods;
+    if (list.empty()) return goods;
+    const auto entries = nlohmann::json::parse(list, nullptr, false);
+    if (!entries.is_array()) {
+        rt::logWarning("no list of goods: {}", list);
+        return goods;
+    }
+    for (const auto& entry : entries) {
+        goods.emplace_back(entry);
+        if (goods.back().srcID != 0) continue;
+        rt::logWarning("no goods: {}", entry.dump());
+        goods.pop_back();
+    }
+    return goods;
 }
 
 }  // namespace korvale

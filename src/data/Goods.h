@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
 namespace korvale {
 
@@ -46,6 +47,9 @@ struct GoodsInfo {
     std::int32_t level = 1;
     bool must = false;  // in award lists: always given
 };
+
+// The goods that a message lists as JSON. What is none of that gives none and is logged.
+std::vector<GoodsInfo> readGoods(const std::string& list);
 
 // An entry of a cost or award list as a table writes it.
 struct ConfigPropVo {

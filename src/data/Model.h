@@ -5,6 +5,7 @@
 #include "runtime/base/Current.h"
 #include "runtime/base/Guard.h"
 #include "runtime/base/Scope.h"
+#include "runtime/base/Signal.h"
 
 #include <cstdint>
 #include <functional>
@@ -18,6 +19,14 @@ namespace korvale {
 //     TaskData::instance().takeReward(task, rt::bound(scope_, [this](std::int32_t errCode) { … }));
 using Done = std::function<void(std::int32_t errCode)>;
 inline constexpr std::int32_t noAnswer = -1;
+
+// Announces that a request has ended, then tells its caller.
+inline Done announced(rt::Signal<>& news, Done done) {
+    return [&news, done = std::move(done)](std::int32_t errCode) {
+        announce(news);
+        if (done) done(errCode);
+    };
+}
 
 // A part of the player's state, found by instance(). The Session puts up one of each; a test just those it needs.
 // What a model announces while it books an answer is told when all of it is booked.

@@ -15,9 +15,17 @@
 namespace korvale {
 
 class LineupInfo;
+enum class ActivityType : std::int32_t;
+enum class ShopType : std::int32_t;
+struct ChatMessageInfo;
+struct LeagueClubVo;
+struct MailInfo;
 struct Obtained;
 struct PlayerInfo;
+struct TaskInfo;
+struct UnionMemberInfo;
 using PlayerPtr = std::shared_ptr<PlayerInfo>;
+using TaskPtr = std::shared_ptr<TaskInfo>;
 
 struct BagNotifier : Notifier<BagNotifier> {
     rt::Signal<std::int32_t> onUpdatePropBag;               // a currency or another value of the account
@@ -36,6 +44,7 @@ struct ObtainNotifier : Notifier<ObtainNotifier> {
 struct UserNotifier : Notifier<UserNotifier> {
     rt::Signal<std::int32_t> onUserLvUpgrade, onVIPUpgrade;  // the new level
     rt::Signal<const std::string&> onUpdateName;
+    rt::Signal<> onGetDailySign, onTakeDailySign;
 };
 
 // The club's players.
@@ -53,6 +62,93 @@ struct LineupNotifier : Notifier<LineupNotifier> {
 // Short texts that float over the game, in markup.
 struct TipNotifier : Notifier<TipNotifier> {
     rt::Signal<const std::string&> onTip;
+};
+
+struct FriendNotifier : Notifier<FriendNotifier> {
+    rt::Signal<> onGetFriendList, onGetFriendApplyList;
+    rt::Signal<> onHandleFriendApply, onGiveFriendEnergy, onTakeFriendEnergy;
+    // What others have done; the user's id.
+    rt::Signal<std::int32_t> onAddFriendPush, onDelFriendPush, onOtherUserApplyFriendPush;
+    rt::Signal<std::int32_t> onFriendGiveSelfEnergyPush, onFriendOnlinePush;
+};
+
+struct MailNotifier : Notifier<MailNotifier> {
+    rt::Signal<const MailInfo&> onAddMail;
+    rt::Signal<> onUnreadCount;
+};
+
+struct MessageNotifier : Notifier<MessageNotifier> {
+    rt::Signal<> onGetMessages;  // what was said before the log-in
+    rt::Signal<const ChatMessageInfo&> onAcceptMsg;
+    rt::Signal<std::int32_t> onReadMsg;                                   // the channel
+    rt::Signal<const std::string&, std::int32_t, std::int32_t> onNotice;  // markup, how often, priority
+};
+
+struct TaskNotifier : Notifier<TaskNotifier> {
+    rt::Signal<> onGetTaskInitData, onTaskScoreReward, onTaskUpdates;
+    rt::Signal<const TaskPtr&> onUpdateTaskStep, onTaskComplete, onTakeTaskReward, onAddTask;
+};
+
+// The own club, the members' union.
+struct UnionNotifier : Notifier<UnionNotifier> {
+    rt::Signal<bool> onGetUnionInitData;  // whether there is a club
+    rt::Signal<> onGetMemberList, onGetJoinApplyList, onGetDonateInitData, onTakeDonateGift;
+    rt::Signal<> onSelfApplyBeAgree, onSelfExitUnionSuccess, onUnionCreateSuccess;
+    rt::Signal<const UnionMemberInfo&> onAddMember, onDelMember, onMemberJobChange, onUserApplyJion;
+    rt::Signal<> onDelApplyJoinLog, onAddLog, onUnionDescChange;
+    rt::Signal<std::int32_t> onUnionExpAdd, onMemberDonate;  // by how much
+    rt::Signal<> onClickHallBtn;
+};
+
+struct ActivityNotifier : Notifier<ActivityNotifier> {
+    rt::Signal<> onGetActivityList;
+    rt::Signal<std::int32_t> onUppdateActivityState;  // the activity that has begun or ended
+
+    rt::Signal<> onGetVIPGiftBuyHistory, onGetUserLvGiftTakeHistory;
+    rt::Signal<std::int32_t> onBuyVIPGift, onTakeUserLvGift;  // the gift's level
+    rt::Signal<> onGetLastTakeEnergyTime, onTakeEnergy;
+    rt::Signal<> onGetRobRedBagHistory, onRobRedBag;
+    rt::Signal<> onGetMonthCardInitData, onTakeMonthCard;
+    rt::Signal<> onGetRechargeGiftTakeHistory, onTakeRechargeGift;
+    rt::Signal<std::int32_t> onUpdateFirstRechareStatus;
+    rt::Signal<bool> onUpdateSevenDayStatus;  // whether any of its gifts is left
+    rt::Signal<> onTakeSevenDay;
+
+    rt::Signal<ActivityType, std::int32_t> onUpdateRows;  // of a timed activity; a row, or 0 for all of them
+    rt::Signal<> onUpdateOneYuan, onUpdateLimitTimeMaster;
+    rt::Signal<std::int32_t> onUpdateDial;  // the prize that was won, -1: the wheel has new ones
+};
+
+struct StoreNotifier : Notifier<StoreNotifier> {
+    rt::Signal<ShopType> onStoreUpdate;
+    rt::Signal<ShopType, std::int32_t> onGoodsUpdate;  // and the goods that were bought
+};
+
+struct ScoutNotifier : Notifier<ScoutNotifier> {
+    // After every answer: which scout, whether a ticket paid him, how many diamonds did.
+    rt::Signal<std::int32_t, bool, std::int32_t> onDrawCardComplete;
+};
+
+struct TransferNotifier : Notifier<TransferNotifier> {
+    rt::Signal<> onUpdateTransfe;
+    rt::Signal<std::int32_t, bool> onUpdateTransfeOffer;  // the slot, and whether the player comes
+};
+
+struct CopyNotifier : Notifier<CopyNotifier> {
+    rt::Signal<> onUpdateCopy;  // progress or star awards of the career
+    rt::Signal<const LeagueClubVo&> onUpdateClub;
+};
+
+struct LadderNotifier : Notifier<LadderNotifier> {
+    rt::Signal<> onGetChallengeList, onDareLadderRival;
+};
+
+struct MatchNotifier : Notifier<MatchNotifier> {
+    rt::Signal<> onPlayMatchStart, onMatchPlayComplete;
+};
+
+struct GatherNotifier : Notifier<GatherNotifier> {
+    rt::Signal<> onUpdateManuals;
 };
 
 }  // namespace korvale

@@ -1,12 +1,27 @@
 #include "data/Session.h"
 
 #include "data/UserData.h"
+#include "data/activity/ActivityData.h"
+#include "data/activity/SignData.h"
+#include "data/activity/TimedActivities.h"
 #include "data/bags/BagData.h"
 #include "data/bags/EnergyReserve.h"
 #include "data/bags/EquipResultTips.h"
 #include "data/bags/Gains.h"
+#include "data/club/UnionData.h"
+#include "data/collection/GatherModel.h"
+#include "data/league/LadderData.h"
+#include "data/league/RankBoardData.h"
+#include "data/league/TransferData.h"
+#include "data/shop/ScoutData.h"
+#include "data/shop/ShopData.h"
+#include "data/social/ChatMessageData.h"
+#include "data/social/FriendData.h"
+#include "data/social/MailData.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/GameTables.h"
+#include "data/tasks/TaskData.h"
+#include "data/user/ServerClock.h"
 #include "sdk/UsageReports.h"
 
 #include "account.pb.h"
@@ -20,6 +35,22 @@ Session::Session(const wire::EnterGameRspMsg& state) {
     begin<FormationData>(state);
     begin<Gains>(state);
     begin<EnergyReserve>(state);
+    begin<ServerClock>(state);
+    begin<TaskData>(state);
+    begin<FriendData>(state);
+    begin<MailData>(state);
+    begin<ChatMessageData>(state);
+    begin<UnionData>(state);
+    begin<GatherModel>(state);
+    begin<ShopData>(state);
+    begin<ScoutData>(state);
+    begin<ActivityData>(state);
+    begin<TimedActivities>(state);
+    begin<SignData>(state);
+    begin<FirstPayData>(state);
+    begin<LadderData>(state);
+    begin<RankBoardData>(state);
+    begin<TransferData>(state);
     begin<UsageReports>(state);
     begin<EquipResultTips>(state);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/badges/CounterManager.h"
 #include "ui/guide/TipsLabelManager.h"
 #include "ui/image/ImageCache.h"
 #include "ui/msgbox/MsgBox.h"
@@ -10,6 +11,7 @@
 #include "ui/tips/PlayerUpgradeEffect.h"
 #include "ui/tips/RollNotice.h"
 #include "ui/tips/SimpleTips.h"
+#include "ui/tips/StateNews.h"
 
 namespace korvale {
 
@@ -25,6 +27,8 @@ struct Widgets {
     BoxLookPanel awardBoxes;
     TipsLabelManager guideLabels;
     PlayerUpgradeEffect upgradeMovies;
+    CounterManager badges;
+    StateNews news;
 };
 
 }  // namespace korvale

@@ -1,0 +1,318 @@
+#include "data/activity/ActivityData.h"
+
+#include "data/Notifiers.h"
+#include "data/UserData.h"
+#include "data/tables/GiftConfig.h"
+#include "data/tables/VipConfig.h"
+#include "data/user/ServerClock.h"
+#include "sdk/AnalyticsEventId.h"
+#include "sdk/GameSDK.h"
+
+#include "account.pb.h"
+
+#include <algorithm>
+#include <limits>
+#include <utility>
+
+namespace korvale {
+namespace {
+
+constexpr std::int64_t noEnd = 9'999'999'999'999;
+
+ActivityNotifier& news() {
+    return ActivityNotifier::e();
+}
+
+bool holds(const std::vector<std::int32_t>& list, std::int32_t value) {
+    return std::ranges::find(list, value) != list.end();
+}
+
+}  // namespace
+
+ActivityData::ActivityData() {
+    net().on<wire::ActivityStateUpdateRspMsg>(scope_, [this](const wire::ActivityStateUpdateRspMsg& push) {
+        if (!isKnownActivity(push.index())) return;
+        const auto type = static_cast<ActivityType>(push.index());
+        if (push.state() == 0)
+            std::erase(list_, type);
+        else if (!hasActivity(type))
+            list_.push_back(type);
+        announce(news().onUppdateActivityState, push.index());
+    });
+    net().on<wire::NewBuffPushMsg>(scope_, [this](const wire::NewBuffPushMsg& push) {
+        if (push.buff().buff_id() != goods::MonthCard) return;
+        setMonthCard(push.buff());
+        announce(news().onGetMonthCardInitData);
+    });
+    ObtainNotifier::e().onRechargeSuccess.connect(scope_, [this](const Obtained&) { requestPayTotalAwardHistory(); });
+}
+
+bool ActivityData::hasActivity(ActivityType type) const {
+    return std::ranges::find(list_, type) != list_.end();
+}
+
+void ActivityData::requestActivityList(Done done) {
+    ask(
+        wire::ActivityIdListReqMsg(),
+        [this](const wire::ActivityIdListRspMsg& answer) {
+            list_.clear();
+            for (const std::int32_t id : answer.activity_ids()) {
+                if (isKnownActivity(id))
+                    list_.push_back(static_cast<ActivityType>(id));
+                else
+                    rt::logWarning("activity {} is not known here", id);
+            }
+            announce(news().onGetActivityList);
+        },
+        std::move(done));
+}
+
+// A load that fails leaves its gifts dark; the player has asked for nothing.
+void ActivityData::requestGifts(Done done) {
+    const CallOptions quiet{.errorBox = false};
+    ask(
+        wire::ActivityEnergyHistoryReqMsg(),
+        [this](const wire::ActivityEnergyHistoryRspMsg& answer) {
+            lastEnergyTakeTime_ = answer.last_take_time();
+            announce(news().onGetLastTakeEnergyTime);
+        },
+        {}, quiet);
+    ask(
+        wire::LevelGiftHistoryReqMsg(),
+        [this](const wire::LevelGiftHistoryRspMsg& answer) {
+            takenLevelGifts_.emplace(answer.level_ids().begin(), answer.level_ids().end());
+            announce(news().onGetUserLvGiftTakeHistory);
+        },
+        {}, quiet);
+    ask(
+        wire::VipLvGiftHistoryReqMsg(),
+        [this](const wire::VipLvGiftHistoryRspMsg& answer) {
+            boughtVipGifts_.emplace(answer.vip_lv_ids().begin(), answer.vip_lv_ids().end());
+            announce(news().onGetVIPGiftBuyHistory);
+        },
+        {}, quiet);
+    requestRedEnvelopesHistory();
+    ask(
+        wire::ContinueBuffReqMsg(),
+        [this](const wire::ContinueBuffRspMsg& answer) {
+            for (const wire::BuffMsg& buff : answer.buffs())
+                if (buff.buff_id() == goods::MonthCard) setMonthCard(buff);
+            announce(news().onGetMonthCardInitData);
+        },
+        {}, quiet);
+    const auto configured = [this, done = std::move(done)](std::int32_t errCode) {
+        if (errCode == 0)
+            requestPayTotalAwardHistory(done);
+        else if (done)
+            done(errCode);
+    };
+    ask(
+        wire::PayTotalAwardConfigReqMsg(),
+        [this](const wire::PayTotalAwardConfigRspMsg& answer) { setPayAwards(answer); }, configured, quiet);
+}
+
+// --- gifts for levels
+
+bool ActivityData::hasVipLvGift() const {
+    if (!boughtVipGifts_) return false;
+    for (std::int32_t level = 0; level <= UserData::instance().userInfo.vipLv(); ++level)
+        if (!holds(*boughtVipGifts_, level)) return true;
+    return false;
+}
+
+bool ActivityData::hasLevelGift() const {
+    return takenLevelGifts_ && std::ranges::any_of(GiftConfig::instance().levelGifts(), [this](const LvGiftData& gift) {
+               return gift.lv <= UserData::instance().userInfo.lv() && !holds(*takenLevelGifts_, gift.lv);
+           });
+}
+
+void ActivityData::buyVipLvGift(std::int32_t vipLevel, Done done) {
+    wire::BuyVipLvGiftReqMsg request;
+    request.set_vip_lv_id(vipLevel);
+    ask(
+        request,
+        [this, vipLevel](const wire::BuyVipLvGiftRspMsg&) {
+            if (boughtVipGifts_) boughtVipGifts_->push_back(vipLevel);
+            announce(news().onBuyVIPGift, vipLevel);
+        },
+        std::move(done));
+}
+
+void ActivityData::takeLevelGift(std::int32_t level, Done done) {
+    wire::TakeLevelGiftReqMsg request;
+    request.set_level_id(level);
+    ask(
+        request,
+        [this, level](const wire::TakeLevelGiftRspMsg&) {
+            if (takenLevelGifts_) takenLevelGifts_->push_back(level);
+            announce(news().onTakeUserLvGift, level);
+        },
+        std::move(done));
+}
+
+// --- energy and month card
+
+std::array<ActivityData::Span, 2> ActivityData::drawTimeIntervals() {
+    const auto hour = [now = ServerClock::time()](int h) { return ServerClock::localHour(now, h); };
+    return {Span{hour(12), hour(14)}, Span{hour(18), hour(20)}};
+}
+
+bool ActivityData::canTakeEnergy() const {
+    return std::ranges::any_of(drawTimeIntervals(), [this](const Span& span) {
+        return span.has(ServerClock::time()) && !span.has(lastEnergyTakeTime_);
+    });
+}
+
+std::int64_t ActivityData::nextEnergyChange() {
+    const std::int64_t now = ServerClock::time();
+    const auto spans = drawTimeIntervals();
+    for (const Span& span : spans) {
+        if (now < span.from) return span.from;
+        if (now <= span.until) return span.until + 1;
+    }
+    return ServerClock::localHour(spans.front().from + ServerClock::day, 12);
+}
+
+void ActivityData::takeEnergy(Done done) {
+    ask(
+        wire::TakeActivityEnergyReqMsg(),
+        [this](const wire::TakeActivityEnergyRspMsg&) {
+            lastEnergyTakeTime_ = ServerClock::time();
+            announce(news().onTakeEnergy);
+        },
+        std::move(done));
+}
+
+void ActivityData::setMonthCard(const wire::BuffMsg& buff) {
+    monthCardEnd_ = buff.timeout();
+    monthCardTaken_ = buff.take_time();
+}
+
+bool ActivityData::canTakeMonthCard() const {
+    return ServerClock::time() < monthCardEnd_ && !ServerClock::isSameLocalDay(ServerClock::time(), monthCardTaken_);
+}
+
+void ActivityData::takeMonthCard(Done done) {
+    ask(
+        wire::ActivityTakeMonthCardReqMsg(),
+        [this](const wire::ActivityTakeMonthCardRspMsg&) {
+            monthCardTaken_ = ServerClock::time();
+            announce(news().onTakeMonthCard);
+        },
+        std::move(done));
+}
+
+// --- red envelopes
+
+bool ActivityData::canRob() const {
+    const VipVo* vip = VipConfig::instance().getVip(UserData::instance().userInfo.vipLv());
+    return vip && robCount_ < vip->robRedEnvelopesCount;
+}
+
+void ActivityData::requestRedEnvelopesHistory(Done done) {
+    ask(
+        wire::RedEnvelopesHistoryReqMsg(),
+        [this](const wire::RedEnvelopesHistoryRspMsg& answer) {
+            robCount_ = answer.rob_count();
+            envelopes_.clear();
+            for (const wire::RedEnvelopesRankMsg& entry : answer.ranks())
+                envelopes_.push_back({entry.user_name(), entry.money(), entry.create_time()});
+            std::ranges::stable_sort(envelopes_, std::greater{},
+                                     [](const RedPacketRecord& r) { return std::pair(r.amount, r.timestamp); });
+            announce(news().onGetRobRedBagHistory);
+        },
+        std::move(done));
+}
+
+void ActivityData::robRedEnvelopes(Done done) {
+    ask(
+        wire::RobRedEnvelopesReqMsg(),
+        [this](const wire::RobRedEnvelopesRspMsg&) {
+            ++robCount_;
+            announce(news().onRobRedBag);
+        },
+        std::move(done));
+}
+
+// --- gifts for all that was paid
+
+void ActivityData::setPayAwards(const wire::PayTotalAwardConfigRspMsg& answer) {
+    const bool hasPeriod = answer.has_start_time() && answer.has_end_time();
+    payAwards_.clear();
+    for (const wire::AwardConfigMsg& entry : answer.award_configs()) {
+        RechargeGiftData& award = payAwards_.emplace_back();
+        award.startTime = hasPeriod ? answer.start_time() : 0;
+        award.endTime = hasPeriod ? answer.end_time() : noEnd;
+        award.id = entry.id();
+        award.price = entry.money();
+        award.gifts = readGoods(entry.obtains());
+    }
+    std::ranges::stable_sort(payAwards_, {}, &RechargeGiftData::id);
+    topPayAward_.reset();
+    if (payAwards_.empty()) return;
+    topPayAward_ = std::move(payAwards_.back());
+    payAwards_.pop_back();
+}
+
+void ActivityData::eachPayAward(auto change) {
+    std::ranges::for_each(payAwards_, change);
+    if (topPayAward_) change(*topPayAward_);
+}
+
+void ActivityData::requestPayTotalAwardHistory(Done done) {
+    ask(
+        wire::TakePayTotalAwardHistoryReqMsg(),
+        [this](const wire::TakePayTotalAwardHistoryRspMsg& answer) {
+            const std::vector<std::int32_t> taken(answer.award_ids().begin(), answer.award_ids().end());
+            eachPayAward([&](RechargeGiftData& award) {
+                award.totalMoney = answer.total_money();
+                award.taken = holds(taken, award.id);
+            });
+            announce(news().onGetRechargeGiftTakeHistory);
+        },
+        std::move(done));
+}
+
+void ActivityData::takePayTotalAward(std::int32_t id, const Star& star, Done done) {
+    wire::TakePayTotalAwardReqMsg request;
+    request.set_total_id(id);
+    request.set_type(star.choice);
+    ask(
+        request,
+        [this, id, star](const wire::TakePayTotalAwardRspMsg&) {
+            GameSDK::instance().customEvents(AnalyticsEventId::MONEY_1000, star.name);
+            eachPayAward([id](RechargeGiftData& award) { award.taken |= award.id == id; });
+            announce(news().onTakeRechargeGift);
+        },
+        std::move(done));
+}
+
+// --- the first seven days
+
+std::int32_t ActivityData::sevenDayTakenCount() const {
+    return static_cast<std::int32_t>(std::ranges::count(sevenDays_, '2'));
+}
+
+void ActivityData::requestSevenDay(Done done) {
+    ask(
+        wire::NewSSignStatusReqMsg(),
+        [this](const wire::NewSSignStatusRspMsg& answer) {
+            sevenDays_ = answer.sign_mark();
+            announce(news().onUpdateSevenDayStatus, sevenDayTakenCount() < 7);
+        },
+        std::move(done));
+}
+
+void ActivityData::takeSevenDay(std::int32_t day, Done done) {
+    wire::NewSSignReqMsg request;
+    request.set_sign_day(day);
+    ask(
+        request,
+        [this, day](const wire::NewSSignRspMsg&) {
+            if (const auto place = static_cast<std::size_t>(day); place < sevenDays_.size()) sevenDays_[place] = '2';
+            announce(news().onTakeSevenDay);
+        },
+        std::move(done));
+}
+
+}  // namespace korvale

@@ -1,0 +1,236 @@
+#include "data/activity/TimedActivities.h"
+
+#include "data/Entries.h"
+#include "data/Notifiers.h"
+#include "data/bags/BagData.h"
+#include "data/tables/PropConfigUtil.h"
+#include "data/user/ServerClock.h"
+#include "sdk/AnalyticsEventId.h"
+#include "sdk/GameSDK.h"
+
+#include <algorithm>
+
+namespace korvale {
+namespace {
+
+constexpr std::int32_t allRows = 0;
+
+ActivityNotifier& news() {
+    return ActivityNotifier::e();
+}
+
+void setPeriod(ActivityPeriod& period, const auto& answer) {
+    period.startTime = answer.start_time();
+    period.endTime = answer.end_time();
+}
+
+std::vector<GoodsInfo> goodsOf(const auto& items) {
+    std::vector<GoodsInfo> goods;
+    for (const wire::ActivityItemInfo& item : items)
+        goods.emplace_back(item.id(), static_cast<std::uint32_t>(std::max(item.count(), 0)));
+    return goods;
+}
+
+// The rows of each activity, as its message has them.
+ActivityRow readRow(const wire::RechargeFeedBackInfo& row) {
+    return {.id = row.id(), .money = row.money(), .state = row.state(), .items = goodsOf(row.items())};
+}
+ActivityRow readRow(const wire::EveryDayRechargeInfo& row) {
+    return {.id = row.id(),
+            .money = row.max_money(),
+            .curMoney = row.cur_money(),
+            .state = row.state(),
+            .items = goodsOf(row.items())};
+}
+ActivityRow readRow(const wire::SingleChargeFeedBackInfo& row) {
+    return {.id = row.id(),
+            .money = row.money(),
+            .state = row.state(),
+            .curNum = row.cur_num(),
+            .maxNum = row.max_num(),
+            .items = goodsOf(row.items())};
+}
+ActivityRow readRow(const wire::LimitTimeShopInfo& row) {
+    return {.id = row.id(),
+            .money = row.money(),
+            .state = row.cur_num() < row.max_num() ? ActivityRow::Ready : ActivityRow::Done,
+            .curNum = row.cur_num(),
+            .maxNum = row.max_num(),
+            .radio = row.radio(),
+            .items = goodsOf(row.items())};
+}
+ActivityRow readRow(const wire::ActivityFundInfo& row) {
+    return {.id = row.id(), .level = row.level(), .state = row.state(), .items = goodsOf(row.items())};
+}
+
+void setRows(ActivityRows& activity, const auto& answer) {
+    setPeriod(activity, answer);
+    activity.rows.clear();
+    for (const auto& entry : answer.items()) {
+        ActivityRow& row = activity.rows.emplace_back(readRow(entry));
+        row.timeout = activity.startTime + ServerClock::day * static_cast<std::int64_t>(activity.rows.size());
+    }
+}
+
+}  // namespace
+
+template <class Answer>
+void TimedActivities::keep(ActivityType type) {
+    net().on<Answer>(scope_, [this, type](const Answer& answer) {
+        if (answer.err_code() != 0) return;
+        ActivityRows fresh;
+        fresh.type = type;
+        setRows(fresh, answer);
+        if constexpr (requires { answer.money(); }) fresh.money = answer.money();
+        rows_[type] = std::move(fresh);
+        announce(news().onUpdateRows, type, allRows);
+    });
+}
+
+TimedActivities::TimedActivities() {
+    keep<wire::RechargeFeedBackRspMsg>(ActivityType::RECHARGE_FEEDBACK);
+    keep<wire::TotalConsumptionRspMsg>(ActivityType::TOTAL_CONSUMPTION);
+    keep<wire::EveryDayRechargeRspMsg>(ActivityType::EVERYDAY_RECHARGE);
+    keep<wire::LimitTimeShopRspMsg>(ActivityType::LIMIT_TIME_SHOP);
+    keep<wire::SingleChargeFeedBackRspMsg>(ActivityType::SINGLE_CHARGE_FEEDBACK);
+
+    const auto setFund = [this](const auto& answer, std::int32_t bought) {
+        if (!fund_) fund_.emplace().type = ActivityType::OPEN_SERIVEC_FUND;
+        setRows(*fund_, answer);
+        fund_->buyStatus = answer.buy_status();
+        fund_->bought = bought;
+        announce(news().onUpdateRows, ActivityType::OPEN_SERIVEC_FUND, allRows);
+    };
+    net().on<wire::ActivityFundInfoRspMsg>(scope_, [setFund](const wire::ActivityFundInfoRspMsg& answer) {
+        if (answer.err_code() == 0) setFund(answer, answer.bought());
+    });
+    net().on<wire::ActivityFundInfoPushMsg>(scope_, [this, setFund](const wire::ActivityFundInfoPushMsg& push) {
+        if (push.err_code() == 0 && fund_) setFund(push, fund_->bought);
+    });
+
+    net().on<wire::ActivityDialInfoRspMsg>(scope_, [this](const wire::ActivityDialInfoRspMsg& answer) {
+        if (answer.err_code() != 0) return;
+        dial_.emplace();
+        setPeriod(*dial_, answer);
+        dial_->consumeId = answer.consume_id();
+        readEntries(answer.items(), [this](const wire::ActivityDialInfo& slot) {
+            const auto prize = readGoods(slot.award_size() > 0 ? slot.award(0) : "");
+            if (prize.empty()) throw BadEntry(fmt::format("slot {} has no prize", slot.id()));
+            dial_->slots.push_back({slot.id(), prize.front()});
+        });
+        announce(news().onUpdateDial, -1);
+    });
+
+    net().on<wire::ActivityOneYuanInfoRspMsg>(scope_, [this](const wire::ActivityOneYuanInfoRspMsg& answer) {
+        if (answer.err_code() != 0) return;
+        const bool viewed = oneYuan_ && oneYuan_->viewed;
+        oneYuan_.emplace();
+        setPeriod(*oneYuan_, answer);
+        oneYuan_->buyStatus = answer.buy_status();
+        oneYuan_->items = readGoods(answer.award());
+        oneYuan_->viewed = viewed;
+        announce(news().onUpdateOneYuan);
+    });
+    net().on<wire::ActivityOneYuanBuyRspMsg>(scope_, [this](const wire::ActivityOneYuanBuyRspMsg& push) {
+        if (push.err_code() != 0 || !oneYuan_) return;
+        oneYuan_->buyStatus = 1;
+        announce(news().onUpdateOneYuan);
+    });
+
+    net().on<wire::LimitTimeMasterRspMsg>(scope_, [this](const wire::LimitTimeMasterRspMsg& answer) {
+        if (answer.err_code() != 0) return;
+        if (!master_) master_.emplace();
+        setPeriod(*master_, answer);
+        master_->playerId = answer.player_id();
+        announce(news().onUpdateLimitTimeMaster);
+    });
+    net().on<wire::LimitTimeMasterCoreRankRspMsg>(scope_, [this](const wire::LimitTimeMasterCoreRankRspMsg& answer) {
+        if (answer.err_code() != 0) return;
+        if (!master_) master_.emplace();
+        master_->ranks = answer;
+        announce(news().onUpdateLimitTimeMaster);
+    });
+}
+
+ActivityRows* TimedActivities::rows(ActivityType type) {
+    if (type == ActivityType::OPEN_SERIVEC_FUND) return fund_ ? &*fund_ : nullptr;
+    const auto at = rows_.find(type);
+    return at == rows_.end() ? nullptr : &at->second;
+}
+
+void TimedActivities::requestAll() {
+    net().send(wire::RechargeFeedBackReqMsg());
+    net().send(wire::TotalConsumptionReqMsg());
+    net().send(wire::EveryDayRechargeReqMsg());
+    net().send(wire::SingleChargeFeedBackReqMsg());
+    net().send(wire::ActivityDialInfoReqMsg());
+    refresh();
+}
+
+void TimedActivities::refresh() {
+    net().send(wire::LimitTimeShopReqMsg());
+    net().send(wire::ActivityFundInfoReqMsg());
+    net().send(wire::ActivityOneYuanInfoReqMsg());
+}
+
+void TimedActivities::getAward(ActivityType type, std::int32_t id, std::int32_t count, Done done) {
+    wire::ActivityGetAwardReqMsg request;
+    request.set_type(static_cast<std::int32_t>(type));
+    request.set_id(id);
+    request.set_count(std::max(count, 1));
+    ask(
+        request, [this](const wire::ActivityGetAwardRspMsg& answer) { booked(answer); }, std::move(done));
+}
+
+void TimedActivities::booked(const wire::ActivityGetAwardRspMsg& answer) {
+    const auto type = static_cast<ActivityType>(answer.type());
+    ActivityRows* activity = rows(type);
+    ActivityRow* row = activity ? activity->find(answer.id()) : nullptr;
+    if (!row) return;
+    activity->take(*row, answer.count());
+    if (type == ActivityType::LIMIT_TIME_SHOP) {
+        const std::string name = row->items.empty() ? "" : PropConfigUtil::getName(row->items.front().srcID);
+        GameSDK::instance().customEvents(AnalyticsEventId::LIMIT_SHOP, fmt::format("{}*{}", name, answer.count()));
+        BagData::instance().spend(goods::Diamonds, row->money * answer.count());
+    }
+    announce(news().onUpdateRows, type, row->id);
+}
+
+void TimedActivities::buyFund(Done done) {
+    ask(
+        wire::ActivityFundBuyReqMsg(),
+        [this](const wire::ActivityFundBuyRspMsg& answer) {
+            GameSDK::instance().customEvents(AnalyticsEventId::FUND_SHOP);
+            if (fund_) ++fund_->bought;
+            for (const wire::ActivityItemInfo& cost : answer.cost()) BagData::instance().spend(cost.id(), cost.count());
+            announce(news().onUpdateRows, ActivityType::OPEN_SERIVEC_FUND, allRows);
+        },
+        std::move(done));
+}
+
+void TimedActivities::takeFund(std::int32_t id, Done done) {
+    wire::ActivityFundTakeReqMsg request;
+    request.set_id(id);
+    ask(
+        request,
+        [this, id](const wire::ActivityFundTakeRspMsg&) {
+            ActivityRow* row = fund_ ? fund_->find(id) : nullptr;
+            if (!row) return;
+            fund_->take(*row, 1);
+            announce(news().onUpdateRows, ActivityType::OPEN_SERIVEC_FUND, id);
+        },
+        std::move(done));
+}
+
+void TimedActivities::buyDial(Done done) {
+    ask(
+        wire::ActivityDialBuyReqMsg(),
+        [this](const wire::ActivityDialBuyRspMsg& answer) {
+            GameSDK::instance().customEvents(AnalyticsEventId::DIAL);
+            if (dial_) BagData::instance().spend(dial_->consumeId);
+            announce(news().onUpdateDial, answer.id());
+        },
+        std::move(done));
+}
+
+}  // namespace korvale

@@ -1,0 +1,286 @@
+#include "data/badges/Badges.h"
+
+#include "data/Entries.h"
+#include "data/GameDefine.h"
+#include "data/Notifiers.h"
+#include "data/UserData.h"
+#include "data/activity/ActivityData.h"
+#include "data/activity/SignData.h"
+#include "data/activity/TimedActivities.h"
+#include "data/bags/BagData.h"
+#include "data/club/UnionData.h"
+#include "data/collection/GatherModel.h"
+#include "data/league/LadderData.h"
+#include "data/shop/ScoutData.h"
+#include "data/social/FriendData.h"
+#include "data/squad/FormationData.h"
+#include "data/tables/ChipConfig.h"
+#include "data/tables/FetterConfig.h"
+#include "data/tables/LeagueConfig.h"
+#include "data/tables/ModuleOpenConfig.h"
+#include "data/tasks/TaskData.h"
+#include "data/user/ServerClock.h"
+
+#include <algorithm>
+
+namespace korvale {
+namespace {
+
+bool isOpen(std::string_view function) {
+    return ModuleOpenConfig::instance().isFunctionOpen(function);
+}
+
+bool isOn(ActivityType type) {
+    return ActivityData::instance().hasActivity(type);
+}
+
+bool hasFreeBenchSlot() {
+    const auto slots = FetterConfig::instance().getBenchOpenCount(UserData::instance().userInfo.lv());
+    const auto& bench = FormationData::instance().lineup().benchPlayers;
+    return isOpen("XT00101") && std::ranges::count_if(bench, [](auto& player) { return player != nullptr; }) < slots;
+}
+
+// Universal pieces may stand in for some that lack.
+bool canCompoundPlayer() {
+    constexpr std::uint32_t mostUniversal = 50;
+    const BagData& bags = BagData::instance();
+    const GoodsInfo* chip = bags.playerChipBag.getBestCompoundChip();
+    if (!chip) return false;
+    const auto needed =
+        static_cast<std::uint32_t>(known(ChipConfig::instance().getChipConfig(chip->srcID), chip->srcID).compoundCount);
+    return chip->num + std::min(bags.getItemNum(GameDefine::UniversalChip), mostUniversal) >= needed;
+}
+
+template <ScoutData::Scout scout>
+bool canScout() {
+    const ScoutData& scouts = ScoutData::instance();
+    return scouts.ticketCount(scout) > 0 || scouts.payment(scout).isFree;
+}
+
+template <ScoutData::Scout scout>
+std::int64_t nextFreeScout() {
+    return ServerClock::time() + static_cast<std::int64_t>(ScoutData::instance().freeCooldown(scout) * 1000) + 1;
+}
+
+bool mayAnswerApplications() {
+    UnionData& club = UnionData::instance();
+    const UnionMemberInfo* self = club.self();
+    return self && self->job != UnionMemberInfo::JOB_Member && !club.applyList().empty();
+}
+
+// Of each league only the first award that isn't taken counts.
+bool hasStarAward() {
+    return std::ranges::any_of(LeagueConfig::instance().getVisibleLeagues(), [](const LeagueVo* league) {
+        const LeagueStarAwardVo* award = LeagueStarAwardConfig::instance().getStarAward(league->leagueId);
+        if (!award) return false;
+        const auto next = std::ranges::find(award->tiers, false, &LeagueStarAwardVo::Tier::taken);
+        return next != std::end(award->tiers) && league->stars() >= next->starCount;
+    });
+}
+
+bool hasPayAward() {
+    return isOn(ActivityType::RECHARGE_GIFT) &&
+           std::ranges::any_of(ActivityData::instance().payTotalAwards(), &RechargeGiftData::takeable);
+}
+
+bool hasTopPayAward() {
+    const RechargeGiftData* award = ActivityData::instance().money1000Gift();
+    return isOn(ActivityType::MONEY_1000) && award && award->takeable();
+}
+
+template <ActivityType type>
+bool hasRow() {
+    const ActivityRows* activity = TimedActivities::instance().rows(type);
+    return isOn(type) && activity && activity->hasTakeable();
+}
+
+bool hasMasterDraw() {
+    const LimitTimeMasterInfo* master = TimedActivities::instance().limitTimeMaster();
+    return isOn(ActivityType::LIMIT_TIME_MASTER) && master && master->hasTakeable();
+}
+
+bool hasOneYuanGift() {
+    const OneYuanGiftInfo* gift = TimedActivities::instance().oneYuan();
+    return isOn(ActivityType::ONE_YUAN) && gift && gift->buyStatus == 0 && !gift->viewed;
+}
+
+bool canTurnDial() {
+    const DialInfo* dial = TimedActivities::instance().dial();
+    return isOn(ActivityType::DIAL) && dial && !dial->expired() && BagData::instance().hasEnough(dial->consumeId, 1);
+}
+
+std::vector<BadgeRule> makeRules() {
+    using enum Badge;
+    auto& task = TaskNotifier::e();
+    auto& user = UserNotifier::e();
+    auto& bag = BagNotifier::e();
+    auto& club = UnionNotifier::e();
+    auto& buddy = FriendNotifier::e();
+    auto& activity = ActivityNotifier::e();
+    auto& ladder = LadderNotifier::e();
+    auto& team = TeamNotifier::e();
+    auto& gather = GatherNotifier::e();
+    auto& scout = ScoutNotifier::e();
+
+    return {
+        {TASK},
+        {TASK_DAILY,
+         TASK,
+         [] { return isOpen("XT01202") && TaskData::instance().hasDailyReward(); },
+         {task.onGetTaskInitData, task.onTaskScoreReward, task.onTakeTaskReward, task.onTaskComplete,
+          bag.onUpdatePropBag}},
+        {TASK_ACHIEVE,
+         TASK,
+         [] { return TaskData::instance().hasAchieveReward(); },
+         {task.onGetTaskInitData, task.onTakeTaskReward, task.onTaskComplete}},
+        {TASK_MAIN,
+         TASK,
+         [] { return isOpen("XT01201") && TaskData::instance().hasMainReward(); },
+         {task.onGetTaskInitData, task.onTaskUpdates, task.onTakeTaskReward, task.onUpdateTaskStep}},
+
+        {BENCH, None, hasFreeBenchSlot, {LineupNotifier::e().onChangeLineup, user.onUserLvUpgrade}},
+        {BAG, None, canCompoundPlayer, {bag.onUpdatePlayerChipBag, bag.onUpdateItemBg}},
+
+        {SCOUT},
+        {SCOUT1,
+         SCOUT,
+         canScout<ScoutData::SCOUT_TYPE_1>,
+         {bag.onUpdateItemBg, scout.onDrawCardComplete},
+         nextFreeScout<ScoutData::SCOUT_TYPE_1>},
+        {SCOUT3,
+         SCOUT,
+         canScout<ScoutData::SCOUT_TYPE_3>,
+         {bag.onUpdateItemBg, scout.onDrawCardComplete},
+         nextFreeScout<ScoutData::SCOUT_TYPE_3>},
+        {SCOUT4,
+         SCOUT,
+         [] { return ScoutData::instance().ticketCount(ScoutData::SCOUT_TYPE_4) > 0; },
+         {bag.onUpdateItemBg}},
+
+        {UNION},
+        {UNION_HALL_MENU, UNION},
+        {UNION_TAKE_DONATE,
+         UNION_HALL_MENU,
+         [] { return UnionData::instance().hasAward(); },
+         {club.onMemberDonate, club.onGetDonateInitData, club.onTakeDonateGift, club.onSelfExitUnionSuccess}},
+        {UNION_TASK,
+         UNION_HALL_MENU,
+         [] { return UnionData::instance().info() && TaskData::instance().hasUnionReward(); },
+         {task.onGetTaskInitData, task.onTakeTaskReward, task.onTaskComplete, club.onGetUnionInitData,
+          club.onSelfExitUnionSuccess}},
+        {UNION_HALL, UNION_HALL_MENU},
+        {UNION_BE_AGREE,
+         UNION_HALL,
+         [] { return isOpen("XT00701") && UnionData::instance().agreedUnseen(); },
+         {club.onSelfApplyBeAgree, club.onClickHallBtn, club.onSelfExitUnionSuccess}},
+        {UNION_APPLY_JION,
+         UNION_HALL,
+         [] { return isOpen("XT00701") && mayAnswerApplications(); },
+         {club.onUserApplyJion, club.onGetJoinApplyList, club.onGetMemberList, club.onDelApplyJoinLog,
+          club.onMemberJobChange, club.onSelfExitUnionSuccess}},
+
+        {LADDER_MATCH,
+         None,
+         [] { return isOpen("XT00505") && LadderData::instance().challengeCount() > 0; },
+         {ladder.onGetChallengeList, ladder.onDareLadderRival}},
+
+        {MORE},
+        {FRIEND, MORE},
+        {FRIEND_APPLY,
+         FRIEND,
+         [] { return !FriendData::instance().applys().empty(); },
+         {buddy.onGetFriendApplyList, buddy.onOtherUserApplyFriendPush, buddy.onHandleFriendApply}},
+        {FRIEND_ENERGY,
+         FRIEND,
+         [] { return !FriendData::instance().energyToTakeIds().empty(); },
+         {buddy.onGetFriendList, buddy.onAddFriendPush, buddy.onDelFriendPush, buddy.onFriendGiveSelfEnergyPush,
+          buddy.onTakeFriendEnergy}},
+        {DAILY_SIGN, MORE, [] { return SignData::instance().canSign(); }, {user.onGetDailySign, user.onTakeDailySign}},
+        {SEVEN_DAY,
+         MORE,
+         [] { return ActivityData::instance().hasTakeableSevenDay(); },
+         {activity.onUpdateSevenDayStatus, activity.onTakeSevenDay}},
+
+        {COPY},
+        {COPY_SHENGYA, COPY, hasStarAward, {CopyNotifier::e().onUpdateCopy}},
+
+        {Gahter,
+         None,
+         [] { return isOpen("XT01701") && GatherModel::instance().hasTip(); },
+         {gather.onUpdateManuals, team.onAddPlayer, team.onDelPlayers}},
+        {Gahter_Last,
+         Gahter,
+         [] { return GatherModel::instance().hasTipBefore(); },
+         {gather.onUpdateManuals, team.onAddPlayer, team.onDelPlayers}},
+        {Gahter_Next,
+         Gahter,
+         [] { return GatherModel::instance().hasTipBehind(); },
+         {gather.onUpdateManuals, team.onAddPlayer, team.onDelPlayers}},
+
+        {ACTIVITY, None, nullptr, {activity.onGetActivityList, activity.onUppdateActivityState}},
+        {ACTIVITY_RECHARGE_GIFT,
+         ACTIVITY,
+         hasPayAward,
+         {activity.onGetRechargeGiftTakeHistory, activity.onTakeRechargeGift}},
+        {ACTIVITY_ROB_REDBAG,
+         ACTIVITY,
+         [] { return isOn(ActivityType::ROB_REDPACKETS) && ActivityData::instance().canRob(); },
+         {activity.onGetRobRedBagHistory, activity.onRobRedBag, user.onVIPUpgrade}},
+        {ACTIVITY_TAKE_ENERGY,
+         ACTIVITY,
+         [] { return isOn(ActivityType::TAKE_ENERGY) && ActivityData::instance().canTakeEnergy(); },
+         {activity.onGetLastTakeEnergyTime, activity.onTakeEnergy},
+         ActivityData::nextEnergyChange},
+        {ACTIVITY_USERLV_GIFT,
+         ACTIVITY,
+         [] { return isOn(ActivityType::USER_LV_GIFT) && ActivityData::instance().hasLevelGift(); },
+         {activity.onGetUserLvGiftTakeHistory, activity.onTakeUserLvGift, user.onUserLvUpgrade}},
+        {ACTIVITY_VIPLV_GIFT,
+         ACTIVITY,
+         [] { return isOn(ActivityType::VIP_LV_GIFT) && ActivityData::instance().hasVipLvGift(); },
+         {activity.onGetVIPGiftBuyHistory, activity.onBuyVIPGift, user.onVIPUpgrade}},
+        {ACTIVITY_MONTH_CARD,
+         ACTIVITY,
+         [] { return isOn(ActivityType::MONTH_CARD) && ActivityData::instance().canTakeMonthCard(); },
+         {activity.onGetMonthCardInitData, activity.onTakeMonthCard}},
+        {ACTIVITY_FIRST_RECHARGE,
+         ACTIVITY,
+         [] {
+             return isOn(ActivityType::FIRST_RECHARGE) &&
+                    FirstPayData::instance().status() == FirstPayData::STATUS_CAN_TAKE;
+         },
+         {activity.onUpdateFirstRechareStatus}},
+        {ACTIVITY_MONEY_1000,
+         ACTIVITY,
+         hasTopPayAward,
+         {activity.onGetRechargeGiftTakeHistory, activity.onTakeRechargeGift}},
+        {ACTIVITY_LIMIT_TIME_SHOP, ACTIVITY, hasRow<ActivityType::LIMIT_TIME_SHOP>, {activity.onUpdateRows}},
+        {ACTIVITY_EVERYDAY_RECHARGE, ACTIVITY, hasRow<ActivityType::EVERYDAY_RECHARGE>, {activity.onUpdateRows}},
+        {ACTIVITY_TOTAL_CONSUMPTION, ACTIVITY, hasRow<ActivityType::TOTAL_CONSUMPTION>, {activity.onUpdateRows}},
+        {ACTIVITY_RECHARGE_FEEDBACK, ACTIVITY, hasRow<ActivityType::RECHARGE_FEEDBACK>, {activity.onUpdateRows}},
+        {ACTIVITY_SINGLE_CHARGE_FEEDBACK,
+         ACTIVITY,
+         hasRow<ActivityType::SINGLE_CHARGE_FEEDBACK>,
+         {activity.onUpdateRows}},
+        {ACTIVITY_LIMIT_TIME_MASTER, ACTIVITY, hasMasterDraw, {activity.onUpdateLimitTimeMaster}},
+        {ACTIVITY_OPEN_SERIVEC_FUND, ACTIVITY, hasRow<ActivityType::OPEN_SERIVEC_FUND>, {activity.onUpdateRows}},
+        {ACTIVITY_ONE_YUAN, ACTIVITY, hasOneYuanGift, {activity.onUpdateOneYuan}},
+        {ACTIVITY_DIAL, ACTIVITY, canTurnDial, {activity.onUpdateDial, bag.onUpdateItemBg}},
+    };
+}
+
+}  // namespace
+
+const std::vector<BadgeRule>& badgeRules() {
+    static const std::vector<BadgeRule> rules = makeRules();
+    return rules;
+}
+
+Badge badgeOf(ActivityType type) {
+    // The last two have changed places.
+    if (type == ActivityType::DIAL) return Badge::ACTIVITY_DIAL;
+    if (type == ActivityType::ONE_YUAN) return Badge::ACTIVITY_ONE_YUAN;
+    return static_cast<Badge>(static_cast<std::int32_t>(Badge::ACTIVITY) + static_cast<std::int32_t>(type));
+}
+
+}  // namespace korvale

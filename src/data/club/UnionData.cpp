@@ -1,0 +1,270 @@
+#include "data/club/UnionData.h"
+
+#include "data/Entries.h"
+#include "data/Notifiers.h"
+#include "data/UserData.h"
+#include "data/bags/BagData.h"
+#include "data/tables/ClubConfig.h"
+#include "protocol/ProtocolManager.h"
+
+#include "club.pb.h"
+
+#include <algorithm>
+#include <memory>
+
+namespace korvale {
+namespace {
+
+constexpr std::int32_t usualMemberLimit = 35;
+constexpr std::int32_t hasDonated = 139, isInOtherClub = 145;  // error codes
+
+bool isSelf(std::int32_t userId) {
+    return userId == UserData::instance().userInfo.id;
+}
+
+void showError(std::int32_t errCode) {
+    ProtocolManager::instance().host().showErrorMsgBox(errCode);
+}
+
+}  // namespace
+
+UnionData::UnionData() {
+    auto& news = UnionNotifier::e();
+    net().on<wire::ClubMemberActionPushRspMsg>(scope_, [this](const auto& push) { membersChanged(push); });
+    net().on<wire::ClubOtherChannelContributionPushRspMsg>(scope_, [this, &news](const auto& push) {
+        if (!info_) return;
+        info_->exp += push.contribution();
+        if (UnionMemberInfo* member = getMember(push.user_id())) member->contribution += push.contribution();
+        announce(news.onUnionExpAdd, push.contribution());
+    });
+    net().on<wire::ClubContributionPushRspMsg>(scope_, [this, &news](const auto& push) {
+        ++contributionCount;
+        dayContribution += push.day_contribution();
+        announce(news.onMemberDonate, push.day_contribution());
+    });
+    net().on<wire::ClubLogPushRspMsg>(scope_, [this, &news](const auto& push) {
+        if (!logsLoaded_) return;
+        logs_.insert(logs_.begin(), UnionLogInfo(push.club_logs()));
+        announce(news.onAddLog);
+    });
+    net().on<wire::ClubManifestoPushRspMsg>(scope_, [this, &news](const auto& push) {
+        if (!info_) return;
+        info_->desc = push.manifesto();
+        announce(news.onUnionDescChange);
+    });
+    net().on<wire::ClubApplyMemberPushRspMsg>(scope_, [this, &news](const auto& push) {
+        const UnionMemberInfo applicant(push.club_members());
+        std::erase_if(applyList_, [&](const UnionMemberInfo& other) { return other.id == applicant.id; });
+        applyList_.insert(applyList_.begin(), applicant);
+        announce(news.onUserApplyJion, applicant);
+    });
+    net().on<wire::ClubApplyPassPushRspMsg>(scope_, [this, &news](const auto&) {
+        agreedUnseen_ = true;
+        reload([&news](std::int32_t) { announce(news.onSelfApplyBeAgree); });
+    });
+}
+
+void UnionData::membersChanged(const wire::ClubMemberActionPushRspMsg& push) {
+    if (!info_) return;
+    auto& news = UnionNotifier::e();
+    const Booking whole;
+    if (push.is_out()) {
+        for (const wire::ClubMemberMsg& gone : push.members()) {
+            if (isSelf(gone.user_id())) return left();
+            if (const UnionMemberInfo* member = getMember(gone.user_id())) {
+                announce(news.onDelMember, *member);
+                info_->removeMember(gone.user_id());
+            }
+        }
+        return;
+    }
+    for (const wire::ClubMemberMsg& entry : push.members()) {
+        if (UnionMemberInfo* member = getMember(entry.user_id())) {
+            member->job = entry.job();
+            announce(news.onMemberJobChange, *member);
+        } else if (push.members_size() == 1) {
+            const UnionMemberInfo joined(entry);
+            info_->addMember(joined);
+            std::erase_if(applyList_, [&](const UnionMemberInfo& applicant) { return applicant.id == joined.id; });
+            announce(news.onAddMember, joined);
+        }
+    }
+}
+
+void UnionData::reset() {
+    info_.reset();
+    applyList_.clear();
+    logs_.clear();
+    logsLoaded_ = false;
+    canDonate = true;
+    contributionCount = dayContribution = 0;
+    takenAwards_.reset();
+}
+
+void UnionData::left() {
+    reset();
+    agreedUnseen_ = false;
+    announce(UnionNotifier::e().onSelfExitUnionSuccess);
+}
+
+UnionMemberInfo* UnionData::self() {
+    return getMember(UserData::instance().userInfo.id);
+}
+
+std::int32_t UnionData::maxMemberNum() const {
+    return info_ && info_->maxMemberNum > 0 ? info_->maxMemberNum : usualMemberLimit;
+}
+
+bool UnionData::hasTaken(std::int32_t threshold) const {
+    return takenAwards_ && std::ranges::find(*takenAwards_, threshold) != takenAwards_->end();
+}
+
+bool UnionData::hasAward() const {
+    return info_ && takenAwards_ && std::ranges::any_of(ClubConfig::getAwardThresholds(), [this](std::int32_t step) {
+               return dayContribution >= step && !hasTaken(step);
+           });
+}
+
+void UnionData::markSeen() {
+    if (std::exchange(agreedUnseen_, false)) announce(UnionNotifier::e().onClickHallBtn);
+}
+
+void UnionData::requestInfo(Done done) {
+    const auto tell = [this, done = std::move(done)](std::int32_t errCode) {
+        announce(UnionNotifier::e().onGetUnionInitData, info_.has_value());
+        if (done) done(errCode);
+    };
+    ask(wire::ClubInfoReqMsg(),
+        [this](const wire::ClubInfoRspMsg& answer) {
+            if (answer.club_info().club_id() == 0) return info_ ? left() : reset();  // no club, or no longer
+            // The members stay until their own answer replaces them.
+            UnionDetailInfo club(answer.club_info());
+            if (info_ && info_->id == club.id) club.setMembers(info_->members());
+            info_ = std::move(club);
+        },
+        tell, {.errorBox = false});
+}
+
+void UnionData::requestDetail(Done done) {
+    const auto one = [left = std::make_shared<int>(3), done = std::move(done)](std::int32_t) {
+        if (--*left == 0 && done) done(0);
+    };
+    requestMembers(one);
+    requestApplyList(one);
+    requestDayContribution(one);
+}
+
+void UnionData::reload(Done done) {
+    reset();
+    requestInfo([this, done = std::move(done)](std::int32_t errCode) {
+        if (info_)
+            requestDetail(done);
+        else if (done)
+            done(errCode);
+    });
+}
+
+void UnionData::requestMembers(Done done) {
+    ask(wire::ClubMemberListReqMsg(),
+        [this](const wire::ClubMemberListRspMsg& answer) {
+            if (!info_) return;
+            info_->setMembers(readAll<UnionMemberInfo>(answer.club_members()));
+            announce(UnionNotifier::e().onGetMemberList);
+        },
+        std::move(done), {.errorBox = false});
+}
+
+void UnionData::requestApplyList(Done done) {
+    ask(wire::ClubCheckApplyReqMsg(),
+        [this](const wire::ClubCheckApplyRspMsg& answer) {
+            applyList_ = readAll<UnionMemberInfo>(answer.applys());
+            announce(UnionNotifier::e().onGetJoinApplyList);
+        },
+        std::move(done), {.errorBox = false});
+}
+
+void UnionData::requestDayContribution(Done done) {
+    ask(wire::ClubDayContributionInfoReqMsg(),
+        [this](const wire::ClubDayContributionInfoRspMsg& answer) {
+            canDonate = answer.is_contribution();
+            contributionCount = answer.contribution_count();
+            dayContribution = answer.contribution();
+            takenAwards_.emplace(answer.take_award_num().begin(), answer.take_award_num().end());
+            announce(UnionNotifier::e().onGetDonateInitData);
+        },
+        std::move(done), {.errorBox = false});
+}
+
+void UnionData::requestLogs(Done done) {
+    if (logsLoaded_) {
+        if (done) done(0);
+        return;
+    }
+    ask(wire::ClubLogReqMsg(),
+        [this](const wire::ClubLogRspMsg& answer) {
+            logs_ = readAll<UnionLogInfo>(answer.club_logs());
+            std::ranges::reverse(logs_);  // told from the oldest on
+            logsLoaded_ = true;
+        },
+        std::move(done), {.errorBox = false});
+}
+
+void UnionData::takeContributionAward(std::int32_t threshold, Done done) {
+    wire::ClubTakeContributionAwardReqMsg request;
+    request.set_contribution(threshold);
+    ask(
+        request,
+        [this, threshold](const wire::ClubTakeContributionAwardRspMsg&) {
+            if (takenAwards_) takenAwards_->push_back(threshold);
+            announce(UnionNotifier::e().onTakeDonateGift);
+        },
+        std::move(done));
+}
+
+void UnionData::act(std::int32_t userId, RoleAction action, Done done) {
+    wire::ClubRoleActionReqMsg request;
+    request.set_user_id(userId);
+    request.set_role_id(static_cast<std::int32_t>(action));
+    ask(
+        request, [](const wire::ClubRoleActionRspMsg&) {}, std::move(done));
+}
+
+void UnionData::answerApply(std::int32_t userId, bool agree, Done done) {
+    wire::ClubApplyActionReqMsg request;
+    request.set_user_id(userId);
+    request.set_is_consent(agree);
+    const auto answered = [this, userId, done = std::move(done)](std::int32_t errCode) {
+        if (errCode == 0 || errCode == isInOtherClub) {
+            if (errCode == isInOtherClub) announce(TipNotifier::e().onTip, std::string("玩家已加入别的联盟"));
+            std::erase_if(applyList_, [userId](const UnionMemberInfo& applicant) { return applicant.id == userId; });
+            announce(UnionNotifier::e().onDelApplyJoinLog);
+        } else if (errCode > 0) {
+            showError(errCode);
+        }
+        if (done) done(errCode);
+    };
+    ask(request, [](const wire::ClubApplyActionRspMsg&) {}, answered, {.errorBox = false});
+}
+
+void UnionData::donate(std::int32_t option, Done done) {
+    const ClubContributionVo* row = ClubConfig::instance().getContribution(option);
+    if (!row) return;
+    if (!canDonate) return showError(hasDonated);
+    if (!BagData::instance().checkConsumes(row->consumer)) return;
+    wire::ClubContributionReqMsg request;
+    request.set_id(option);
+    ask(
+        request,
+        [this, row](const wire::ClubContributionRspMsg&) {
+            canDonate = false;
+            BagData::instance().spend(row->consumer);
+        },
+        std::move(done));
+}
+
+void UnionData::leave(Done done) {
+    ask(
+        wire::ClubOutReqMsg(), [this](const wire::ClubOutRspMsg&) { left(); }, std::move(done));
+}
+
+}  // namespace korvale

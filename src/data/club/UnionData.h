@@ -1,0 +1,69 @@
+#pragma once
+
+#include "data/Model.h"
+#include "data/club/UnionInfo.h"
+
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+namespace wire {
+class ClubMemberActionPushRspMsg;
+}
+
+namespace korvale {
+
+// The club that the user belongs to, if he does, and its day's donations.
+class UnionData : public Model<UnionData> {
+public:
+    UnionData();
+
+    UnionDetailInfo* info() { return info_ ? &*info_ : nullptr; }  // null without a club
+    UnionMemberInfo* getMember(std::int32_t userId) { return info_ ? info_->getMember(userId) : nullptr; }
+    UnionMemberInfo* self();
+    std::int32_t maxMemberNum() const;
+
+    const std::vector<UnionMemberInfo>& applyList() const { return applyList_; }  // who wants in, the latest first
+    const std::vector<UnionLogInfo>& logs() const { return logs_; }               // the latest first
+
+    bool canDonate = true;               // the user, today
+    std::int32_t contributionCount = 0;  // donations today
+    std::int32_t dayContribution = 0;    // their points
+    bool hasTaken(std::int32_t threshold) const;
+    bool hasAward() const;  // of the day's points, for the user
+
+    // The user's application was accepted, and he hasn't looked at his club yet.
+    bool agreedUnseen() const { return agreedUnseen_; }
+    void markSeen();
+
+    void requestInfo(Done done = {});
+    // Members, applications and donations; tells when all have come, or failed to.
+    void requestDetail(Done done = {});
+    void requestDayContribution(Done done = {});
+    void reload(Done done = {});       // everything, for a club that is new to the user
+    void requestLogs(Done done = {});  // once, then they are kept up to date
+    void takeContributionAward(std::int32_t threshold, Done done = {});
+
+    // What the user does in his club.
+    enum class RoleAction { GiveLeadership = 1, Dismiss, GiveDeputyship, MakeDeputy, MakeMember };
+    void act(std::int32_t userId, RoleAction action, Done done = {});  // the server's push changes the list
+    void answerApply(std::int32_t userId, bool agree, Done done = {});
+    void donate(std::int32_t option, Done done = {});  // 1 to 3
+    void leave(Done done = {});
+
+private:
+    void reset();
+    void left();
+    void requestMembers(Done done);
+    void requestApplyList(Done done);
+    void membersChanged(const wire::ClubMemberActionPushRspMsg& push);
+
+    std::optional<UnionDetailInfo> info_;
+    std::vector<UnionMemberInfo> applyList_;
+    std::vector<UnionLogInfo> logs_;
+    bool logsLoaded_ = false;
+    std::optional<std::vector<std::int32_t>> takenAwards_;
+    bool agreedUnseen_ = false;
+};
+
+}  // namespace korvale

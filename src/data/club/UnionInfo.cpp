@@ -1,0 +1,142 @@
+#include "data/club/UnionInfo.h"
+
+#include "data/Markup.h"
+#include "data/tables/ClubConfig.h"
+#include "data/user/ServerClock.h"
+
+#include "club.pb.h"
+
+#include <algorithm>
+#include <array>
+#include <iterator>
+#include <string_view>
+#include <utility>
+
+namespace korvale {
+namespace {
+
+struct LogKind {
+    const char* text;
+    bool goodNews;
+};
+constexpr std::uint32_t highlight = 0xfbd301;
+// By type, from 1. What stands between braces is replaced by the names and numbers of the entry.
+constexpr LogKind logKinds[] = {{"恭喜 {0} 创建了联盟", true},
+                                {"{0} 捐献了基金 {1} 钻石", true},
+                                {"恭喜新成员 {0} 加入了联盟", true},
+                                {"非常遗憾 {0} 被 {1} 踢出了联盟", false},
+                                {"非常遗憾 {0} 退出了联盟", false},
+                                {"可喜可贺 联盟等级提示至 {0} 级", true},
+                                {"可喜可贺 联盟任务等级提升至 {0} 级", true},
+                                {"{0}把盟主转让给 {1}", true},
+                                {"{0}把副盟主转让给 {1}", true},
+                                {"{0} 把 {1} 设为副盟主", true},
+                                {"{0} 把 {1} 设为成员", false},
+                                {"{0} 更新了联盟公告", true},
+                                {"{0} 捐献了基金 {1} 金币", true}};
+
+const LogKind* logKind(std::int32_t type) {
+    return type >= 1 && type <= std::ssize(logKinds) ? &logKinds[type - 1] : nullptr;
+}
+
+}  // namespace
+
+UnionInfo::UnionInfo(const wire::ClubMsg& message)
+    : rank(message.rank()),
+      id(message.club_id()),
+      name(message.club_name()),
+      icon(message.icon()),
+      creater(message.creator()),
+      createrName(message.creator_name()),
+      desc(message.manifesto()),
+      maxMemberNum(message.max_member()),
+      nowMemberNum(message.now_member()),
+      exp(message.active_count()),
+      isApply(message.is_apply()),
+      storedLv(message.club_level()) {}
+
+std::int32_t UnionInfo::lv() const {
+    return storedLv != 0 ? storedLv : ClubConfig::instance().getClubLevel(exp);
+}
+
+std::string UnionInfo::iconUrl() const {
+    return fmt::format("imgAssets/union/lm{}.png", icon);
+}
+
+UnionMemberInfo::UnionMemberInfo(const wire::ClubMemberMsg& message)
+    : UserInfo{.id = message.user_id(),
+               .name = message.user_name(),
+               .icon = userIcon(message.icon()),
+               .fight = message.fight(),
+               .lv = message.level()},
+      job(message.job()),
+      contribution(message.contribution()),
+      lastLogin(message.last_login_time()) {}
+
+const char* UnionMemberInfo::jobName() const {
+    constexpr std::array names{"", "盟主", "副盟主", "成员"};
+    return job >= 0 && job < std::ssize(names) ? names[static_cast<std::size_t>(job)] : "";
+}
+
+void UnionDetailInfo::setMembers(std::vector<UnionMemberInfo> members) {
+    members_ = std::move(members);
+    std::ranges::stable_sort(members_, {}, [](const UnionMemberInfo& m) { return std::pair(m.job, -m.contribution); });
+}
+
+void UnionDetailInfo::removeMember(std::int32_t userId) {
+    std::erase_if(members_, [userId](const UnionMemberInfo& member) { return member.id == userId; });
+}
+
+UnionMemberInfo* UnionDetailInfo::getMember(std::int32_t userId) {
+    const auto at = std::ranges::find(members_, userId, &UnionMemberInfo::id);
+    return at == members_.end() ? nullptr : &*at;
+}
+
+std::int32_t UnionDetailInfo::count(UnionMemberInfo::Job job) const {
+    return static_cast<std::int32_t>(std::ranges::count(members_, job, &UnionMemberInfo::job));
+}
+
+std::string UnionDetailInfo::leaderName() const {
+    const auto leader = std::ranges::find(members_, UnionMemberInfo::JOB_Leader, &UnionMemberInfo::job);
+    return leader == members_.end() ? "" : leader->name;
+}
+
+UnionLogInfo::UnionLogInfo(const wire::ClubLogMsg& message) : type(message.template_id()), time(message.time()) {
+    const LogKind* kind = logKind(type);
+    if (!kind) return;
+    std::string_view rest = kind->text;
+    for (std::size_t at; (at = rest.find('{')) != rest.npos; rest.remove_prefix(at + 3)) {
+        const int place = rest[at + 1] - '0';
+        text += rest.substr(0, at);
+        if (place < message.content_size())
+            text += colorText(escapeMarkup(message.content(place)), highlight);
+        else
+            text += rest.substr(at, 3);
+    }
+    text += rest;
+}
+
+bool UnionLogInfo::isGoodNews() const {
+    const LogKind* kind = logKind(type);
+    return kind && kind->goodNews;
+}
+
+std::string timeAgoText(std::int64_t moment) {
+    const std::int64_t seconds = (ServerClock::time() - moment) / 1000;
+    constexpr std::int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
+    if (seconds < minute) return fmt::format("{}秒前", seconds);
+    if (seconds < hour) return fmt::format("{}分钟前", seconds / minute);
+    if (seconds < day) return fmt::format("{}小时前", seconds / hour);
+
+    struct Age {
+        std::int64_t days;
+        const char* text;
+    };
+    constexpr Age ages[] = {{2, "昨天"},   {3, "前天"},    {4, "三天前"},    {5, "四天前"},   {6, "五天前"},
+                            {7, "六天前"}, {30, "一周前"}, {60, "一个月前"}, {90, "两个月前"}};
+    for (const Age& age : ages)
+        if (seconds < age.days * day) return age.text;
+    return "三个月前";
+}
+
+}  // namespace korvale

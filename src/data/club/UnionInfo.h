@@ -1,0 +1,81 @@
+#pragma once
+
+#include "data/user/UserInfo.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace wire {
+class ClubLogMsg;
+class ClubMemberMsg;
+class ClubMsg;
+}  // namespace wire
+
+namespace korvale {
+
+// A club of players, as lists and rankings show it.
+struct UnionInfo {
+    explicit UnionInfo(const wire::ClubMsg& message);
+
+    std::int32_t rank, id;
+    std::string name;
+    std::int32_t icon;
+    std::int32_t creater;  // user id of the founder
+    std::string createrName;
+    std::string desc;  // the manifesto
+    std::int32_t maxMemberNum, nowMemberNum;
+    std::int32_t exp;  // its activity
+    bool isApply;      // the user has asked to join
+    std::int32_t storedLv;
+
+    std::int32_t lv() const;  // by its experience, unless the server has named one
+    std::string iconUrl() const;
+};
+
+// A member, or who wants to become one.
+struct UnionMemberInfo : UserInfo {
+    enum Job : std::int32_t { JOB_Leader = 1, JOB_Deputy_Leader, JOB_Member };
+
+    explicit UnionMemberInfo(const wire::ClubMemberMsg& message);
+
+    std::int32_t job, contribution;
+    std::int64_t lastLogin;
+
+    const char* jobName() const;  // empty for what is no job
+};
+
+// The user's own club.
+struct UnionDetailInfo : UnionInfo {
+    using UnionInfo::UnionInfo;
+
+    // By job, then by contribution; empty until they have come.
+    const std::vector<UnionMemberInfo>& members() const { return members_; }
+    void setMembers(std::vector<UnionMemberInfo> members);
+    void addMember(UnionMemberInfo member) { members_.push_back(std::move(member)); }
+    void removeMember(std::int32_t userId);
+    UnionMemberInfo* getMember(std::int32_t userId);
+
+    std::int32_t memberCount() const { return static_cast<std::int32_t>(members_.size()); }
+    std::int32_t count(UnionMemberInfo::Job job) const;
+    std::string leaderName() const;
+
+private:
+    std::vector<UnionMemberInfo> members_;
+};
+
+// Something that has happened in the club.
+struct UnionLogInfo {
+    explicit UnionLogInfo(const wire::ClubLogMsg& message);
+
+    std::int32_t type;
+    std::int64_t time;
+    std::string text;  // markup; empty for a type that this client doesn't know
+
+    bool isGoodNews() const;
+};
+
+// "5分钟前": how long ago a moment was.
+std::string timeAgoText(std::int64_t moment);
+
+}  // namespace korvale

@@ -1,0 +1,106 @@
+#include "data/collection/GatherModel.h"
+
+#include "data/Notifiers.h"
+#include "data/squad/FormationData.h"
+#include "data/tables/ManualConfig.h"
+
+#include <algorithm>
+#include <iterator>
+#include <limits>
+
+namespace korvale {
+namespace {
+
+constexpr std::int32_t onScreen = 2;  // groups to each side of the one that is shown
+constexpr std::int32_t lastGroup = std::numeric_limits<std::int32_t>::max();
+
+}  // namespace
+
+GatherModel::GatherModel() {
+    std::int32_t place = 0;
+    for (const ManualVo& group : ManualConfig::instance().manuals()) {
+        for (const std::int32_t player : group.players) entries_[player] = {.teamId = place, .activated = false};
+        ++place;
+    }
+    net().on<wire::ManualInfoPushRspMsg>(scope_, [this](const auto& push) { setManuals(push.manual()); });
+}
+
+void GatherModel::setManuals(const google::protobuf::RepeatedPtrField<wire::ManualMsg>& manuals) {
+    for (const wire::ManualMsg& manual : manuals) {
+        manuals_[manual.id()] = manual;
+        for (const std::int32_t player : manual.player_id())
+            if (const auto entry = entries_.find(player); entry != entries_.end()) entry->second.activated = true;
+    }
+    announce(GatherNotifier::e().onUpdateManuals);
+}
+
+const GatherModel::Entry* GatherModel::find(std::int32_t playerId) const {
+    const auto at = entries_.find(playerId);
+    return at == entries_.end() ? nullptr : &at->second;
+}
+
+const wire::ManualMsg& GatherModel::getManual(std::int32_t groupId) const {
+    static const wire::ManualMsg untouched;
+    const auto at = manuals_.find(groupId);
+    return at == manuals_.end() ? untouched : at->second;
+}
+
+std::optional<std::int32_t> GatherModel::nextAward(const ManualVo& group) const {
+    const auto& taken = getManual(group.id).index();
+    const std::int32_t next = taken.empty() ? 0 : *taken.rbegin() + 1;
+    if (next < 0 || next >= std::ssize(group.finish) || group.finish[static_cast<std::size_t>(next)] <= 0) return {};
+    return next;
+}
+
+bool GatherModel::canTakeAward(const ManualVo& group) const {
+    const auto next = nextAward(group);
+    return next && getManual(group.id).player_id_size() >= group.finish[static_cast<std::size_t>(*next)];
+}
+
+bool GatherModel::hasTip(std::int32_t from, std::int32_t to) const {
+    const auto counts = [=](std::int32_t place) { return from <= place && place <= to; };
+    std::int32_t place = 0;
+    for (const ManualVo& group : ManualConfig::instance().manuals())
+        if (counts(place++) && canTakeAward(group)) return true;
+    return std::ranges::any_of(FormationData::instance().players(), [&](const PlayerPtr& player) {
+        const Entry* entry = find(player->srcID);
+        return entry && !entry->activated && counts(entry->teamId);
+    });
+}
+
+bool GatherModel::hasTip() const {
+    return hasTip(0, lastGroup);
+}
+
+bool GatherModel::hasTipBefore() const {
+    return hasTip(0, index - onScreen - 1);
+}
+
+bool GatherModel::hasTipBehind() const {
+    return hasTip(index + onScreen + 1, lastGroup);
+}
+
+void GatherModel::request(Done done) {
+    wire::ManualInfoReqMsg request;
+    request.set_placeholder(0);
+    ask(request, [this](const wire::ManualInfoRspMsg& answer) { setManuals(answer.manual()); }, std::move(done),
+        {.errorBox = false});
+}
+
+void GatherModel::activate(std::int32_t groupId, std::int32_t playerId, Done done) {
+    wire::ManualActivateReqMsg request;
+    request.set_id(groupId);
+    request.set_player_id(playerId);
+    ask(
+        request, [](const wire::ManualActivateRspMsg&) {}, std::move(done));
+}
+
+void GatherModel::takeAward(std::int32_t groupId, std::int32_t award, Done done) {
+    wire::ManualTakeRewardReqMsg request;
+    request.set_id(groupId);
+    request.set_index(award);
+    ask(
+        request, [](const wire::ManualTakeRewardRspMsg&) {}, std::move(done));
+}
+
+}  // namespace korvale

@@ -1,0 +1,81 @@
+#include "data/shop/ScoutData.h"
+
+#include "data/Entries.h"
+#include "data/GameDefine.h"
+#include "data/Notifiers.h"
+#include "data/bags/BagData.h"
+#include "data/user/ServerClock.h"
+
+#include "account.pb.h"
+
+#include <memory>
+
+namespace korvale {
+namespace {
+
+struct Terms {
+    std::int32_t ticket, diamonds;
+};
+constexpr std::array terms{Terms{GameDefine::NORMAL_SCOUT_CARD, 0}, Terms{GameDefine::SENIOR_SCOUT_CARD, 80},
+                           Terms{GameDefine::SUPER_SCOUT_CARD, 280}, Terms{GameDefine::RICH_SCOUT_CARD, 2520}};
+
+constexpr std::int32_t highScoutRound = 10;
+
+}  // namespace
+
+ScoutData::ScoutData(const wire::EnterGameRspMsg& state) : nextFree_{0, 0, 0, {}} {
+    readEntries(state.scout_times(), [this](const wire::ScoutTime& time) {
+        const auto place = static_cast<std::size_t>(time.type_id());
+        if (place >= nextFree_.size()) throw BadEntry(fmt::format("no scout {}", time.type_id()));
+        nextFree_[place] = time.next_time();
+        if (time.type_id() == SCOUT_TYPE_1) freeTimesUsed_ = time.count();
+        if (time.type_id() == SCOUT_TYPE_3) highScoutCount_ = time.count();
+    });
+}
+
+double ScoutData::freeCooldown(Scout scout) const {
+    return nextFree_[scout] ? ServerClock::secondsUntil(*nextFree_[scout]) : 0;
+}
+
+std::int32_t ScoutData::ticketCount(Scout scout) const {
+    return static_cast<std::int32_t>(BagData::instance().getItemNum(terms[scout].ticket));
+}
+
+std::int32_t ScoutData::goldPrice(Scout scout) {
+    return terms[scout].diamonds;
+}
+
+ScoutData::Payment ScoutData::payment(Scout scout) const {
+    const bool isDue = nextFree_[scout] && *nextFree_[scout] < ServerClock::time();
+    if (isDue && (scout != SCOUT_TYPE_1 || freeTimesUsed_ < maxFreeTimes)) return {.isFree = true};
+    if (ticketCount(scout) > 0) return {.ticket = terms[scout].ticket};
+    return {.diamonds = terms[scout].diamonds};
+}
+
+void ScoutData::scout(Scout scout, Drawn drawn) {
+    const Payment paid = payment(scout);
+    wire::ScoutReqMsg request;
+    request.set_type_id(scout);
+    request.set_is_gold(paid.diamonds != 0);
+    const auto players = std::make_shared<std::vector<std::int32_t>>();
+    ask(
+        request,
+        [this, scout, paid, players](const wire::ScoutRspMsg& answer) {
+            book(scout, paid, answer);
+            players->assign(answer.player_ids().begin(), answer.player_ids().end());
+        },
+        [scout, paid, players, drawn = std::move(drawn)](std::int32_t errCode) {
+            announce(ScoutNotifier::e().onDrawCardComplete, scout, paid.ticket != 0, paid.diamonds);
+            if (drawn) drawn(errCode, *players);
+        });
+}
+
+void ScoutData::book(Scout scout, const Payment& paid, const wire::ScoutRspMsg& answer) {
+    if (answer.has_next_time()) nextFree_[scout] = answer.next_time();
+    if (paid.ticket != 0) BagData::instance().spend(paid.ticket);
+    BagData::instance().spend(goods::Diamonds, paid.diamonds);
+    if (paid.isFree && scout == SCOUT_TYPE_1) ++freeTimesUsed_;
+    if (scout == SCOUT_TYPE_3) highScoutCount_ = highScoutCount_ == 0 ? highScoutRound : highScoutCount_ - 1;
+}
+
+}  // namespace korvale

@@ -1,0 +1,126 @@
+#include "data/shop/ShopData.h"
+
+#include "data/Notifiers.h"
+#include "data/bags/BagData.h"
+#include "data/tables/SmallTables.h"
+#include "data/user/ServerClock.h"
+#include "sdk/AnalyticsEventId.h"
+#include "sdk/GameSDK.h"
+
+#include "account.pb.h"
+#include "shop.pb.h"
+
+#include <algorithm>
+
+namespace korvale {
+namespace {
+
+constexpr std::int32_t usualGoldRefreshes = 20;
+constexpr std::int64_t regainTime = 7'200'000;
+
+}  // namespace
+
+ShopData::ShopData(const wire::EnterGameRspMsg& state)
+    : freeRefreshes_(state.limits_size() > 0 ? state.limits(0) : 0),
+      goldRefreshes_(state.limits_size() > 1 ? state.limits(1) : usualGoldRefreshes) {
+    net().on<wire::ShopListRspMsg>(scope_, [this](const wire::ShopListRspMsg& list) { setShop(list); });
+    net().on<wire::EnergyInrcTimeRspMsg>(scope_, [this](const wire::EnergyInrcTimeRspMsg& answer) {
+        if (answer.err_code() == 0 && answer.times_size() > 2) regainedAt_ = answer.times(2);
+    });
+    requestRecoverTimes();
+}
+
+const ShopInfo* ShopData::getShop(ShopType type) const {
+    const auto at = shops_.find(type);
+    return at == shops_.end() ? nullptr : &at->second;
+}
+
+void ShopData::loadShop(ShopType type, Done done) {
+    if (const ShopInfo* shop = getShop(type); shop && !shop->isInvalid()) {
+        announce(StoreNotifier::e().onStoreUpdate, type);
+        if (done) done(0);
+        return;
+    }
+    wire::GetShopReqMsg request;
+    request.set_shop_type(static_cast<std::int32_t>(type));
+    ask(
+        request, [](const wire::ShopListRspMsg&) {}, std::move(done));  // setShop has heard the list
+}
+
+void ShopData::setShop(const wire::ShopListRspMsg& list) {
+    if (list.err_code() != 0) return;
+    if (list.shops().empty()) return rt::logWarning("商城 {} 没有商品", list.shop_type());
+    const auto type = static_cast<ShopType>(list.shop_type());
+    shops_.try_emplace(type, list.shop_type()).first->second.update(list);
+    announce(StoreNotifier::e().onStoreUpdate, type);
+}
+
+void ShopData::buy(ShopType type, std::int32_t goodsId, std::int32_t count, Done done) {
+    const auto find = [this, type, goodsId]() -> ShopGoodsInfo* {
+        const auto shop = shops_.find(type);
+        if (shop == shops_.end()) return nullptr;
+        const auto at = std::ranges::find(shop->second.goods, goodsId, &ShopGoodsInfo::id);
+        return at == shop->second.goods.end() ? nullptr : &*at;
+    };
+    const ShopGoodsInfo* offer = find();
+    if (!offer || count <= 0) return;
+
+    wire::BuyShopReqMsg request;
+    request.set_shop_id(goodsId);
+    request.set_item_count(count);
+    request.set_shop_type(static_cast<std::int32_t>(type));
+    ask(
+        request,
+        [=, price = offer->getTotalPrice(count), currency = offer->payType](const wire::BuyShopRspMsg&) {
+            if (ShopGoodsInfo* bought = find()) bought->buyTimes += count;
+            announce(StoreNotifier::e().onGoodsUpdate, type, goodsId);
+            BagData::instance().spend(currency, price);
+        },
+        std::move(done));
+}
+
+void ShopData::refresh(ShopType type, Done done) {
+    if (type == ShopType::C_CONTRACT && freeRefreshes_ <= 0 && goldRefreshes_ <= 0)
+        return announce(TipNotifier::e().onTip, std::string("剩余钻石刷新次数不足"));
+    wire::RefreshShopReqMsg request;
+    request.set_shop_type(static_cast<std::int32_t>(type));
+    ask(request, [this](const wire::RefreshShopRspMsg& answer) { refreshed(answer); }, std::move(done),
+        {.errorBox = false});
+}
+
+void ShopData::refreshed(const wire::RefreshShopRspMsg& answer) {
+    const bool isMarket = answer.type() == static_cast<std::int32_t>(ShopType::C_CONTRACT);
+    if (isMarket) {
+        const bool wasFull = freeRefreshes_ >= AutoMaxCountConfig::instance().maxContract();
+        if (freeRefreshes_ > 0) --freeRefreshes_;
+        if (wasFull)
+            regainedAt_ = ServerClock::time();
+        else
+            requestRecoverTimes();
+    }
+    if (isMarket || answer.type() == static_cast<std::int32_t>(ShopType::NORMAL))
+        GameSDK::instance().customEvents(AnalyticsEventId::SHOP_REF, isMarket ? "球员市场" : "普通商城");
+    if (answer.refresh_gold() > 0) {
+        if (isMarket) --goldRefreshes_;
+        BagData::instance().spend(goods::Diamonds, answer.refresh_gold());
+    }
+}
+
+std::optional<std::int64_t> ShopData::nextFreeRefresh() const {
+    if (!regainedAt_ || freeRefreshes_ >= AutoMaxCountConfig::instance().maxContract()) return {};
+    return *regainedAt_ + regainTime;
+}
+
+void ShopData::regain() {
+    const auto due = nextFreeRefresh();
+    if (!due || ServerClock::time() < *due) return;
+    ++freeRefreshes_;
+    regainedAt_ = due;
+    if (nextFreeRefresh()) requestRecoverTimes();
+}
+
+void ShopData::requestRecoverTimes() {
+    net().send(wire::EnergyInrcTimeReqMsg());
+}
+
+}  // namespace korvale

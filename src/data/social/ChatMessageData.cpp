@@ -1,0 +1,127 @@
+#include "data/social/ChatMessageData.h"
+
+#include "data/Entries.h"
+#include "data/Json.h"
+#include "data/Notifiers.h"
+#include "data/UserData.h"
+#include "data/tables/RollNoticeConfig.h"
+#include "data/tables/VipConfig.h"
+
+#include "social.pb.h"
+
+#include <algorithm>
+#include <iterator>
+#include <ranges>
+#include <utility>
+
+namespace korvale {
+namespace {
+
+// Other clients take what they receive for markup.
+std::string escapeBrackets(const std::string& text) {
+    std::string safe;
+    for (const char c : text) {
+        if (c == '<')
+            safe += "&lt;";
+        else if (c == '>')
+            safe += "&gt;";
+        else
+            safe += c;
+    }
+    return safe;
+}
+
+std::string unescapeBrackets(std::string text) {
+    for (const auto& [entity, bracket] : {std::pair("&lt;", "<"), std::pair("&gt;", ">")})
+        for (std::size_t at = 0; (at = text.find(entity, at)) != std::string::npos; ++at) text.replace(at, 4, bracket);
+    return text;
+}
+
+}  // namespace
+
+ChatMessageInfo::ChatMessageInfo(const wire::AcceptMessageInfo& message)
+    : type(message.message_type()), time(message.send_time()) {
+    const auto said = nlohmann::json::parse(message.message(), nullptr, false);
+    if (!said.is_object()) throw BadEntry("the text of a message is no JSON object");
+    const auto number = [&](const char* name) { return jsonInt(jsonMember(said, name)); };
+    const auto text = [&](const char* name) { return jsonText(jsonMember(said, name)); };
+    sendID = number("sendId");
+    sendName = text("sendName");
+    sendIcon = std::to_string(number("sendIcon"));  // becomes part of a path
+    vipLv = std::clamp(number("vipLv"), 0, VipConfig::instance().maxVipLevel());
+    content = type == NOTICE ? text("text") : unescapeBrackets(text("text"));
+    noticeType = number("noticeType");
+    playNum = number("playNum");
+    priority = number("priority");
+}
+
+ChatMessageData::ChatMessageData() {
+    net().on<wire::AcceptMessageRspMsg>(scope_, [this](const wire::AcceptMessageRspMsg& push) {
+        const ChatMessageInfo message(push.message_info());
+        if (message.type == ChatMessageInfo::NOTICE) {
+            std::vector<std::string> args;
+            for (const auto part : std::views::split(message.content, ',')) args.emplace_back(part.begin(), part.end());
+            const std::string notice = RollNoticeConfig::instance().getNotice(message.noticeType, args);
+            if (!notice.empty()) MessageNotifier::e().onNotice.emit(notice, message.playNum, message.priority);
+        } else if (Channel* channel = find(message.type)) {
+            channel->messages.push_back(message);
+            MessageNotifier::e().onAcceptMsg.emit(message);
+        }
+    });
+}
+
+const std::vector<ChatMessageInfo>& ChatMessageData::messages(std::int32_t channel) const {
+    static const std::vector<ChatMessageInfo> none;
+    const Channel* found = find(channel);
+    return found ? found->messages : none;
+}
+
+bool ChatMessageData::hasUnread(std::int32_t channel) const {
+    const Channel* found = find(channel);
+    return found && !found->messages.empty() && found->readUntil < found->messages.back().time;
+}
+
+bool ChatMessageData::hasUnread() const {
+    return std::ranges::any_of(channels, [this](std::int32_t channel) { return hasUnread(channel); });
+}
+
+void ChatMessageData::markRead(std::int32_t channel) {
+    Channel* found = find(channel);
+    if (!found || found->messages.empty()) return;
+    found->readUntil = found->messages.back().time;
+    MessageNotifier::e().onReadMsg.emit(channel);
+}
+
+void ChatMessageData::requestOfflineMessages() {
+    ask(wire::OffOnlineMessageReqMsg(), [this](const wire::OffOnlineMessageRspMsg& answer) {
+        readEntries(answer.message_infos(), [this](const wire::AcceptMessageInfo& entry) {
+            ChatMessageInfo message(entry);
+            if (Channel* channel = find(message.type)) channel->messages.push_back(std::move(message));
+        });
+        for (Channel& channel : channels_) std::ranges::stable_sort(channel.messages, {}, &ChatMessageInfo::time);
+        MessageNotifier::e().onGetMessages.emit();
+    });
+}
+
+void ChatMessageData::send(std::int32_t channel, const std::string& text) {
+    const SelfUserInfo& user = UserData::instance().userInfo;
+    const nlohmann::json said{{"sendId", user.id},
+                              {"sendIcon", user.icon},
+                              {"sendName", user.name},
+                              {"vipLv", user.vipLv()},
+                              {"text", escapeBrackets(text)}};
+    wire::SendMessageReqMsg request;
+    wire::SendMessageInfo& message = *request.mutable_message_info();
+    message.set_message_type(channel);
+    message.set_message(said.dump());
+    message.set_accept_id(-1);
+    message.set_version("0.0.1");
+    net().send(request);
+}
+
+const ChatMessageData::Channel* ChatMessageData::find(std::int32_t channel) const {
+    const auto place = std::ranges::find(channels, channel) - channels.begin();
+    return place < std::ssize(channels) ? &channels_[static_cast<std::size_t>(place)] : nullptr;
+}
+
+}  // namespace korvale

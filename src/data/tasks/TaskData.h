@@ -1,0 +1,57 @@
+#pragma once
+
+#include "data/HeldQueue.h"
+#include "data/Model.h"
+#include "data/tasks/TaskInfo.h"
+
+#include "shop.pb.h"
+
+#include <cstdint>
+#include <map>
+#include <vector>
+
+namespace korvale {
+
+// The user's tasks and the gifts for the day's score.
+class TaskData : public Model<TaskData> {
+public:
+    TaskData();
+
+    bool isInitialized() const { return loaded_; }  // until then there are no tasks
+    const std::vector<TaskPtr>& tasks(TaskInfo::Type type) const;
+    const std::vector<TaskScoreRewardInfo>& scoreRewards() const { return gifts_; }
+    TaskPtr findTask(TaskInfo::Type type, std::int32_t id) const;
+
+    static std::int32_t score();  // the day's points
+    static TaskScoreRewardInfo::Status statusOf(const TaskScoreRewardInfo& gift);
+
+    bool hasReward(TaskInfo::Type type) const;  // a finished task; of a day also a gift
+    bool hasDailyReward() const { return hasReward(TaskInfo::TYPE_DAILY); }
+    bool hasAchieveReward() const { return hasReward(TaskInfo::TYPE_ACHIEVE); }
+    bool hasUnionReward() const { return hasReward(TaskInfo::TYPE_UNION); }
+    bool hasMainReward() const { return hasReward(TaskInfo::TYPE_MAIN); }
+
+    void load(Done done = {});
+    void takeReward(const TaskPtr& task, Done done = {});
+    void takeScoreReward(std::int32_t giftId, Done done = {});
+    void takeMainRewards(std::vector<std::int32_t> ids, Done done = {});
+
+    // Steps wait while a match plays: what it finishes is told after it.
+    using Hold = HeldQueue<wire::MissionNowStepRspMsg>::Hold;
+    [[nodiscard]] Hold hold() { return steps_.hold(); }
+
+private:
+    std::vector<TaskPtr>& list(TaskInfo::Type type) { return lists_[type]; }
+    void setTasks(const wire::MissionRspMsg& answer);
+    void setStep(const wire::MissionNowStepRspMsg& step);
+    void setOpen(const wire::MissionOpenRspMsg& push);
+    void taken(const TaskPtr& task, const wire::MissionFinishRspMsg& answer);
+    void replaceMainTask(std::int32_t id, const wire::MissionMsg& successor);
+
+    bool loaded_ = false;
+    std::map<TaskInfo::Type, std::vector<TaskPtr>> lists_;
+    std::vector<TaskScoreRewardInfo> gifts_;
+    HeldQueue<wire::MissionNowStepRspMsg> steps_{[this](const wire::MissionNowStepRspMsg& step) { setStep(step); }};
+};
+
+}  // namespace korvale

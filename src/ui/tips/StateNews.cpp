@@ -1,0 +1,50 @@
+#include "ui/tips/StateNews.h"
+
+#include "data/Notifiers.h"
+#include "data/tasks/TaskInfo.h"
+#include "engine/LayerManager.h"
+#include "runtime/motion/Tweens.h"
+#include "ui/tips/RollNotice.h"
+
+namespace korvale {
+
+using rt::Property;
+
+namespace {
+constexpr double moveTime = 0.6;
+constexpr rt::Seconds stay{1.5};
+}  // namespace
+
+StateNews::StateNews() {
+    MessageNotifier::e().onNotice.connect(scope_,
+                                          [](const std::string& markup, std::int32_t times, std::int32_t priority) {
+                                              RollNotice::instance().showNotice(markup, times, priority);
+                                          });
+    TaskNotifier::e().onTaskComplete.connect(scope_, [this](const TaskPtr& task) {
+        if (task->type != TaskInfo::TYPE_ACHIEVE) return;
+        achievements_.push_back(task->name);
+        if (achievements_.size() == 1) showBanner();
+    });
+}
+
+void StateNews::showBanner() {
+    if (!banner_) banner_ = std::make_unique<BaseView>("assest.AchieveMovie");
+    banner_->text("txtName").setText(achievements_.front());
+
+    rt::Container& banner = banner_->content();
+    const float aside = banner.width();
+    banner.setTakesPointer(false);
+    banner.setX(aside);
+    LayerManager::instance().addToLayer(layer::top, banner.shared_from_this());
+    const auto gone = [this, &banner] {
+        banner.removeFromParent();
+        achievements_.pop_front();
+        if (!achievements_.empty()) showBanner();
+    };
+    rt::tweens().to(
+        scope_, banner, moveTime, {{Property::X, 0}}, {.onEnd = [this, &banner, aside, gone] {
+            rt::tweens().to(scope_, banner, moveTime, {{Property::X, aside}}, {.delay = stay, .onEnd = gone});
+        }});
+}
+
+}  // namespace korvale

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "data/tables/Load.h"
+#include "engine/TimerManager.h"
+#include "protocol/Peer.h"
+#include "sdk/GameSDK.h"
+
+#include <google/protobuf/text_format.h>
+
+#include <string>
+#include <vector>
+
+namespace korvale {
+
+// A message written down: make<wire::ItemInfo>("id: 1 num: 5"). What is left out counts as unset.
+template <class Message>
+Message make(const std::string& text) {
+    google::protobuf::TextFormat::Parser parser;
+    parser.AllowPartialMessage(true);
+    Message message;
+    EXPECT_TRUE(parser.ParseFromString(text, &message)) << text;
+    return message;
+}
+
+// Models at one end of a connection; the test plays the server at the other.
+struct ModelTest : ConnectedTest {
+    GameTables tables;
+    TimerManager timers{clock};
+    GameSDK sdk{"windows"};
+    std::vector<std::string> asked;  // "BuddyListReqMsg placeholder: 0"
+    int heard = 0;
+
+    void SetUp() override {
+        ConnectedTest::SetUp();
+        protocol.handled.connect(scope, [this](int, const Message&) { ++heard; });
+        peer.received = [this](PackageIn& package) {
+            const auto request = CommandTable::instance().newRequest(package.code());
+            package.readBody(*request);
+            const std::string fields = request->ShortDebugString();
+            asked.push_back(request->GetDescriptor()->name() + (fields.empty() ? "" : " " + fields));
+        };
+    }
+    // An answer or a push; comes back when the client has handled it.
+    template <class Message>
+    void tell(const std::string& text = "") {
+        const int before = heard;
+        peer.send(CommandTable::answerIds(*Message::descriptor()).front(), make<Message>(text));
+        EXPECT_TRUE(until([&] { return heard > before; }));
+    }
+    // The latest request, when one more has come.
+    std::string request() {
+        EXPECT_TRUE(until([&] { return asked.size() > seen_; }));
+        seen_ = asked.size();
+        return asked.empty() ? "" : asked.back();
+    }
+
+private:
+    std::size_t seen_ = 0;
+};
+
+}  // namespace korvale

@@ -1,0 +1,165 @@
+#include "data/ModelTest.h"
+#include "data/Notifiers.h"
+#include "data/UserData.h"
+#include "data/activity/ActivityData.h"
+#include "data/activity/TimedActivities.h"
+#include "data/bags/BagData.h"
+#include "data/user/ServerClock.h"
+
+#include "account.pb.h"
+
+#include <gmock/gmock.h>
+
+namespace korvale {
+namespace {
+
+using testing::ElementsAre;
+
+constexpr std::int64_t minute = 60'000, hour = 60 * minute;
+
+struct ActivityDataTest : ModelTest {
+    BagData bags;
+    UserData user;
+    ActivityData activities;
+    std::int64_t noon = 0;  // of some day, by the device's calendar
+
+    void SetUp() override {
+        ModelTest::SetUp();
+        noon = ServerClock::localHour(1'800'000'000'000, 12);
+    }
+    void setTime(std::int64_t time) { timers.setServerTimestamp(time); }
+};
+
+TEST_F(ActivityDataTest, EnergyIsGivenAtNoonAndInTheEvening) {
+    struct Row {
+        std::int64_t now, taken;  // after noon
+        bool canTake;
+        std::int64_t next;
+    };
+    const Row rows[] = {{-hour, -20 * hour, false, 0},
+                        {0, -hour, true, 2 * hour},
+                        {90 * minute, 10 * minute, false, 2 * hour},
+                        {90 * minute, -24 * hour, true, 2 * hour},
+                        {3 * hour, 10 * minute, false, 6 * hour},
+                        {7 * hour, 10 * minute, true, 8 * hour},
+                        {9 * hour, -24 * hour, false, 24 * hour}};
+    for (const Row& row : rows) {
+        SCOPED_TRACE(row.now / minute);
+        activities.requestGifts();
+        setTime(noon + row.now);
+        tell<wire::ActivityEnergyHistoryRspMsg>(fmt::format("last_take_time: {}", noon + row.taken));
+        EXPECT_EQ(activities.canTakeEnergy(), row.canTake);
+        EXPECT_NEAR(ActivityData::nextEnergyChange(), noon + row.next, 1);
+    }
+}
+
+TEST_F(ActivityDataTest, TheMonthCardPaysOnceADay) {
+    setTime(noon);
+    tell<wire::NewBuffPushMsg>(fmt::format("buff {{ buff_id: 5 timeout: {} }}", noon + 72 * hour));
+    EXPECT_FALSE(activities.canTakeMonthCard());
+    const auto take = fmt::format("buff {{ buff_id: {} timeout: {} take_time: {} }}", goods::MonthCard,
+                                  noon + 72 * hour, noon + 12 * hour - minute);
+    tell<wire::NewBuffPushMsg>(take);
+    setTime(noon + 12 * hour - 1);
+    EXPECT_FALSE(activities.canTakeMonthCard());
+    setTime(noon + 12 * hour);
+    EXPECT_TRUE(activities.canTakeMonthCard());
+    setTime(noon + 72 * hour);
+    EXPECT_FALSE(activities.canTakeMonthCard());
+}
+
+TEST_F(ActivityDataTest, TheHighestPaymentGiftStandsAlone) {
+    bool complete = false;
+    activities.requestGifts([&](std::int32_t) { complete = true; });
+    tell<wire::PayTotalAwardConfigRspMsg>(R"(start_time: 5
+        award_configs { id: 3 money: 1000 obtains: '[{"id":1}]' } award_configs { id: 1 money: 10 }
+        award_configs { id: 2 money: 100 })");
+    tell<wire::TakePayTotalAwardHistoryRspMsg>("total_money: 100 award_ids: 1");
+    EXPECT_TRUE(complete);
+    ASSERT_EQ(activities.payTotalAwards().size(), 2u);
+    EXPECT_FALSE(activities.payTotalAwards()[0].takeable());
+    EXPECT_TRUE(activities.payTotalAwards()[1].takeable());
+    EXPECT_EQ(activities.money1000Gift()->id, 3);
+    EXPECT_EQ(activities.money1000Gift()->endTime, 9'999'999'999'999);  // half a period is none
+}
+
+TEST_F(ActivityDataTest, ActivitiesComeAndGo) {
+    activities.requestActivityList();
+    tell<wire::ActivityIdListRspMsg>("activity_ids: 3 activity_ids: 99 activity_ids: 16");
+    tell<wire::ActivityStateUpdateRspMsg>("index: 16 state: 1");
+    tell<wire::ActivityStateUpdateRspMsg>("index: 99 state: 1");
+    tell<wire::ActivityStateUpdateRspMsg>("index: 3 state: 0");
+    tell<wire::ActivityStateUpdateRspMsg>("index: 9 state: 1");
+    EXPECT_THAT(activities.activityList(), ElementsAre(ActivityType::DIAL, ActivityType::LIMIT_TIME_SHOP));
+}
+
+TEST_F(ActivityDataTest, SevenDays) {
+    activities.requestSevenDay();
+    tell<wire::NewSSignStatusRspMsg>("sign_mark: '2210000'");
+    EXPECT_TRUE(activities.canTakeSevenDay(2));
+    activities.takeSevenDay(2);
+    activities.takeSevenDay(70);
+    tell<wire::NewSSignRspMsg>();
+    tell<wire::NewSSignRspMsg>();
+    EXPECT_FALSE(activities.hasTakeableSevenDay());
+    EXPECT_EQ(activities.sevenDayTakenCount(), 3);
+}
+
+struct TimedActivitiesTest : ModelTest {
+    BagData bags;
+    TimedActivities activities;
+
+    std::string period(const std::string& rows) const {
+        return fmt::format("start_time: {} end_time: {} {}", ServerClock::time(), ServerClock::time() + hour, rows);
+    }
+    void take(ActivityType type, int id, int count = 1) {
+        activities.getAward(type, id, count);
+        tell<wire::ActivityGetAwardRspMsg>(fmt::format("type: {} id: {} count: {}", int(type), id, count));
+    }
+};
+
+TEST_F(TimedActivitiesTest, EachTakesItsRowsInItsOwnWay) {
+    using enum ActivityType;
+    bags.gain(GoodsKind::Base, goods::Diamonds, 500);
+    tell<wire::EveryDayRechargeRspMsg>(period("items { id: 1 state: -1 } items { id: 2 state: 0 }"));
+    tell<wire::SingleChargeFeedBackRspMsg>(period("items { id: 1 cur_num: 1 max_num: 3 } items { id: 2 max_num: 1 }"));
+    tell<wire::LimitTimeShopRspMsg>(
+        period("items { id: 1 money: 50 max_num: 2 } items { id: 2 cur_num: 1 max_num: 1 }"));
+    EXPECT_EQ(activities.rows(EVERYDAY_RECHARGE)->firstTakeableIndex(), 1);
+    EXPECT_EQ(activities.rows(EVERYDAY_RECHARGE)->rows[1].timeout,
+              activities.rows(EVERYDAY_RECHARGE)->startTime + 48 * hour);
+
+    take(EVERYDAY_RECHARGE, 2);
+    take(SINGLE_CHARGE_FEEDBACK, 1);
+    take(SINGLE_CHARGE_FEEDBACK, 2);
+    take(LIMIT_TIME_SHOP, 1, 2);
+    take(LIMIT_TIME_SHOP, 99);
+    take(TOTAL_CONSUMPTION, 1);
+    EXPECT_FALSE(activities.rows(EVERYDAY_RECHARGE)->hasTakeable());
+    EXPECT_EQ(activities.rows(SINGLE_CHARGE_FEEDBACK)->rows[0].state, ActivityRow::Missed);
+    EXPECT_EQ(activities.rows(SINGLE_CHARGE_FEEDBACK)->rows[1].state, ActivityRow::Done);
+    EXPECT_FALSE(activities.rows(LIMIT_TIME_SHOP)->hasTakeable());
+    EXPECT_EQ(bags.propBag.gold(), 400);
+}
+
+TEST_F(TimedActivitiesTest, ARefusalKeepsWhatIsKnown) {
+    tell<wire::ActivityFundInfoRspMsg>(period("buy_status: 1 bought: 7 items { id: 1 }"));
+    tell<wire::ActivityFundInfoRspMsg>("err_code: 3");
+    tell<wire::ActivityFundInfoPushMsg>(period("buy_status: 1 items { id: 1 state: 1 }"));
+    EXPECT_EQ(activities.fund()->bought, 7);
+    EXPECT_FALSE(activities.fund()->hasTakeable());
+
+    tell<wire::ActivityDialInfoRspMsg>(period(
+        R"(consume_id: 5 items { id: 1 award: '[{"id":2}]' } items { id: 2 } items { id: 3 award: '[{"id":4}]' })"));
+    tell<wire::ActivityDialInfoRspMsg>("err_code: 3");
+    ASSERT_EQ(activities.dial()->slots.size(), 2u);
+    EXPECT_EQ(activities.dial()->slots[1].id, 3);
+
+    tell<wire::LimitTimeMasterCoreRankRspMsg>("ref_count: 1");  // before the period is known
+    EXPECT_FALSE(activities.limitTimeMaster()->hasTakeable());
+    tell<wire::LimitTimeMasterRspMsg>(period("player_id: 8"));
+    EXPECT_TRUE(activities.limitTimeMaster()->hasTakeable());
+}
+
+}  // namespace
+}  // namespace korvale

@@ -1,0 +1,202 @@
+#include "data/badges/CounterManager.h"
+
+#include "data/GameDefine.h"
+#include "data/ModelTest.h"
+#include "data/Session.h"
+#include "data/activity/ActivityData.h"
+#include "data/activity/SignData.h"
+#include "data/activity/TimedActivities.h"
+#include "data/bags/BagData.h"
+#include "data/club/UnionData.h"
+#include "data/league/LeagueClubData.h"
+#include "data/social/FriendData.h"
+#include "data/tasks/TaskData.h"
+#include "data/user/ServerClock.h"
+#include "runtime/display/Shape.h"
+#include "runtime/display/Stage.h"
+
+#include "account.pb.h"
+#include "club.pb.h"
+#include "match.pb.h"
+#include "team.pb.h"
+
+#include <gmock/gmock.h>
+
+#include <functional>
+#include <optional>
+
+namespace korvale {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct BadgesTest : ModelTest {
+    CounterManager badges;
+    std::optional<Session> session;
+
+    void SetUp() override {
+        ModelTest::SetUp();
+        load(&FetterConfig::loadOpenConditions, "items", "<c count='1' level='0'/>");
+        load(&ChipConfig::parseList, "items", "<c id='500' playerId='1' compoundCount='60'/>");
+        load(&PlayerConfig::parseList, "playerses", "<p id='1' quality='3' place='1'/>");
+        load(&VipConfig::init, "vips", "<v vipLevel='0' robRedEnvelopesCount='1'/>");
+        load(&GiftConfig::loadLevelGifts, "items", "<g level='1'/>");
+        load(&LeagueConfig::init, "leagues", "<l leagueId='1'><clubs><c clubId='10' type='1'/></clubs></l>");
+        load(&LeagueStarAwardConfig::init, "leagueStarAwards",
+             "<a id='1' starCount1='3' starCount2='9' starCount3='9'/>");
+        load(&ManualConfig::init, "manuals",
+             "<m id='1' finish0='1'/><m id='2'/><m id='3'/><m id='4'/><m id='5'/><m id='6' finish0='1'/>");
+        // No scout comes for nothing, and the bench is full.
+        const std::int64_t later = ServerClock::time() + 60'000;
+        session.emplace(make<wire::EnterGameRspMsg>(fmt::format(
+            "user {{ user_id: 1 }} players {{ id: 'a' srcid: 1 }} lineup {{ form_id: 442 substitution_players: 'a' }}"
+            "scout_times {{ type_id: 0 next_time: {0} }} scout_times {{ type_id: 2 next_time: {0} }}",
+            later)));
+    }
+    std::vector<Badge> lit() {
+        std::vector<Badge> lit;
+        for (const BadgeRule& rule : badgeRules())
+            if (badges.hasTip(rule.badge)) lit.push_back(rule.badge);
+        return lit;
+    }
+    std::string now(const std::string& rest) const {
+        return fmt::format("end_time: {} {}", ServerClock::time() + 60'000, rest);
+    }
+};
+
+TEST_F(BadgesTest, LightOneByOneFromColdToFull) {
+    using enum Badge;
+    EXPECT_THAT(lit(), IsEmpty());
+
+    struct Step {
+        Badge badge;
+        std::function<void()> happens;
+    };
+    BagData& bags = BagData::instance();
+    const Step steps[] = {
+        {TASK_DAILY, [&] { TaskData::instance().load(), tell<wire::MissionRspMsg>("day_mission {}"); }},
+        {TASK_ACHIEVE,
+         [&] { TaskData::instance().load(), tell<wire::MissionRspMsg>("achieve_mission {} day_mission {}"); }},
+        {TASK_MAIN,
+         [&] {
+             tell<wire::MissionRspMsg>(""), TaskData::instance().load(),
+                 tell<wire::MissionRspMsg>("achieve_mission {} day_mission {} main_mission {} club_mission {}");
+         }},
+        {BAG,
+         [&] { bags.gain(GoodsKind::Item, GameDefine::UniversalChip, 70), bags.gain(GoodsKind::PlayerChip, 500, 10); }},
+        {SCOUT1, [&] { bags.gain(GoodsKind::Item, GameDefine::NORMAL_SCOUT_CARD); }},
+        {SCOUT3, [&] { bags.gain(GoodsKind::Item, GameDefine::SUPER_SCOUT_CARD); }},
+        {SCOUT4, [&] { bags.gain(GoodsKind::Item, GameDefine::RICH_SCOUT_CARD); }},
+        {UNION_TASK,
+         [&] { UnionData::instance().requestInfo(), tell<wire::ClubInfoRspMsg>("club_info { club_id: 9 }"); }},
+        {UNION_TAKE_DONATE,
+         [&] {
+             UnionData::instance().requestDetail();
+             tell<wire::ClubMemberListRspMsg>("club_members { user_id: 1 job: 2 }");
+             tell<wire::ClubCheckApplyRspMsg>();
+             tell<wire::ClubDayContributionInfoRspMsg>("contribution: 30");
+         }},
+        {UNION_APPLY_JION, [&] { tell<wire::ClubApplyMemberPushRspMsg>("club_members { user_id: 5 }"); }},
+        {LADDER_MATCH, [&] { tell<wire::RankChallengeListRspMsg>("challenge_count: 1"); }},
+        {FRIEND_APPLY, [&] { tell<wire::BuddyApplyPushMsg>("buddy_info { buddy_id: 5 }"); }},
+        {FRIEND_ENERGY, [&] { tell<wire::BuddyPushRspMsg>("buddy_info { buddy_id: 6 is_accept: false }"); }},
+        {DAILY_SIGN, [&] { SignData::instance().requestSignList(), tell<wire::SignListRspMsg>("dates: 1"); }},
+        {SEVEN_DAY,
+         [&] { ActivityData::instance().requestSevenDay(), tell<wire::NewSSignStatusRspMsg>("sign_mark: '1'"); }},
+        {COPY_SHENGYA,
+         [&] {
+             LeagueClubData::init(
+                 make<wire::LeagueClubListRspMsg>("league_clubs { league_id: 1 club_id: 10 star: 3 }"));
+         }},
+        {Gahter, [&] { tell<wire::ManualInfoPushRspMsg>("manual { id: 1 player_id: 8 }"); }},
+        {Gahter_Next, [&] { tell<wire::ManualInfoPushRspMsg>("manual { id: 6 player_id: 8 }"); }},
+        {ACTIVITY_ROB_REDBAG,
+         [&] {
+             ActivityData::instance().requestActivityList();
+             tell<wire::ActivityIdListRspMsg>(
+                 "activity_ids: 1 activity_ids: 2 activity_ids: 4 activity_ids: 5 "
+                 "activity_ids: 6 activity_ids: 7 activity_ids: 8 activity_ids: 9 "
+                 "activity_ids: 14 activity_ids: 15 activity_ids: 16 activity_ids: 17");
+         }},
+        {ACTIVITY_VIPLV_GIFT, [&] { ActivityData::instance().requestGifts(), tell<wire::VipLvGiftHistoryRspMsg>(); }},
+        {ACTIVITY_USERLV_GIFT, [&] { tell<wire::LevelGiftHistoryRspMsg>(); }},
+        {ACTIVITY_MONTH_CARD,
+         [&] {
+             tell<wire::NewBuffPushMsg>(
+                 fmt::format("buff {{ buff_id: {} timeout: {} }}", goods::MonthCard, ServerClock::time() + 60'000));
+         }},
+        {ACTIVITY_RECHARGE_GIFT,
+         [&] {
+             tell<wire::PayTotalAwardConfigRspMsg>("award_configs { id: 1 } award_configs { id: 2 money: 9 }");
+             tell<wire::TakePayTotalAwardHistoryRspMsg>("total_money: 1");
+         }},
+        {ACTIVITY_MONEY_1000,
+         [&] {
+             ActivityData::instance().requestPayTotalAwardHistory(),
+                 tell<wire::TakePayTotalAwardHistoryRspMsg>("total_money: 9");
+         }},
+        {ACTIVITY_FIRST_RECHARGE,
+         [&] { FirstPayData::instance().requestStatus(), tell<wire::ActivityFPStatusRspMsg>("take_status: 1"); }},
+        {ACTIVITY_LIMIT_TIME_SHOP, [&] { tell<wire::LimitTimeShopRspMsg>(now("items { max_num: 1 }")); }},
+        {ACTIVITY_LIMIT_TIME_MASTER,
+         [&] {
+             tell<wire::LimitTimeMasterRspMsg>(now("")), tell<wire::LimitTimeMasterCoreRankRspMsg>("ref_count: 1");
+         }},
+        {ACTIVITY_OPEN_SERIVEC_FUND, [&] { tell<wire::ActivityFundInfoRspMsg>(now("items { state: 0 }")); }},
+        {ACTIVITY_ONE_YUAN, [&] { tell<wire::ActivityOneYuanInfoRspMsg>(now("")); }},
+        {ACTIVITY_DIAL,
+         [&] { tell<wire::ActivityDialInfoRspMsg>(now(fmt::format("consume_id: {}", GameDefine::UniversalChip))); }},
+    };
+    rt::Stage stage(100, 100);
+    for (const Step& step : steps) {
+        SCOPED_TRACE(static_cast<int>(step.badge));
+        auto& mark = stage.add(rt::make<rt::Shape>());
+        badges.bindBadge(step.badge, mark);
+        EXPECT_FALSE(mark.visible());
+        step.happens();
+        EXPECT_TRUE(mark.visible());
+    }
+    for (const Badge sum : {TASK, SCOUT, UNION, UNION_HALL, MORE, FRIEND, COPY, ACTIVITY})
+        EXPECT_TRUE(badges.hasTip(sum));
+
+    // The next account begins in the dark again.
+    session.reset();
+    EXPECT_THAT(lit(), IsEmpty());
+    session.emplace(make<wire::EnterGameRspMsg>("user { user_id: 2 }"));
+    EXPECT_THAT(lit(), ElementsAre(BENCH, SCOUT, SCOUT1, SCOUT3));
+}
+
+TEST_F(BadgesTest, AMarkFollowsTheBadgeItIsBoundTo) {
+    rt::Stage stage(100, 100);
+    const auto mark = rt::make<rt::Shape>();
+    badges.bindBadge(Badge::FRIEND_APPLY, *mark);
+    EXPECT_TRUE(mark->visible());  // nobody sees it yet
+    stage.add(mark);
+    EXPECT_FALSE(mark->visible());
+    tell<wire::BuddyApplyPushMsg>("buddy_info { buddy_id: 5 }");
+    EXPECT_TRUE(mark->visible());
+
+    badges.bindBadge(Badge::FRIEND_ENERGY, *mark);
+    EXPECT_EQ(badges.getBadgeTag(*mark), Badge::FRIEND_ENERGY);
+    EXPECT_FALSE(mark->visible());
+    badges.bindBadge(Badge::MORE, *mark);
+    EXPECT_TRUE(mark->visible());
+    badges.unbindBadge(*mark);
+    badges.unbindBadge(*mark);
+    badges.recheckTag(Badge::FRIEND);
+    EXPECT_FALSE(mark->visible());
+}
+
+TEST_F(BadgesTest, SomeChangeByThemselves) {
+    rt::Stage stage(100, 100);
+    auto& mark = stage.add(rt::make<rt::Shape>());
+    badges.bindBadge(Badge::SCOUT, mark);
+    EXPECT_FALSE(mark.visible());
+    clock.leap += std::chrono::seconds(61);
+    frames.step();
+    EXPECT_TRUE(mark.visible());
+}
+
+}  // namespace
+}  // namespace korvale

@@ -1,0 +1,142 @@
+#include "data/ModelTest.h"
+#include "data/Notifiers.h"
+#include "data/UserData.h"
+#include "data/bags/BagData.h"
+#include "data/club/UnionData.h"
+#include "data/user/ServerClock.h"
+
+#include "club.pb.h"
+
+#include <gmock/gmock.h>
+
+namespace korvale {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+TEST(ClubTimes, TellHowLongAgo) {
+    rt::ManualClock clock;
+    TimerManager timers(clock);
+    constexpr std::int64_t day = 86'400;
+    constexpr std::pair<std::int64_t, const char*> rows[] = {{59, "59秒前"},
+                                                             {60, "1分钟前"},
+                                                             {3599, "59分钟前"},
+                                                             {day - 1, "23小时前"},
+                                                             {day, "昨天"},
+                                                             {7 * day - 1, "六天前"},
+                                                             {7 * day, "一周前"},
+                                                             {30 * day - 1, "一周前"},
+                                                             {90 * day - 1, "两个月前"},
+                                                             {90 * day, "三个月前"}};
+    for (const auto& [seconds, text] : rows) EXPECT_EQ(timeAgoText(ServerClock::time() - seconds * 1000), text);
+}
+
+TEST(ClubLog, NamesAreNoMarkup) {
+    const auto text = [](const char* entry) { return UnionLogInfo(make<wire::ClubLogMsg>(entry)).text; };
+    EXPECT_EQ(text("template_id: 4 content: '{1}' content: '<b>'"),
+              "非常遗憾 <font color='#fbd301'>{1}</font> 被 <font color='#fbd301'>&lt;b&gt;</font> 踢出了联盟");
+    EXPECT_EQ(text("template_id: 8 content: 'A'"), "<font color='#fbd301'>A</font>把盟主转让给 {1}");
+    EXPECT_EQ(text("template_id: 99"), "");
+}
+
+struct UnionDataTest : ModelTest {
+    BagData bags;
+    UserData user;
+    UnionData club;
+
+    void SetUp() override {
+        ModelTest::SetUp();
+        load(&ClubConfig::loadTable, "clubExps", "<c level='1' exp='0'/><c level='2' exp='6000'/>");
+        user.userInfo.id = 1;
+    }
+    void enter() {
+        club.requestInfo();
+        tell<wire::ClubInfoRspMsg>("club_info { club_id: 9 active_count: 6000 manifesto: 'M' }");
+    }
+    void loadMembers() {
+        bool complete = false;
+        club.requestDetail([&](std::int32_t) { complete = true; });
+        answerDetail();
+        EXPECT_TRUE(complete);
+    }
+    void answerDetail() {
+        tell<wire::ClubDayContributionInfoRspMsg>("contribution: 60 take_award_num: 30");
+        tell<wire::ClubMemberListRspMsg>(R"(
+            club_members { user_id: 4 job: 3 contribution: 5 } club_members { user_id: 1 job: 1 }
+            club_members { user_id: 3 job: 2 contribution: 7 } club_members { user_id: 2 job: 3 contribution: 9 })");
+        tell<wire::ClubCheckApplyRspMsg>("err_code: 1");
+    }
+    std::vector<std::int32_t> members() {
+        std::vector<std::int32_t> ids;
+        for (const UnionMemberInfo& member : club.info()->members()) ids.push_back(member.id);
+        return ids;
+    }
+};
+
+TEST_F(UnionDataTest, KnowsItsMembers) {
+    EXPECT_EQ(club.maxMemberNum(), 35);
+    enter();
+    EXPECT_EQ(club.info()->lv(), 2);
+    loadMembers();
+    EXPECT_THAT(members(), ElementsAre(1, 3, 2, 4));
+    EXPECT_TRUE(club.hasAward());  // of 60
+
+    tell<wire::ClubMemberActionPushRspMsg>("members { user_id: 5 job: 3 }");
+    tell<wire::ClubMemberActionPushRspMsg>(
+        "members { user_id: 1 job: 3 } members { user_id: 3 job: 1 } members { user_id: 77 }");
+    tell<wire::ClubMemberActionPushRspMsg>("is_out: true members { user_id: 2 }");
+    tell<wire::ClubMemberActionPushRspMsg>("is_out: true members { user_id: 88 }");
+    EXPECT_THAT(members(), ElementsAre(1, 3, 4, 5));
+    EXPECT_EQ(club.self()->job, UnionMemberInfo::JOB_Member);
+    tell<wire::ClubOtherChannelContributionPushRspMsg>("user_id: 4 contribution: 10");
+    EXPECT_EQ(club.getMember(4)->contribution, 15);
+    EXPECT_EQ(club.info()->exp, 6010);
+}
+
+TEST_F(UnionDataTest, WhoIsSentAwayHasNoClub) {
+    int left = 0;
+    UnionNotifier::e().onSelfExitUnionSuccess.connect(scope, [&] { ++left; });
+    tell<wire::ClubManifestoPushRspMsg>("manifesto: 'for nobody'");
+    enter();
+    loadMembers();
+    tell<wire::ClubMemberActionPushRspMsg>("is_out: true members { user_id: 1 }");
+    EXPECT_EQ(club.info(), nullptr);
+    EXPECT_FALSE(club.hasAward());
+    enter();
+    club.requestInfo();
+    tell<wire::ClubInfoRspMsg>("err_code: 7");
+    EXPECT_NE(club.info(), nullptr);  // a refusal says nothing about the club
+    club.requestInfo();
+    tell<wire::ClubInfoRspMsg>();
+    EXPECT_EQ(club.info(), nullptr);
+    EXPECT_EQ(left, 2);
+}
+
+TEST_F(UnionDataTest, AnAcceptedApplicationBringsTheClub) {
+    bool agreed = false;
+    UnionNotifier::e().onSelfApplyBeAgree.connect(scope, [&] { agreed = true; });
+    tell<wire::ClubApplyPassPushRspMsg>("club_id: 9");
+    tell<wire::ClubInfoRspMsg>("club_info { club_id: 9 }");
+    EXPECT_FALSE(agreed);
+    answerDetail();
+    EXPECT_TRUE(agreed && club.agreedUnseen());
+    club.markSeen();
+    EXPECT_FALSE(club.agreedUnseen());
+}
+
+TEST_F(UnionDataTest, ADonationCostsWhatTheTableSays) {
+    load(&ClubConfig::loadContributions, "clubContributions",
+         R"(<c id="1" consumer='[{"id":9000002,"count":10000}]'/>)");
+    bags.gain(GoodsKind::Base, goods::Euro, 10500);
+    club.donate(1);
+    tell<wire::ClubContributionRspMsg>();
+    EXPECT_EQ(bags.propBag.euro(), 500);
+    const auto sent = asked.size();
+    club.donate(1);
+    EXPECT_EQ(host.boxes, std::vector<std::string>{"139"});
+    EXPECT_EQ(asked.size(), sent);
+}
+
+}  // namespace
+}  // namespace korvale

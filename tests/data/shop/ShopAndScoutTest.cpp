@@ -1,0 +1,138 @@
+#include "data/GameDefine.h"
+#include "data/ModelTest.h"
+#include "data/Notifiers.h"
+#include "data/bags/BagData.h"
+#include "data/shop/ScoutData.h"
+#include "data/shop/ShopData.h"
+#include "data/user/ServerClock.h"
+
+#include "account.pb.h"
+#include "shop.pb.h"
+
+#include <gmock/gmock.h>
+
+#include <optional>
+
+namespace korvale {
+namespace {
+
+using testing::ElementsAre;
+
+struct ShopDataTest : ModelTest {
+    BagData bags;
+    std::optional<ShopData> shops;
+    std::vector<std::int32_t> ended;
+    Done done = [this](std::int32_t errCode) { ended.push_back(errCode); };
+
+    void begin(const std::string& limits) {
+        load(&AutoMaxCountConfig::loadTable, "autoMaxCounts", "<c contract='3'/>");
+        bags.gain(GoodsKind::Base, goods::Diamonds, 500);
+        shops.emplace(make<wire::EnterGameRspMsg>(limits));
+        request();  // since when refreshes come back
+    }
+    std::string list(int type, std::int64_t seconds) const {
+        return fmt::format(
+            "shop_type: {} next_time: {} shops {{ shop_id: 4 price: 10 price_inc: 5 price_max: 30 sell_type: {} }}",
+            type, ServerClock::time() + seconds * 1000, goods::Diamonds);
+    }
+};
+
+TEST_F(ShopDataTest, AsksForAListWhenItHasRunOut) {
+    begin("limits: 3");
+    shops->loadShop(ShopType::NORMAL, done);
+    shops->loadShop(ShopType::NORMAL, done);
+    tell<wire::ShopListRspMsg>("err_code: 9");
+    tell<wire::ShopListRspMsg>(list(0, 100));
+    EXPECT_THAT(ended, ElementsAre(9, 0));
+    const auto sent = asked.size();
+    shops->loadShop(ShopType::NORMAL, done);
+    EXPECT_EQ(ended.size(), 3u);
+    tell<wire::ShopListRspMsg>("shop_type: 0");  // nothing for sale: the old goods stay
+    ASSERT_EQ(shops->getShop(ShopType::NORMAL)->goods.size(), 1u);
+    EXPECT_EQ(asked.size(), sent);
+
+    shops->buy(ShopType::NORMAL, 4, 3);
+    tell<wire::BuyShopRspMsg>();
+    EXPECT_EQ(bags.propBag.gold(), 500 - 10 - 15 - 20);
+    EXPECT_EQ(shops->getShop(ShopType::NORMAL)->goods.front().payValue(), 25);
+}
+
+TEST_F(ShopDataTest, ThePlayerMarketHasAnAllowance) {
+    begin("limits: 3 limits: 1");
+    const auto refresh = [this](int gold) {
+        shops->refresh(ShopType::C_CONTRACT);
+        tell<wire::RefreshShopRspMsg>(fmt::format("type: 8 refresh_gold: {}", gold));
+    };
+    refresh(0);
+    EXPECT_NEAR(*shops->nextFreeRefresh(), ServerClock::time() + 7'200'000, 1000);
+    refresh(0);
+    refresh(0);
+    refresh(50);
+    EXPECT_EQ(shops->freeRefreshTimes(), 0);
+    EXPECT_EQ(shops->goldRefreshTimes(), 0);
+    EXPECT_EQ(bags.propBag.gold(), 450);
+
+    std::vector<std::string> tips;
+    TipNotifier::e().onTip.connect(scope, [&](const std::string& tip) { tips.push_back(tip); });
+    shops->refresh(ShopType::C_CONTRACT);
+    EXPECT_THAT(tips, ElementsAre("剩余钻石刷新次数不足"));
+
+    tell<wire::EnergyInrcTimeRspMsg>(fmt::format("times: 1 times: 2 times: {}", ServerClock::time() - 7'200'000));
+    shops->regain();
+    shops->regain();
+    EXPECT_EQ(shops->freeRefreshTimes(), 1);
+}
+
+struct ScoutDataTest : ModelTest {
+    BagData bags;
+};
+
+TEST_F(ScoutDataTest, PaysWithWhatCostsLeast) {
+    enum Way { Free, Ticket, Diamonds };
+    struct Row {
+        int type, freeIn, used;  // minutes until he is free, free ones used today
+        bool ticket;
+        Way way;
+        int diamonds = 0;
+    };
+    const Row rows[] = {{0, -1, 9, true, Free},         {0, -1, 10, true, Ticket}, {0, 5, 0, false, Diamonds, 0},
+                        {1, 5, 0, false, Diamonds, 80}, {2, -1, 99, true, Free},   {2, 5, 0, false, Diamonds, 280},
+                        {3, -1, 0, false, Free},        {3, 5, 0, true, Ticket}};
+    for (const Row& row : rows) {
+        const auto scout = static_cast<ScoutData::Scout>(row.type);
+        const std::int32_t ticket = GameDefine::NORMAL_SCOUT_CARD + row.type;
+        bags.itemBag.setItemNum(ticket, row.ticket ? 1 : 0);
+        const ScoutData scouts(make<wire::EnterGameRspMsg>(
+            fmt::format("scout_times {{ type_id: {} next_time: {} count: {} }} scout_times {{ type_id: 9 }}", row.type,
+                        ServerClock::time() + row.freeIn * 60'000, row.used)));
+        const ScoutData::Payment payment = scouts.payment(scout);
+        SCOPED_TRACE(fmt::format("{} {} {}", row.type, row.freeIn, row.used));
+        EXPECT_EQ(payment.isFree, row.way == Free);
+        EXPECT_EQ(payment.ticket, row.way == Ticket ? ticket : 0);
+        EXPECT_EQ(payment.diamonds, row.diamonds);
+    }
+    // Nobody told of the last one: he is never free.
+    bags.itemBag.setItemNum(GameDefine::RICH_SCOUT_CARD, 0);
+    EXPECT_EQ(ScoutData(wire::EnterGameRspMsg()).payment(ScoutData::SCOUT_TYPE_4).diamonds, 2520);
+}
+
+TEST_F(ScoutDataTest, BooksWhatTheDrawCosts) {
+    bags.gain(GoodsKind::Base, goods::Diamonds, 500);
+    ScoutData scouts(make<wire::EnterGameRspMsg>(
+        fmt::format("scout_times {{ type_id: 2 next_time: {} }}", ServerClock::time() + 60'000)));
+    std::vector<std::int32_t> players;
+    const auto drawn = [&](std::int32_t, const std::vector<std::int32_t>& ids) { players = ids; };
+    scouts.scout(ScoutData::SCOUT_TYPE_3, drawn);
+    EXPECT_EQ(request(), "ScoutReqMsg type_id: 2 is_gold: true");
+    tell<wire::ScoutRspMsg>("player_ids: 7 player_ids: 8");
+    EXPECT_THAT(players, ElementsAre(7, 8));
+    EXPECT_EQ(bags.propBag.gold(), 220);
+    EXPECT_EQ(scouts.highScoutCount(), 10);
+    scouts.scout(ScoutData::SCOUT_TYPE_3, drawn);
+    tell<wire::ScoutRspMsg>("err_code: 104");
+    EXPECT_EQ(bags.propBag.gold(), 220);
+    EXPECT_EQ(scouts.highScoutCount(), 10);
+}
+
+}  // namespace
+}  // namespace korvale

@@ -1,0 +1,113 @@
+#include "data/ModelTest.h"
+#include "data/Notifiers.h"
+#include "data/UserData.h"
+#include "data/bags/BagData.h"
+#include "data/social/ChatMessageData.h"
+#include "data/social/MailData.h"
+
+#include "social.pb.h"
+
+#include <gmock/gmock.h>
+
+namespace korvale {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct MailDataTest : ModelTest {
+    MailData mails;
+};
+
+TEST_F(MailDataTest, TakesOnlyWhatItAskedFor) {
+    tell<wire::MailPushRspMsg>("mail_info { mail_id: 1 }");
+    EXPECT_FALSE(mails.isLoaded());
+    EXPECT_EQ(mails.unread, 1);
+
+    mails.requestMails();
+    tell<wire::MailListRspMsg>(R"(
+        mail_infos { mail_id: 1 send_time: 100 accessory: '[{"id":2000057,"count":3}]' }
+        mail_infos { mail_id: 2 send_time: 300 accessory: 'spoilt' }
+        mail_infos { mail_id: 3 send_time: 200 is_read: true })");
+    EXPECT_EQ(mails.mails().front().id, 2);
+    EXPECT_THAT(mails.takeableMailIds(), ElementsAre(1));
+    EXPECT_EQ(mails.mails().back().items.front().num, 3u);
+
+    mails.takeAllGoods();
+    tell<wire::MailPushRspMsg>(R"(mail_info { mail_id: 4 accessory: '[{"id":2000057}]' })");
+    tell<wire::MailTakeAccessoryRspMsg>();
+    EXPECT_THAT(mails.takeableMailIds(), ElementsAre(4));
+
+    mails.removeReadMails();
+    mails.confirm(4);
+    tell<wire::MailConfirmRspMsg>();
+    tell<wire::MailRemoveRspMsg>();
+    EXPECT_THAT(mails.readMailIds(), ElementsAre(4));
+}
+
+struct ChatTest : ModelTest {
+    BagData bags;
+    UserData user;
+    ChatMessageData chat;
+
+    static std::string message(int channel, int time, const std::string& said = "{}") {
+        return fmt::format("message_type: {} send_time: {} message: '{}'", channel, time, said);
+    }
+    void SetUp() override {
+        ModelTest::SetUp();
+        load(&VipConfig::init, "vips", "<vip vipLevel='0'/><vip vipLevel='1' vipExp='10'/>");
+    }
+};
+
+TEST_F(ChatTest, KeepsChannelsApartAndDropsWhatItCannotRead) {
+    chat.requestOfflineMessages();
+    std::string all;
+    for (const std::string& one : {message(1, 2000), message(1, 1000), message(2, 10, "no object"), message(9, 10)})
+        all += "message_infos { " + one + " } ";
+    tell<wire::OffOnlineMessageRspMsg>(all);
+    ASSERT_EQ(chat.messages(1).size(), 2u);
+    EXPECT_EQ(chat.messages(1).front().time, 1000);
+    EXPECT_THAT(chat.messages(2), IsEmpty());
+
+    EXPECT_TRUE(chat.hasUnread());
+    chat.markRead(1);
+    EXPECT_FALSE(chat.hasUnread());
+    tell<wire::AcceptMessageRspMsg>("message_info { " + message(5, 1) + " }");
+    EXPECT_FALSE(chat.hasUnread(1));
+    EXPECT_TRUE(chat.hasUnread(5));
+}
+
+TEST_F(ChatTest, TrustsNothingThatASenderSays) {
+    tell<wire::AcceptMessageRspMsg>(
+        "message_info { " +
+        message(1, 1, R"({"sendId":7,"sendIcon":"../3","sendName":"<b>","vipLv":99,"text":"a &lt; b"})") + " }");
+    const ChatMessageInfo& said = chat.messages(1).front();
+    EXPECT_EQ(said.sendIcon, "0");
+    EXPECT_EQ(said.vipLv, 1);
+    EXPECT_EQ(said.content, "a < b");
+}
+
+TEST_F(ChatTest, NoticesScrollAndAreNoChat) {
+    load(&RollNoticeConfig::loadNotices, "notices", "<n id='3' content='{0} beat {1}'/>");
+    std::vector<std::string> notices;
+    MessageNotifier::e().onNotice.connect(scope, [&](const std::string& text, std::int32_t times, std::int32_t) {
+        notices.push_back(text + std::to_string(times));
+    });
+    tell<wire::AcceptMessageRspMsg>("message_info { " +
+                                    message(6, 1, R"({"text":"<i>,B","noticeType":3,"playNum":2})") + " }");
+    ASSERT_EQ(notices.size(), 1u);
+    EXPECT_THAT(notices.front(), testing::HasSubstr("&lt;i&gt;"));
+    EXPECT_THAT(notices.front(), testing::EndsWith("2"));
+    EXPECT_FALSE(chat.hasUnread());
+}
+
+TEST_F(ChatTest, SpeaksInTheUsersName) {
+    user.userInfo.id = 12;
+    user.userInfo.name = "甲";
+    chat.send(2, "1 < 2");
+    EXPECT_THAT(request(), testing::AllOf(testing::HasSubstr("message_type: 2"), testing::HasSubstr("1 &lt; 2"),
+                                          testing::HasSubstr(R"(\"sendId\":12)")));
+}
+
+}  // namespace
+}  // namespace korvale
