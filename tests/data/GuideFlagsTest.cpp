@@ -74,9 +74,8 @@ TEST_F(GuideFlagsTest, ANewAccountGetsAnEmptyStringAndKeepsItsMusic) {
     EXPECT_TRUE(until([&] { return text == "0000000" && flags.isFlagSet("XT01301"); }));
     flags.setFlag("ST00101");
     flags.setFlag("XT01701");
-    EXPECT_TRUE(until([&] { return !music.empty(); }));
+    EXPECT_TRUE(until([&] { return !music.empty() && word == 536870914u; }));
     EXPECT_THAT(music, Each(true));  // told once for each write of the string that was under way
-    EXPECT_EQ(word, 536870914u);
 }
 
 TEST_F(GuideFlagsTest, AsksAgainAfterARefusal) {
