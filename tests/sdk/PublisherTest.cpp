@@ -1,0 +1,59 @@
+#include "runtime/net/Loopback.h"
+#include "runtime/system/Application.h"
+#include "sdk/AnalyticsPlatformSDK.h"
+#include "sdk/Brindle.h"
+#include "sdk/GameAne.h"
+#include "sdk/ScriptedExtension.h"
+#include "startup/Device.h"
+#include "startup/GameConfigManager.h"
+#include "startup/ZaruvUruv.h"
+
+#include <gmock/gmock.h>
+
+using namespace korvale;
+using testing::HasSubstr;
+using testing::Not;
+
+// The whole client on a phone of a publisher, from its start until the player leaves.
+TEST(Publisher, LogsThePlayerInAndLetsHimGo) {
+    const Device device;
+    device.storage.write("servers.xml", "<r><items><z zoneId='1' zoneName='一区'/></items></r>");
+    rt::ManualClock clock;
+    rt::Application application{
+        {.id = "korvale",
+         .version = "1.0.0",
+         .title = "",
+         .window = false,
+         .storage = device.place / "storage",
+         .package = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "package"},
+        clock};
+    const auto publisher = ScriptedExtension::install(GameAne::extensionId);
+    const auto helper = ScriptedExtension::install(Brindle::extensionId);
+    const auto analytics = ScriptedExtension::install(AnalyticsPlatformSDK::extensionId);
+    publisher->answers = {{"hasFun(login)", true}, {"hasFun(exitSDK)", true}};
+    publisher->reports = {
+        {"initSDK", {{"type", "InitBack"}, {"data", {{"succ", true}}}}},
+        {"login", {{"type", "LoginBack"}, {"data", {{"succ", true}, {"accid", "acc7"}, {"session", "s3cret"}}}}},
+        {"exitSDK", {{"type", "ExitBack"}, {"data", {{"succ", true}}}}}};
+    const auto hears = [&](const ScriptedExtension& extension, std::string_view call) {
+        return rt::stepUntil(rt::frames(), [&] {
+            clock.advance(rt::Millis(5));
+            return extension.heard.find(call) != std::string::npos;
+        });
+    };
+
+    const ZaruvUruv client("");
+    ChannelConfig& channel = GameConfigManager::instance().channelConfig;
+    channel.channelId = "mi";
+    channel.serverListUrl = device.storage.root() / "servers.xml";
+    EXPECT_TRUE(hears(*publisher, "login({"));
+    EXPECT_TRUE(hears(*publisher, "createFloatButton() showFloatButton("));
+    EXPECT_THAT(analytics->heard, HasSubstr("event(账号登录成功)"));
+
+    rt::KeyEvent back{rt::key::Back};
+    rt::stage().keyDown.emit(back);
+    EXPECT_TRUE(hears(*helper, "exit_function()"));
+    EXPECT_THAT(publisher->heard, HasSubstr("exitSDK() dealloc()"));
+    EXPECT_EQ(application.exitCode(), 0);
+    EXPECT_THAT(helper->heard, Not(testing::AnyOf(HasSubstr("s3cret"), HasSubstr("acc7"))));
+}
