@@ -15,7 +15,6 @@
 #include "ui/guide/TipsLabelManager.h"
 #include "ui/image/ImageCache.h"
 #include "ui/msgbox/MsgBox.h"
-#include "ui/msgbox/NetBoxes.h"
 #include "ui/tips/BoxLookPanel.h"
 #include "ui/tips/FightChangeTips.h"
 #include "ui/tips/ItemTips.h"
@@ -65,7 +64,7 @@ struct Gallery {
     ItemTips itemTips;
     BoxLookPanel awardBoxes;
     TipsLabelManager guideLabels;
-    NetBoxes host;
+    NetHost host;  // nobody answers here, and no box says so
     SocketManager sockets{host};
     ProtocolManager protocol{sockets, host};
     Net net{protocol};
