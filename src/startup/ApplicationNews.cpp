@@ -5,8 +5,10 @@
 #include "sdk/GameSDK.h"
 #include "sdk/SdkHelper.h"
 #include "sdk/SdkResultEvent.h"
+#include "startup/GameLog.h"
 #include "ui/msgbox/MsgBox.h"
 #include "ui/util/AppUtil.h"
+#include "ui/util/UIUtil.h"
 
 namespace korvale {
 
@@ -19,6 +21,9 @@ ApplicationNews::ApplicationNews() {
         errors_.showError(what, fmt::format("{}:{}", file.substr(file.rfind('/') + 1), where.line()));
     });
 
+    rt::stage().clicked.connect(scope_, [](rt::PointerEvent& event) {
+        GameLog::OutPut("Click Display Object:" + UIUtil::displayPath(event.target));
+    });
     rt::stage().keyDown.connect(scope_, [this, &sdk](rt::KeyEvent& key) {
         if (key.code != rt::key::Back || !asksBeforeExit) return;
         key.handled = true;
