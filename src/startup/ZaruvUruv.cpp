@@ -18,6 +18,7 @@
 #include "startup/FileCacheUtils.h"
 #include "startup/GameConfigManager.h"
 #include "startup/LoadPanel.h"
+#include "startup/LoginPopupFlow.h"
 #include "startup/ModuleManager.h"
 #include "startup/ModuleNotifier.h"
 #include "startup/PopLayerManager.h"
@@ -155,6 +156,7 @@ struct ZaruvUruv::Parts {
     SWFBytesLoader bundles;
     PopLayerManager popLayer;
     PopPanelQueue popQueue;
+    LoginPopupFlow loginPopups;
     ModuleManager modules;
     Widgets widgets;
     ApplicationNews news;

@@ -46,7 +46,8 @@ struct Start : testing::Test {
     }
     template <class F>
     bool until(F holds) {
-        return rt::stepUntil(rt::frames(), [&] { return clock.advance(rt::Millis(5)), holds(); });
+        return rt::stepUntil(
+            rt::frames(), [&] { return clock.advance(rt::Millis(5)), holds(); }, rt::Millis(30'000));
     }
     std::string text() {
         const auto* field = rt::stage().findAs<rt::TextField>("topLayer/StartScreen/txtDes");
@@ -70,7 +71,7 @@ struct Start : testing::Test {
 
 TEST_F(Start, LeadsToTheLoginScreen) {
     begin();
-    EXPECT_TRUE(until([&] { return text().empty(); }));
+    ASSERT_TRUE(until([&] { return text().empty(); }));
     EXPECT_TRUE(ModuleManager::instance().getModule("LoginModule")->isShown());
 }
 
