@@ -41,7 +41,9 @@ struct GearUpgrades : ConnectedTest {
     // Answers the next request, and lets time pass until it is booked.
     template <class Answer, class Ask>
     std::int32_t answer(int code, Answer message, Ask ask) {
-        peer.received = [&, code](PackageIn&) { peer.send(code, Answer(message)); };
+        peer.received = [&, code](PackageIn& request) {
+            if (request.code() == code) peer.send(code, Answer(message));
+        };
         std::optional<std::int32_t> ended;
         ask([&](std::int32_t errCode) { ended = errCode; });
         EXPECT_TRUE(until([&] { return ended.has_value(); }));
