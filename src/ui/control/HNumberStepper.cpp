@@ -46,6 +46,7 @@ void HNumberStepper::setNum(std::int64_t num) {
 void HNumberStepper::type() {
     auto& input = static_cast<rt::TextInput&>(*numTxt_);
     const bool emptied = input.text().empty();
+    const auto kept = input.shared_from_this();  // whoever hears of the number may close the panel
     setNum(rt::wholeInt(input.text()).value_or(emptied ? 0 : max_));  // more digits than any number has
     // The next digit takes the place of a number that nobody typed.
     emptied ? input.selectAll() : input.select(input.text().size(), input.text().size());
