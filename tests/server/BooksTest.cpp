@@ -1,0 +1,176 @@
+#include <gmock/gmock.h>
+
+#include "club.pb.h"
+#include "data/Session.h"
+#include "data/UserData.h"
+#include "data/activity/ActivityData.h"
+#include "data/activity/SignData.h"
+#include "data/activity/TimedActivities.h"
+#include "data/badges/CounterManager.h"
+#include "data/bags/BagData.h"
+#include "data/bags/EquipResultTips.h"
+#include "data/club/UnionData.h"
+#include "data/shop/ScoutData.h"
+#include "data/shop/ShopData.h"
+#include "data/social/FriendData.h"
+#include "data/squad/FormationData.h"
+#include "data/tables/ConfigLoader.h"
+#include "data/tables/GameTables.h"
+#include "data/tasks/TaskData.h"
+#include "engine/TimerManager.h"
+#include "protocol/Peer.h"
+#include "sdk/GameSDK.h"
+#include "server/TestClient.h"
+
+namespace korvale {
+namespace {
+
+// The client's models at the real server. Each side books by its own rules, and they must come to the same.
+class Books : public testing::Test {
+protected:
+    void SetUp() override {
+        ConfigLoader().loadAll(tablesInFolder(std::filesystem::path(rt::sourceFolder()) / "configs"),
+                               [](const std::string&) {});
+        frames.setRate(1000);
+        sockets.connect("127.0.0.1", server.port());
+        ASSERT_TRUE(until([&] { return sockets.socket().connected(); }));
+        wire::LoginReqMsg login;
+        login.set_session(server::TestClient::check(server, "anna", "secret").value("account", ""));
+        login.set_platform("test");
+        login.set_zone(1);
+        ask<wire::LoginRspMsg>(login);
+        session.emplace(ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg()));
+    }
+
+    template <class F>
+    bool until(F holds) {
+        for (int i = 0; i < 50'000 && !holds(); ++i) {
+            frames.step();
+            std::this_thread::sleep_for(std::chrono::microseconds(100));
+        }
+        return holds();
+    }
+    template <class Answer>
+    Answer ask(const Message& request) {
+        std::optional<Answer> told;
+        net.call(scope, request, [&](const Answer& answer) { told = answer; });
+        if (!until([&] { return told.has_value(); })) throw std::runtime_error("no " + Answer::descriptor()->name());
+        return *told;
+    }
+    // The error code with which a model's request ends.
+    template <class F>
+    int end(F act) {
+        std::optional<int> code;
+        act([&](std::int32_t errCode) { code = errCode; });
+        until([&] { return code.has_value(); });
+        return code.value_or(noAnswer);
+    }
+
+    using Counts = std::map<std::int32_t, std::int64_t>;
+    // By how much the client holds more than the server knows of.
+    Counts difference() {
+        Counts counts;
+        const auto state = ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg());
+        for (const auto* bag : {&state.prop_bag(), &state.item_bag(), &state.player_chip_bag()})
+            for (const wire::ItemInfo& item : *bag) counts[item.id()] -= item.num();
+        for (const wire::Player& player : state.players()) --counts[player.srcid()];
+
+        const BagData& bags = BagData::instance();
+        for (const GoodsBag* bag :
+             std::initializer_list<const GoodsBag*>{&bags.propBag, &bags.itemBag, &bags.playerChipBag})
+            for (const GoodsInfo& goods : bag->items()) counts[goods.srcID] += goods.num;
+        for (const auto* players : {&FormationData::instance().players(), &FormationData::instance().expCards()})
+            for (const PlayerPtr& player : *players) ++counts[player->srcID];
+        std::erase_if(counts, [](const auto& entry) { return entry.second == 0; });
+        return counts;
+    }
+
+    server::Server server;
+    LeapClock clock;
+    rt::Frames frames{clock};
+    TestHost host;
+    SocketManager sockets{host, frames};
+    ProtocolManager protocol{sockets, host};
+    Net net{protocol, frames};
+    GameTables tables;
+    TimerManager timers{clock};
+    GameSDK sdk{"windows"};
+    std::optional<Session> session;
+    rt::Scope scope;
+};
+
+TEST_F(Books, AgreeWhateverThePlayerDoes) {
+    server.order("for anna pay 4");
+    server.order("for anna give 9000006 2000");
+    server.order("for anna give 9000016 20000");
+    const auto buy = [](ShopType type, std::int32_t count) {
+        return [type, count](Done done) {
+            ShopData::instance().loadShop(type, [=](std::int32_t) {
+                ShopData::instance().buy(type, ShopData::instance().getShop(type)->goods.front().id, count, done);
+            });
+        };
+    };
+    const auto scout = [](ScoutData::Scout kind) {
+        return
+            [kind](Done done) { ScoutData::instance().scout(kind, [done](std::int32_t code, auto&) { done(code); }); };
+    };
+    struct Row {
+        const char* what;
+        std::function<void(Done)> act;
+    };
+    auto& activities = ActivityData::instance();
+    auto& timed = TimedActivities::instance();
+    for (const Row& row : {
+             Row{"an offer whose price rises", buy(ShopType::C_NORMAL, 6)},
+             Row{"an offer of the ordinary shop", buy(ShopType::NORMAL, 1)},
+             Row{"a player of the market", buy(ShopType::C_CONTRACT, 1)},
+             Row{"a free scout", scout(ScoutData::SCOUT_TYPE_1)},
+             Row{"a scout for a ticket", scout(ScoutData::SCOUT_TYPE_1)},
+             Row{"a scout for diamonds", scout(ScoutData::SCOUT_TYPE_4)},
+             Row{"a level gift", [&](Done done) { activities.takeLevelGift(5, done); }},
+             Row{"a red envelope", [&](Done done) { activities.robRedEnvelopes(done); }},
+             Row{"the fund", [&](Done done) { timed.buyFund(done); }},
+             Row{"a step of the fund", [&](Done done) { timed.takeFund(1, done); }},
+             Row{"a turn of the wheel", [&](Done done) { timed.buyDial(done); }},
+             Row{"the first payment's gift", [](Done done) { FirstPayData::instance().takeGift(done); }},
+             Row{"the calendar", [](Done done) { SignData::instance().sign(1, done); }},
+             Row{"a better formation", [](Done done) { FormationData::instance().upgradeFormation(442, done); }},
+         }) {
+        timed.requestAll();
+        EXPECT_EQ(end(row.act), 0) << row.what;
+        EXPECT_THAT(difference(), testing::IsEmpty()) << row.what;
+    }
+
+    EXPECT_EQ(end([](Done done) { TaskData::instance().load(done); }), 0);
+    const auto& daily = TaskData::instance().tasks(TaskInfo::TYPE_DAILY);
+    const auto done = std::ranges::find_if(
+        daily, &TaskInfo::isComplete, [](const TaskPtr& t) -> auto& { return *t; });
+    ASSERT_NE(done, daily.end());
+    EXPECT_EQ(end([task = *done](Done done) { TaskData::instance().takeReward(task, done); }), 0);
+
+    wire::ClubApplyReqMsg apply;
+    apply.set_club_id(ask<wire::ClubApplyListRspMsg>(wire::ClubApplyListReqMsg()).clubs(0).club_id());
+    apply.set_action_type(1);
+    ask<wire::ClubApplyRspMsg>(apply);
+    ASSERT_TRUE(until([] { return UnionData::instance().self() != nullptr; }));
+    EXPECT_EQ(end([](Done done) { UnionData::instance().donate(2, done); }), 0);
+    EXPECT_EQ(end([](Done done) { UnionData::instance().takeContributionAward(30, done); }), 0);
+    EXPECT_THAT(difference(), testing::IsEmpty());
+    EXPECT_EQ(UnionData::instance().self()->contribution, 600);
+}
+
+// A main screen without a single mark would look dead.
+TEST_F(Books, ANewAccountIsCalledToSomething) {
+    CounterManager badges;
+    FriendData::instance().requestApplyList();
+    SignData::instance().requestSignList();
+    ActivityData::instance().requestSevenDay();
+    ActivityData::instance().requestActivityList();
+    EXPECT_EQ(end([](Done done) { ActivityData::instance().requestGifts(done); }), 0);
+    for (const Badge badge : {Badge::SCOUT, Badge::BAG, Badge::DAILY_SIGN, Badge::SEVEN_DAY, Badge::FRIEND_APPLY,
+                              Badge::ACTIVITY_ROB_REDBAG, Badge::ACTIVITY_VIPLV_GIFT})
+        EXPECT_TRUE(badges.hasTip(badge)) << int(badge);
+}
+
+}  // namespace
+}  // namespace korvale
