@@ -1,5 +1,6 @@
 #include "data/Session.h"
 
+#include "data/GuideFlags.h"
 #include "data/UserData.h"
 #include "data/activity/ActivityData.h"
 #include "data/activity/SignData.h"
@@ -53,6 +54,7 @@ Session::Session(const wire::EnterGameRspMsg& state) {
     begin<TransferData>(state);
     begin<UsageReports>(state);
     begin<EquipResultTips>(state);
+    begin<GuideFlags>(state);
 }
 
 Session::~Session() {

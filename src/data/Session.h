@@ -1,6 +1,7 @@
 #pragma once
 
 #include "runtime/base/Current.h"
+#include "runtime/base/Scope.h"
 
 #include <concepts>
 #include <memory>
@@ -24,6 +25,8 @@ class Session : public rt::Current<Session> {
 public:
     explicit Session(const wire::EnterGameRspMsg& state);
     ~Session();
+
+    rt::Scope scope;  // the account's time in the game
 
 private:
     // Later models build on earlier ones and go before them.

@@ -10,11 +10,12 @@ namespace korvale {
 // It is declared here, and below it gets the name that the module table has for it.
 using Make = std::unique_ptr<IModule>();
 
-Make makeLogin;
+Make makeLogin, makeRoleCreate;
 
 void defineModules(rt::Library& library) {
     const auto screen = [&library](const char* enterClass, Make* make) { library.define<IModule>(enterClass, make); };
     screen("LoginControl", makeLogin);
+    screen("RoleCreateControl", makeRoleCreate);
 }
 
 }  // namespace korvale

@@ -28,6 +28,9 @@ public:
     // Without a connection the player is told, and nothing is sent.
     bool sendPackage(PackageOut& package);
 
+    // Something has come and waits for the next frame.
+    bool holdsPackages() const { return !receiveQueue_.empty(); }
+
     ByteSocket& socket() { return socket_; }
     const std::string& ip() const { return ip_; }
     int port() const { return port_; }

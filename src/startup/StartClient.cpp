@@ -1,6 +1,7 @@
 #include "startup/StartClient.h"
 
 #include "engine/Design.h"
+#include "startup/GameConfigManager.h"
 #include "startup/ZaruvUruv.h"
 
 #include <filesystem>
@@ -40,9 +41,13 @@ rt::Application::Options clientApplication() {
 }
 
 std::shared_ptr<void> startClient(const ClientOptions& options) {
-    if (options.skin.empty()) return std::make_shared<ZaruvUruv>(options.serverList);
-    showSkin(options.skin);
-    return nullptr;
+    if (!options.skin.empty()) {
+        showSkin(options.skin);
+        return nullptr;
+    }
+    const auto game = std::make_shared<ZaruvUruv>(options.serverList);
+    GameConfigManager::instance().channelConfig.copyrightUrl = options.legalLine;
+    return game;
 }
 
 }  // namespace korvale

@@ -1,9 +1,11 @@
 #pragma once
 
+#include "data/Session.h"
 #include "runtime/base/Current.h"
 #include "runtime/base/Signal.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -32,6 +34,11 @@ public:
 private:
     struct Parts;
     std::unique_ptr<Parts> parts_;
+
+public:
+    std::optional<Session> session;  // of the account that plays; begun by the log-in
+
+private:
     int initStepCount_ = 0;
 };
 

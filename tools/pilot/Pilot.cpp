@@ -1,5 +1,6 @@
 #include "tools/pilot/Pilot.h"
 
+#include "protocol/SocketManager.h"
 #include "server/Game.h"
 #include "tools/pilot/Tree.h"
 #include "tools/pilot/gallery/Gallery.h"
@@ -90,10 +91,13 @@ void Pilot::start() {
     stop();
     exitCode_.reset();
     application_ = std::make_unique<rt::Application>(device_, clock_);
-    if (client_.skin.empty())
-        client_.serverList = fmt::format("http://127.0.0.1:{}/resource/serverlist/servers.xml", server().httpPort());
-    running_ = gallery_.empty() ? startClient(client_)
-                                : showGallery(gallery_, fmt::format("http://127.0.0.1:{}", server().httpPort()));
+    std::string http;
+    if (client_.skin.empty()) {
+        http = fmt::format("http://127.0.0.1:{}", server().httpPort());
+        client_.serverList = http + "/resource/serverlist/servers.xml";
+        client_.legalLine = http + "/legal";
+    }
+    running_ = gallery_.empty() ? startClient(client_) : showGallery(gallery_, http);
     passFrame();
 }
 
@@ -131,13 +135,17 @@ void Pilot::ended(Words&) {
 // Time.
 
 void Pilot::waitForOutside() {
+    // An answer that is here already is taken in the next frame.
+    const auto awaits = [] {
+        return rt::frames().awaitsOutside() && !(SocketManager::stands() && SocketManager::instance().holdsPackages());
+    };
     const auto begun = steady_clock::now();
-    while (rt::frames().awaitsOutside() && !impatient_) {
+    while (awaits() && !impatient_) {
         application_->step();
         std::this_thread::sleep_for(100us);
         impatient_ = steady_clock::now() - begun > options_.patience;
     }
-    impatient_ = rt::frames().awaitsOutside();
+    impatient_ = awaits();
 }
 
 void Pilot::passFrame() {

@@ -5,16 +5,6 @@
 
 namespace korvale {
 
-namespace {
-
-struct AccountItem final : BaseView {
-    explicit AccountItem(const AccountInfo& info) : BaseView("com.app.accountItem") {
-        text("accItem").setText(info.account);
-    }
-};
-
-}  // namespace
-
 AccountLoginPanel::Page::Page(AccountLoginPanel& panel, std::string name)
     : all(panel.part(name)),
       account(panel.input(name + "/txtAccount")),
@@ -22,7 +12,11 @@ AccountLoginPanel::Page::Page(AccountLoginPanel& panel, std::string name)
       register_(panel.clip(name + "/btnReg")),
       close(panel.clip(name + "/btnCloses")) {}
 
-AccountLoginPanel::AccountLoginPanel() : ModuleView("com.app.loginReg") {
+AccountLoginPanel::AccountLoginPanel()
+    : ModuleView("com.app.loginReg"),
+      accountList_(clip("mcLogin/accountListView/accountList"), {.padding = 10, .selectable = false},
+                   "com.app.accountItem",
+                   [](BaseView& row, const AccountInfo& info) { row.text("accItem").setText(info.account); }) {
     agreement_.removeFromParent();
     agreementText_.setAutoSize(rt::AutoSize::Left);
     UIUtil::enlargeButton(btnSelect_, {1.3f, 1.3f}, Anchor::LeftCentre);
@@ -30,6 +24,10 @@ AccountLoginPanel::AccountLoginPanel() : ModuleView("com.app.loginReg") {
     login_.account.focusIn.connect(scope_, [this] { showAccounts(false); });
     login_.account.focusOut.connect(scope_, [this] { findPassword(); });
     btnLogin_.clicked.connect(scope_, [this] { logIn(login_); });
+    accountList_.clicked.connect(scope_, [this](int index) {
+        fill(accountList_.data()[std::size_t(index)]);
+        showAccounts(false);
+    });
     btnSelect_.clicked.connect(scope_, [this] { showAccounts(!accountListView_.visible()); });
     login_.close.clicked.connect(scope_, [this] { closePanel(); });
     login_.register_.clicked.connect(scope_, [this] {
@@ -47,8 +45,6 @@ AccountLoginPanel::AccountLoginPanel() : ModuleView("com.app.loginReg") {
     text("txtAgreement").clicked.connect(scope_, [this](rt::PointerEvent&) { addChild(agreement_); });
     closeAgreement_.clicked.connect(scope_, [this] { agreement_.removeFromParent(); });
 }
-
-AccountLoginPanel::~AccountLoginPanel() = default;
 
 void AccountLoginPanel::open() {
     showPage(false);
@@ -68,20 +64,7 @@ void AccountLoginPanel::showPage(bool registering) {
 
 void AccountLoginPanel::showAccounts(bool shown) {
     accountListView_.setVisible(shown);
-    rows_.clear();
-    if (!shown) return;
-    constexpr float between = 10;
-    float y = 0;
-    for (const AccountInfo& info : accounts_.list()) {
-        BaseView& row = *rows_.emplace_back(std::make_unique<AccountItem>(info));
-        row.setPosition(0, y);
-        row.content().clicked.connect([this, info](rt::PointerEvent&) {
-            fill(info);
-            showAccounts(false);
-        });
-        accountList_.add(row.content().shared_from_this());
-        y += row.height() + between;
-    }
+    if (shown) accountList_.setData(accounts_.list());
 }
 
 void AccountLoginPanel::fill(const AccountInfo& info) {

@@ -2,12 +2,11 @@
 
 #include "modules/login/RememberedAccounts.h"
 #include "ui/control/SelectButton.h"
+#include "ui/list/ScrollList.h"
 #include "ui/list/ScrollView.h"
 #include "ui/module/ModuleView.h"
 
-#include <memory>
 #include <string>
-#include <vector>
 
 namespace korvale {
 
@@ -16,7 +15,6 @@ namespace korvale {
 class AccountLoginPanel final : public ModuleView {
 public:
     AccountLoginPanel();
-    ~AccountLoginPanel() override;
 
     void open();
     // Account and password; neither is ever logged.
@@ -46,9 +44,8 @@ private:
     SelectButton agree_{clip("mcAagree")};
     Page login_{*this, "mcLogin"}, reg_{*this, "mcReg"};
     HButton btnLogin_{clip("mcLogin/btnLogin")}, btnSelect_{clip("mcLogin/btnSelect")};
-    rt::Clip &accountListView_ = clip("mcLogin/accountListView"),
-             &accountList_ = clip("mcLogin/accountListView/accountList");
-    std::vector<std::unique_ptr<BaseView>> rows_;
+    rt::DisplayObject& accountListView_ = part("mcLogin/accountListView");
+    ScrollList<BaseView, AccountInfo> accountList_;
     BaseView agreement_{clip("mcAgreement")};
     rt::TextField& agreementText_ = text("mcAgreement/Agreement");
     ScrollView agreementScroll_{agreementText_, {742, 368}};

@@ -1,16 +1,46 @@
 #include "modules/login/GameEntry.h"
 
+#include "data/GuideFlags.h"
 #include "data/LeagueStarAwards.h"
 #include "data/NewbieStep.h"
+#include "data/UserData.h"
+#include "data/activity/SignData.h"
+#include "data/club/UnionData.h"
+#include "data/collection/GatherModel.h"
+#include "data/league/LeagueClubData.h"
+#include "data/social/FriendData.h"
+#include "data/tasks/TaskData.h"
 #include "protocol/Net.h"
+#include "sdk/SdkHelper.h"
 #include "startup/AppDataManager.h"
 #include "startup/ModuleIds.h"
 #include "startup/ModuleManager.h"
+#include "startup/ZaruvUruv.h"
 
-#include "club.pb.h"
 #include "shop.pb.h"
 
 namespace korvale {
+
+namespace {
+
+// What the server counts of today, by copies.
+std::map<std::int32_t, std::int32_t> counts(const google::protobuf::RepeatedPtrField<wire::ChapterCount>& chapters) {
+    std::map<std::int32_t, std::int32_t> all;
+    for (const wire::ChapterCount& chapter : chapters) all[chapter.league_id()] = chapter.count();
+    return all;
+}
+
+void bookToday(const wire::EuroEnergyListRspMsg& today) {
+    SelfUserInfo& user = UserData::instance().userInfo;
+    user.energyBuyTimes = today.energy_count();
+    user.euroBuyTimes = today.euro_count();
+    user.staminaBuyTimes = today.stamina_count();
+    user.eliteCount = counts(today.elite_count());
+    user.topCount = counts(today.top_count());
+    user.kingCount = counts(today.king_count());
+}
+
+}  // namespace
 
 void GameEntry::begin(std::int32_t newbieStep, const wire::LeagueClubListRspMsg& leagues) {
     newbieStep_ = newbieStep;
@@ -20,23 +50,35 @@ void GameEntry::begin(std::int32_t newbieStep, const wire::LeagueClubListRspMsg&
 }
 
 void GameEntry::enter(const wire::EnterGameRspMsg& state) {
-    AppDataManager::instance().init(state.user().user_id());
+    ZaruvUruv::instance().session.emplace(state);
+    LeagueClubData::init(leagues_);
+    SelfUserInfo& user = UserData::instance().userInfo;
+    user.newbie = newbieStep_;
+    AppDataManager::instance().init(user.id);
     entered.emit();
-    requestBelongings();
-    awaitClub();
+    requestState();
+    // The main screen shows the player's club, so it waits for it; most new players have none.
+    UnionData::instance().reload(rt::bound(scope_, [this](std::int32_t) { openGame(); }));
 }
 
-void GameEntry::requestBelongings() {
-    requestClaimedStarAwards(scope_, [] {});
+// What the first screens show beside the state that has come.
+void GameEntry::requestState() {
+    rt::Scope& session = ZaruvUruv::instance().session->scope;
+    net().call(session, wire::EuroEnergyListReqMsg(), bookToday, {.errorBox = false});
+    FriendData::instance().requestFriendList();
+    FriendData::instance().requestApplyList();
+    TaskData::instance().load();
+    FirstPayData::instance().requestStatus();
+    requestClaimedStarAwards(session, [] {});
+    GuideFlags::instance().request();
+    net().send(wire::GetSuperLeagueFormationInfoReqMsg());
+    GatherModel::instance().request([](std::int32_t errCode) {
+        if (errCode == 0) SdkHelper::submitExtendData();
+    });
 }
 
-// The main screen shows the player's club, so it waits for the answer. An error code says that there is none.
-void GameEntry::awaitClub() {
-    net().call(scope_, wire::ClubInfoReqMsg(), [this](const wire::ClubInfoRspMsg&) { leaveLogin(); },
-               {.failed = [this](const CallFailure&) { leaveLogin(); }, .errorBox = false});
-}
-
-void GameEntry::leaveLogin() {
+// The scenes in which a new account founds its club will stand before this; until then it gives its manager a name.
+void GameEntry::openGame() {
     ModuleManager& modules = ModuleManager::instance();
     modules.open(ModuleIds::MainModule);
     modules.open(ModuleIds::HomeUserInfoBarModule);

@@ -21,9 +21,8 @@ public:
 
 private:
     void enter(const wire::EnterGameRspMsg& state);
-    void requestBelongings();
-    void awaitClub();
-    void leaveLogin();
+    void requestState();
+    void openGame();
 
     std::int32_t newbieStep_ = 0;
     wire::LeagueClubListRspMsg leagues_;

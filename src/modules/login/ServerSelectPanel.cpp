@@ -1,21 +1,24 @@
 #include "modules/login/ServerSelectPanel.h"
 
+#include <algorithm>
+
 namespace korvale {
 
 namespace {
 
-struct ServerListItem final : BaseView {
-    ServerListItem(const ServerZoneVo& zone, std::size_t index) : BaseView("com.app.login.serveritem") {
-        text("tfRank").setText(std::to_string(zone.zoneId));
-        text("tfName").setText(zone.zoneName);
-        part("bg").setVisible(index % 2 == 1);
-        clip("mcState");
-    }
-};
+void fillRow(BaseView& row, const ServerZoneVo& zone, ListPlace place) {
+    row.text("tfRank").setText(std::to_string(zone.zoneId));
+    row.text("tfName").setText(zone.zoneName);
+    row.part("bg").setVisible(place.index % 2 == 1);
+    row.part("selectMark").setVisible(place.selected);
+    row.clip("mcState");
+}
 
 }  // namespace
 
-ServerSelectPanel::ServerSelectPanel() : ModuleView("com.app.login.select") {
+ServerSelectPanel::ServerSelectPanel()
+    : ModuleView("com.app.login.select"), zones_(clip("container"), {}, "com.app.login.serveritem", fillRow) {
+    zones_.clicked.connect(scope_, [this](int index) { select(zones_.data()[std::size_t(index)]); });
     confirmBtn_.clicked.connect(scope_, [this] {
         close();
         chosen.emit(selectedZone_);
@@ -23,17 +26,12 @@ ServerSelectPanel::ServerSelectPanel() : ModuleView("com.app.login.select") {
     if (HButton* button = closeBtn()) button->clicked.connect(scope_, [this] { close(); });
 }
 
-ServerSelectPanel::~ServerSelectPanel() = default;
-
-void ServerSelectPanel::open(std::span<const ServerZoneVo> zones, const ServerZoneVo& selected) {
-    rows_.clear();
-    float y = 0;
-    for (const ServerZoneVo& zone : zones) {
-        BaseView& row = *rows_.emplace_back(std::make_unique<ServerListItem>(zone, rows_.size()));
-        row.setPosition(0, y);
-        row.content().clicked.connect([this, zone](rt::PointerEvent&) { select(zone); });
-        container_.add(row.content().shared_from_this());
-        y += row.height();
+void ServerSelectPanel::open(const std::vector<ServerZoneVo>& zones, const ServerZoneVo& selected) {
+    zones_.setData(zones);
+    const auto at = std::ranges::find(zones, selected.zoneId, &ServerZoneVo::zoneId);
+    if (at != zones.end()) {
+        zones_.selectIndex(int(at - zones.begin()));
+        zones_.scrollToIndex(int(at - zones.begin()));
     }
     select(selected);
     PopLayerManager::instance().openPanel(*this);

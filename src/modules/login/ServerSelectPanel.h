@@ -1,10 +1,9 @@
 #pragma once
 
 #include "data/tables/ChannelConfig.h"
+#include "ui/list/ScrollList.h"
 #include "ui/module/ModuleView.h"
 
-#include <memory>
-#include <span>
 #include <vector>
 
 namespace korvale {
@@ -13,9 +12,8 @@ namespace korvale {
 class ServerSelectPanel final : public ModuleView {
 public:
     ServerSelectPanel();
-    ~ServerSelectPanel() override;
 
-    void open(std::span<const ServerZoneVo> zones, const ServerZoneVo& selected);
+    void open(const std::vector<ServerZoneVo>& zones, const ServerZoneVo& selected);
     rt::Signal<const ServerZoneVo&> chosen;
 
 private:
@@ -23,9 +21,8 @@ private:
     void close() { PopLayerManager::instance().closePanel(*this); }
 
     rt::TextField &tfRank_ = text("tfRank"), &tfName_ = text("tfName");
-    rt::Clip& container_ = clip("container");
     HButton confirmBtn_{clip("btnConfirm")};
-    std::vector<std::unique_ptr<BaseView>> rows_;
+    ScrollList<BaseView, ServerZoneVo> zones_;
     ServerZoneVo selectedZone_;
 };
 
