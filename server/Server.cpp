@@ -1,5 +1,6 @@
 #include "server/Server.h"
 
+#include <asio/executor_work_guard.hpp>
 #include <asio/io_context.hpp>
 #include <asio/post.hpp>
 #include <asio/steady_timer.hpp>
@@ -52,6 +53,7 @@ struct Server::Parts {
             return ready.set_exception(std::current_exception());
         }
         ready.set_value();
+        const auto work = asio::make_work_guard(context);  // runs on when nobody is let in
         while (!rt::guarded([this] { context.run(); })) {
         }
         rt::guarded([&] { here->accounts.save(); });
