@@ -42,7 +42,7 @@ void DelayRequest::attempt() {
     const std::string user = GameSDK::instance().getUserInfo();
     if (!user.empty()) log("getUserInfo exec succ!");
     const std::string login = user.empty() ? login_ : rt::toBase64(user);
-    log("insideNotifyParam:");  // the rest is the purchase and the account
+    log("insideNotifyParam:***");  // the purchase and the account
     HttpRequest(address_, purchase_ + "&loginData=" + rt::percentEncoded(login))
         .load(scope_,
               [self = shared_from_this()](bool failed, const std::string& answer) { self->take(failed, answer); });
