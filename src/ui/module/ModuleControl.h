@@ -35,7 +35,7 @@ public:
     void hide(bool clearReturn = false) override;
     bool isShown() const override { return shown_; }
 
-    // For those that are shown as a pop-up.
+    // For the pop-up layer.
     rt::DisplayObject& target() override { return view_->target(); }
     void onTargetShow() override { onShow(); }
     void onTargetHide() override { onHide(); }
@@ -54,7 +54,7 @@ protected:
     virtual void addEvents() {}  // each time the view has come to the stage: listeners go to onStage_
     virtual void onCloseClick() { hide(); }
 
-    // The view goes to its layer and leaves it; a pop-up hands itself to the PopLayerManager instead.
+    // The view goes to its layer and leaves it.
     virtual void doShow();
     virtual void doHide() { onHide(); }
     // It stands, and it has gone. Both tell the other modules.
@@ -70,6 +70,16 @@ private:
     std::string moduleId_;
     bool shown_ = false;
     std::unique_ptr<ModuleView> view_;
+};
+
+// A panel over the screens. It zooms in before onShow() and out before onHide().
+class PopUpModuleControl : public ModuleControl {
+public:
+    using ModuleControl::ModuleControl;
+
+protected:
+    void doShow() override { PopLayerManager::instance().openPanel(*this); }
+    void doHide() override { PopLayerManager::instance().closePanel(*this); }
 };
 
 // A screen that covers the others: its close button leads back to where the player came from. It may have a picture

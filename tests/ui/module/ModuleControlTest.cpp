@@ -19,12 +19,6 @@ struct Panel : Base {
         this->template use<ModuleView>(rt::library().skin("assets.MessageTipsBoxSkin"));
     }
 };
-struct PopUp final : Panel<ModuleControl> {
-    using Panel::Panel;
-    void doShow() override { PopLayerManager::instance().openPanel(*this); }
-    void doHide() override { PopLayerManager::instance().closePanel(*this); }
-};
-
 struct Modules : Hud {
     Device device;
     GameConfigManager config{"1.0.0"};
@@ -33,7 +27,8 @@ struct Modules : Hud {
 
     Modules() {
         library.define<IModule>("MainControl", [] { return std::make_unique<Panel<ModuleControl>>("Main"); });
-        library.define<IModule>("HomeUserInfoBarControl", [] { return std::make_unique<PopUp>("Bar"); });
+        library.define<IModule>("HomeUserInfoBarControl",
+                                [] { return std::make_unique<Panel<PopUpModuleControl>>("Bar"); });
         ModuleNotifier::e().onShowModule.connect(scope, [this](auto& id) { heard += "+" + id + " "; });
         ModuleNotifier::e().onHideModule.connect(scope, [this](auto& id) { heard += "-" + id + " "; });
     }
