@@ -1,5 +1,6 @@
 #include "data/GuideFlags.h"
 
+#include "data/Notifiers.h"
 #include "protocol/Net.h"
 
 #include "account.pb.h"
@@ -126,7 +127,7 @@ void GuideFlags::writeString(const std::string& text) {
     net().call(scope_, request,
                [this](const wire::UpdateUserGuideRspMsg& answer) {
                    string_.written(answer.guide_str());
-                   if (word_.get() && *word_.get() != 0) musicSwitched.emit(isFlagSet(musicFlag));
+                   if (word_.get() && *word_.get() != 0) UserNotifier::e().onMusicSwitched.emit(isFlagSet(musicFlag));
                },
                {.failed = [this](auto&) { string_.written({}); }, .errorBox = false});
 }

@@ -28,8 +28,7 @@ public:
     void startFunctionGuide(std::string functionId, std::int32_t step = 0);
     void endGuideStep();  // the player has done what the step asked
 
-    rt::Signal<> stepEnded;          // highlight and tip label go
-    rt::Signal<bool> musicSwitched;  // the stored setting, after settings were written
+    rt::Signal<> stepEnded;  // highlight and tip label go
 
 private:
     void askWord();

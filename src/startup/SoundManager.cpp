@@ -1,5 +1,6 @@
 #include "startup/SoundManager.h"
 
+#include "data/Notifiers.h"
 #include "runtime/base/Log.h"
 #include "runtime/net/UrlLoader.h"
 #include "runtime/skin/Library.h"
@@ -25,6 +26,9 @@ SoundManager::SoundManager() : soundOn_(FileCacheUtils::instance().getValue(sett
     GameSDK::instance().on(SdkResultEvent::MUSIC_ENABLE_RESULT).connect(scope_, [this](const SdkResultEvent& event) {
         setSoundOn(event.success);
     });
+    UserNotifier::e().onMusicSwitched.connect(scope_, [this](bool on) { setSoundOn(on); });
+    MatchNotifier::e().onPlayMatchStart.connect(scope_, [this] { setMatchPlaying(true); });
+    MatchNotifier::e().onMatchPlayComplete.connect(scope_, [this] { setMatchPlaying(false); });
     rt::UrlLoader::current().load(scope_, ResPathUtil::instance().resolve(musicFile), [this](rt::UrlResult& result) {
         if (!result) return rt::logWarning("{}: {}", musicFile, result.error);
         music_ = std::make_shared<const rt::Sound>(std::move(result.data));

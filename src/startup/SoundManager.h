@@ -29,8 +29,6 @@ public:
     bool musicPlaying() const { return musicChannel_ != nullptr; }
 
     bool isActive() const { return active_; }  // the application is in front
-    void onPlayMatchStart() { setMatchPlaying(true); }
-    void onMatchPlayComplete() { setMatchPlaying(false); }
 
 private:
     void setActive(bool active);

@@ -36,6 +36,7 @@ namespace korvale {
 
 namespace {
 
+constexpr const char* fontBundle = "FontAssets.swf";
 constexpr std::string_view firstScreen = "LoginModule";
 constexpr std::chrono::seconds platformPatience{20};
 
@@ -68,6 +69,8 @@ struct ZaruvUruv::Parts {
         defineModules(rt::library());
         for (auto* tip : {&modules.tip, &TipNotifier::e().onTip})
             tip->connect(scope, [](const std::string& text) { SimpleTips::showTips(text); });
+        // Phones read the package slowly; the next start takes this copy.
+        if (system() == GameConst::ANDROID && !paths.isCached(fontBundle)) sdk.copyFileCache(fontBundle);
         screen.emplace(road);
         road.arrived.connect(scope, [this] {
             screen.reset();
@@ -87,7 +90,7 @@ struct ZaruvUruv::Parts {
 
     std::vector<StartStep> steps() {
         return {
-            loadBundle("FontAssets.swf", "字体", [] { useFonts(); }),
+            loadBundle(fontBundle, "字体", [] { useFonts(); }),
             loadBundle("swfAssets/HUD.swf", "界面资源", [this] { sounds.emplace(); }),
             loadBundle("swfAssets/LoaderMovie.swf", "界面资源",
                        [this] {

@@ -1,5 +1,6 @@
 #include "data/GuideFlags.h"
 
+#include "data/Notifiers.h"
 #include "protocol/Peer.h"
 
 #include <gmock/gmock.h>
@@ -69,7 +70,7 @@ TEST_F(GuideFlagsTest, ChangesMadeBeforeTheFirstAnswerKeepWhatIsStored) {
 
 TEST_F(GuideFlagsTest, ANewAccountGetsAnEmptyStringAndKeepsItsMusic) {
     std::vector<bool> music;
-    flags.musicSwitched.connect(scope, [&](bool on) { music.push_back(on); });
+    UserNotifier::e().onMusicSwitched.connect(scope, [&](bool on) { music.push_back(on); });
     flags.request();
     EXPECT_TRUE(until([&] { return text == "0000000" && flags.isFlagSet("XT01301"); }));
     flags.setFlag("ST00101");

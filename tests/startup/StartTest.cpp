@@ -1,3 +1,4 @@
+#include "data/Notifiers.h"
 #include "runtime/net/Loopback.h"
 #include "runtime/system/Application.h"
 #include "runtime/text/TextField.h"
@@ -131,9 +132,9 @@ TEST_F(Start, MusicPlaysWhenThePlayerCanWantIt) {
         std::function<void()> act;
         bool plays;
     } steps[] = {{"behind another application", [&] { application.deactivated.emit(); }, false},
-                 {"a match begins there", [&] { sounds.onPlayMatchStart(); }, false},
+                 {"a match begins there", [&] { MatchNotifier::e().onPlayMatchStart.emit(); }, false},
                  {"in front again", [&] { application.activated.emit(); }, false},
-                 {"the match is over", [&] { sounds.onMatchPlayComplete(); }, true},
+                 {"the match is over", [&] { MatchNotifier::e().onMatchPlayComplete.emit(); }, true},
                  {"switched off", [&] { sounds.switchSound(); }, false}};
     for (const auto& step : steps) {
         step.act();

@@ -4,8 +4,10 @@
 #include "startup/StartClient.h"
 #include "tools/bench/Bench.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <vector>
 
 namespace korvale::bench {
 namespace {
@@ -19,7 +21,8 @@ const Area start("start", [] {
     fs::create_directories(device);
     const std::string servers = device / "servers.xml";
     std::ofstream(servers) << "<r><items><z zoneId='1' zoneName='一区'/></items></r>";
-    time("to the login screen", [&] {
+    std::vector<double> runs;
+    while (runs.size() < 5) {
         rt::SystemClock clock;
         auto options = clientApplication();
         options.window = false;
@@ -31,7 +34,10 @@ const Area start("start", [] {
         ModuleNotifier::e().onShowModule.connect(scope, [&](auto&) { shown = true; });
         while (!shown) application.step(), application.draw();
         application.draw();
-    });
+        runs.push_back(double(clock.now().count()) / 1e6);
+    }
+    std::ranges::sort(runs);
+    print("to the login screen", runs[runs.size() / 2], "ms");
     fs::remove_all(device);
 });
 
