@@ -11,9 +11,11 @@ struct Hud : Screen {
     rt::Library library;
     korvale::PopLayerManager popLayer;
 
-    Hud() {
+    Hud() { bundle("HUD.swf"); }
+
+    std::shared_ptr<const rt::Bundle> bundle(const std::string& name) {
         const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "../package/swfAssets";
-        library.load("HUD.swf", rt::readFile(folder / "HUD.swf").value());
+        return library.load(name, rt::readFile(folder / name).value());
     }
 
     // Touches an object in its middle.

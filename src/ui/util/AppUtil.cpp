@@ -16,7 +16,7 @@ void AppUtil::showSocketMsg(std::string_view text, bool exitAfterwards) {
     static std::string said;
     if (const auto open = last.lock(); open && open->isShown() && said == text) return;
     said = text;
-    const auto box = MsgBox::showMsgBox({.message = said});
+    const auto box = MsgBox::showMsgBox({.title = "Socket", .message = said});
     if (exitAfterwards) box->answered.connect([](int) { exit(); });
     last = box;
 }

@@ -1,0 +1,124 @@
+#include "modules/login/ServerLogin.h"
+
+#include "data/tables/GameTables.h"
+#include "protocol/Peer.h"
+#include "runtime/base/Base64.h"
+#include "runtime/net/Loopback.h"
+#include "runtime/net/UrlLoader.h"
+#include "sdk/GameSDK.h"
+#include "startup/Device.h"
+#include "startup/GameConfigManager.h"
+#include "startup/LoadPanel.h"
+#include "ui/Hud.h"
+#include "ui/image/ImageCache.h"
+#include "ui/msgbox/MsgBox.h"
+#include "ui/tips/SimpleTips.h"
+
+#include <asio/read_until.hpp>
+
+#include <atomic>
+#include <future>
+
+namespace korvale {
+namespace {
+
+// A client that knows whom it wants to log in, and a game server.
+struct LoggingIn : Hud {
+    LoggingIn() {
+        sdk.loginInfo = SdkLoginResult("anna", sdk.PlatformName(), "secret");
+        zone.zoneId = 7;
+        zone.address = "127.0.0.1";
+        zone.port = peer.port();
+        peer.received = [this](PackageIn& package) { package.readBody(request); };
+        login.accountRefused.connect(scope, [this](std::int32_t code) { refused = code; });
+    }
+
+    // An account check that answers when it is told to.
+    void answerCheck(const std::string& body, std::shared_future<void> when) {
+        check = std::make_unique<rt::Loopback>([this, body, when](rt::Loopback::Socket& client) {
+            std::string asked;
+            asio::read_until(client, asio::dynamic_buffer(asked), "\r\n\r\n");
+            checkIsAsked = true;
+            when.wait();
+            const std::string text = rt::toBase64(body);
+            asio::write(client, asio::buffer(
+                                    fmt::format("HTTP/1.1 200 OK\r\nContent-Length: {}\r\n\r\n{}", text.size(), text)));
+        });
+        zone.authURL = fmt::format("http://127.0.0.1:{}/auth", check->port());
+    }
+    template <class F>
+    bool until(F holds) {
+        return rt::stepUntil(frames, [&] {
+            peer.poll();
+            clock.advance(rt::Millis{1});
+            return holds();
+        });
+    }
+
+    Device device;
+    GameTables tables;
+    rt::UrlLoader loader{frames};
+    GameConfigManager config{"1.0.0"};
+    GameSDK sdk{"windows"};
+    NetHost host;
+    SocketManager sockets{host, frames};
+    ProtocolManager protocol{sockets, host};
+    Net net{protocol, frames};
+    ImageCache images;
+    MsgBox boxes;
+    SimpleTips tips;
+    std::shared_ptr<const rt::Bundle> movie = bundle("LoaderMovie.swf");
+    LoadPanel loadPanel;
+
+    Peer peer;
+    std::atomic<bool> checkIsAsked = false;
+    std::unique_ptr<rt::Loopback> check;
+    ServerZoneVo zone;
+    ServerLogin login;
+    wire::LoginReqMsg request;
+    std::int32_t refused = 0;
+};
+
+std::shared_future<void> atOnce() {
+    std::promise<void> now;
+    now.set_value();
+    return now.get_future();
+}
+
+TEST(ServerLogin, TheAccountOfTheCheckEntersTheGame) {
+    LoggingIn client;
+    client.answerCheck(R"({"errCode":0,"account":"t0ken"})", atOnce());
+    client.login.begin(client.zone);
+    EXPECT_TRUE(client.until([&] { return client.request.has_session(); }));
+    EXPECT_EQ(client.request.session(), "t0ken");
+    EXPECT_EQ(client.request.zone(), 7);
+}
+
+TEST(ServerLogin, ARefusedAccountGetsNoConnection) {
+    LoggingIn client;
+    client.answerCheck(R"({"errCode":3})", atOnce());
+    client.login.begin(client.zone);
+    EXPECT_TRUE(client.until([&] { return client.refused != 0; }));
+    EXPECT_EQ(client.refused, 3);
+    EXPECT_FALSE(client.sockets.socket().connected());
+}
+
+// The player has been told that it took too long, and may have chosen another server since.
+TEST(ServerLogin, AnAnswerAfterTheTimeLimitLogsNobodyIn) {
+    LoggingIn client;
+    std::promise<void> late;
+    client.answerCheck(R"({"errCode":0,"account":"t0ken"})", late.get_future());
+    client.login.begin(client.zone);
+    EXPECT_TRUE(client.until([&] { return client.checkIsAsked.load(); }));
+    client.run(ServerLogin::connectLimit);
+    const auto* tip = dynamic_cast<const rt::Container*>(&client.top().at(0));
+    EXPECT_TRUE(tip && tip->findPath("SimpleTxtSkin/txt"));
+    late.set_value();
+    client.check.reset();  // it has answered
+    const rt::Nanos end = client.clock.now() + rt::Millis{300};
+    client.until([&] { return client.clock.now() > end; });
+    EXPECT_FALSE(client.request.has_session());
+}
+
+}  // namespace
+}  // namespace korvale
