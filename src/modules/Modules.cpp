@@ -10,12 +10,15 @@ namespace korvale {
 // It is declared here, and below it gets the name that the module table has for it.
 using Make = std::unique_ptr<IModule>();
 
-Make makeLogin, makeRoleCreate;
+Make makeLogin, makeRoleCreate, makeMain, makeHomeUserInfoBar, makeUserInfoOtherBar;
 
 void defineModules(rt::Library& library) {
     const auto screen = [&library](const char* enterClass, Make* make) { library.define<IModule>(enterClass, make); };
     screen("LoginControl", makeLogin);
     screen("RoleCreateControl", makeRoleCreate);
+    screen("MainControl", makeMain);
+    screen("HomeUserInfoBarControl", makeHomeUserInfoBar);
+    screen("UserInfoOtherBarControl", makeUserInfoOtherBar);
 }
 
 }  // namespace korvale

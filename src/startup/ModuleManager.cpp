@@ -29,6 +29,7 @@ void ModuleManager::open(std::string_view id, const std::any& data, const std::s
 
     const ModuleConfigInfo* config = GameConfigManager::instance().module(id);
     if (!config) return fail(place, "no such module: " + std::string(id));
+    if (!isBuilt(id)) return fail(place, config->enterClass + " isn't built");
     if (config->sourceSwf.empty()) return create(config->id, place);
     SWFBytesLoader::instance().load(place.coming, config->sourceSwf, [=, this, &place](const std::string& error) {
         if (error.empty()) return create(config->id, place);
@@ -103,7 +104,13 @@ void ModuleManager::backToMain() {
         if (std::ranges::find(opened, id) == opened.end()) open(id);
 }
 
+bool ModuleManager::isBuilt(std::string_view id) const {
+    const ModuleConfigInfo* config = GameConfigManager::instance().module(id);
+    return config && rt::library().defines(config->enterClass);
+}
+
 void ModuleManager::switchTo(std::string_view id, const std::any& data, const std::string& returnModule) {
+    if (!isBuilt(id)) return open(id);  // says so, and nothing closes for it
     backToMain();
     close("MainModule");
     open(id, data, returnModule);

@@ -45,6 +45,7 @@ private:
         std::string returnModule;
         rt::Scope coming;  // the load, or the first show in the next frame
     };
+    bool isBuilt(std::string_view id) const;
     void create(const std::string& id, Place& place);
     void fail(Place& place, const std::string& why);
 

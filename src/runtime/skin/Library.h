@@ -40,6 +40,7 @@ public:
     void define(std::string name, std::function<std::unique_ptr<Base>()> make) {
         makers_[std::move(name)] = std::move(make);
     }
+    bool defines(std::string_view name) const { return makers_.contains(name); }
     template <class Base>
     std::unique_ptr<Base> createAs(std::string_view name) const {
         const auto at = makers_.find(name);

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "runtime/base/Scope.h"
+#include "runtime/display/Container.h"
+
+#include <memory>
+
+namespace korvale {
+
+// The player who stands on the pitch of the main screen, behind its entries.
+class MainScene {
+public:
+    MainScene();
+    ~MainScene() { hide(); }
+
+    void show();
+    void hide() { figure_->removeFromParent(); }
+
+private:
+    std::shared_ptr<rt::Container> figure_ = rt::make<rt::Container>();
+    rt::Scope scope_;
+};
+
+}  // namespace korvale

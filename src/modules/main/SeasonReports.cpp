@@ -1,0 +1,84 @@
+#include "modules/main/SeasonReports.h"
+
+#include "data/tables/PlayerConfig.h"
+
+#include "league.pb.h"
+
+#include <array>
+#include <vector>
+
+namespace korvale {
+
+namespace {
+
+constexpr std::array ranks{"",         "冠军",     "第二名",   "第三名",   "第四名",   "第五名",   "第六名",
+                           "第七名",   "第八名",   "第九名",   "第十名",   "第十一名", "第十二名", "第十三名",
+                           "第十四名", "第十五名", "第十六名", "第十七名", "第十八名", "第十九名", "第二十名"};
+constexpr std::array leagues{"法国联赛", "德国联赛", "意大利联赛", "西班牙联赛", "英格兰联赛"};
+constexpr std::array jobs{"职业级", "半职业级"};
+
+// The server numbers them; what this client doesn't know stays unnamed.
+template <std::size_t N>
+std::string nameIn(const std::array<const char*, N>& names, std::int32_t number) {
+    return number >= 0 && std::size_t(number) < N ? names[number] : "";
+}
+
+struct Trophy {
+    std::int32_t league, job;
+    int frame;
+};
+constexpr Trophy trophies[] = {{10, 0, 1}, {14, 0, 2}, {10, 1, 3}, {14, 1, 4}};
+
+// In the order in which they are confirmed.
+constexpr std::array cards{"camp", "rank", "shoot", "assist"};
+
+}  // namespace
+
+CupReportPopup::CupReportPopup() : ModuleView("assets.superleague.ReportSkin2") {
+    if (HButton* close = closeBtn())
+        close->clicked.connect(scope_, [this] { PopLayerManager::instance().closePanel(*this); });
+}
+
+void CupReportPopup::open(const wire::PVPLeagueMatchResult& result) {
+    for (const Trophy& trophy : trophies)
+        if (trophy.league == result.league_type() && trophy.job == result.job()) trophy_.gotoAndStop(trophy.frame);
+    PopLayerManager::instance().openPanel(*this);
+}
+
+LeagueReportPopup::LeagueReportPopup() : ModuleView("assets.superleague.ReportSkin") {
+    confirm_.clicked.connect(scope_, [this] { confirm(); });
+}
+
+void LeagueReportPopup::open(const wire::PVPLeagueResultInfoRspMsg& season) {
+    for (const char* card : cards) part(card).setVisible(false);
+    const auto honour = [this](const std::string& card, int words, const wire::PVPLeagueMatchPlayerRank& player) {
+        const PlayerConfigInfo* known = PlayerConfig::instance().getPlayerConfig(player.pid());
+        text(card + "/content")
+            .setMarkup(getString(words, known ? known->name : "", nameIn(jobs, player.job()),
+                                 nameIn(leagues, player.league_type())));
+        part(card).setVisible(true);
+    };
+    if (season.has_pvp_match_shoot_rank()) honour("shoot", 2083003, season.pvp_match_shoot_rank());
+    if (season.has_pvp_match_assist_rank()) honour("assist", 2083004, season.pvp_match_assist_rank());
+    if (season.has_pvp_match_result()) {
+        const wire::PVPLeagueMatchResult& place = season.pvp_match_result();
+        const bool champion = place.ranking() == 1;
+        const std::string card = champion ? "camp" : "rank";
+        const std::string league = nameIn(leagues, place.league_type()), rank = nameIn(ranks, place.ranking());
+        text(card + "/title").setMarkup(league + rank);
+        text(card + "/content")
+            .setMarkup(getString(champion ? 2083001 : 2083002, nameIn(jobs, place.job()), league, rank));
+        part(card).setVisible(true);
+    }
+    PopLayerManager::instance().openPanel(*this);
+}
+
+void LeagueReportPopup::confirm() {
+    std::vector<rt::DisplayObject*> left;
+    for (const char* card : cards)
+        if (part(card).visible()) left.push_back(&part(card));
+    if (left.size() > 1) return left.front()->setVisible(false);
+    PopLayerManager::instance().closePanel(*this);
+}
+
+}  // namespace korvale

@@ -1,0 +1,33 @@
+#include "modules/userbar/UserFightDetailPanel.h"
+
+#include "data/squad/FightCapacityUtil.h"
+#include "data/squad/FormationData.h"
+#include "runtime/Frames.h"
+#include "runtime/display/Stage.h"
+#include "ui/MaskUtil.h"
+
+#include <fmt/format.h>
+
+#include <array>
+
+namespace korvale {
+
+void UserFightDetailPanel::setFightDetail(bool shown) {
+    shown_.end();
+    if (!shown) return removeFromParent();
+
+    using namespace FightCapacityUtil;
+    const LineupInfo& lineup = FormationData::instance().lineup();
+    const std::array parts{fieldBaseFightPower(lineup), formationFightPower(lineup), tacticsFightPower(lineup),
+                           fetterFightPower(lineup), benchFightPower(lineup)};
+    for (std::size_t i = 0; i < parts.size(); ++i) text(fmt::format("txt{}", i)).setText(std::to_string(parts[i]));
+
+    LayerManager::instance().addToLayer(layer::pop, content().shared_from_this());
+    MaskUtil::instance().setMaskAlpha(0.1f);
+    MaskUtil::instance().attach(content());
+    // Not the tap that has opened it.
+    rt::frames().next(shown_,
+                      [this] { rt::stage().clicked.connect(shown_, [this](auto&) { setFightDetail(false); }); });
+}
+
+}  // namespace korvale

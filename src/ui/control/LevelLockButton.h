@@ -1,0 +1,30 @@
+#pragma once
+
+#include "ui/control/HButton.h"
+#include "ui/tips/LvLockTips.h"
+
+namespace korvale {
+
+// Lies over an entry that opens at a later level, and says so to who touches it.
+class LevelLockButton : public HButton {
+public:
+    LevelLockButton(Skin skin, int openLevel, rt::Point tipOffset = {})
+        : HButton(std::move(skin)), openLevel_(openLevel), tipOffset_(tipOffset) {
+        setPressScale(1);
+    }
+
+    int openLevel() const { return openLevel_; }
+    void lockFor(int level) { setVisible(level < openLevel_); }  // the user's
+
+protected:
+    void dispatchClick() override {
+        HButton::dispatchClick();
+        LvLockTips::instance().showTip(openLevel_, content(), tipOffset_);
+    }
+
+private:
+    int openLevel_;
+    rt::Point tipOffset_;
+};
+
+}  // namespace korvale
