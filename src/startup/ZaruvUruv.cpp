@@ -160,8 +160,8 @@ struct ZaruvUruv::Parts {
     PopLayerManager popLayer;
     PopPanelQueue popQueue;
     LoginPopupFlow loginPopups;
-    ModuleManager modules;
     Widgets widgets;
+    ModuleManager modules;
     ApplicationNews news;
     std::optional<LoadPanel> loadPanel;
     std::optional<SoundManager> sounds;
