@@ -51,6 +51,7 @@ enum ErrorCode {
     kCodeExpired = 204,
     kNoEnvelopeLeft = 206,
     kShopHasMoved = 207,
+    kSignedUp = 302,
 };
 
 }  // namespace korvale::server

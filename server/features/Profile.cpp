@@ -1,10 +1,24 @@
+#include "data/tables/GameTables.h"
 #include "server/Belongings.h"
+#include "server/Clubs.h"
 #include "server/ErrorCodes.h"
 #include "server/Replies.h"
 
 // What a manager shows of himself to others.
 namespace korvale::server {
 namespace {
+
+void copy(const google::protobuf::RepeatedPtrField<wire::AdditionInfo>& worn,
+          google::protobuf::RepeatedPtrField<wire::AdditionInfoMsg>& told) {
+    for (const wire::AdditionInfo& piece : worn) {
+        wire::AdditionInfoMsg& entry = *told.Add();
+        entry.set_pos(piece.pos());
+        entry.set_id(piece.id());
+        entry.set_srcid(piece.srcid());
+        entry.set_level(piece.level());
+        entry.set_refine_level(piece.refine_level());
+    }
+}
 
 const Feature profile([](Replies& on) {
     on.request([](Visit& visit, const wire::FindTargetUserInfoReqMsg& request, wire::FindTargetUserInfoRspMsg& answer) {
@@ -17,6 +31,8 @@ const Feature profile([](Replies& on) {
         user.set_icon(state.user().icon());
         user.set_level(levelOf(state));
         user.set_fight(powerOf(state));
+        for (const wire::ItemInfo& item : state.prop_bag())
+            if (item.id() == goods::VipExp) user.set_vip_lv(VipConfig::instance().getVipLevelByExp(item.num()));
         user.mutable_form_info()->set_id(state.lineup().form_id());
         for (const wire::FormInfo& form : state.format())
             if (form.id() == state.lineup().form_id()) user.mutable_form_info()->set_lv(form.lv());
@@ -30,6 +46,20 @@ const Feature profile([](Replies& on) {
             player.set_exp(own->exp());
             player.set_stage(own->stage());
             player.set_evolve(own->evolve());
+            copy(own->equips(), *player.mutable_equips());
+            copy(own->ad_cards(), *player.mutable_ad_cards());
+        }
+        if (const wire::ClubMsg* club = Clubs(visit).of(*account)) {
+            wire::UserClubMsg& told = *answer.mutable_user_club();
+            told.set_rank(club->rank() + 1);
+            told.set_club_id(club->club_id());
+            told.set_club_name(club->club_name());
+            told.set_icon(club->icon());
+            told.set_creator_name(club->creator_name());
+            told.set_manifesto(club->manifesto());
+            told.set_max_member(club->max_member());
+            told.set_now_member(club->now_member());
+            told.set_active_count(club->active_count());
         }
         answer.mutable_user_tactics()->set_tactics_id(state.tactics_id());
         for (const wire::TacticsInfo& own : state.tactics_info()) {

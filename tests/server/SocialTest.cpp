@@ -2,6 +2,7 @@
 
 #include "club.pb.h"
 #include "data/Goods.h"
+#include "league.pb.h"
 #include "match.pb.h"
 #include "server/ErrorCodes.h"
 #include "server/TestClient.h"
@@ -102,6 +103,21 @@ TEST_F(Social, victoriesClimbTheLadder) {
     EXPECT_EQ(after.challenge_count(), before.challenge_count() - 1);
     challenge.set_target_rank(after.self_rank().rank());
     EXPECT_EQ(anna.ask<wire::RankStartRspMsg>(challenge).err_code(), kRankHasMoved);
+}
+
+TEST_F(Social, theLeagueTakesEachClubOnce) {
+    wire::PVPLeagueSignReqMsg sign;
+    sign.set_type(1);
+    sign.set_league_type(4);
+    sign.set_team_type(1);
+    EXPECT_EQ(anna.ask<wire::PVPLeagueSignRspMsg>(sign).err_code(), 0);
+    EXPECT_EQ(anna.ask<wire::PVPLeagueSignRspMsg>(sign).err_code(), kSignedUp);
+    const auto board = bert.ask<wire::PVPLeagueSignInfoRspMsg>(wire::PVPLeagueSignInfoReqMsg());
+    ASSERT_EQ(board.leagues_size(), 20);
+    EXPECT_EQ(board.leagues(19).teams().rbegin()->name(), "anna");
+    EXPECT_EQ(anna.ask<wire::CurrentLeagueInfoRspMsg>(wire::CurrentLeagueInfoReqMsg()).league_type(), 4);
+    const auto ranks = bert.ask<wire::PVPLeaguePreRankListInfoRspMsg>(wire::PVPLeaguePreRankListInfoReqMsg());
+    EXPECT_EQ(ranks.teams().rbegin()->user_id(), bertId);
 }
 
 TEST_F(Social, clubsAreRunTogether) {
