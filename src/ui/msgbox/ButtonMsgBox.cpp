@@ -10,12 +10,13 @@ namespace {
 constexpr const char* buttonSkin = "assets.MsgBoxBtnSkin";
 constexpr const char* cancelSkin = "assets.MsgBoxCancelBtnSkin";
 constexpr float gapOfTwo = 50, gapOfMore = 26;
+constexpr float smallestLetters = 20;
 constexpr float margin = 24;  // a row that is too long for the box is made smaller
 }  // namespace
 
 ButtonMsgBox::ButtonMsgBox(MsgBoxConfig config, Skin skin) : ModuleView(std::move(skin)), config_(std::move(config)) {
     text("contentTxt").setTakesPointer(false);
-    text("contentTxt").setMarkup(config_.message);
+    write(config_.message);
     if (!config_.title.empty()) text("titleTxt").setText(config_.title);
     if (HButton* button = closeBtn()) {
         button->setEnabled(config_.closable);
@@ -60,8 +61,20 @@ void ButtonMsgBox::hide() {
 }
 
 void ButtonMsgBox::setMessage(std::string_view markup, int countdown) {
-    text("contentTxt").setMarkup(markup);
+    write(markup);
     startCountdown(countdown);
+}
+
+// Long messages are written smaller.
+void ButtonMsgBox::write(std::string_view markup) {
+    rt::TextField& content = text("contentTxt");
+    content.setMarkup(markup);
+    for (rt::TextStyle style = content.style();
+         content.textHeight() > content.height() && style.size > smallestLetters;) {
+        style.size -= 4;
+        style.lineHeight = std::ceil(style.size * 1.4f);
+        content.setStyle(style);
+    }
 }
 
 void ButtonMsgBox::press(int index) {

@@ -39,6 +39,7 @@ protected:
     virtual void press(int index);
 
 private:
+    void write(std::string_view markup);
     void addButtons();
     void startCountdown(int seconds);
     void showLeft(int seconds);

@@ -13,6 +13,7 @@ using rt::Property;
 namespace {
 constexpr float top = design::height / 3, bottom = design::height / 3 * 2;
 constexpr float rise = 20;
+constexpr float litShare = 0.7f;
 constexpr double moveTime = 0.2;
 constexpr rt::Seconds stay{1.5};
 }  // namespace
@@ -25,7 +26,12 @@ void SimpleTips::show(std::string_view markup) {
     if (shown_.empty()) nextY_ = top;
 
     BaseView& tip = shown_.emplace_back("assets.SimpleTxtSkin");
-    tip.text("txt").setMarkup(markup);
+    rt::TextField& text = tip.text("txt");
+    text.setMarkup(markup);
+    // The plate fades towards its ends: long texts get a longer one.
+    rt::DisplayObject& plate = tip.part("plate");
+    plate.setWidth(std::max(tip.width(), text.textWidth() / litShare));
+    plate.setX((tip.width() - plate.width()) / 2);
     tip.setPosition((design::width - tip.width()) / 2, nextY_);
     holder_->add(tip.content().shared_from_this());
     holder_->setTakesPointer(false);

@@ -63,7 +63,9 @@ const std::vector<Action> actions{
     {"等待", [](rt::Scope&) { MsgBox::showWaiting(); }},
     {"提示",
      [](rt::Scope&) {
-         for (const char* text : {"次数不足", "需要VIP2", "相同位置才可以调换位置!"}) SimpleTips::showTips(text);
+         for (const char* text : {"次数不足", "需要VIP2", "相同位置才可以调换位置!",
+                                  "对方正在参加比赛，暂时无法挑战，请稍后再来或者选择其他对手"})
+             SimpleTips::showTips(text);
      }},
     {"战力",
      [](rt::Scope&) {
@@ -73,6 +75,12 @@ const std::vector<Action> actions{
      }},
     {"公告",
      [](rt::Scope&) { RollNotice::instance().showNotice("联盟<font color='#FFFF00'>2级</font>开启联盟商店", 1); }},
+    {"长消息",
+     [](rt::Scope&) {
+         MsgBox::showMsgBox(
+             {.message = "每天12点和18点可以领取体力，错过的体力可以用钻石补领。联盟等级越高，每次领取的体力越多；"
+                         "VIP等级达到5级以后，每天还可以多领取一次。体力达到上限时不能领取，请先完成几场比赛再来。"});
+     }},
     {"故障",
      [](rt::Scope&) {
          static ErrorPanel panel;
