@@ -1,6 +1,5 @@
 #include "ui/list/HDisplayObjectList.h"
 
-#include "runtime/display/Container.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/control/ClickSound.h"
 #include "ui/util/DisplayUtil.h"
@@ -21,12 +20,10 @@ constexpr float fadeStep = 0.25f;   // for each card from the middle
 
 }  // namespace
 
-HDisplayObjectList::HDisplayObjectList(rt::Container& holder, rt::Point size)
-    : holder_(holder),
-      size_(size),
-      row_((holder.removeAll(), holder.add(rt::make<rt::Container>()))),
-      dots_(holder.add(rt::make<rt::Shape>())),
-      drag_(holder, reach) {
+HDisplayObjectList::HDisplayObjectList(rt::Container& holder, rt::Point size) : size_(size), drag_(holder, reach) {
+    holder.removeAll();
+    holder.add(row_);
+    holder.add(dots_);
     holder.setHitArea(rt::Rect{0, 0, size.x, size.y});
     drag_.pressed.connect(scope_, [this] { press(); });
     drag_.moved.connect(scope_, [this] { follow(); });
@@ -34,12 +31,12 @@ HDisplayObjectList::HDisplayObjectList(rt::Container& holder, rt::Point size)
 }
 
 HDisplayObjectList::~HDisplayObjectList() {
-    row_.removeAll();
+    row_->removeAll();
 }
 
 void HDisplayObjectList::show(int count, MakeCard make) {
     rt::tweens().stop(this);
-    row_.removeAll();
+    row_->removeAll();
     cards_.clear();
     count_ = count;
     make_ = std::move(make);
@@ -119,8 +116,8 @@ void HDisplayObjectList::refresh() {
     layOut();
     const float span = slot_.x * float(look.pageSize);
     const int pages = (count_ + look.pageSize - 1) / look.pageSize;
-    if (look.showPageDots && span > 0) look.dots.draw(dots_, size_, pages, int(std::max(0.f, position_) / span));
-    dots_.setVisible(look.showPageDots && count_ > 0);
+    if (look.showPageDots && span > 0) look.dots.draw(*dots_, size_, pages, int(std::max(0.f, position_) / span));
+    dots_->setVisible(look.showPageDots && count_ > 0);
 }
 
 void HDisplayObjectList::keepVisible() {
@@ -136,7 +133,7 @@ void HDisplayObjectList::keepVisible() {
     for (int i = first; i <= last; ++i) {
         auto& card = cards_[i];
         if (!card) card = make_(i);
-        if (!card->parent()) row_.add(card->shared_from_this());
+        if (!card->parent()) row_->add(card->shared_from_this());
         const float away = std::abs(slot_.x * float(i) - position_), closeness = std::max(0.f, 1 - away / half);
         const float light = look.brightnessEnabled ? std::lerp(look.minBrightness, 1.f, closeness) : 1;
         card->setColour(rt::ColourTransform::multiply(light));
@@ -160,7 +157,7 @@ void HDisplayObjectList::layOut() {
         card->setPosition(x, look.align == Align::Top ? 0 : look.align == Align::Middle ? free / 2 : free);
         x += width + look.padding;
     }
-    row_.setX(size_.x / 2 - middle - (position_ - in));
+    row_->setX(size_.x / 2 - middle - (position_ - in));
 }
 
 }  // namespace korvale

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "runtime/display/Container.h"
 #include "runtime/display/Shape.h"
 #include "ui/list/Drag.h"
 #include "ui/list/PageDots.h"
@@ -62,10 +63,9 @@ private:
     void keepVisible();
     void layOut();
 
-    rt::Container& holder_;
     rt::Point size_;
-    rt::Container& row_;
-    rt::Shape& dots_;
+    std::shared_ptr<rt::Container> row_ = rt::make<rt::Container>();
+    std::shared_ptr<rt::Shape> dots_ = rt::make<rt::Shape>();
     MakeCard make_;
     int count_ = 0;
     std::map<int, std::shared_ptr<rt::DisplayObject>> cards_;  // those that can be seen

@@ -86,7 +86,6 @@ void ScrollView::scrollTo(rt::Point position, bool animated) {
     stop();
     if (animated) return glideTo(clamped(position));
     place(clamped(position));
-    showIndicator();
 }
 
 bool ScrollView::isMoving() const {

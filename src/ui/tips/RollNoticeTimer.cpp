@@ -2,12 +2,17 @@
 
 #include "data/tables/RollNoticeConfig.h"
 #include "runtime/Frames.h"
+#include "ui/tips/RollNotice.h"
 
 namespace korvale {
 
 using namespace std::chrono_literals;
 
-RollNoticeTimer::RollNoticeTimer(std::function<void(const std::string&)> show) : show_(std::move(show)) {
+namespace {
+constexpr int priority = 2;
+}
+
+RollNoticeTimer::RollNoticeTimer() {
     rt::frames().after(scope_, 1min, [this] {
         next();
         rt::frames().repeat(scope_, 30min, [this] { next(); });
@@ -16,8 +21,7 @@ RollNoticeTimer::RollNoticeTimer(std::function<void(const std::string&)> show) :
 
 void RollNoticeTimer::next() {
     const auto& notices = RollNoticeConfig::instance().cycleNotices();
-    if (notices.empty()) return;
-    show_(notices[index_++ % notices.size()]);
+    if (!notices.empty()) RollNotice::instance().showNotice(notices[index_++ % notices.size()], 1, priority);
 }
 
 }  // namespace korvale

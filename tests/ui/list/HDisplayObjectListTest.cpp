@@ -63,6 +63,8 @@ TEST_F(Carousel, ATapNamesItsCard) {
     click(360, 60);
     EXPECT_EQ(taps, std::vector{3});
     EXPECT_EQ(list.centerIndex(), 2);
+    holder->removeFromParent();
+    holder.reset();  // a screen may go before its list
     list.clean();
     EXPECT_EQ(list.centerIndex(), -1);
     click(360, 60);

@@ -34,6 +34,7 @@ private:
 
 // A page is a function with a line in Gallery.cpp.
 void showWidgets(Sheet& sheet);
+void showLists(Sheet& sheet);
 void showThings(Sheet& sheet);
 void showPlayers(Sheet& sheet);
 void showRecords(Sheet& sheet);
