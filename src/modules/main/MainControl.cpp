@@ -62,7 +62,7 @@ void MainControl::setSkin(std::shared_ptr<rt::Clip> skin) {
     view_ = &use<MainView>(std::move(skin));
     FormationLayout::instance().initPitchPoints(*rt::library().create("assets.FormPositionSkin"));
     RollNotice::instance().init(view_->notices);
-    announcements_.emplace([](const std::string& markup) { RollNotice::instance().showNotice(markup, 1, 2); });
+    announcements_.emplace();
     requestActivities();
     requestSeason();
 }
