@@ -20,17 +20,32 @@ void SWFBytesLoader::load(rt::Scope& scope, const std::string& path, Done done, 
 void SWFBytesLoader::begin(const std::string& path) {
     rt::UrlLoader::current().load(scope_, ResPathUtil::instance().resolve(path),
                                   [this, path](rt::UrlResult& result) {
-                                      std::string error = result.error;
-                                      try {
-                                          if (error.empty()) rt::library().load(path, std::move(result.data));
-                                      } catch (const std::exception& e) {
-                                          error = e.what();
-                                      }
-                                      end(path, error);
+                                      if (!result) return end(path, result.error);
+                                      unpack(path, std::move(result.data));
                                   },
                                   {.progress = [load = loading_[path]](std::uint64_t received, std::uint64_t total) {
                                       if (total > 0) load->progress.emit(double(received) / double(total));
                                   }});
+}
+
+// Beside the frames: pictures take longer than one of them may.
+void SWFBytesLoader::unpack(const std::string& path, rt::Data file) {
+    const std::shared_ptr<Load> load = loading_.at(path);
+    load->unpacking = std::jthread([this, path, weak = std::weak_ptr(load), file = std::move(file),
+                                    &frames = rt::frames(), outside = rt::frames().awaitOutside()]() mutable {
+        std::shared_ptr<const rt::Bundle> bundle;
+        std::string error;
+        try {
+            bundle = std::make_shared<const rt::Bundle>(path, std::move(file));
+        } catch (const std::exception& e) {
+            error = e.what();
+        }
+        frames.post([this, path, weak, bundle, error, outside = std::move(outside)] {
+            if (weak.expired()) return;  // the loader has gone
+            if (bundle) rt::library().add(bundle);
+            end(path, error);
+        });
+    });
 }
 
 void SWFBytesLoader::end(const std::string& path, const std::string& error) {

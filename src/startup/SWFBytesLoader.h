@@ -2,12 +2,14 @@
 
 #include "runtime/base/Current.h"
 #include "runtime/base/Signal.h"
+#include "runtime/files/Folder.h"
 
 #include <functional>
 #include <map>
 #include <memory>
 #include <set>
 #include <string>
+#include <thread>
 
 namespace korvale {
 
@@ -28,8 +30,10 @@ private:
     struct Load {
         rt::Signal<const std::string&> done;
         rt::Signal<double> progress;
+        std::jthread unpacking;
     };
     void begin(const std::string& path);
+    void unpack(const std::string& path, rt::Data file);
     void end(const std::string& path, const std::string& error);
 
     std::set<std::string> loaded_;

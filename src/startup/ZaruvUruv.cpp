@@ -36,7 +36,8 @@ namespace korvale {
 
 namespace {
 
-constexpr const char* fontBundle = "FontAssets.swf";
+constexpr const char *fontBundle = "FontAssets.swf", *hudBundle = "swfAssets/HUD.swf",
+                     *loaderBundle = "swfAssets/LoaderMovie.swf", *loginBundle = "swfAssets/LoginAssets.swf";
 constexpr std::string_view firstScreen = "LoginModule";
 constexpr std::chrono::seconds platformPatience{20};
 
@@ -71,6 +72,9 @@ struct ZaruvUruv::Parts {
             tip->connect(scope, [](const std::string& text) { SimpleTips::showTips(text); });
         // Phones read the package slowly; the next start takes this copy.
         if (system() == GameConst::ANDROID && !paths.isCached(fontBundle)) sdk.copyFileCache(fontBundle);
+        // All on their way at once; a step then waits for its own, and tries again what has failed.
+        for (const char* bundle : {fontBundle, hudBundle, loaderBundle, loginBundle})
+            bundles.load(scope, bundle, [](auto&) {});
         screen.emplace(road);
         road.arrived.connect(scope, [this] {
             screen.reset();
@@ -91,8 +95,8 @@ struct ZaruvUruv::Parts {
     std::vector<StartStep> steps() {
         return {
             loadBundle(fontBundle, "字体", [] { useFonts(); }),
-            loadBundle("swfAssets/HUD.swf", "界面资源", [this] { sounds.emplace(); }),
-            loadBundle("swfAssets/LoaderMovie.swf", "界面资源",
+            loadBundle(hudBundle, "界面资源", [this] { sounds.emplace(); }),
+            loadBundle(loaderBundle, "界面资源",
                        [this] {
                            screen->dress();
                            loadPanel.emplace();
@@ -101,7 +105,7 @@ struct ZaruvUruv::Parts {
             {"正在连接平台", "平台连接失败", [this](const StartStep::Done& done) { startPlatform(done); }},
             {"正在加载游戏数据", "游戏数据加载失败",
              [this](const StartStep::Done& done) { tableLoader.loadAll(tablesOf(config.currentZone(), scope), done); }},
-            loadBundle("swfAssets/LoginAssets.swf", "登录界面"),
+            loadBundle(loginBundle, "登录界面"),
             {"正在打开登录界面", "登录界面打开失败", [this](const StartStep::Done& done) { openLogin(done); }},
         };
     }

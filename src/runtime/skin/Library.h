@@ -22,6 +22,7 @@ public:
 
     // Throws std::runtime_error when the data is no bundle. The bundle's own names stay with it after unloading.
     std::shared_ptr<const Bundle> load(const std::string& name, Data zip);
+    void add(std::shared_ptr<const Bundle> bundle) { bundles_.push_back(std::move(bundle)); }  // made by any thread
     void unload(const std::shared_ptr<const Bundle>& bundle);
     std::span<const std::shared_ptr<const Bundle>> bundles() const { return bundles_; }
     const Theme& theme() const;
