@@ -11,6 +11,7 @@ namespace korvale {
 using Make = std::unique_ptr<IModule>();
 
 Make makeLogin, makeRoleCreate, makeMain, makeHomeUserInfoBar, makeUserInfoOtherBar;
+Make makeSelfUserInfo, makeSetting;
 
 void defineModules(rt::Library& library) {
     const auto screen = [&library](const char* enterClass, Make* make) { library.define<IModule>(enterClass, make); };
@@ -19,6 +20,8 @@ void defineModules(rt::Library& library) {
     screen("MainControl", makeMain);
     screen("HomeUserInfoBarControl", makeHomeUserInfoBar);
     screen("UserInfoOtherBarControl", makeUserInfoOtherBar);
+    screen("SelfUserInfoControl", makeSelfUserInfo);
+    screen("SettingControl", makeSetting);
 }
 
 }  // namespace korvale

@@ -2,6 +2,7 @@
 
 #include "protocol/SocketManager.h"
 #include "server/Game.h"
+#include "startup/ModuleManager.h"
 #include "tools/pilot/Tree.h"
 #include "tools/pilot/gallery/Gallery.h"
 
@@ -48,6 +49,7 @@ std::span<const Pilot::Command> Pilot::commands() {
         {"wait", "PATH", "until it is seen", &Pilot::wait},
         {"gone", "PATH", "waits until nothing of this path is seen", &Pilot::gone},
         {"expect", "PATH [TEXT]", "waits until it is seen and shows this text", &Pilot::expect},
+        {"open", "MODULE [NUMBER]", "a screen by its id, told this number", &Pilot::open},
         {"frames", "N", "lets so many frames pass", &Pilot::frames},
         {"seconds", "N", "lets so much time pass, whatever is awaited", &Pilot::seconds},
         {"tree", "[PATH]", "prints what stands there", &Pilot::tree},
@@ -309,6 +311,12 @@ void Pilot::expect(Words& words) {
         if (!text.empty() && std::ranges::none_of(found, shows))
             fail(fmt::format("{} shows \"{}\"", pathOf(first), shownText(first)));
     });
+}
+
+void Pilot::open(Words& words) {
+    const std::string module = words.next("MODULE");
+    ModuleManager::instance().open(module, words.empty() ? std::any() : std::int32_t(words.number("NUMBER")));
+    pass(1);
 }
 
 void Pilot::tree(Words& words) {

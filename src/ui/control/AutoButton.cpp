@@ -5,10 +5,10 @@
 namespace korvale {
 
 AutoButton::AutoButton(rt::ImageRegion off, rt::ImageRegion on, bool open)
-    : BaseView(rt::make<rt::Clip>()), pictures_{std::move(off), std::move(on)}, open_(open) {
-    shown_->setImage(pictures_[open_]);
+    : BaseView(rt::make<rt::Clip>()), pictures_{std::move(off), std::move(on)} {
     content().setName("AutoButton");
     content().add(shown_);
+    setOpen(open);
     setSize();
     content().clicked.connect(scope_, [this](rt::PointerEvent&) {
         setOpen(!open_);
@@ -20,6 +20,7 @@ AutoButton::AutoButton(rt::ImageRegion off, rt::ImageRegion on, bool open)
 void AutoButton::setOpen(bool open) {
     open_ = open;
     shown_->setImage(pictures_[open_]);
+    shown_->setName(open_ ? "on" : "off");
 }
 
 }  // namespace korvale

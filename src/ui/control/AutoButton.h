@@ -16,7 +16,7 @@ public:
 
 private:
     rt::ImageRegion pictures_[2];
-    bool open_;
+    bool open_ = true;
     std::shared_ptr<rt::Picture> shown_ = rt::make<rt::Picture>();
 };
 

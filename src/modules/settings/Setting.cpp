@@ -1,0 +1,88 @@
+#include "data/GuideFlags.h"
+#include "modules/settings/ExchangeCodePanel.h"
+#include "runtime/skin/Library.h"
+#include "startup/ModuleIds.h"
+#include "startup/SoundManager.h"
+#include "ui/control/AutoButton.h"
+#include "ui/module/ModuleControl.h"
+#include "ui/util/UIUtil.h"
+
+#include <array>
+#include <optional>
+
+namespace korvale {
+
+namespace {
+
+// Each is a flag that the server keeps for the account.
+struct Setting {
+    const char* flag;
+    rt::Point at;
+    bool shown = true;
+};
+constexpr const char* sound = "ST00101";
+constexpr std::array settings{Setting{"ST00100", {368, 235}},         // high definition
+                              Setting{sound, {824, 235}},             // music and clicks
+                              Setting{"ST00102", {368, 405}, false},  // what no build offers yet
+                              Setting{"ST00103", {824, 405}, false},
+                              Setting{"ST00104", {368, 485}, false},
+                              Setting{"ST00105", {824, 485}, false}};
+
+class SettingView final : public ModuleView {
+public:
+    explicit SettingView(Skin skin) : ModuleView(std::move(skin)) {
+        for (std::size_t i = 0; i < settings.size(); ++i) {
+            AutoButton& button = switches_[i];
+            button.content().setName(settings[i].flag);
+            button.setPosition(settings[i].at.x, settings[i].at.y);
+            button.setVisible(settings[i].shown);
+            UIUtil::enlargeHitArea(button.content(), {1.5f, 2});
+            button.changed.connect(scope_, [flag = settings[i].flag](bool on) {
+                if (flag == sound) SoundManager::instance().switchSound(on);
+                GuideFlags::instance().setFlag(flag, on);
+            });
+            addChild(button);
+        }
+        codeBtn_.clicked.connect(scope_, [this] {
+            if (!codePanel_) codePanel_.emplace();
+            codePanel_->open();
+        });
+    }
+
+    void refresh() override {
+        for (std::size_t i = 0; i < settings.size(); ++i)
+            switches_[i].setOpen(GuideFlags::instance().isFlagSet(settings[i].flag));
+    }
+
+private:
+    static AutoButton makeSwitch() {
+        return {rt::library().picture("assets.bitmap.OFF"), rt::library().picture("assets.bitmap.ON")};
+    }
+    std::array<AutoButton, settings.size()> switches_{makeSwitch(), makeSwitch(), makeSwitch(),
+                                                      makeSwitch(), makeSwitch(), makeSwitch()};
+    HButton codeBtn_{clip("mcCheck")};
+    std::optional<ExchangeCodePanel> codePanel_;
+};
+
+class SettingControl final : public PopUpModuleControl {
+public:
+    SettingControl() : PopUpModuleControl(ModuleIds::SettingModule) {}
+
+    void setSkin(std::shared_ptr<rt::Clip> skin) override { view_ = &use<SettingView>(std::move(skin)); }
+
+private:
+    void doShow() override {
+        view_->refresh();
+        PopUpModuleControl::doShow();
+    }
+
+    SettingView* view_ = nullptr;
+};
+
+}  // namespace
+
+std::unique_ptr<IModule> makeSetting() {
+    return std::make_unique<SettingControl>();
+}
+
+}  // namespace korvale

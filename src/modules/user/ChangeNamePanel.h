@@ -1,0 +1,31 @@
+#pragma once
+
+#include "ui/control/HButton.h"
+
+#include <string>
+#include <string_view>
+
+namespace korvale {
+
+// Gives the player's club another name. It comes up from the lower edge of the screen.
+class ChangeNamePanel final : public BaseView {
+public:
+    ChangeNamePanel();
+
+    void show(const std::string& currentName);
+    void hide();
+
+    static constexpr std::int32_t price = 300;          // in diamonds; the first time is free
+    static const char* faultOf(std::string_view name);  // in words; null: it can be taken
+
+private:
+    void rename();
+    void slideTo(float y, std::function<void()> done = {});
+
+    rt::TextInput& name_ = input("nameInputTxt");
+    rt::DisplayObject &price_ = part("mcMoney"), &free_ = part("txtMian");
+    HButton cancelBtn_{clip("cancelBtn")}, okBtn_{clip("okBtn")}, randomBtn_{clip("randomBtn")};
+    rt::Scope sliding_;
+};
+
+}  // namespace korvale

@@ -1,0 +1,41 @@
+#include "modules/user/RecoveryView.h"
+
+#include "data/Goods.h"
+#include "data/tables/UserExpConfig.h"
+#include "data/user/ServerClock.h"
+#include "runtime/text/TextField.h"
+#include "ui/util/DateUtil.h"
+#include "ui/util/TextUtil.h"
+
+#include <fmt/format.h>
+
+namespace korvale {
+
+const Reserve energyReserve{goods::Energy, "体力", "energy", UserExpConfig::ENERGY_MAXNUM, 360'000};
+const Reserve staminaReserve{goods::Stamina, "耐力", "stamina", UserExpConfig::STAMINA_MAXNUM, 900'000};
+
+std::string spacedTime(double seconds) {
+    return TextUtil::replaceAll(DateUtil::formatSeconds(seconds), ":", ": ");
+}
+
+RecoveryView::RecoveryView(BaseView& view, const Reserve& reserve)
+    : reserve(reserve),
+      countTxt_(view.text(fmt::format("{}Txt", reserve.parts))),
+      labelTxt_(view.text(fmt::format("{}LabelTxt", reserve.parts))),
+      timeTxt_(view.text(fmt::format("{}CDTxt", reserve.parts))) {}
+
+void RecoveryView::show(std::int32_t count, std::int64_t since) {
+    countTxt_.setText(fmt::format("{}/ {}", count, reserve.cap));
+    stop();
+    if (count >= reserve.cap) {
+        labelTxt_.setText(fmt::format("当前{}已恢复满", reserve.name));
+        timeTxt_.setText("");
+        return;
+    }
+    const std::int64_t left = DateUtil::remainingSeconds(reserve.fullAt(count, since));
+    labelTxt_.setText(fmt::format("全部{}恢复时间:", reserve.name));
+    timeTxt_.setText(spacedTime(double(left)));
+    countdown_.start(double(left), [this](int seconds) { timeTxt_.setText(spacedTime(seconds)); });
+}
+
+}  // namespace korvale

@@ -1,0 +1,166 @@
+#include "data/Notifiers.h"
+#include "data/UserData.h"
+#include "data/bags/BagData.h"
+#include "data/club/UnionData.h"
+#include "data/squad/FormationData.h"
+#include "data/tables/UserExpConfig.h"
+#include "data/user/UserInfo.h"
+#include "modules/user/ChangeNamePanel.h"
+#include "modules/user/RecoveryView.h"
+#include "protocol/Net.h"
+#include "runtime/text/TextField.h"
+#include "sdk/GameSDK.h"
+#include "startup/ModuleIds.h"
+#include "startup/ModuleManager.h"
+#include "ui/module/ModuleControl.h"
+#include "ui/util/TextUtil.h"
+
+#include "account.pb.h"
+
+#include <optional>
+
+namespace korvale {
+
+namespace {
+
+using namespace std::chrono_literals;
+
+class SelfUserInfoView final : public ModuleView {
+public:
+    explicit SelfUserInfoView(Skin skin) : ModuleView(std::move(skin)) {
+        platformIdTxt_.setVisible(false);
+        if (!GameSDK::instance().isExecAndroid())
+            text("txtID").pressed.connect(showingId_, [this](rt::PointerEvent&) { tapId(); });
+    }
+
+    void refresh() override {
+        const SelfUserInfo& user = UserData::instance().userInfo;
+        text("txtID").setText(std::to_string(user.id));
+        platformIdTxt_.setText("平台ID：" + GameSDK::instance().loginInfo.uid);
+        text("lvTxt").setText(fmt::format("等级 {}", user.lv()));
+        portrait_.show(UserInfo::getIconUrl(user.icon));
+        showName(user.name);
+        showExp(user.exp());
+
+        const LineupInfo& lineup = FormationData::instance().lineup();
+        text("fightTxt").setText(std::to_string(lineup.fightPower()));
+        text("formTxt").setText(TextUtil::replaceAll(FormationData::formationName(lineup.formID), "-", "- "));
+        showUnion(UnionData::instance().info());
+    }
+
+    void showName(const std::string& name) { text("nameTxt").setText(name); }
+
+    HButton changeNameBtn{clip("changeNameBtn")}, gotoBtn{clip("gotoBtn")};
+    RecoveryView energy{*this, energyReserve}, stamina{*this, staminaReserve};
+
+private:
+    void showExp(std::int32_t exp) {
+        const auto [start, next] = UserExpConfig::instance().getUserExpRange(exp);
+        const bool top = next <= start;
+        text("expNumTxt").setText(top ? "最大" : fmt::format("{}/ {}", exp - start, next - start));
+        expBar_.setWidth(fullBar_ * (top ? 1 : float(exp - start) / float(next - start)));
+    }
+
+    void showUnion(const UnionInfo* club) {
+        text("unionNameTxt").setText(club ? club->name : "暂无联盟");
+        text("unionLvTxt").setText(club ? fmt::format("等级 {}", club->lv()) : "");
+        unionIcon_.show(club ? club->iconUrl() : "");
+    }
+
+    // Three quick taps on the user's number tell who he is at the publisher's platform.
+    void tapId() {
+        const rt::Nanos now = rt::frames().clock().now();
+        if (taps_ == 0 || now - firstTap_ > 400ms) taps_ = 0, firstTap_ = now;
+        if (++taps_ < 3) return;
+        platformIdTxt_.setVisible(true);
+        showingId_.end();
+    }
+
+    rt::TextField& platformIdTxt_ = text("txtGameID");
+    rt::DisplayObject& expBar_ = part("expBar");
+    const float fullBar_ = expBar_.width();
+    PictureSlot portrait_{picture("portrait")}, unionIcon_{picture("unionIcon")};
+    int taps_ = 0;
+    rt::Nanos firstTap_{0};
+    rt::Scope showingId_;
+};
+
+// The player's own card: his club, his union, and when he will be fresh again.
+class SelfUserInfoControl final : public PopUpModuleControl {
+public:
+    SelfUserInfoControl() : PopUpModuleControl(ModuleIds::SelfUserInfoModule) {}
+
+    void setSkin(std::shared_ptr<rt::Clip> skin) override { view_ = &use<SelfUserInfoView>(std::move(skin)); }
+
+private:
+    void addEvents() override {
+        view_->changeNameBtn.clicked.connect(onStage_, [this] {
+            if (!namePanel_) namePanel_.emplace();
+            namePanel_->show(UserData::instance().userInfo.name);
+        });
+        view_->gotoBtn.clicked.connect(onStage_, [this] {
+            hide();
+            ModuleManager::instance().open(ModuleIds::VIPModule);
+        });
+        UserNotifier::e().onUpdateName.connect(onStage_, [this](const std::string& name) { view_->showName(name); });
+        BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t id) { onCount(id); });
+    }
+
+    void doShow() override {
+        view_->refresh();
+        requestRecovery();
+        PopUpModuleControl::doShow();
+    }
+    void doHide() override {
+        if (namePanel_) namePanel_->removeFromParent();
+        PopUpModuleControl::doHide();
+    }
+    void onHide() override {
+        view_->energy.stop();
+        view_->stamina.stop();
+        PopUpModuleControl::onHide();
+    }
+
+    // Only the server knows since when the next points have been on their way.
+    void requestRecovery() {
+        const PropBag& bag = BagData::instance().propBag;
+        if (bag.energy() >= energyReserve.cap && bag.stamina() >= staminaReserve.cap) return showRecovery();
+        wire::EnergyInrcTimeReqMsg request;
+        request.set_placeholder(100);
+        net().call(scope_, request,
+                   [this](const wire::EnergyInrcTimeRspMsg& answer) {
+                       if (answer.times_size() < 2) return;
+                       UserData::instance().setRecoverTimes(answer.times(0), answer.times(1));
+                       showRecovery();
+                   },
+                   {.errorBox = false});
+    }
+    void showRecovery() {
+        const UserData& user = UserData::instance();
+        const PropBag& bag = BagData::instance().propBag;
+        view_->stamina.show(bag.stamina(), user.staminaTime());
+        view_->energy.show(bag.energy(), user.energyTime());
+    }
+
+    // Whatever changes a count, its recovery begins anew.
+    void onCount(std::int32_t id) {
+        if (id == goods::Energy)
+            UserData::instance().markEnergyTime();
+        else if (id == goods::Stamina)
+            UserData::instance().markStaminaTime();
+        else
+            return;
+        showRecovery();
+    }
+
+    SelfUserInfoView* view_ = nullptr;
+    std::optional<ChangeNamePanel> namePanel_;
+};
+
+}  // namespace
+
+std::unique_ptr<IModule> makeSelfUserInfo() {
+    return std::make_unique<SelfUserInfoControl>();
+}
+
+}  // namespace korvale

@@ -1,0 +1,47 @@
+#include "data/user/ServerClock.h"
+#include "modules/user/ChangeNamePanel.h"
+#include "modules/user/RecoveryView.h"
+#include "ui/Hud.h"
+
+#include <gtest/gtest.h>
+
+namespace korvale {
+namespace {
+
+TEST(RecoveryView, TellsWhenAReserveIsFull) {
+    Hud game;
+    BaseView card("assets.SelfUserInfoPanelSkin");
+    const struct {
+        const Reserve& reserve;
+        std::int32_t count;
+        std::int64_t age;  // of the recovery, in milliseconds
+        const char *counted, *label, *time, *later;
+    } cases[] = {{energyReserve, 119, 100'000, "119/ 120", "全部体力恢复时间:", "00: 04: 20", "00: 04: 19"},
+                 {energyReserve, 119, 360'000, "119/ 120", "全部体力恢复时间:", "00: 00: 00", "00: 00: 00"},
+                 {energyReserve, 133, 0, "133/ 120", "当前体力已恢复满", "", ""},
+                 {staminaReserve, 0, 0, "0/ 24", "全部耐力恢复时间:", "06: 00: 00", "05: 59: 59"},
+                 {staminaReserve, 24, 5'000, "24/ 24", "当前耐力已恢复满", "", ""}};
+    for (const auto& c : cases) {
+        const std::string parts = c.reserve.parts;
+        RecoveryView view(card, c.reserve);
+        view.show(c.reserve.cap - 1, ServerClock::time());  // its countdown must not live on
+        view.show(c.count, ServerClock::time() - c.age);
+        EXPECT_EQ(card.text(parts + "Txt").text(), c.counted);
+        EXPECT_EQ(card.text(parts + "LabelTxt").text(), c.label);
+        EXPECT_EQ(card.text(parts + "CDTxt").text(), c.time) << c.counted;
+        game.run(rt::Seconds(1.1));
+        EXPECT_EQ(card.text(parts + "CDTxt").text(), c.later) << c.counted;
+    }
+}
+
+TEST(ChangeNamePanel, SaysWhatIsWrongWithAName) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"", "请输入新名字"}, {"曙光", ""}, {"曙光竞技曙光竞技曙光竞技曙光", ""}, {"123456789012345", "名字过长"}};
+    for (const auto& [name, fault] : cases) {
+        const char* found = ChangeNamePanel::faultOf(name);
+        EXPECT_STREQ(found ? found : "", fault) << name;
+    }
+}
+
+}  // namespace
+}  // namespace korvale
