@@ -11,7 +11,7 @@ namespace korvale {
 using Make = std::unique_ptr<IModule>();
 
 Make makeLogin, makeRoleCreate, makeMain, makeHomeUserInfoBar, makeUserInfoOtherBar;
-Make makeSelfUserInfo, makeSetting;
+Make makeSelfUserInfo, makeOtherUserInfo, makeOtherPlayerInfo, makeSetting;
 
 void defineModules(rt::Library& library) {
     const auto screen = [&library](const char* enterClass, Make* make) { library.define<IModule>(enterClass, make); };
@@ -21,6 +21,8 @@ void defineModules(rt::Library& library) {
     screen("HomeUserInfoBarControl", makeHomeUserInfoBar);
     screen("UserInfoOtherBarControl", makeUserInfoOtherBar);
     screen("SelfUserInfoControl", makeSelfUserInfo);
+    screen("OtherUserInfoControl", makeOtherUserInfo);
+    screen("OtherPlayerInfoControl", makeOtherPlayerInfo);
     screen("SettingControl", makeSetting);
 }
 

@@ -43,6 +43,7 @@ void showThingTips(Sheet& sheet);
 void showAwardBox(Sheet& sheet);
 void showGuideLabels(Sheet& sheet);
 void showUpgradeMovies(Sheet& sheet);
+void showPlayerCard(Sheet& sheet);
 
 // A page alive, in place of the game; pictures come from the address of a server. It ends with what is returned.
 // Throws std::invalid_argument, with the names of all pages, for one that there isn't.

@@ -1,0 +1,58 @@
+#include "ui/cells/PlayerAvatarCard.h"
+
+#include "data/squad/FightCapacityUtil.h"
+#include "data/squad/FormationData.h"
+#include "data/user/UserInfo.h"
+#include "runtime/skin/Library.h"
+#include "runtime/text/TextField.h"
+
+#include <algorithm>
+
+namespace korvale {
+
+namespace {
+constexpr std::int32_t evolvedGround = 6;
+constexpr float cardWidth = 264, starStep = 50, starGap = 14;  // between two stars
+}  // namespace
+
+PlayerAvatarCard::PlayerAvatarCard() : BaseView("assets.player.PlayerAvatarSkin") {
+    for (std::size_t i = 0; i < mostStars; ++i) stars_[i] = &picture(fmt::format("star{}", i));
+}
+
+void PlayerAvatarCard::show(const PlayerInfo& player) {
+    const PlayerConfigInfo& config = player.config;
+    const std::int32_t quality = player.evolve > 0 ? evolvedGround : config.quality;
+    ground_.gotoAndStop(quality);
+    foot_.gotoAndStop(quality);
+    face_.show(config.bigIconUrl());
+    crest_.show(config.clubId > 0 ? UserInfo::getClubIconUrl(config.clubId) : "");
+
+    part("power").setVisible(showPower);
+    text("power/powerTxt")
+        .setText(std::to_string(FightCapacityUtil::playerFightPower(player, FormationData::instance().lineup())));
+    famous_.setVisible(config.famous > 0);
+    famous_.gotoAndStop(config.famous);
+    position_.setVisible(config.pos > 0);
+    position_.gotoAndStop(config.pos);
+    text("nameTxt").setText(config.name);
+    text("lvTxt").setVisible(showLevel);
+    text("lvTxt").setText(fmt::format("等级{}", player.lv()));
+    expBar_.setVisible(showExpBar);
+    const double progress = PlayerConfig::instance().getExpTable(config.quality).progressOf(player.exp());
+    expBar_.setWidth(fullBar_ * float(progress));
+    showStars(player.star, player.evolve);
+}
+
+// In the middle. A full row turns red star by star as the player breaks through.
+void PlayerAvatarCard::showStars(std::int32_t stars, std::int32_t evolve) {
+    const std::int32_t count = std::clamp<std::int32_t>(stars, 0, mostStars), red = count == mostStars ? evolve - 1 : 0;
+    float x = (cardWidth - starStep * float(count) + starGap) / 2;
+    for (std::int32_t i = 0; i < std::int32_t(mostStars); ++i, x += starStep) {
+        rt::Picture& star = *stars_[std::size_t(i)];
+        star.setVisible(i < count);
+        star.setX(x);
+        star.setImage(rt::library().picture(i < red ? "mark.star.evolved" : "mark.star"));
+    }
+}
+
+}  // namespace korvale

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "ui/image/PictureSlot.h"
+#include "ui/view/BaseView.h"
+
+#include <array>
+
+namespace korvale {
+
+struct PlayerInfo;
+
+// A player at large, 264 by 477.
+class PlayerAvatarCard : public BaseView {
+public:
+    static constexpr std::size_t mostStars = 5;
+
+    PlayerAvatarCard();
+
+    // What is shown of him; set before show().
+    bool showPower = true, showLevel = true, showExpBar = false;
+
+    void show(const PlayerInfo& player);
+
+private:
+    void showStars(std::int32_t stars, std::int32_t evolve);
+
+    rt::Clip &ground_ = clip("mcGround"), &foot_ = clip("mcFoot");
+    rt::Clip &famous_ = clip("mcMaxQuality"), &position_ = clip("posMark");
+    rt::DisplayObject& expBar_ = part("expBar");
+    const float fullBar_ = expBar_.width();
+    PictureSlot face_{picture("face")}, crest_{picture("crest")};
+    std::array<rt::Picture*, mostStars> stars_{};
+};
+
+}  // namespace korvale

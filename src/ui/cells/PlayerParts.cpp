@@ -1,0 +1,32 @@
+#include "ui/cells/PlayerParts.h"
+
+#include "data/squad/LineupInfo.h"
+#include "runtime/text/TextField.h"
+
+#include <algorithm>
+
+namespace korvale {
+
+PlayerPosLevelHead::PlayerPosLevelHead(Skin place) : BaseView(std::move(place)) {
+    addChild(piece_);
+    show(nullptr);
+}
+
+void PlayerPosLevelHead::show(const PlayerEquipInfo* equip) {
+    posMark_.setVisible(!equip);
+    piece_.setVisible(equip);
+    if (equip) piece_.show(gearLook(*equip));
+}
+
+void PlayerInfoButtonTip::show(const PlayerInfo& player, const LineupInfo& lineup) {
+    const PlayerProperty values = attributesIn(lineup, player);
+    for (const Attr attribute : allAttributes)
+        text(fmt::format("{}Txt", attributeKey(attribute))).setText(fmt::format("{:.0f}", values[attribute]));
+}
+
+PlayerProperty PlayerInfoButtonTip::attributesIn(const LineupInfo& lineup, const PlayerInfo& player) {
+    const bool plays = std::ranges::find(lineup.players, &player, &PlayerPtr::get) != lineup.players.end();
+    return whole((plays ? player.totalProp() : player.noMedalBaseProp()) * (lineup.bonusProp(player) + 1));
+}
+
+}  // namespace korvale
