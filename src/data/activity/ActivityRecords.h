@@ -45,7 +45,7 @@ struct ActivityRows : ActivityPeriod {
 
     bool hasTakeable() const;
     std::int32_t firstTakeableIndex() const;  // 0 when there is none
-    ActivityRow* find(std::int32_t id);
+    ActivityRow* find(std::int32_t id);       // null when there is none
     void take(ActivityRow& row, std::int32_t count);
 };
 

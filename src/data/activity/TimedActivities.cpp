@@ -152,7 +152,7 @@ TimedActivities::TimedActivities() {
     });
 }
 
-ActivityRows* TimedActivities::rows(ActivityType type) {
+const ActivityRows* TimedActivities::rows(ActivityType type) const {
     if (type == ActivityType::OPEN_SERIVEC_FUND) return fund_ ? &*fund_ : nullptr;
     const auto at = rows_.find(type);
     return at == rows_.end() ? nullptr : &at->second;
@@ -173,6 +173,16 @@ void TimedActivities::refresh() {
     net().send(wire::ActivityOneYuanInfoReqMsg());
 }
 
+void TimedActivities::markViewed(ActivityType type) {
+    if (type == ActivityType::ONE_YUAN) {
+        if (oneYuan_) oneYuan_->viewed = true;
+        announce(news().onUpdateOneYuan);
+    } else if (ActivityRows* activity = find(type)) {
+        activity->viewed = true;
+        announce(news().onUpdateRows, type, allRows);
+    }
+}
+
 void TimedActivities::getAward(ActivityType type, std::int32_t id, std::int32_t count, Done done) {
     wire::ActivityGetAwardReqMsg request;
     request.set_type(static_cast<std::int32_t>(type));
@@ -184,7 +194,7 @@ void TimedActivities::getAward(ActivityType type, std::int32_t id, std::int32_t 
 
 void TimedActivities::booked(const wire::ActivityGetAwardRspMsg& answer) {
     const auto type = static_cast<ActivityType>(answer.type());
-    ActivityRows* activity = rows(type);
+    ActivityRows* activity = find(type);
     ActivityRow* row = activity ? activity->find(answer.id()) : nullptr;
     if (!row) return;
     activity->take(*row, answer.count());

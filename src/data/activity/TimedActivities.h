@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <map>
 #include <optional>
+#include <utility>
 
 namespace korvale {
 
@@ -16,14 +17,17 @@ public:
     TimedActivities();
 
     // Null until the server has told.
-    ActivityRows* rows(ActivityType type);
+    const ActivityRows* rows(ActivityType type) const;
     const OpenServiceFundInfo* fund() const { return fund_ ? &*fund_ : nullptr; }
     const DialInfo* dial() const { return dial_ ? &*dial_ : nullptr; }
     const LimitTimeMasterInfo* limitTimeMaster() const { return master_ ? &*master_ : nullptr; }
-    OneYuanGiftInfo* oneYuan() { return oneYuan_ ? &*oneYuan_ : nullptr; }
+    const OneYuanGiftInfo* oneYuan() const { return oneYuan_ ? &*oneYuan_ : nullptr; }
 
     void requestAll();
     void refresh();  // what changes while nobody tells
+
+    // The player has looked at the shop or the one-yuan gift: its badge has done its work.
+    void markViewed(ActivityType type);
 
     void getAward(ActivityType type, std::int32_t id, std::int32_t count = 1, Done done = {});
     void buyFund(Done done = {});
@@ -31,6 +35,7 @@ public:
     void buyDial(Done done = {});  // the prize is told by onUpdateDial
 
 private:
+    ActivityRows* find(ActivityType type) { return const_cast<ActivityRows*>(std::as_const(*this).rows(type)); }
     template <class Answer>
     void keep(ActivityType type);
     void booked(const wire::ActivityGetAwardRspMsg& answer);

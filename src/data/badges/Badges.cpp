@@ -63,7 +63,7 @@ std::int64_t nextFreeScout() {
 }
 
 bool mayAnswerApplications() {
-    UnionData& club = UnionData::instance();
+    const UnionData& club = UnionData::instance();
     const UnionMemberInfo* self = club.self();
     return self && self->job != UnionMemberInfo::JOB_Member && !club.applyList().empty();
 }

@@ -16,7 +16,8 @@ namespace korvale {
 namespace {
 
 constexpr std::int32_t usualMemberLimit = 35;
-constexpr std::int32_t hasDonated = 139, isInOtherClub = 145;  // error codes
+// Error codes.
+constexpr std::int32_t clubIsGone = 135, hasDonated = 139, hasNoClub = 141, isInOtherClub = 145;
 
 bool isSelf(std::int32_t userId) {
     return userId == UserData::instance().userInfo.id;
@@ -34,7 +35,7 @@ UnionData::UnionData() {
     net().on<wire::ClubOtherChannelContributionPushRspMsg>(scope_, [this, &news](const auto& push) {
         if (!info_) return;
         info_->exp += push.contribution();
-        if (UnionMemberInfo* member = getMember(push.user_id())) member->contribution += push.contribution();
+        if (UnionMemberInfo* member = info_->getMember(push.user_id())) member->contribution += push.contribution();
         announce(news.onUnionExpAdd, push.contribution());
     });
     net().on<wire::ClubContributionPushRspMsg>(scope_, [this, &news](const auto& push) {
@@ -79,7 +80,7 @@ void UnionData::membersChanged(const wire::ClubMemberActionPushRspMsg& push) {
         return;
     }
     for (const wire::ClubMemberMsg& entry : push.members()) {
-        if (UnionMemberInfo* member = getMember(entry.user_id())) {
+        if (UnionMemberInfo* member = info_->getMember(entry.user_id())) {
             member->job = entry.job();
             announce(news.onMemberJobChange, *member);
         } else if (push.members_size() == 1) {
@@ -107,7 +108,7 @@ void UnionData::left() {
     announce(UnionNotifier::e().onSelfExitUnionSuccess);
 }
 
-UnionMemberInfo* UnionData::self() {
+const UnionMemberInfo* UnionData::self() const {
     return getMember(UserData::instance().userInfo.id);
 }
 
@@ -130,13 +131,15 @@ void UnionData::markSeen() {
 }
 
 void UnionData::requestInfo(Done done) {
-    const auto tell = [this, done = std::move(done)](std::int32_t errCode) {
+    const auto noClub = [this] { return info_ ? left() : reset(); };  // or no longer
+    const auto tell = [this, noClub, done = std::move(done)](std::int32_t errCode) {
+        if (errCode == clubIsGone || errCode == hasNoClub) noClub();
         announce(UnionNotifier::e().onGetUnionInitData, info_.has_value());
         if (done) done(errCode);
     };
     ask(wire::ClubInfoReqMsg(),
-        [this](const wire::ClubInfoRspMsg& answer) {
-            if (answer.club_info().club_id() == 0) return info_ ? left() : reset();  // no club, or no longer
+        [this, noClub](const wire::ClubInfoRspMsg& answer) {
+            if (answer.club_info().club_id() == 0) return noClub();
             // The members stay until their own answer replaces them.
             UnionDetailInfo club(answer.club_info());
             if (info_ && info_->id == club.id) club.setMembers(info_->members());

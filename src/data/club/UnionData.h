@@ -18,9 +18,9 @@ class UnionData : public Model<UnionData> {
 public:
     UnionData();
 
-    UnionDetailInfo* info() { return info_ ? &*info_ : nullptr; }  // null without a club
-    UnionMemberInfo* getMember(std::int32_t userId) { return info_ ? info_->getMember(userId) : nullptr; }
-    UnionMemberInfo* self();
+    const UnionDetailInfo* info() const { return info_ ? &*info_ : nullptr; }  // null without a club
+    const UnionMemberInfo* getMember(std::int32_t userId) const { return info_ ? info_->getMember(userId) : nullptr; }
+    const UnionMemberInfo* self() const;
     std::int32_t maxMemberNum() const;
 
     const std::vector<UnionMemberInfo>& applyList() const { return applyList_; }  // who wants in, the latest first

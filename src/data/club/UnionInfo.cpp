@@ -87,7 +87,7 @@ void UnionDetailInfo::removeMember(std::int32_t userId) {
     std::erase_if(members_, [userId](const UnionMemberInfo& member) { return member.id == userId; });
 }
 
-UnionMemberInfo* UnionDetailInfo::getMember(std::int32_t userId) {
+const UnionMemberInfo* UnionDetailInfo::getMember(std::int32_t userId) const {
     const auto at = std::ranges::find(members_, userId, &UnionMemberInfo::id);
     return at == members_.end() ? nullptr : &*at;
 }

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace wire {
@@ -54,7 +55,10 @@ struct UnionDetailInfo : UnionInfo {
     void setMembers(std::vector<UnionMemberInfo> members);
     void addMember(UnionMemberInfo member) { members_.push_back(std::move(member)); }
     void removeMember(std::int32_t userId);
-    UnionMemberInfo* getMember(std::int32_t userId);
+    const UnionMemberInfo* getMember(std::int32_t userId) const;
+    UnionMemberInfo* getMember(std::int32_t userId) {
+        return const_cast<UnionMemberInfo*>(std::as_const(*this).getMember(userId));
+    }
 
     std::int32_t memberCount() const { return static_cast<std::int32_t>(members_.size()); }
     std::int32_t count(UnionMemberInfo::Job job) const;

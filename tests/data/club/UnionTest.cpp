@@ -108,9 +108,13 @@ TEST_F(UnionDataTest, WhoIsSentAwayHasNoClub) {
     tell<wire::ClubInfoRspMsg>("err_code: 7");
     EXPECT_NE(club.info(), nullptr);  // a refusal says nothing about the club
     club.requestInfo();
+    tell<wire::ClubInfoRspMsg>("err_code: 141");  // these words do
+    EXPECT_EQ(club.info(), nullptr);
+    enter();
+    club.requestInfo();
     tell<wire::ClubInfoRspMsg>();
     EXPECT_EQ(club.info(), nullptr);
-    EXPECT_EQ(left, 2);
+    EXPECT_EQ(left, 3);
 }
 
 TEST_F(UnionDataTest, AnAcceptedApplicationBringsTheClub) {
