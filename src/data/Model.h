@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/Booking.h"
+#include "data/Notifiers.h"
 #include "protocol/Net.h"
 #include "runtime/base/Current.h"
 #include "runtime/base/Guard.h"
@@ -19,6 +20,12 @@ namespace korvale {
 //     TaskData::instance().takeReward(task, rt::bound(scope_, [this](std::int32_t errCode) { … }));
 using Done = std::function<void(std::int32_t errCode)>;
 inline constexpr std::int32_t noAnswer = -1;
+
+// Ends a request that isn't worth sending; the player reads why.
+inline void refuse(const std::string& tip, const Done& done) {
+    announce(TipNotifier::e().onTip, tip);
+    if (done) done(noAnswer);
+}
 
 // Announces that a request has ended, then tells its caller.
 inline Done announced(rt::Signal<>& news, Done done) {

@@ -2,6 +2,7 @@
 
 #include "data/Notifiers.h"
 #include "data/UserData.h"
+#include "data/bags/BagData.h"
 #include "data/tables/GiftConfig.h"
 #include "data/tables/VipConfig.h"
 #include "data/user/ServerClock.h"
@@ -133,6 +134,7 @@ void ActivityData::buyVipLvGift(std::int32_t vipLevel, Done done) {
         request,
         [this, vipLevel](const wire::BuyVipLvGiftRspMsg&) {
             if (boughtVipGifts_) boughtVipGifts_->push_back(vipLevel);
+            BagData::instance().spend(goods::Diamonds, VipConfig::instance().getGiftPrice(vipLevel));
             announce(news().onBuyVIPGift, vipLevel);
         },
         std::move(done));

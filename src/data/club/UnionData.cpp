@@ -238,7 +238,7 @@ void UnionData::answerApply(std::int32_t userId, bool agree, Done done) {
     request.set_is_consent(agree);
     const auto answered = [this, userId, done = std::move(done)](std::int32_t errCode) {
         if (errCode == 0 || errCode == isInOtherClub) {
-            if (errCode == isInOtherClub) announce(TipNotifier::e().onTip, std::string("玩家已加入别的联盟"));
+            if (errCode == isInOtherClub) announce(TipNotifier::e().onTip, "玩家已加入别的联盟");
             std::erase_if(applyList_, [userId](const UnionMemberInfo& applicant) { return applicant.id == userId; });
             announce(UnionNotifier::e().onDelApplyJoinLog);
         } else if (errCode > 0) {
@@ -251,9 +251,11 @@ void UnionData::answerApply(std::int32_t userId, bool agree, Done done) {
 
 void UnionData::donate(std::int32_t option, Done done) {
     const ClubContributionVo* row = ClubConfig::instance().getContribution(option);
-    if (!row) return;
-    if (!canDonate) return showError(hasDonated);
-    if (!BagData::instance().checkConsumes(row->consumer)) return;
+    if (!canDonate) showError(hasDonated);
+    if (!row || !canDonate || !BagData::instance().checkConsumes(row->consumer)) {
+        if (done) done(noAnswer);
+        return;
+    }
     wire::ClubContributionReqMsg request;
     request.set_id(option);
     ask(

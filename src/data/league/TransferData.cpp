@@ -30,8 +30,7 @@ void TransferData::requestInfo(Done done) {
 }
 
 void TransferData::refresh(Done done) {
-    if (!info_ || info_->refresh_count() <= 0)
-        return announce(TipNotifier::e().onTip, std::string("今日刷新次数到达上限"));
+    if (!info_ || info_->refresh_count() <= 0) return refuse("今日刷新次数到达上限", done);
     ask(
         wire::TransfeRefreshReqMsg(),
         [](const wire::TransfeRefreshRspMsg& answer) {

@@ -63,7 +63,10 @@ void ShopData::buy(ShopType type, std::int32_t goodsId, std::int32_t count, Done
         return at == shop->second.goods.end() ? nullptr : &*at;
     };
     const ShopGoodsInfo* offer = find();
-    if (!offer || count <= 0) return;
+    if (!offer || count <= 0) {
+        if (done) done(noAnswer);
+        return;
+    }
 
     wire::BuyShopReqMsg request;
     request.set_shop_id(goodsId);
@@ -81,7 +84,7 @@ void ShopData::buy(ShopType type, std::int32_t goodsId, std::int32_t count, Done
 
 void ShopData::refresh(ShopType type, Done done) {
     if (type == ShopType::C_CONTRACT && freeRefreshes_ <= 0 && goldRefreshes_ <= 0)
-        return announce(TipNotifier::e().onTip, std::string("剩余钻石刷新次数不足"));
+        return refuse("剩余钻石刷新次数不足", done);
     wire::RefreshShopReqMsg request;
     request.set_shop_type(static_cast<std::int32_t>(type));
     ask(request, [this](const wire::RefreshShopRspMsg& answer) { refreshed(answer); }, std::move(done),

@@ -80,7 +80,7 @@ void MailData::confirm(std::int32_t id, Done done) {
 
 void MailData::takeAllGoods(Done done) {
     const auto ids = takeableMailIds();
-    if (ids.empty()) return TipNotifier::e().onTip.emit("没有未领取的附件");
+    if (ids.empty()) return refuse("没有未领取的附件", done);
     wire::MailTakeAccessoryReqMsg request;
     request.mutable_mail_ids()->Assign(ids.begin(), ids.end());
     ask(
@@ -89,7 +89,7 @@ void MailData::takeAllGoods(Done done) {
 
 void MailData::removeReadMails(Done done) {
     const auto ids = readMailIds();
-    if (ids.empty()) return TipNotifier::e().onTip.emit("没有已读邮件");
+    if (ids.empty()) return refuse("没有已读邮件", done);
     wire::MailRemoveReqMsg request;
     request.mutable_mail_ids()->Assign(ids.begin(), ids.end());
     ask(

@@ -1,0 +1,73 @@
+#include "data/ModelTest.h"
+#include "data/Notifiers.h"
+#include "data/bags/BagData.h"
+#include "data/league/LeagueClubData.h"
+#include "data/league/RankBoardData.h"
+#include "data/league/TransferData.h"
+
+#include "match.pb.h"
+
+#include <gmock/gmock.h>
+
+namespace korvale {
+namespace {
+
+using testing::ElementsAre;
+
+struct LeagueModelsTest : ModelTest {
+    BagData bags;
+};
+
+TEST_F(LeagueModelsTest, TheCareerSkipsWhatTheTablesDontKnow) {
+    load(&LeagueConfig::init, "leagues",
+         "<l leagueId='1'><clubs><c clubId='10' type='1'/><c clubId='11'/></clubs></l><l leagueId='2'><clubs/></l>");
+    const auto career = make<wire::LeagueClubListRspMsg>(R"(
+        league_clubs { league_id: 1 club_id: 10 star: 9 challenge_times: 2 } league_clubs { league_id: 7 club_id: 1 }
+        league_clubs { league_id: 1 club_id: 99 star: 1 } league_clubs { league_id: 2 club_id: 20 })");
+    LeagueClubData::init(career);
+    LeagueClubData::init(career);
+    EXPECT_EQ(tables.leagues.getClub(10)->stars, 3);
+    EXPECT_EQ(tables.leagues.getPassedCount(1), 2);
+    EXPECT_EQ(tables.leagues.furthestLeagueIndex, 1);
+    LeagueClubData::init(wire::LeagueClubListRspMsg());
+    EXPECT_EQ(tables.leagues.furthestLeagueId(), 2);
+}
+
+TEST_F(LeagueModelsTest, TheTransferMarketBooksWhatWasAgreed) {
+    TransferData market;
+    std::vector<std::int32_t> ended;
+    const Done done = [&](std::int32_t errCode) { ended.push_back(errCode); };
+    market.refresh(done);
+    EXPECT_THAT(ended, ElementsAre(noAnswer));
+
+    bags.gain(GoodsKind::Base, goods::TransferGold, 100);
+    market.requestInfo();
+    tell<wire::TransfeInfoRspMsg>("refresh_count: 1 shop_info { grid: 1 } shop_info { grid: 2 }");
+    market.offer(1, 30);
+    market.offer(2, 40);
+    tell<wire::TransfeOfferRspMsg>("grid: 1 gold: 30");
+    tell<wire::TransfeOfferRspMsg>("grid: 2 gold: 40 cool_time: 3600000");
+    EXPECT_EQ(bags.propBag.getItemNum(goods::TransferGold), 70u);
+    EXPECT_EQ(market.info()->shop_info(0).statu(), TransferData::Agreed);
+    EXPECT_EQ(market.info()->shop_info(1).statu(), TransferData::Refused);
+    market.reopen(1);
+    market.reopen(2);
+    EXPECT_EQ(market.info()->shop_info(0).statu(), TransferData::Agreed);
+    EXPECT_EQ(market.info()->shop_info(1).statu(), TransferData::Open);
+}
+
+TEST_F(LeagueModelsTest, RankingsAreAskedForOnceAScreen) {
+    RankBoardData ranks;
+    ranks.loadFightRanks();
+    tell<wire::FightingCapacityRankRspMsg>("user_ranks { rank: 1 }");
+    const auto sent = asked.size();
+    bool ready = false;
+    ranks.loadFightRanks([&](std::int32_t) { ready = true; });
+    EXPECT_TRUE(ready);
+    EXPECT_EQ(asked.size(), sent);
+    ranks.expireAll();
+    EXPECT_EQ(ranks.fightRanks(), nullptr);
+}
+
+}  // namespace
+}  // namespace korvale
