@@ -46,6 +46,8 @@ private:
 
 GoodsKind kindOf(std::int32_t goods);
 
+inline constexpr std::int32_t kFirstOfGuide = 990000;  // players that only the newbie guide knows
+
 // A list of goods as messages carry it, in JSON.
 std::string writeGoods(std::span<const ConfigPropVo> goods);
 std::vector<GoodsInfo> readGoods(const std::string& list);

@@ -1,8 +1,34 @@
 #include "server/Opponents.h"
 
+#include <algorithm>
+
+#include "data/tables/GameTables.h"
 #include "runtime/base/Numbers.h"
 
 namespace korvale::server {
+
+namespace {
+
+// Stronger clubs have better players; the same club has the same ones each time.
+void hire(Side& side) {
+    const auto* positions = FormationLayout::getPositions(side.formation);
+    if (!positions) return;
+    const std::int32_t quality = side.strength < 4000 ? 2 : side.strength < 12000 ? 3 : 4;
+    std::mt19937 random(std::uint32_t(side.strength));
+    std::vector<const PlayerConfigInfo*> catalogue;
+    for (const PlayerConfigInfo& player : PlayerConfig::instance().players())
+        if (player.configId < kFirstOfGuide) catalogue.push_back(&player);
+    std::ranges::shuffle(catalogue, random);
+    std::ranges::stable_sort(catalogue, {}, [=](const auto* player) { return std::abs(player->quality - quality); });
+    for (const std::int32_t pos : *positions) {
+        const auto player = std::ranges::find(catalogue, pos, &PlayerConfigInfo::pos);
+        if (player == catalogue.end()) continue;
+        side.players.emplace_back().set_player_id((*player)->configId);
+        catalogue.erase(player);
+    }
+}
+
+}  // namespace
 
 Side computerSide(std::string name, std::string icon, const std::string& formation, std::int32_t power,
                   std::span<const std::int32_t> players) {
@@ -10,6 +36,7 @@ Side computerSide(std::string name, std::string icon, const std::string& formati
     side.formation = rt::intPrefix(formation).value_or(442);
     side.strength = power;
     for (const std::int32_t id : players) side.players.emplace_back().set_player_id(id);
+    if (players.empty()) hire(side);
     return side;
 }
 

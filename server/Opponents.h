@@ -15,6 +15,7 @@ struct Opponent {
     std::vector<GoodsInfo> awards{};
 };
 
+// Without players of its own the club plays with some of the catalogue.
 Side computerSide(std::string name, std::string icon, const std::string& formation, std::int32_t power,
                   std::span<const std::int32_t> players);
 

@@ -24,7 +24,6 @@ std::string sign(Account& account, wire::EnterGameRspMsg& state, std::int32_t pl
     return player.id();
 }
 
-constexpr std::int32_t kFirstOfGuide = 990000;  // players that only the newbie guide knows
 constexpr std::int32_t kReplacedOnField = 991404, kReplacedOnBench = 991509;
 
 // The guide's first match leads through replacing these two forwards.

@@ -242,3 +242,37 @@ TEST_F(Economy, playersGrowByWhatTheyAreFed) {
     client.ask<wire::UpdateLevelRspMsg>(strengthen);
     EXPECT_EQ(state().players(0).equips(0).level(), state().equip_bag(0).level());
 }
+
+TEST_F(Economy, sponsorsPayTheirStars) {
+    server.order("for anna give 9000006 9000");
+    server.order("for anna give 5028 1");
+    server.visit([](Game& game) {  // a team that can't lose
+        auto& state = game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna"));
+        for (auto& player : *state.mutable_players()) player.set_exp(50'000'000);
+    });
+    const auto cards = client.ask<wire::AdCardProcessRspMsg>(wire::AdCardProcessReqMsg()).infos();
+    wire::AdCardFightReqMsg fight;
+    fight.set_club_id(cards[1].club_id());
+    EXPECT_EQ(client.ask<wire::AdCardFightRspMsg>(fight).err_code(), kNotReachedYet);
+    fight.set_club_id(cards[0].club_id());
+    wire::AdCardFightRspMsg match;
+    do match = client.ask<wire::AdCardFightRspMsg>(fight);
+    while (match.err_code() == 0 && match.star_count() == 0);
+    wire::BattleProcessReqMsg replay;
+    replay.set_battle_id(match.battle_id());
+    EXPECT_EQ(client.ask<wire::BattleProcessRspMsg>(replay).right_user().player_info_size(), 11);
+
+    wire::AdCardRepresentReqMsg sign;
+    sign.set_club_id(fight.club_id());
+    sign.set_time_type(0);
+    sign.set_player_id(5028);
+    sign.set_player_str_id(state().players().rbegin()->id());
+    EXPECT_EQ(client.ask<wire::AdCardRepresentRspMsg>(sign).err_code(), 0);
+    wire::AdCardTakeRewardReqMsg take;
+    take.set_club_id(fight.club_id());
+    take.set_take_type(1);
+    EXPECT_EQ(client.ask<wire::AdCardTakeRewardRspMsg>(take).err_code(), kNotEarnedYet);
+    server.order("clock +14401");
+    EXPECT_EQ(client.ask<wire::AdCardTakeRewardRspMsg>(take).err_code(), 0);
+    EXPECT_EQ(client.ask<wire::AdCardProcessRspMsg>(wire::AdCardProcessReqMsg()).infos(1).state(), 0);
+}

@@ -1,0 +1,107 @@
+#include <algorithm>
+
+#include "data/tables/GameTables.h"
+#include "server/ErrorCodes.h"
+#include "server/Opponents.h"
+#include "server/Replies.h"
+
+// Pieces of endorsement cards are won from other managers, who may protect themselves for a while.
+namespace korvale::server {
+namespace {
+
+constexpr int kTargets = 5, kRecords = 20, kPiecePercent = 45;
+constexpr std::int32_t kStamina = 2, kSafetyPrice = 20;
+constexpr std::int64_t kSafety = 2 * 3'600'000;
+
+// Of a piece, in percent.
+double chance(double own, double other) {
+    return own <= 0 ? 0 : kPiecePercent * own / (own + other);
+}
+
+void record(Game& game, Account& account, Account& other, const Result& result, bool attacked, std::int32_t lost) {
+    auto& records = *game.part<wire::LootRecordRspMsg>(account).mutable_loot_record();
+    const auto& user = game.part<wire::EnterGameRspMsg>(other).user();
+    wire::LootRecordMsg& entry = *records.Add();
+    entry.set_self_score(attacked ? result.away : result.home);
+    entry.set_target_score(attacked ? result.home : result.away);
+    entry.set_target_id(other.id);
+    entry.set_target_name(user.nickname());
+    entry.set_target_icon(user.icon());
+    entry.set_is_revenge(false);
+    entry.set_lost_debris(lost);
+    entry.set_video_id(result.battleId);
+    wire::LootRecordPushRspMsg news;
+    *news.mutable_loot_record() = entry;
+    if (attacked) game.push(account, news);
+    if (records.size() > kRecords) records.erase(records.begin());
+}
+
+const Feature loot([](Replies& on) {
+    on.start([](Game&, Account&, wire::LootRecordRspMsg&) {});
+    on.start([](Game&, Account&, wire::LootSafeRspMsg& safety) { safety.set_safe_time(0); });
+    on.request([](Visit& visit, const wire::LootBuySafeReqMsg&, wire::LootBuySafeRspMsg& answer) {
+        auto& safety = visit.part<wire::LootSafeRspMsg>();
+        Belongings(visit).pay(goods::Diamonds, kSafetyPrice);
+        safety.set_safe_time(std::max(safety.safe_time(), visit.game.now()) + kSafety);
+        answer.set_safe_time(safety.safe_time());
+    });
+
+    on.request([](Visit& visit, const wire::LootListReqMsg& request, wire::LootListRspMsg& answer) {
+        Game& game = visit.game;
+        if (!AdCardConfig::instance().getAdChip(request.debris_id())) throw Refusal{kNoSuchThing};
+        const double own = powerOf(visit.part<wire::EnterGameRspMsg>());
+        std::vector<Account*> targets;
+        for (const auto& [id, account] : game.accounts.all())
+            if (id != visit.account.id && game.part<wire::LootSafeRspMsg>(*account).safe_time() <= game.now())
+                targets.push_back(account.get());
+        std::ranges::shuffle(targets, game.random);
+        if (targets.size() > kTargets) targets.resize(kTargets);
+        for (Account* target : targets) {
+            auto& state = game.part<wire::EnterGameRspMsg>(*target);
+            wire::LootUserInfoMsg& entry = *answer.add_loot_user_infos();
+            entry.set_user_id(target->id);
+            entry.set_icon(state.user().icon());
+            entry.set_name(state.user().nickname());
+            entry.set_level(levelOf(state));
+            entry.set_fight_capacity(powerOf(state));
+            entry.set_probability(chance(own, entry.fight_capacity()));
+        }
+        answer.set_safe_time(visit.part<wire::LootSafeRspMsg>().safe_time());
+    });
+
+    on.request([](Visit& visit, const wire::LootBattleReqMsg& request, wire::LootBattleRspMsg& answer) {
+        Game& game = visit.game;
+        Account* target = game.accounts.byId(request.user_id());
+        if (!target || target == &visit.account) throw Refusal{kNoSuchUser};
+        if (!AdCardConfig::instance().getAdChip(request.debris_id())) throw Refusal{kNoSuchThing};
+        Belongings own(visit);
+        own.pay(goods::Stamina, kStamina);
+        auto& state = game.part<wire::EnterGameRspMsg>(*target);
+        const Result result = game.battles.play(sideOf(game, visit.account), sideOf(game, *target), game.random);
+
+        std::vector<ConfigPropVo> goods{{goods::Euro, result.won() ? 3000 : 1000}};
+        answer.mutable_obtain()->set_src_id(goods[0].id);
+        answer.mutable_obtain()->set_count(goods[0].count);
+        answer.set_is_succeed(result.won());
+        if (result.won() && int(game.random() % 100) < kPiecePercent) {
+            answer.set_ad_chip(request.debris_id());
+            goods.push_back({request.debris_id(), 1});
+        }
+        for (const std::string& id : state.lineup().players())
+            if (const wire::Player* own = findPlayer(state, id)) {
+                wire::LootPlayerMsg& player = *answer.add_players();
+                player.set_src_id(own->srcid());
+                player.set_star(own->star());
+                player.set_exp(own->exp());
+                player.set_stage(own->stage());
+            }
+        answer.mutable_form()->set_id(state.lineup().form_id());
+        answer.mutable_form()->set_lv(1);
+        record(game, visit.account, *target, result, false, 0);
+        record(game, *target, visit.account, result, true, answer.ad_chip());
+        own.gain(goods, ObtainSource::FETCH_TREASURE_LEAGUE);
+    });
+});
+
+}  // namespace
+}  // namespace korvale::server
