@@ -166,14 +166,14 @@ void LoginControl::onServerLogin(const wire::LoginRspMsg& answer) {
         MsgBoxConfig box{.message = "您的帐号在别处登录", .closable = false};
         MsgBox::showMsgBox(box);
     });
-    view_->content().setVisible(false);
+    view_->hideControls();
     whenLoaded(answer.newbie_step(), [this, step = answer.newbie_step()] { entry_.begin(step, server_.leagues()); });
 }
 
 void LoginControl::backToScreen() {
     server_.giveUp();
     LoadPanel::instance().hide();
-    view_->content().setVisible(true);
+    setLoggedIn(true);
 }
 
 std::unique_ptr<IModule> makeLogin() {

@@ -21,7 +21,17 @@ LoginView::LoginView(Skin skin) : ModuleView(std::move(skin)) {
     server_.setTakesPointer(false);
 }
 
+void LoginView::hideControls() {
+    show({});
+    serverField_.setVisible(false);
+    server_.setVisible(false);
+    btnSelect.setVisible(false);
+}
+
 void LoginView::show(const LoginButtons& buttons) {
+    serverField_.setVisible(true);
+    server_.setVisible(true);
+    btnSelect.setVisible(true);
     enterGamePanel_.setVisible(buttons.enterGame);
     btnLogin.setVisible(buttons.enterGame);
     btnChangeAccount.setVisible(buttons.changeAccount);

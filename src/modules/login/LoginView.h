@@ -24,11 +24,14 @@ public:
     HButton btnQQLogin{clip("mcLogin/qqLogin")}, btnWeChatLogin{clip("mcLogin/WeChatLogin")};
 
     void show(const LoginButtons& buttons);
+    // Only the scene stays: the player is on his way.
+    void hideControls();
     void setServerName(std::string_view name) { server_.setText(name); }
     void setCopyright(std::string_view markup) { txtCopyright_.setMarkup(markup); }
 
 private:
     rt::TextField &server_ = text("server"), &txtCopyright_ = text("txtCopyright");
+    rt::DisplayObject& serverField_ = part("serverField");
     rt::DisplayObject &enterGamePanel_ = part("mcEnterGame"), &loginView_ = part("mcLogin");
 };
 
