@@ -45,8 +45,8 @@ struct Modules : Game {
     SWFBytesLoader bundles;
     GameConfigManager config{"1.0.0"};
     PopLayerManager popLayer;
+    std::string heard;  // the screens write to their last
     ModuleManager modules;
-    std::string heard;
 
     Modules() {
         for (const std::string name : {"Main", "HomeUserInfoBar", "Store", "Recharge", "Bag"})
