@@ -99,6 +99,15 @@ TEST(ScrollList, RunsOnWhenItIsThrown) {
     EXPECT_FALSE(game.list.isMoving());
 }
 
+TEST(ScrollList, StaysStillWhenAllIsInSight) {
+    Lists game({}, 2);
+    game.drag(-120, 3, false);
+    EXPECT_EQ(game.list.position(), 0);
+    game.up();
+    EXPECT_FALSE(game.list.isMoving());
+    EXPECT_EQ(game.heard, "");
+}
+
 TEST(ScrollList, SwingsBackFromItsEnd) {
     Lists game;
     game.list.scrollToIndex(7);

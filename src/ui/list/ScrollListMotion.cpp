@@ -1,0 +1,181 @@
+#include "engine/LayerManager.h"
+#include "runtime/display/Stage.h"
+#include "runtime/motion/Tweens.h"
+#include "ui/control/ClickSound.h"
+#include "ui/list/ScrollListBase.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+// How a list follows the finger and moves by itself.
+namespace korvale {
+
+namespace {
+
+constexpr double glideTime = 0.3;
+constexpr rt::Millis longTouchTime{80};
+constexpr rt::Millis pressTime{50}, lightTime{100};  // a finger that only scrolls lights nothing
+constexpr double lately = 100;                       // milliseconds of a finger's way that make a fling
+
+// A part of a row that hears clicks itself keeps them from the row.
+bool keepsClicks(const rt::DisplayObject* part, const BaseView& row) {
+    while (part && part != &row.content() && !part->clicked.hasListeners()) part = part->parent();
+    return part && part != &row.content();
+}
+
+}  // namespace
+
+// The finger.
+
+int ScrollListBase::entryUnder(rt::Point stage) const {
+    for (const auto& [index, row] : rows_)
+        if (rt::Rect{0, 0, row->width(), row->height()}.contains(row->content().toOwn(stage))) return index;
+    return -1;
+}
+
+void ScrollListBase::press() {
+    caught_ = isMoving();
+    motion_.end();
+    grabbed_ = position_;
+    pressed_ = -1;
+    if (caught_) return rt::stage().dropClick();
+    pressed_ = entryUnder(rt::stage().pointer());
+    if (pressed_ < 0) return;
+    if (!keepsClicks(rt::stage().hit(rt::stage().pointer()), *rowAt(pressed_)))
+        lighting_.callLater(pressTime, [this] { light(rowAt(pressed_)); });
+    if (look_.longTouchEnabled) longTouch_.callLater(longTouchTime, [this] { startLongTouch(); });
+    down.emit(pressed_);
+}
+
+void ScrollListBase::follow() {
+    if (carriedRow_) {
+        rt::Container& place = *carriedRow_->content().parent();
+        const rt::Point at = place.toOwn(rt::stage().pointer()), size{carriedRow_->width(), carriedRow_->height()};
+        return carriedRow_->content().setPosition(at - size * 0.5f);
+    }
+    if (!drag_.strayed() && !caught_) return;
+    longTouch_.cancelCall();
+    lighting_.cancelCall();
+    light(nullptr);
+    pressed_ = -1;
+    const float end = lastPosition();
+    if (!look_.scrollEnabled || end <= 0) return;
+    const float beyond = std::trunc(layout().view() / 3);
+    moveTo(std::clamp(grabbed_ - layout().along(drag_.way()), -beyond, end + beyond));
+}
+
+void ScrollListBase::release() {
+    lighting_.callLater(lightTime, [this] { light(nullptr); });
+    longTouch_.cancelCall();
+    if (carriedRow_) return endLongTouch();
+    if (pressed_ >= 0) return up.emit(pressed_);
+    if (!look_.scrollEnabled || lastPosition() <= 0) return;
+
+    if (position_ < 0 || position_ > lastPosition()) return settle();
+    const double millis = std::min(lately, drag_.time().count() * 1000);
+    const auto fling = Fling::of(layout().along(drag_.speed()) * float(millis / 1000), millis);
+    float target = position_ - (fling ? fling->way : 0);
+    if (look_.snaps) {
+        const float last = lastPosition();
+        target = std::clamp(std::round(target / layout().pitch()) * layout().pitch(), 0.f, last);
+    }
+    target == position_ ? rest() : glide(target, fling ? fling->seconds : glideTime);
+}
+
+// A tap, told when the finger has neither strayed nor stopped a moving list.
+void ScrollListBase::click(const rt::PointerEvent& event) {
+    const int index = std::exchange(pressed_, -1);
+    if (index < 0 || index != entryUnder(event.stage) || keepsClicks(event.target, *rowAt(index))) return;
+    light(rowAt(index));
+    if (look_.selectable) select(index);
+    playClickSound();
+    clicked.emit(index);  // may close the panel that holds the list
+}
+
+// The row under the finger, while it may become a click.
+void ScrollListBase::light(BaseView* row) {
+    if (lit_.row) lit_.row->setColour(lit_.before);
+    lit_ = {};
+    if (!row || !(look_.selectable || clicked.hasListeners())) return;
+    lit_ = {row->content().shared_from_this(), row->content().colour()};
+    lit_.row->setColour(rt::ColourTransform::lighten(20) * lit_.before);
+}
+
+void ScrollListBase::startLongTouch() {
+    carried_ = std::exchange(pressed_, -1);
+    rt::stage().dropClick();
+    carriedRow_ = takeRow();
+    fill(carried_, *carriedRow_);
+    carriedRow_->content().setTakesPointer(false);
+    LayerManager::instance().addToLayer(layer::top, carriedRow_->content().shared_from_this());
+    follow();
+    longTouchStarted.emit(carried_);
+}
+
+void ScrollListBase::endLongTouch() {
+    const RowPtr row = std::move(carriedRow_);
+    longTouchEnded.emit(std::exchange(carried_, -1));
+}
+
+// Motion.
+
+bool ScrollListBase::isMoving() const {
+    return rt::tweens().moves(&position_);
+}
+
+void ScrollListBase::moveTo(float position) {
+    position_ = position;
+    arrange();
+}
+
+void ScrollListBase::scrollToIndex(int index, bool animated) {
+    motion_.end();
+    const float to = count_ ? layout().positionOf(index, count_) : 0;
+    if (animated) return glide(to, glideTime);
+    position_ = to;
+    redraw_.callLater([this] { arrange(); });
+}
+
+void ScrollListBase::scrollLine(int by) {
+    if (count_ == 0) return;
+    const float line = std::round((isMoving() ? target_ : position_) / layout().pitch()) + float(by);
+    glide(std::clamp(line * layout().pitch(), 0.f, lastPosition()), glideTime);
+}
+
+void ScrollListBase::glide(float target, double seconds) {
+    target_ = target;
+    rt::tweens().to(motion_, &position_, seconds, {{position_, target}},
+                    {.onStep = [this] { passEnd(); }, .onEnd = [this] { rest(); }});
+}
+
+// A list that runs against an end swings a little beyond it.
+void ScrollListBase::passEnd() {
+    const float end = lastPosition(), left = std::abs(target_ - position_);
+    const bool past = (position_ >= end && target_ > position_) || (position_ <= 0 && target_ < position_);
+    if (!past) return arrange();
+    const float edge = target_ > position_ ? end : 0;
+    if (left <= 50) {
+        motion_.end();
+        position_ = edge;
+        return rest();
+    }
+    const float swing = std::trunc(std::min(10 + 2 * left / 500, layout().view() / 3));
+    target_ = edge + (target_ > position_ ? swing : -swing);
+    rt::tweens().to(motion_, &position_, 0.1 + 0.002 * swing, {{position_, target_}},
+                    {.onStep = [this] { arrange(); }, .onEnd = [this] { settle(); }});
+}
+
+// Back between the ends.
+void ScrollListBase::settle() {
+    target_ = std::clamp(position_, 0.f, lastPosition());
+    if (target_ == position_) return rest();
+    rt::tweens().to(motion_, &position_, glideTime, {{position_, target_}},
+                    {.onStep = [this] { arrange(); }, .onEnd = [this] { rest(); }});
+}
+
+void ScrollListBase::rest() {
+    moveTo(std::trunc(position_));
+}
+
+}  // namespace korvale
