@@ -2,6 +2,7 @@
 
 #include "data/Notifiers.h"
 #include "data/tasks/TaskInfo.h"
+#include "engine/Design.h"
 #include "engine/LayerManager.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/tips/RollNotice.h"
@@ -32,9 +33,8 @@ void StateNews::showBanner() {
     banner_->text("txtName").setText(achievements_.front());
 
     rt::Container& banner = banner_->content();
-    const float aside = banner.width();
     banner.setTakesPointer(false);
-    banner.setX(aside);
+    banner.setX(design::width);
     LayerManager::instance().addToLayer(layer::top, banner.shared_from_this());
     const auto gone = [this, &banner] {
         banner.removeFromParent();
@@ -42,8 +42,8 @@ void StateNews::showBanner() {
         if (!achievements_.empty()) showBanner();
     };
     rt::tweens().to(
-        scope_, banner, moveTime, {{Property::X, 0}}, {.onEnd = [this, &banner, aside, gone] {
-            rt::tweens().to(scope_, banner, moveTime, {{Property::X, aside}}, {.delay = stay, .onEnd = gone});
+        scope_, banner, moveTime, {{Property::X, 0}}, {.onEnd = [this, &banner, gone] {
+            rt::tweens().to(scope_, banner, moveTime, {{Property::X, design::width}}, {.delay = stay, .onEnd = gone});
         }});
 }
 
