@@ -22,8 +22,9 @@ public:
     ~HeldQueue() { state_->waiting.clear(); }
 
     void add(T item) {
-        state_->waiting.push_back(std::move(item));
-        state_->run();
+        const auto state = state_;  // handling it may end the queue
+        state->waiting.push_back(std::move(item));
+        state->run();
     }
 
     [[nodiscard]] Hold hold() {

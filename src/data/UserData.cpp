@@ -43,10 +43,7 @@ UserData::UserData(const wire::EnterGameRspMsg& state) : matchStep(state.match_s
     userInfo.newbie = user.newbie_step();
 
     const wire::BagLimited& room = state.bag_limits();
-    userInfo.playerBagCount = room.player();
-    userInfo.equipBagCount = room.equip();
-    userInfo.itemBagCount = room.item();
-    userInfo.chipBagCount = room.chip();
+    userInfo.bagCounts = {room.player(), room.equip(), room.item(), room.chip()};  // in the order of BagKind
 }
 
 void UserData::markEnergyTime() {

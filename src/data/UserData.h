@@ -2,6 +2,8 @@
 
 #include "data/Model.h"
 
+#include <array>
+#include <cstddef>
 #include <cstdint>
 #include <map>
 #include <string>
@@ -11,6 +13,8 @@ class EnterGameRspMsg;
 }
 
 namespace korvale {
+
+enum class BagKind;
 
 // The user who has logged in.
 struct SelfUserInfo {
@@ -28,7 +32,9 @@ struct SelfUserInfo {
     std::int32_t lv() const;
     std::int32_t vipLv() const;
 
-    std::int32_t playerBagCount = 0, equipBagCount = 0, itemBagCount = 0, chipBagCount = 0;  // what the bags can hold
+    // What the bags can hold.
+    std::int32_t bagCount(BagKind kind) const { return bagCounts[static_cast<std::size_t>(kind)]; }
+    std::array<std::int32_t, 4> bagCounts{};
 
     // Bought today; each one prices the next.
     std::int32_t energyBuyTimes = 0, euroBuyTimes = 0, staminaBuyTimes = 0;

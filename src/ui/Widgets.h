@@ -4,6 +4,7 @@
 #include "ui/guide/TipsLabelManager.h"
 #include "ui/image/ImageCache.h"
 #include "ui/msgbox/MsgBox.h"
+#include "ui/rewards/RewardPanels.h"
 #include "ui/tips/BoxLookPanel.h"
 #include "ui/tips/FightChangeTips.h"
 #include "ui/tips/ItemTips.h"
@@ -29,6 +30,7 @@ struct Widgets {
     PlayerUpgradeEffect upgradeMovies;
     CounterManager badges;
     StateNews news;
+    RewardPanels rewards;
 };
 
 }  // namespace korvale

@@ -1,28 +1,20 @@
-#include "data/Session.h"
-
+#include "data/Account.h"
 #include "data/Notifiers.h"
 #include "data/UserData.h"
 #include "data/bags/BagData.h"
 #include "data/bags/Gains.h"
 #include "data/squad/FormationData.h"
-#include "data/tables/Load.h"
-#include "protocol/Peer.h"
 
 #include <gmock/gmock.h>
-
-#include <optional>
 
 namespace korvale {
 namespace {
 
 using testing::IsEmpty;
 
-struct SessionTest : ConnectedTest {
-    GameTables tables;
-    std::optional<Session> session;
-
+struct SessionTest : AccountTest {
     void SetUp() override {
-        ConnectedTest::SetUp();
+        AccountTest::SetUp();
         load(&PlayerConfig::parseList, "playerses", "<p id='1' quality='3' place='1'/>");
     }
     static wire::EnterGameRspMsg account(const std::string& name) {
@@ -56,7 +48,7 @@ TEST_F(SessionTest, TheSecondAccountSeesNothingOfTheFirst) {
 
     session.emplace(account("乙"));
     EXPECT_EQ(UserData::instance().userInfo.name, "乙");
-    EXPECT_EQ(UserData::instance().userInfo.playerBagCount, 0);
+    EXPECT_EQ(UserData::instance().userInfo.bagCount(BagKind::Player), 0);
     EXPECT_FALSE(UserData::instance().isLeague);
     EXPECT_EQ(BagData::instance().propBag.euro(), 0);
     EXPECT_THAT(FormationData::instance().players(), IsEmpty());

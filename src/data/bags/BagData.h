@@ -9,12 +9,15 @@
 #include <memory>
 #include <span>
 #include <string>
+#include <vector>
 
 namespace wire {
 class EnterGameRspMsg;
 }
 
 namespace korvale {
+
+enum class BagKind;
 
 // All that the account owns, but for its players.
 class BagData : public Model<BagData> {
@@ -46,6 +49,14 @@ public:
     void spend(std::int32_t id, std::int32_t count = 1);
     void spend(std::span<const ConsumeVo> consumes);
     void spendGear(const std::string& id);  // equipment or an endorsement card
+
+    // Requests. Once the server agrees, what they cost is booked here; what they bring comes as a gain.
+    void sell(const std::vector<GoodsInfo>& goods, Done done = {});  // players and their gear by their own ids
+    void useItem(std::int32_t itemId, std::int32_t count, Done done = {});
+    std::vector<ConsumeVo> useCosts(std::int32_t itemId, std::int32_t count) const;  // beside the item itself
+    bool canCompound(std::int32_t chipId) const;                                     // with universal pieces
+    void compoundPlayer(std::int32_t chipId, Done done = {});
+    void buyCapacity(BagKind kind, Done done = {});
 
 private:
     struct Place {

@@ -70,6 +70,11 @@ PlayerPtr FormationData::findPlayer(std::string_view id) const {
     return at == players_.end() ? nullptr : *at;
 }
 
+PlayerPtr FormationData::findCard(std::string_view id) const {
+    const auto at = std::ranges::find(expCards_, id, &PlayerInfo::id);
+    return at == expCards_.end() ? findPlayer(id) : *at;
+}
+
 PlayerPtr FormationData::holderOf(const GearInfo& gear) const {
     const auto at = std::ranges::find_if(players_, [&](const PlayerPtr& player) { return player->wears(gear); });
     return at == players_.end() ? nullptr : *at;

@@ -30,6 +30,7 @@ public:
     LineupInfo* superLeagueLineup() { return superLeague_ ? &*superLeague_ : nullptr; }
 
     PlayerPtr findPlayer(std::string_view id) const;         // none for experience cards
+    PlayerPtr findCard(std::string_view id) const;           // of either kind
     PlayerPtr holderOf(const GearInfo& gear) const;          // who wears the piece
     std::int32_t formationLevel(std::int32_t formID) const;  // 0: not owned
     std::int32_t countExpCards(std::int32_t srcID) const;

@@ -18,6 +18,8 @@ public:
     // The first value is only kept. With `show` off the next tip counts from the power before this one.
     static void showTips(std::int32_t power, Lineup lineup = Lineup::Main, bool show = true);
 
+    static void showChange(std::int32_t from, std::int32_t to) { instance().show(from, to); }
+
 private:
     struct Tip : BaseView {
         Tip() : BaseView("assets.FightChange") {}

@@ -5,6 +5,7 @@
 #include "engine/Design.h"
 #include "engine/LayerManager.h"
 #include "runtime/motion/Tweens.h"
+#include "ui/tips/FightChangeTips.h"
 #include "ui/tips/RollNotice.h"
 
 namespace korvale {
@@ -21,6 +22,8 @@ StateNews::StateNews() {
                                           [](const std::string& markup, std::int32_t times, std::int32_t priority) {
                                               RollNotice::instance().showNotice(markup, times, priority);
                                           });
+    LineupNotifier::e().onFightPower.connect(
+        scope_, [](auto&, std::int32_t from, std::int32_t to) { FightChangeTips::showChange(from, to); });
     TaskNotifier::e().onTaskComplete.connect(scope_, [this](const TaskPtr& task) {
         if (task->type != TaskInfo::TYPE_ACHIEVE) return;
         achievements_.push_back(task->name);

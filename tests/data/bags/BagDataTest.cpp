@@ -1,6 +1,7 @@
 #include "data/Entries.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
+#include "data/bags/EnergyReserve.h"
 #include "data/tables/Load.h"
 
 #include <gmock/gmock.h>
@@ -96,6 +97,19 @@ TEST_F(BagDataTest, TellsOfGainsAndCostsOnceTheyAreBooked) {
     EXPECT_THAT(listed(bags.itemBag), IsEmpty());
     EXPECT_THROW(bags.gain(GoodsKind::Item, 11, 0), BadEntry);
     EXPECT_THROW(bags.gain(GoodsKind::Player, 1, 1), BadEntry);
+}
+
+TEST_F(BagDataTest, ALostMatchGivesMostOfItsEnergyBack) {
+    EnergyReserve reserve;
+    EXPECT_FALSE(reserve.settle(false));
+    for (const auto& [amount, won, left] : {std::tuple(6, false, 99), {10, false, 98}, {3, false, 99}, {6, true, 94}}) {
+        bags.propBag.setItemNum(goods::Energy, 100);
+        EXPECT_TRUE(reserve.reserve(amount));
+        EXPECT_FALSE(reserve.reserve(50));
+        EXPECT_EQ(bags.propBag.energy(), 100 - amount);
+        EXPECT_TRUE(reserve.settle(won));
+        EXPECT_EQ(bags.propBag.energy(), left) << amount;
+    }
 }
 
 TEST_F(BagDataTest, FindsTheChipClosestToAPlayer) {

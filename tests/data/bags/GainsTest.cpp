@@ -1,17 +1,13 @@
 #include "data/bags/Gains.h"
 
+#include "data/Account.h"
 #include "data/Notifiers.h"
-#include "data/Session.h"
 #include "data/UserData.h"
 #include "data/bags/BagData.h"
 #include "data/squad/FormationData.h"
-#include "data/tables/Load.h"
 #include "protocol/ObtainSource.h"
-#include "protocol/Peer.h"
 
 #include <gmock/gmock.h>
-
-#include <optional>
 
 namespace korvale {
 namespace {
@@ -19,13 +15,11 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-struct GainsTest : ConnectedTest {
-    GameTables tables;
-    std::optional<Session> session;
+struct GainsTest : AccountTest {
     std::vector<Obtained> told;
 
     void SetUp() override {
-        ConnectedTest::SetUp();
+        AccountTest::SetUp();
         load(&PlayerConfig::parseList, "playerses", "<p id='1' quality='5' place='1'/>");
         load(&PlayerConfig::loadExpTable, "e",
              "<e playerLevel='1' qualityS='0'/><e playerLevel='2' qualityS='70'/><e playerLevel='3' qualityS='90'/>");
@@ -138,11 +132,7 @@ TEST_F(GainsTest, AHoldKeepsThemBackHoweverItEnds) {
          }},
         {"its request is refused",
          [this](Hold& hold) {
-             peer.received = [this](PackageIn&) {
-                 wire::UserUseItemRspMsg refusal;
-                 refusal.set_err_code(102);
-                 peer.send(9, std::move(refusal));
-             };
+             refusal = 102;
              wire::UserUseItemReqMsg request;
              request.set_item_id(11);
              net.call(scope, request, [held = std::exchange(hold, nullptr)](const wire::UserUseItemRspMsg&) {});
@@ -168,9 +158,27 @@ TEST_F(GainsTest, WhoHearsOfAGainMayHoldTheNext) {
     ObtainNotifier::e().onObtain.once(scope, [&](const Obtained&) { hold = Gains::instance().hold(); });
     hold.reset();
     EXPECT_THAT(sources(), ElementsAre(1));
-    session.reset();  // what is held then is lost with the account
+    hold.reset();
+    EXPECT_THAT(sources(), ElementsAre(1, 2));
+}
+
+TEST_F(GainsTest, WhoHearsOfAGainMayLogOut) {
+    Gains::Hold hold = Gains::instance().hold();
+    ObtainNotifier::e().onObtain.once(scope, [&](const Obtained&) { session.reset(); });
+    push({message(1), message(2)});
     hold.reset();
     EXPECT_THAT(sources(), ElementsAre(1));
+
+    session.emplace(wire::EnterGameRspMsg());
+    ObtainNotifier::e().onObtain.once(scope, [&](const Obtained&) { session.reset(); });
+    push({message(3)});
+    EXPECT_THAT(sources(), ElementsAre(1, 3));
+    session.emplace(wire::EnterGameRspMsg());
+    hold = Gains::instance().hold();
+    push({message(4)});
+    session.reset();  // what is held then is lost with the account
+    hold.reset();
+    EXPECT_THAT(sources(), ElementsAre(1, 3));
 }
 
 }  // namespace

@@ -39,7 +39,8 @@ constexpr std::array pages{
     Page{"widgets", showWidgets},      Page{"lists", showLists},     Page{"things", showThings},
     Page{"players", showPlayers},      Page{"records", showRecords}, Page{"shops", showShops},
     Page{"tips", showThingTips},       Page{"box", showAwardBox},    Page{"guide", showGuideLabels},
-    Page{"movies", showUpgradeMovies}, Page{"card", showPlayerCard}};
+    Page{"movies", showUpgradeMovies}, Page{"card", showPlayerCard}, Page{"rewards", showRewards},
+};
 
 const Page& find(std::string_view name) {
     const auto page = std::ranges::find(pages, name, &Page::name);

@@ -41,6 +41,7 @@ void showRecords(Sheet& sheet);
 void showShops(Sheet& sheet);
 void showThingTips(Sheet& sheet);
 void showAwardBox(Sheet& sheet);
+void showRewards(Sheet& sheet);
 void showGuideLabels(Sheet& sheet);
 void showUpgradeMovies(Sheet& sheet);
 void showPlayerCard(Sheet& sheet);

@@ -1,0 +1,122 @@
+#include "data/GameDefine.h"
+#include "data/UserData.h"
+#include "data/bags/BagData.h"
+#include "data/squad/FormationData.h"
+#include "data/tables/ChipConfig.h"
+#include "data/tables/ItemConfig.h"
+#include "data/tables/SmallTables.h"
+
+#include "account.pb.h"
+
+#include <algorithm>
+
+// What the account sells, uses, compounds and enlarges. What that brings comes as a gain; here it is paid for.
+namespace korvale {
+namespace {
+
+// Things with an id of their own go one by one, the others by their number.
+GoodsKind kindOf(const GoodsInfo& goods) {
+    const BagData& bags = BagData::instance();
+    if (bags.playerEquipBag.getItem(goods.id)) return GoodsKind::Equip;
+    if (bags.adCardBag.getItem(goods.id)) return GoodsKind::AdCard;
+    if (bags.itemBag.hasItem(goods.srcID)) return GoodsKind::Item;
+    if (bags.playerChipBag.hasItem(goods.srcID)) return GoodsKind::PlayerChip;
+    return GoodsKind::Player;
+}
+
+bool isCounted(GoodsKind kind) {
+    return kind == GoodsKind::Item || kind == GoodsKind::PlayerChip;
+}
+
+}  // namespace
+
+void BagData::sell(const std::vector<GoodsInfo>& goods, Done done) {
+    wire::SellReqMsg request;
+    for (const GoodsInfo& each : goods) {
+        const GoodsKind kind = kindOf(each);
+        if (isCounted(kind)) {
+            wire::ItemMsg& item = *request.add_items();
+            item.set_src_id(each.srcID);
+            item.set_count(static_cast<std::int32_t>(each.num));
+            item.set_type(static_cast<std::int32_t>(kind));
+        } else {
+            wire::UnIdGoodsMsg& piece = *request.add_player_and_equips();
+            piece.set_id(each.id);
+            piece.set_src_id(each.srcID);
+            piece.set_type(static_cast<std::int32_t>(kind));
+        }
+    }
+    const auto book = [this, request](const wire::SellRspMsg&) {
+        std::vector<PlayerPtr> players;
+        for (const wire::ItemMsg& item : request.items()) spend(item.src_id(), item.count());
+        for (const wire::UnIdGoodsMsg& piece : request.player_and_equips())
+            if (piece.type() != static_cast<std::int32_t>(GoodsKind::Player))
+                spendGear(piece.id());
+            else if (PlayerPtr player = FormationData::instance().findCard(piece.id()))
+                players.push_back(std::move(player));
+        if (!players.empty()) FormationData::instance().removePlayers(players);
+    };
+    ask(request, book, std::move(done));
+}
+
+std::vector<ConsumeVo> BagData::useCosts(std::int32_t itemId, std::int32_t count) const {
+    std::vector<ConsumeVo> costs;
+    if (const ItemConfigInfo* item = ItemConfig::instance().getItemConfig(itemId))
+        for (const GoodsInfo& cost : item->costs)
+            costs.push_back({.id = cost.srcID, .count = static_cast<std::int32_t>(cost.num) * count});
+    return costs;
+}
+
+void BagData::useItem(std::int32_t itemId, std::int32_t count, Done done) {
+    wire::UserUseItemReqMsg request;
+    request.set_item_id(itemId);
+    request.set_item_num(count);
+    const auto book = [this, itemId, count](const wire::UserUseItemRspMsg&) {
+        const ItemConfigInfo* item = ItemConfig::instance().getItemConfig(itemId);
+        if (item && item->itemSonType()) {
+            UserData::instance().userInfo.currentSkinId = itemId;
+            return;
+        }
+        spend(useCosts(itemId, count));
+        spend(itemId, count);
+    };
+    ask(request, book, std::move(done));
+}
+
+bool BagData::canCompound(std::int32_t chipId) const {
+    const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(chipId);
+    if (!chip) return false;
+    const std::uint32_t spare =
+        std::min<std::uint32_t>(getItemNum(GameDefine::UniversalChip), ChipConfigInfo::maxUniversal);
+    return playerChipBag.getItemNum(chipId) + spare >= static_cast<std::uint32_t>(chip->compoundCount);
+}
+
+void BagData::compoundPlayer(std::int32_t chipId, Done done) {
+    wire::UserCompoundPlayerReqMsg request;
+    request.set_chip_id(chipId);
+    const auto book = [this, chipId](const wire::UserCompoundPlayerRspMsg&) {
+        const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(chipId);
+        if (!chip) return;
+        const auto own = std::min(static_cast<std::int32_t>(playerChipBag.getItemNum(chipId)), chip->compoundCount);
+        spend(goods::Euro, chip->consumeEuro);
+        spend(chipId, own);
+        spend(GameDefine::UniversalChip, chip->compoundCount - own);
+    };
+    ask(request, book, std::move(done));
+}
+
+void BagData::buyCapacity(BagKind kind, Done done) {
+    constexpr GoodsKind types[] = {GoodsKind::Player, GoodsKind::Equip, GoodsKind::Item, GoodsKind::PlayerChip};
+    wire::BuyBagCapacityReqMsg request;
+    request.set_type(static_cast<std::int32_t>(types[static_cast<std::size_t>(kind)]));
+    const auto book = [this, kind](const wire::BuyBagCapacityRspMsg&) {
+        std::int32_t& room = UserData::instance().userInfo.bagCounts[static_cast<std::size_t>(kind)];
+        const BagCapacityVo* step = BagCapacityConfig::instance().getNextCapacity(room, kind);
+        if (!step) return;
+        room = step->of(kind);
+        spend(goods::Diamonds, step->consume);
+    };
+    ask(request, book, std::move(done));
+}
+
+}  // namespace korvale

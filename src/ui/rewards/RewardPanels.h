@@ -1,0 +1,28 @@
+#pragma once
+
+#include "data/bags/Gains.h"
+#include "startup/PopPanelQueue.h"
+
+#include <functional>
+
+namespace korvale {
+
+// Puts up the panels that follow a gain, one after another: what the player was given, and his new level. After a match
+// the level waits for its result.
+class RewardPanels : public rt::Current<RewardPanels> {
+public:
+    RewardPanels();
+    static RewardPanels& instance() { return current(); }
+
+    // The screen of a new level puts itself up here.
+    std::function<PopPanelQueue::Panel(const Obtained::LevelUp&)> makeLevelUpPanel;
+
+    rt::Signal<> closed;  // a guide may go on from there
+
+private:
+    void show(const Obtained& obtained) const;
+
+    rt::Scope scope_;
+};
+
+}  // namespace korvale

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "data/Session.h"
+#include "data/tables/Load.h"
+#include "engine/TimerManager.h"
+#include "protocol/Peer.h"
+#include "sdk/GameSDK.h"
+
+#include "account.pb.h"
+
+#include <optional>
+
+namespace korvale {
+
+// An account that plays, and a server that grants every request or refuses it.
+struct AccountTest : ConnectedTest {
+    GameTables tables;
+    TimerManager timers{clock};
+    GameSDK sdk{"windows"};
+    std::optional<Session> session;
+    std::int32_t refusal = 0;
+    std::unique_ptr<Message> asked;  // the last request
+
+    void SetUp() override {
+        ConnectedTest::SetUp();
+        peer.received = [this](PackageIn& package) {
+            const CommandTable& commands = CommandTable::instance();
+            asked = commands.newRequest(package.code());
+            package.readBody(*asked);
+            const auto answer = commands.newAnswer(commands.answerTo(package.code()).value());
+            if (const auto* errCode = answer->GetDescriptor()->FindFieldByName("err_code"))
+                answer->GetReflection()->SetInt32(answer.get(), errCode, refusal);
+            peer.send(package.code(), std::move(*answer));
+        };
+    }
+
+    // How a request of a model ended: ended([&](Done done) { bags.sell(goods, done); }).
+    template <class Ask>
+    std::int32_t ended(Ask ask) {
+        std::optional<std::int32_t> code;
+        ask([&](std::int32_t errCode) { code = errCode; });
+        EXPECT_TRUE(until([&] { return code.has_value(); }));
+        return code.value_or(-2);
+    }
+};
+
+}  // namespace korvale

@@ -1,0 +1,58 @@
+#include "data/bags/ShopInfo.h"
+
+#include "engine/TimerManager.h"
+
+#include <gmock/gmock.h>
+
+#include "shop.pb.h"
+
+namespace korvale {
+namespace {
+
+using testing::ElementsAre;
+
+TEST(ShopGoods, PricesRiseUpToAHighestOne) {
+    const struct {
+        int price, rise, highest, bought, next;
+        std::array<int, 3> totals;  // of 3, 4 and 6 further ones
+    } cases[] = {
+        {10, 5, 30, 0, 10, {45, 70, 130}}, {10, 5, 30, 5, 30, {90, 120, 180}}, {10, 7, 30, 0, 10, {57, 87, 147}},
+        {10, 5, 10, 9, 10, {30, 40, 60}},  {10, 0, 30, 9, 10, {30, 40, 60}},
+    };
+    for (const auto& c : cases) {
+        ShopGoodsInfo goods;
+        goods.originPrice = c.price;
+        goods.priceInc = c.rise;
+        goods.priceMax = c.highest;
+        goods.buyTimes = c.bought;
+        EXPECT_EQ(goods.payValue(), c.next);
+        EXPECT_THAT(c.totals, ElementsAre(goods.getTotalPrice(3), goods.getTotalPrice(4), goods.getTotalPrice(6)));
+    }
+}
+
+TEST(ShopGoods, APriceWithoutAHighestOneStaysAsItIs) {
+    wire::ShopMsg message;
+    message.set_price(25);
+    EXPECT_EQ(ShopGoodsInfo(message).payValue(), 25);
+}
+
+TEST(Shop, ItsListRunsOut) {
+    rt::ManualClock clock;
+    TimerManager timers(clock);
+    ShopInfo shop(0);
+    wire::ShopListRspMsg list;
+    for (const int id : {5, 2, 9}) list.add_shops()->set_shop_id(id);
+    list.set_next_time(timers.timestamp() + 2500);
+    shop.update(list);
+    shop.update(list);
+    std::vector<int> ids;
+    for (const ShopGoodsInfo& goods : shop.goods) ids.push_back(goods.id);
+    EXPECT_THAT(ids, ElementsAre(2, 5, 9));
+    EXPECT_EQ(shop.leftSeconds(), 3);
+    EXPECT_FALSE(shop.isInvalid());
+    clock.advance(std::chrono::seconds(3));
+    EXPECT_TRUE(shop.isInvalid());
+}
+
+}  // namespace
+}  // namespace korvale

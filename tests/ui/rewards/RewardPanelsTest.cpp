@@ -1,0 +1,77 @@
+#include "ui/rewards/RewardPanels.h"
+
+#include "data/Notifiers.h"
+#include "data/UserData.h"
+#include "data/bags/BagData.h"
+#include "data/tables/GameTables.h"
+#include "protocol/ObtainSource.h"
+#include "ui/Hud.h"
+#include "ui/rewards/TakeGiftResultPanel.h"
+
+#include <gmock/gmock.h>
+
+using namespace korvale;
+using testing::ElementsAre;
+
+namespace {
+
+struct LevelPanel : IPopPanel {
+    explicit LevelPanel(int& shown) : shown(shown) {}
+    void show() override { ++shown; }
+    int& shown;
+};
+
+struct RewardPanelsTest : testing::Test {
+    Hud game;
+    GameTables tables;
+    ImageCache images;
+    BagData bags;
+    UserData user;
+    PopPanelQueue queue;
+    RewardPanels news;
+    int levelsShown = 0;
+
+    RewardPanelsTest() {
+        news.makeLevelUpPanel = [this](auto&) { return std::make_shared<LevelPanel>(levelsShown); };
+    }
+    static void obtain(std::int32_t source, std::vector<GoodsInfo> goods, bool levelUp = false) {
+        Obtained obtained;
+        obtained.sourceId = source;
+        obtained.goods = std::move(goods);
+        if (levelUp) obtained.levelUp = {1, 2, 0, 0};
+        ObtainNotifier::e().onObtain.emit(obtained);
+    }
+};
+
+TEST_F(RewardPanelsTest, EachGainHasItsPanel) {
+    int closed = 0;
+    rt::Scope scope;
+    news.closed.connect(scope, [&] { ++closed; });
+    obtain(ObtainSource::OTHER, {GoodsInfo(goods::Euro, 5)}, true);
+    obtain(ObtainSource::SELL, {GoodsInfo(goods::Energy, 7)});
+    game.run(rt::Seconds(1));
+    ASSERT_EQ(game.popLayer.openPanels().size(), 1u);
+    EXPECT_EQ(levelsShown, 1);
+    game.touch(*game.director.getLayer(layer::pop).findPath("takeGiftResultPanelSkin/closeBtn"));
+    game.run(rt::Seconds(1));
+    EXPECT_EQ(closed, 1);
+    EXPECT_EQ(game.popLayer.openPanels().size(), 1u);  // what the second gain has brought
+}
+
+TEST_F(RewardPanelsTest, AfterAMatchTheLevelWaitsForTheResult) {
+    obtain(ObtainSource::LEAGUE, {GoodsInfo(goods::UserExp, 5)}, true);
+    EXPECT_TRUE(game.popLayer.openPanels().empty());
+    EXPECT_EQ(levelsShown, 0);
+    EXPECT_TRUE(queue.releaseDeferred());
+    EXPECT_EQ(levelsShown, 1);
+}
+
+TEST(Rewards, EachKindOfGoodsIsShownOnce) {
+    std::vector<std::pair<int, unsigned>> shown;
+    for (const GoodsInfo& goods :
+         TakeGiftResultPanel::merge({GoodsInfo(11, 1), GoodsInfo(12, 4), GoodsInfo(11, 2), GoodsInfo(11, 3)}))
+        shown.emplace_back(goods.srcID, goods.num);
+    EXPECT_THAT(shown, ElementsAre(std::pair(11, 6u), std::pair(12, 4u)));
+}
+
+}  // namespace
