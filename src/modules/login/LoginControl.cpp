@@ -48,6 +48,10 @@ LoginControl::LoginControl() : FullScreenModuleControl(ModuleIds::LoginModule) {
     });
     entry_.entered.connect(scope_, [this] { noticePanel_.reset(); });
     entry_.refused.connect(scope_, [this] { backToScreen(); });
+    net().on<wire::LogoutRspMsg>(scope_, [](const wire::LogoutRspMsg&) {
+        MsgBoxConfig box{.message = "您的帐号在别处登录", .closable = false};
+        MsgBox::showMsgBox(box);
+    });
 }
 
 void LoginControl::setSkin(std::shared_ptr<rt::Clip> skin) {
@@ -162,10 +166,6 @@ void LoginControl::enterGame() {
 void LoginControl::onServerLogin(const wire::LoginRspMsg& answer) {
     GameSDK::instance().armLogoutRestart();
     TimerManager::instance().setServerTimestamp(answer.sys_time());
-    net().on<wire::LogoutRspMsg>(scope_, [](const wire::LogoutRspMsg&) {
-        MsgBoxConfig box{.message = "您的帐号在别处登录", .closable = false};
-        MsgBox::showMsgBox(box);
-    });
     view_->hideControls();
     whenLoaded(answer.newbie_step(), [this, step = answer.newbie_step()] { entry_.begin(step, server_.leagues()); });
 }
