@@ -1,5 +1,5 @@
 #include "data/GameDefine.h"
-#include "data/squad/FormationData.h"
+#include "data/squad/LineupInfo.h"
 #include "startup/ModuleIds.h"
 #include "ui/cells/PlayerAvatarCard.h"
 #include "ui/cells/PlayerParts.h"
@@ -19,8 +19,9 @@ public:
     }
 
     void show(const PlayerInfo& player) {
-        card_.show(player);
-        attributes_.show(player, FormationData::instance().lineup());
+        const LineupInfo elsewhere(LineupInfo::Kind::OtherClub);  // what raises the user's own eleven does nothing here
+        card_.show(player, elsewhere);
+        attributes_.show(player, elsewhere);
         for (std::size_t i = 0; i < equips_.size(); ++i)
             equips_[i].show(player.getEquipAt(GameDefine::PlayerEquipPos[i]).get());
     }

@@ -136,21 +136,23 @@ private:
                    {.errorBox = false});
     }
     void showRecovery() {
-        const UserData& user = UserData::instance();
-        const PropBag& bag = BagData::instance().propBag;
-        view_->stamina.show(bag.stamina(), user.staminaTime());
-        view_->energy.show(bag.energy(), user.energyTime());
+        showStamina();
+        showEnergy();
     }
+    void showStamina() {
+        view_->stamina.show(BagData::instance().propBag.stamina(), UserData::instance().staminaTime());
+    }
+    void showEnergy() { view_->energy.show(BagData::instance().propBag.energy(), UserData::instance().energyTime()); }
 
     // Whatever changes a count, its recovery begins anew.
     void onCount(std::int32_t id) {
-        if (id == goods::Energy)
+        if (id == goods::Energy) {
             UserData::instance().markEnergyTime();
-        else if (id == goods::Stamina)
+            showEnergy();
+        } else if (id == goods::Stamina) {
             UserData::instance().markStaminaTime();
-        else
-            return;
-        showRecovery();
+            showStamina();
+        }
     }
 
     SelfUserInfoView* view_ = nullptr;

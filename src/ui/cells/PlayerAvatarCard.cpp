@@ -1,7 +1,7 @@
 #include "ui/cells/PlayerAvatarCard.h"
 
 #include "data/squad/FightCapacityUtil.h"
-#include "data/squad/FormationData.h"
+#include "data/squad/LineupInfo.h"
 #include "data/user/UserInfo.h"
 #include "runtime/skin/Library.h"
 #include "runtime/text/TextField.h"
@@ -19,7 +19,7 @@ PlayerAvatarCard::PlayerAvatarCard() : BaseView("assets.player.PlayerAvatarSkin"
     for (std::size_t i = 0; i < mostStars; ++i) stars_[i] = &picture(fmt::format("star{}", i));
 }
 
-void PlayerAvatarCard::show(const PlayerInfo& player) {
+void PlayerAvatarCard::show(const PlayerInfo& player, const LineupInfo& lineup) {
     const PlayerConfigInfo& config = player.config;
     const std::int32_t quality = player.evolve > 0 ? evolvedGround : config.quality;
     ground_.gotoAndStop(quality);
@@ -28,8 +28,7 @@ void PlayerAvatarCard::show(const PlayerInfo& player) {
     crest_.show(config.clubId > 0 ? UserInfo::getClubIconUrl(config.clubId) : "");
 
     part("power").setVisible(showPower);
-    text("power/powerTxt")
-        .setText(std::to_string(FightCapacityUtil::playerFightPower(player, FormationData::instance().lineup())));
+    text("power/powerTxt").setText(std::to_string(FightCapacityUtil::playerFightPower(player, lineup)));
     famous_.setVisible(config.famous > 0);
     famous_.gotoAndStop(config.famous);
     position_.setVisible(config.pos > 0);

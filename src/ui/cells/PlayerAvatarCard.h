@@ -7,6 +7,7 @@
 
 namespace korvale {
 
+class LineupInfo;
 struct PlayerInfo;
 
 // A player at large, 264 by 477.
@@ -19,7 +20,7 @@ public:
     // What is shown of him; set before show().
     bool showPower = true, showLevel = true, showExpBar = false;
 
-    void show(const PlayerInfo& player);
+    void show(const PlayerInfo& player, const LineupInfo& lineup);  // in which his power counts
 
 private:
     void showStars(std::int32_t stars, std::int32_t evolve);

@@ -3,8 +3,6 @@
 #include "data/squad/LineupInfo.h"
 #include "runtime/text/TextField.h"
 
-#include <algorithm>
-
 namespace korvale {
 
 PlayerPosLevelHead::PlayerPosLevelHead(Skin place) : BaseView(std::move(place)) {
@@ -25,8 +23,8 @@ void PlayerInfoButtonTip::show(const PlayerInfo& player, const LineupInfo& lineu
 }
 
 PlayerProperty PlayerInfoButtonTip::attributesIn(const LineupInfo& lineup, const PlayerInfo& player) {
-    const bool plays = std::ranges::find(lineup.players, &player, &PlayerPtr::get) != lineup.players.end();
-    return whole((plays ? player.totalProp() : player.noMedalBaseProp()) * (lineup.bonusProp(player) + 1));
+    const PlayerProperty own = lineup.isFieldSrcID(player.srcID) ? player.totalProp() : player.noMedalBaseProp();
+    return whole(own * (lineup.bonusProp(player) + 1));
 }
 
 }  // namespace korvale
