@@ -1,6 +1,8 @@
 #include "startup/ApplicationNews.h"
 
 #include "data/Session.h"
+#include "engine/DriverType.h"
+#include "runtime/base/Log.h"
 #include "runtime/system/Application.h"
 #include "sdk/GameSDK.h"
 #include "sdk/SdkHelper.h"
@@ -14,6 +16,8 @@ namespace korvale {
 
 ApplicationNews::ApplicationNews() {
     GameSDK& sdk = GameSDK::instance();
+    const std::string driver = rt::application().driver();
+    rt::logInfo("Display Driver: {} [{}]", driver, DriverType::getDriverType(driver));
     rt::application().keepAwake(true);
     rt::application().invoked.connect(scope_, [&sdk](auto&) { sdk.invoke(); });
     rt::setFaultHandler([this](const std::string& what, const std::source_location& where) {

@@ -2,6 +2,7 @@
 
 #include "runtime/gpu/gles/GlesDevice.h"
 
+#include <GLES3/gl3.h>
 #include <SDL.h>
 
 #include <stdexcept>
@@ -61,6 +62,14 @@ int Context::height() const {
     int height = 0;
     SDL_GL_GetDrawableSize(window_, nullptr, &height);
     return height;
+}
+
+std::string Context::driver() const {
+    const auto text = [](GLenum what) {
+        const auto* told = reinterpret_cast<const char*>(glGetString(what));
+        return std::string(told ? told : "");
+    };
+    return text(GL_VERSION) + ", " + text(GL_RENDERER);
 }
 
 std::unique_ptr<Device> Context::makeDevice() const {

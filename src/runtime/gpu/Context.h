@@ -30,6 +30,7 @@ public:
     int width() const;
     int height() const;
     SDL_Window* window() const { return window_; }
+    std::string driver() const;  // "OpenGL ES 3.2 Mesa 22.3.6, llvmpipe"
 
     std::unique_ptr<Device> makeDevice() const;
     // Shows what has been drawn, at the display's next beat.
