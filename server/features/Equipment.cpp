@@ -87,20 +87,24 @@ const Feature equipment([](Replies& on) {
         const EquipStrengthenConfig& prices = EquipStrengthenConfig::instance();
         Belongings own(visit);
         std::int32_t spent = 0;
+        int obstacle = kNoSuchThing;
         for (const std::string& id : request.uuids()) {
             wire::AdditionInfo& piece = pieceOf(state, request.flag(), id);
             const std::int32_t top = highest(visit, rulesOf(piece), request.flag());
             for (int step = 0; step < request.times() || request.times() == 0; ++step) {
                 const std::int32_t price = prices.getStrengthenPrice(piece.srcid(), piece.level() + 1);
-                if (piece.level() >= top || own.count(goods::Euro) < price) break;
+                const bool affordable = own.count(goods::Euro) >= price;
+                if (piece.level() >= top || !affordable) {
+                    obstacle = affordable ? int(kLevelTooLow) : ErrorCodeConfig::ErrCode_Euro_Not_Enough;
+                    break;
+                }
                 own.pay(goods::Euro, price);
                 spent += price;
                 piece.set_level(piece.level() + 1);
             }
             grown(state, piece, request.flag(), *answer.mutable_equip_info());
         }
-        if (spent == 0)
-            throw Refusal{own.count(goods::Euro) < 1000 ? ErrorCodeConfig::ErrCode_Euro_Not_Enough : kLevelTooLow};
+        if (spent == 0) throw Refusal{obstacle};
         answer.set_euro(spent);
     });
     on.request([](Visit& visit, const wire::RefineLevelReqMsg& request, wire::RefineLevelRspMsg& answer) {
