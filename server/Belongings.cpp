@@ -138,6 +138,25 @@ void Belongings::requireRoom(GoodsKind kind) const {
         throw Refusal{kEquipBagFull};
 }
 
+template <class Bag>
+auto Belongings::take(Bag& bag, const std::string& id, int missing) {
+    const auto at = std::ranges::find(bag, id, [](const auto& entry) { return entry.id(); });
+    if (at == bag.end()) throw Refusal{missing};
+    if (isUsed(id)) throw Refusal{kInUse};
+    const auto taken = *at;
+    bag.erase(at);
+    return taken;
+}
+
+wire::Player Belongings::takePlayer(const std::string& id) {
+    return take(*state_.mutable_players(), id, kNoSuchPlayer);
+}
+
+wire::AdditionInfo Belongings::takePiece(GoodsKind kind, const std::string& id) {
+    return take(kind == GoodsKind::Equip ? *state_.mutable_equip_bag() : *state_.mutable_ad_card_bag(), id,
+                kNoSuchThing);
+}
+
 void Belongings::pay(std::int32_t goods, std::int32_t count) {
     if (count <= 0) return;
     wire::ItemInfo* item = find(goods);

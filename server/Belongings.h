@@ -25,6 +25,10 @@ public:
     bool isUsed(const std::string& id) const;  // a player in a line-up, or a piece that a player wears
     void requireRoom(GoodsKind kind) const;    // throws Refusal when the bag is full
 
+    // Take one that isn't in use out of its bag; throw Refusal where there is none.
+    wire::Player takePlayer(const std::string& id);
+    wire::AdditionInfo takePiece(GoodsKind kind, const std::string& id);  // equipment or an endorsement card
+
     // Takes all or nothing; throws Refusal with the code of what is missing.
     void pay(std::int32_t goods, std::int32_t count);
     void pay(std::span<const ConsumeVo> price);
@@ -37,6 +41,8 @@ public:
     void gain(std::int32_t goods, std::int32_t count, std::int32_t source);
 
 private:
+    template <class Bag>
+    auto take(Bag& bag, const std::string& id, int missing);
     google::protobuf::RepeatedPtrField<wire::ItemInfo>* bagOf(GoodsKind kind);
     wire::ItemInfo* find(std::int32_t goods);
 

@@ -48,22 +48,13 @@ std::vector<ConfigPropVo> contentOf(Game& game, std::int32_t item, std::int32_t 
     return goods;
 }
 
-// Takes a player or a piece away and tells its price.
-std::int32_t sell(Belongings& own, wire::EnterGameRspMsg& state, const wire::UnIdGoodsMsg& sold) {
-    const auto take = [&](auto& bag, int missing) {
-        const auto at = std::ranges::find(bag, sold.id(), [](const auto& entry) { return entry.id(); });
-        if (at == bag.end()) throw Refusal{missing};
-        if (own.isUsed(sold.id())) throw Refusal{kInUse};
-        const std::int32_t srcId = at->srcid();
-        bag.erase(at);
-        return srcId;
-    };
-    if (sold.type() == int(GoodsKind::Player))
-        return PlayerConfig::instance().getPlayerConfig(take(*state.mutable_players(), kNoSuchPlayer))->sellPrice;
-    if (sold.type() == int(GoodsKind::Equip))
-        return EquipConfig::instance().getConfig(take(*state.mutable_equip_bag(), kNoSuchThing))->sellPrice;
-    take(*state.mutable_ad_card_bag(), kNoSuchThing);
-    return 0;
+// Takes a player or a piece away and tells its price. Endorsement cards are worth nothing.
+std::int32_t sell(Belongings& own, const wire::UnIdGoodsMsg& sold) {
+    const auto kind = GoodsKind(sold.type());
+    if (kind == GoodsKind::Player)
+        return PlayerConfig::instance().getPlayerConfig(own.takePlayer(sold.id()).srcid())->sellPrice;
+    const std::int32_t piece = own.takePiece(kind, sold.id()).srcid();
+    return kind == GoodsKind::Equip ? EquipConfig::instance().getConfig(piece)->sellPrice : 0;
 }
 
 std::int32_t priceOf(std::int32_t item) {
@@ -89,8 +80,7 @@ const Feature bag([](Replies& on) {
     on.request([](Visit& visit, const wire::SellReqMsg& request, wire::SellRspMsg&) {
         Belongings own(visit);
         std::int32_t price = 0;
-        for (const auto& sold : request.player_and_equips())
-            price += sell(own, visit.part<wire::EnterGameRspMsg>(), sold);
+        for (const auto& sold : request.player_and_equips()) price += sell(own, sold);
         for (const auto& sold : request.items()) {
             if (sold.count() <= 0) throw Refusal{kTooFew};
             own.pay(sold.src_id(), sold.count());

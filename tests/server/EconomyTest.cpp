@@ -243,6 +243,26 @@ TEST_F(Economy, playersGrowByWhatTheyAreFed) {
     EXPECT_EQ(state().players(0).equips(0).level(), state().equip_bag(0).level());
 }
 
+TEST_F(Economy, whatIsRecycledGivesBackWhatItCost) {
+    const auto before = state();
+    server.visit([&](Game& game) {
+        auto& player = *game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna")).mutable_players()->rbegin();
+        player.set_exp(700);
+    });
+    wire::RecycleCardReqMsg players;
+    players.add_uuids(before.players().rbegin()->id());
+    EXPECT_EQ(client.ask<wire::RecycleCardRspMsg>(players).err_code(), 0);
+    EXPECT_EQ(client.ask<wire::RecycleCardRspMsg>(players).err_code(), kNoSuchPlayer);
+    EXPECT_GT(held(goods::ContractGold), 0);
+    EXPECT_EQ(held(goods::Euro), 1'000'700);
+    players.set_uuids(0, before.lineup().players(0));
+    EXPECT_EQ(client.ask<wire::RecycleCardRspMsg>(players).err_code(), kInUse);
+    wire::RecycleGoodsReqMsg pieces;
+    pieces.add_equips(before.equip_bag(0).id());
+    EXPECT_EQ(client.ask<wire::RecycleGoodsRspMsg>(pieces).err_code(), 0);
+    EXPECT_GT(held(2000093), 0);
+}
+
 TEST_F(Economy, sponsorsPayTheirStars) {
     server.order("for anna give 9000006 9000");
     server.order("for anna give 5028 1");
