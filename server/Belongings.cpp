@@ -39,12 +39,6 @@ std::string writeGoods(std::span<const ConfigPropVo> goods) {
     return list.dump();
 }
 
-std::vector<GoodsInfo> readGoods(const std::string& list) {
-    std::vector<GoodsInfo> goods;
-    for (const auto& entry : nlohmann::json::parse(list)) goods.emplace_back(entry);
-    return goods;
-}
-
 wire::Player* findPlayer(wire::EnterGameRspMsg& state, const std::string& id) {
     const auto at = std::ranges::find(*state.mutable_players(), id, &wire::Player::id);
     return at == state.mutable_players()->end() ? nullptr : &*at;

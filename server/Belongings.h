@@ -54,9 +54,8 @@ GoodsKind kindOf(std::int32_t goods);
 
 inline constexpr std::int32_t kFirstOfGuide = 990000;  // players that only the newbie guide knows
 
-// A list of goods as messages carry it, in JSON.
+// A list of goods as messages carry it, in JSON; readGoods() takes it.
 std::string writeGoods(std::span<const ConfigPropVo> goods);
-std::vector<GoodsInfo> readGoods(const std::string& list);
 
 wire::Player* findPlayer(wire::EnterGameRspMsg& state, const std::string& id);
 std::int32_t levelOf(const wire::EnterGameRspMsg& state);  // the manager's
