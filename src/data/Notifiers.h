@@ -75,7 +75,6 @@ struct FriendNotifier : Notifier<FriendNotifier> {
 
 struct MailNotifier : Notifier<MailNotifier> {
     rt::Signal<const MailInfo&> onAddMail;
-    rt::Signal<> onUnreadCount;
 };
 
 struct MessageNotifier : Notifier<MessageNotifier> {
