@@ -6,19 +6,14 @@
 #include "data/tables/GiftConfig.h"
 #include "data/tables/VipConfig.h"
 #include "data/user/ServerClock.h"
-#include "sdk/AnalyticsEventId.h"
-#include "sdk/GameSDK.h"
 
 #include "account.pb.h"
 
 #include <algorithm>
-#include <limits>
 #include <utility>
 
 namespace korvale {
 namespace {
-
-constexpr std::int64_t noEnd = 9'999'999'999'999;
 
 ActivityNotifier& news() {
     return ActivityNotifier::e();
@@ -232,59 +227,6 @@ void ActivityData::robRedEnvelopes(Done done) {
         [this](const wire::RobRedEnvelopesRspMsg&) {
             ++robCount_;
             announce(news().onRobRedBag);
-        },
-        std::move(done));
-}
-
-// --- gifts for all that was paid
-
-void ActivityData::setPayAwards(const wire::PayTotalAwardConfigRspMsg& answer) {
-    const bool hasPeriod = answer.has_start_time() && answer.has_end_time();
-    payAwards_.clear();
-    for (const wire::AwardConfigMsg& entry : answer.award_configs()) {
-        RechargeGiftData& award = payAwards_.emplace_back();
-        award.startTime = hasPeriod ? answer.start_time() : 0;
-        award.endTime = hasPeriod ? answer.end_time() : noEnd;
-        award.id = entry.id();
-        award.price = entry.money();
-        award.gifts = readGoods(entry.obtains());
-    }
-    std::ranges::stable_sort(payAwards_, {}, &RechargeGiftData::id);
-    topPayAward_.reset();
-    if (payAwards_.empty()) return;
-    topPayAward_ = std::move(payAwards_.back());
-    payAwards_.pop_back();
-}
-
-void ActivityData::eachPayAward(auto change) {
-    std::ranges::for_each(payAwards_, change);
-    if (topPayAward_) change(*topPayAward_);
-}
-
-void ActivityData::requestPayTotalAwardHistory(Done done) {
-    ask(
-        wire::TakePayTotalAwardHistoryReqMsg(),
-        [this](const wire::TakePayTotalAwardHistoryRspMsg& answer) {
-            const std::vector<std::int32_t> taken(answer.award_ids().begin(), answer.award_ids().end());
-            eachPayAward([&](RechargeGiftData& award) {
-                award.totalMoney = answer.total_money();
-                award.taken = holds(taken, award.id);
-            });
-            announce(news().onGetRechargeGiftTakeHistory);
-        },
-        std::move(done));
-}
-
-void ActivityData::takePayTotalAward(std::int32_t id, const Star& star, Done done) {
-    wire::TakePayTotalAwardReqMsg request;
-    request.set_total_id(id);
-    request.set_type(star.choice);
-    ask(
-        request,
-        [this, id, star](const wire::TakePayTotalAwardRspMsg&) {
-            GameSDK::instance().customEvents(AnalyticsEventId::MONEY_1000, star.name);
-            eachPayAward([id](RechargeGiftData& award) { award.taken |= award.id == id; });
-            announce(news().onTakeRechargeGift);
         },
         std::move(done));
 }
