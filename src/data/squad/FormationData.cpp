@@ -135,8 +135,9 @@ bool FormationData::set(std::string_view id, std::int32_t PlayerInfo::*progress,
 }
 
 void FormationData::playerChanged(const PlayerPtr& player) {
-    if (lineup_.containsPlayer(*player)) lineupChanged(lineup_);
-    if (superLeague_ && superLeague_->containsPlayer(*player)) lineupChanged(*superLeague_);
+    const bool plays = lineup_.containsPlayer(*player);
+    if (plays) lineupChanged(lineup_);
+    if (superLeague_ && superLeague_->containsPlayer(*player)) lineupChanged(*superLeague_, plays);
     announce(TeamNotifier::e().onUpdatePlayer, player);
 }
 
@@ -163,11 +164,11 @@ void FormationData::setSuperLeagueLineup(const wire::GetSuperLeagueFormationInfo
     lineupChanged(*superLeague_);
 }
 
-void FormationData::lineupChanged(LineupInfo& lineup) {
+void FormationData::lineupChanged(LineupInfo& lineup, bool quiet) {
     Told& told = told_[lineup.isSuperLeague()];
     const std::vector<std::int32_t> before = std::exchange(told.present, lineup.fieldAndBenchPlayerSrcID());
     const std::int32_t powerBefore = std::exchange(told.power, lineup.fightPower());
-    if (!before.empty()) {
+    if (!quiet && !before.empty()) {
         for (const std::string& text : newBonds(lineup, before, told.present)) announce(TipNotifier::e().onTip, text);
         if (powerBefore != told.power)
             announce(LineupNotifier::e().onFightPower, std::cref(lineup), powerBefore, told.power);
@@ -177,7 +178,7 @@ void FormationData::lineupChanged(LineupInfo& lineup) {
 
 void FormationData::lineupsChanged() {
     lineupChanged(lineup_);
-    if (superLeague_) lineupChanged(*superLeague_);
+    if (superLeague_) lineupChanged(*superLeague_, true);
 }
 
 void FormationData::changeLineup(const FormationLayout::Slots<PlayerPtr>& field, const std::vector<PlayerPtr>& bench,

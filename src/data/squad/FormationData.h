@@ -60,8 +60,8 @@ public:
     void useTactics(std::int32_t tacticsId, Done done = {});  // in the main line-up
     void requestPlayerStatus(std::int32_t type);
 
-    // Tells what a change of a line-up means: new bonds, another fighting power.
-    void lineupChanged(LineupInfo& lineup);
+    // Tells of a change of a line-up and, unless it is quiet, what that means: new bonds, another fighting power.
+    void lineupChanged(LineupInfo& lineup, bool quiet = false);
 
     // "4-4-2", or with another separator; empty for no formation of the game.
     static std::string formationName(std::int32_t formID, char separator = '-');

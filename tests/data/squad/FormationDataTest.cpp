@@ -107,6 +107,11 @@ TEST_F(FormationDataTest, ALineupChangesOnceTheServerHasIt) {
     ASSERT_TRUE(squad.superLeagueLineup());
     EXPECT_EQ(squad.superLeagueLineup()->tacticsId, 5);
     EXPECT_THAT(ids(squad.freePlayers(false, true)), ElementsAre("b", "c"));
+
+    // What changes both is told of one.
+    news.clear();
+    BagData::instance().gain(GoodsKind::Medal, 2009001);
+    EXPECT_EQ(news.size(), 1u);
 }
 
 TEST_F(FormationDataTest, LeavesCopiesOfThoseWhoPlayAside) {
