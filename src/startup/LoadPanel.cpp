@@ -5,6 +5,7 @@
 #include "protocol/ProtocolManager.h"
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
+#include "ui/msgbox/MsgBox.h"
 
 #include <algorithm>
 #include <utility>
@@ -66,6 +67,13 @@ void LoadPanel::setFun2(std::function<void()> call) {
     fun2_ = std::move(call);
 }
 
+void LoadPanel::waitBeyond(rt::Scope& scope) {
+    ended_.once(scope, [&scope] {
+        MsgBox::showWaiting();
+        scope.atEnd([] { MsgBox::hideWaiting(); });
+    });
+}
+
 void LoadPanel::callSoon(std::function<void()> call) {
     if (call) rt::frames().next(run_, std::move(call));
 }
@@ -84,6 +92,7 @@ void LoadPanel::step() {
 void LoadPanel::end() {
     const auto call = std::exchange(fun2_, nullptr);
     hide();
+    ended_.emit();
     if (call) call();
 }
 

@@ -21,6 +21,9 @@ public:
     void show();
     void hide();  // what waits for the bar isn't called any more
 
+    // When the bar was faster than the network, the waiting panel takes over as long as this scope lasts.
+    void waitBeyond(rt::Scope& scope);
+
     // Called once, when the bar stands at 90 % or at its end. Whichever comes too late for that is called in the next
     // frame. `hide` takes the panel away with the call.
     void setFun(std::function<void()> call, bool hide = false);
@@ -42,6 +45,7 @@ private:
     std::function<void()> fun_, fun2_;
     bool hideWithFun_ = false;
     bool running_ = false;
+    rt::Signal<> ended_;
     rt::Scope run_;
 };
 

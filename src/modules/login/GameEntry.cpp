@@ -13,9 +13,11 @@
 #include "protocol/Net.h"
 #include "sdk/SdkHelper.h"
 #include "startup/AppDataManager.h"
+#include "startup/LoadPanel.h"
 #include "startup/ModuleIds.h"
 #include "startup/ModuleManager.h"
 #include "startup/ZaruvUruv.h"
+#include "ui/tips/SimpleTips.h"
 
 #include "shop.pb.h"
 
@@ -45,8 +47,13 @@ void bookToday(const wire::EuroEnergyListRspMsg& today) {
 void GameEntry::begin(std::int32_t newbieStep, const wire::LeagueClubListRspMsg& leagues) {
     newbieStep_ = newbieStep;
     leagues_ = leagues;
+    LoadPanel::instance().waitBeyond(opening_);
     net().call(scope_, wire::EnterGameReqMsg(), [this](const wire::EnterGameRspMsg& state) { enter(state); },
-               {.failed = [this](const CallFailure&) { refused.emit(); }});
+               {.failed = [this](const CallFailure& failure) {
+                   opening_.end();
+                   if (failure.kind == CallFailure::Kind::NoAnswer) SimpleTips::showTips("连接超时");
+                   refused.emit();
+               }});
 }
 
 void GameEntry::enter(const wire::EnterGameRspMsg& state) {
@@ -79,6 +86,7 @@ void GameEntry::requestState() {
 
 // The scenes in which a new account founds its club will stand before this; until then it gives its manager a name.
 void GameEntry::openGame() {
+    opening_.end();
     ModuleManager& modules = ModuleManager::instance();
     modules.open(ModuleIds::MainModule);
     modules.open(ModuleIds::HomeUserInfoBarModule);

@@ -26,6 +26,7 @@ private:
 
     std::int32_t newbieStep_ = 0;
     wire::LeagueClubListRspMsg leagues_;
+    rt::Scope opening_;  // until the main screen stands
     rt::Scope scope_;
 };
 

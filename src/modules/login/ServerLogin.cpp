@@ -44,6 +44,7 @@ void ServerLogin::begin(const ServerZoneVo& zone) {
 
 void ServerLogin::giveUp() {
     connecting_.end();
+    answer_.end();
     attempt_.end();
     SocketManager::instance().socket().close(false);
 }
@@ -84,6 +85,7 @@ void ServerLogin::connect() {
 void ServerLogin::logIn() {
     connecting_.end();
     LoadPanel::instance().show();
+    LoadPanel::instance().waitBeyond(answer_);
     net().on<wire::LeagueClubListRspMsg>(attempt_, [this](const auto& leagues) { leagues_ = leagues; });
 
     GameSDK& sdk = GameSDK::instance();
@@ -92,7 +94,11 @@ void ServerLogin::logIn() {
     request.set_imei(sdk.deviceId());
     request.set_platform(sdk.PlatformName());
     request.set_zone(zone_.zoneId);
-    net().call(attempt_, request, [this](const wire::LoginRspMsg& answer) { loggedIn.emit(answer); },
+    net().call(attempt_, request,
+               [this](const wire::LoginRspMsg& answer) {
+                   answer_.end();
+                   loggedIn.emit(answer);
+               },
                {.failed = [this](const CallFailure& failure) {
                    if (failure.kind == CallFailure::Kind::Disconnected) return;
                    if (failure.kind == CallFailure::Kind::NoAnswer) return fail("连接超时");

@@ -37,6 +37,7 @@ private:
     wire::LeagueClubListRspMsg leagues_;
     rt::Scope attempt_;
     rt::Scope connecting_;  // its time is limited
+    rt::Scope answer_;      // until the server has let the account in
 };
 
 }  // namespace korvale

@@ -120,7 +120,7 @@ void MainControl::addEvents() {
 
     ActivityNotifier& activities = ActivityNotifier::e();
     activities.onUpdateFirstRechareStatus.connect(onStage_, [this](std::int32_t status) {
-        view_->firstRechargeBtn.setVisible(status != FirstPayData::STATUS_TAKED);
+        view_->showOffer(view_->firstRechargeBtn, status != FirstPayData::STATUS_TAKED);
     });
     activities.onUpdateSevenDayStatus.connect(
         onStage_, [this](bool left) { view_->moreMenuBar.setItemVisible(sevenDayButton, left); });
@@ -139,7 +139,7 @@ void MainControl::onShow() {
     scene_.show();
     FullScreenModuleControl::onShow();
     const UserData& user = UserData::instance();
-    view_->firstRechargeBtn.setVisible(FirstPayData::instance().status() != FirstPayData::STATUS_TAKED);
+    view_->showOffer(view_->firstRechargeBtn, FirstPayData::instance().status() != FirstPayData::STATUS_TAKED);
     refreshMaster();
     view_->refreshLocks(user.userInfo.lv());
     view_->chat.setVisible(user.matchStep == -1);
@@ -156,7 +156,7 @@ void MainControl::onHide() {
 }
 
 void MainControl::refreshMaster() {
-    view_->limitTimeMasterBtn.setVisible(ActivityData::instance().hasActivity(ActivityType::LIMIT_TIME_MASTER));
+    view_->showOffer(view_->limitTimeMasterBtn, ActivityData::instance().hasActivity(ActivityType::LIMIT_TIME_MASTER));
 }
 
 void MainControl::openBottom(std::size_t index) {

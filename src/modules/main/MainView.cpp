@@ -54,7 +54,11 @@ MainView::MainView(Skin skin) : ModuleView(std::move(skin)) {
     text("chat/txtInfo").setMarkup(getString(2081041));
     chat.setVisible(false);
     moreMenuBar.setVisible(false);
-    limitTimeMasterBtn.setVisible(false);
+    offers_.add(activityBtn, &part("activityTag"));
+    offers_.add(firstRechargeBtn, &part("firstRechargeTag"));
+    offers_.add(limitTimeMasterBtn, &part("limitTimeMasterTag"));
+    offers_.add(rechargeBtn);
+    showOffer(limitTimeMasterBtn, false);
 
     for (const LockRow& row : lockRows) {
         const int level = ModuleOpenConfig::instance().getMinOpenLevel(row.functions);
@@ -64,6 +68,11 @@ MainView::MainView(Skin skin) : ModuleView(std::move(skin)) {
         locks_.push_back({std::move(overlay), row.note ? &part(row.note) : nullptr});
     }
     for (const auto& [badge, mark] : badgeRows) CounterManager::instance().bindBadge(badge, part(mark));
+}
+
+void MainView::showOffer(HButton& offer, bool shown) {
+    offer.setVisible(shown);
+    offers_.repack();
 }
 
 void MainView::refreshLocks(std::int32_t userLevel) {

@@ -23,6 +23,7 @@ public:
     rt::Clip& chat = clip("chat");
 
     void refreshLocks(std::int32_t userLevel);
+    void showOffer(HButton& offer, bool shown);  // one of the row above the story
 
 private:
     struct Lock {
@@ -30,6 +31,7 @@ private:
         rt::DisplayObject* note;  // of the entry, in whose place the lock stands; null: none
     };
     std::vector<Lock> locks_;
+    ButtonRow offers_;
 };
 
 }  // namespace korvale

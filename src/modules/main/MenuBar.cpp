@@ -12,22 +12,30 @@ MenuBar::MenuBar(Skin skin) : BaseView(std::move(skin)) {
     }
 }
 
+void ButtonRow::add(HButton& button, rt::DisplayObject* badge) {
+    places_.push_back({&button, badge, button.content().position(), badge ? badge->position() : rt::Point{}});
+}
+
+void ButtonRow::repack() {
+    auto next = places_.begin();
+    for (const Place& place : places_) {
+        if (!place.button->visible()) continue;
+        const rt::Point home = next++->home;
+        place.button->content().setPosition(home);
+        if (place.badge) place.badge->setPosition(place.badgeHome + (home - place.home));
+    }
+}
+
 MoreMenuBar::MoreMenuBar(Skin skin) : MenuBar(std::move(skin)) {
     background.setPressScale(1);
     lock3.setPressScale(1);
-    for (std::size_t i = 0; i < size(); ++i) homes_.push_back(button(i).content().position());
+    for (std::size_t i = 0; i < size(); ++i) row_.add(button(i));
 }
 
 void MoreMenuBar::setItemVisible(std::size_t index, bool shown) {
     if (index >= size()) return;
     button(index).setVisible(shown);
-    repack();
-}
-
-void MoreMenuBar::repack() {
-    auto home = homes_.begin();
-    for (std::size_t i = 0; i < size(); ++i)
-        if (button(i).visible()) button(i).content().setPosition(*home++);
+    row_.repack();
 }
 
 }  // namespace korvale

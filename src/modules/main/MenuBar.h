@@ -22,7 +22,22 @@ private:
     std::vector<std::unique_ptr<HButton>> buttons_;
 };
 
-// The menu that unfolds from "more". The buttons that are shown close ranks.
+// Buttons that close ranks over those that aren't shown, each with the badge on it.
+class ButtonRow {
+public:
+    void add(HButton& button, rt::DisplayObject* badge = nullptr);
+    void repack();
+
+private:
+    struct Place {
+        HButton* button;
+        rt::DisplayObject* badge;
+        rt::Point home, badgeHome;
+    };
+    std::vector<Place> places_;
+};
+
+// The menu that unfolds from "more".
 class MoreMenuBar : public MenuBar {
 public:
     explicit MoreMenuBar(Skin skin);
@@ -33,9 +48,7 @@ public:
     void setItemVisible(std::size_t index, bool shown);  // nothing for a button that isn't there
 
 private:
-    void repack();
-
-    std::vector<rt::Point> homes_;
+    ButtonRow row_;
 };
 
 }  // namespace korvale

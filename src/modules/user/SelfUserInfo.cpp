@@ -64,6 +64,8 @@ private:
     void showUnion(const UnionInfo* club) {
         text("unionNameTxt").setText(club ? club->name : "暂无联盟");
         text("unionLvTxt").setText(club ? fmt::format("等级 {}", club->lv()) : "");
+        // Alone the line stands beside the middle of the crest.
+        text("unionNameTxt").setY(unionNameY_ + (club ? 0 : text("unionLvTxt").height() / 2));
         unionIcon_.show(club ? club->iconUrl() : "");
     }
 
@@ -79,6 +81,7 @@ private:
     rt::TextField& platformIdTxt_ = text("txtGameID");
     rt::DisplayObject& expBar_ = part("expBar");
     const float fullBar_ = expBar_.width();
+    const float unionNameY_ = text("unionNameTxt").y();
     PictureSlot portrait_{picture("portrait")}, unionIcon_{picture("unionIcon")};
     int taps_ = 0;
     rt::Nanos firstTap_{0};
