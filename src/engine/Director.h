@@ -6,6 +6,7 @@
 #include "engine/GMParaments.h"
 #include "engine/LayerManager.h"
 #include "engine/LogManager.h"
+#include "engine/RightMenu.h"
 #include "engine/TimerManager.h"
 #include "engine/TweenManager.h"
 #include "runtime/Frames.h"
@@ -37,6 +38,7 @@ public:
     EventManager events;
     TweenManager tweens;
     GMParaments paraments;
+    RightMenu contextMenu;
 
     bool isPerfectAnimation = true, isPerfectFilter = true;
     bool canOpenDebugConsole = false;

@@ -2,6 +2,7 @@
 
 #include "engine/LogManager.h"
 #include "runtime/display/Stage.h"
+#include "runtime/text/TextInput.h"
 
 #include <algorithm>
 #include <array>
@@ -35,6 +36,13 @@ void ofStage(rt::DisplayObject& object, rt::Scope& scope, Heard heard) {
         (stage->*News).connect(scope, [heard = std::move(heard)](rt::KeyEvent& event) { heard(&event); });
 }
 
+template <auto News>
+void ofInput(rt::DisplayObject& object, rt::Scope& scope, Heard heard) {
+    auto* input = dynamic_cast<rt::TextInput*>(&object);
+    if (!input) throw std::bad_cast();
+    (input->*News).connect(scope, [heard = std::move(heard)] { heard({}); });
+}
+
 struct SystemType {
     std::string_view name;
     Connect connect = nullptr;  // none: nothing here raises it
@@ -44,8 +52,8 @@ using D = rt::DisplayObject;
 constexpr std::array systemTypes{
     SystemType{"add_to_stage", plain<&D::enteredStage>},
     SystemType{"resize", ofStage<&rt::Stage::resized>},
-    SystemType{"focusIn"},
-    SystemType{"focusOut"},
+    SystemType{"focusIn", ofInput<&rt::TextInput::focusIn>},
+    SystemType{"focusOut", ofInput<&rt::TextInput::focusOut>},
     SystemType{"click", pointer<&D::clicked>},
     SystemType{"mouse_down", pointer<&D::pressed>},
     SystemType{"mouse_move", pointer<&D::moved>},

@@ -17,7 +17,7 @@ void loadBundle(const std::string& name) {
     rt::library().load(name, *file);
 }
 
-// Screens as they lie, windows and parts in the middle.
+// Screens as they lie, windows and parts in the middle; what is larger than a screen pixel by pixel.
 void showSkin(const std::string& name) {
     const std::string common = "HUD.swf";  // holds the theme that the others are made from
     loadBundle(common);
@@ -30,6 +30,11 @@ void showSkin(const std::string& name) {
     layer.setY(fit.offsetY);
     rt::DisplayObject& skin = layer.add(rt::library().create(name));
     const rt::Rect bounds = skin.boundsIn(layer);
+    if (bounds.width > design::width || bounds.height > design::height) {
+        layer.setScale(1);
+        layer.setY(0);
+        return;
+    }
     if (bounds.right() > design::width * 0.9f && bounds.bottom() > design::height * 0.9f) return;
     skin.setPosition((design::width - bounds.width) / 2 - bounds.x, (design::height - bounds.height) / 2 - bounds.y);
 }

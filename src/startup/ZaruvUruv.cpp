@@ -114,7 +114,11 @@ struct ZaruvUruv::Parts {
         constexpr const char *letters = "微软雅黑_Regular", *digits = "AmarilloUSAF";
         const rt::Data* file = rt::library().font(letters);
         if (!file) throw std::runtime_error("FontAssets.swf holds no letters");
-        rt::fonts().addName(digits, rt::fonts().add(letters, *file));
+        try {
+            rt::fonts().addName(digits, rt::fonts().add(letters, *file));
+        } catch (const std::exception& e) {
+            rt::logError("{}/{}: {}", fontBundle, letters, e.what());  // texts take the system's letters
+        }
     }
 
     void loadServerList(const StartStep::Done& done) {

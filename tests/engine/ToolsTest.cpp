@@ -1,6 +1,6 @@
+#include "engine/AppStage.h"
 #include "engine/AssetManager.h"
 #include "engine/DebugConsole.h"
-#include "engine/DriverType.h"
 #include "engine/Game.h"
 #include "engine/StringUtil.h"
 #include "runtime/net/Loopback.h"
@@ -108,6 +108,44 @@ TEST(StringUtil, Texts) {
     EXPECT_TRUE(isStringExceedMaxChars("ab中", 3));
     EXPECT_TRUE(isChinese("ab中") && !isChinese("ab"));
     EXPECT_TRUE(checkMailString("to: a.b@c-d.org!") && !checkMailString("a@b"));
-    EXPECT_EQ(DriverType::getDriverType("OpenGL oldDriver"), DriverType::INFO_3D);
-    EXPECT_EQ(DriverType::getDriverType("DirectX11"), DriverType::INFO_OLD);
+}
+
+TEST(AppStage, AsksOldDriversOnceMoreAndCompletesOnce) {
+    const struct {
+        std::vector<const char*> drivers;  // one for each request, then those that come after a loss
+        std::size_t requests;
+        std::string_view type;
+        bool open = true;
+    } cases[] = {
+        {{"OpenGL oldDriver", "OpenGL"}, 1, DriverType::INFO_3D},
+        {{"DirectX11", "DirectX11", "DirectX11"}, 2, DriverType::INFO_OLD},
+        {{"software oldDriver", "DirectX9"}, 2, DriverType::INFO_3D},
+        {{"software userDisabled"}, 1, DriverType::INFO_USER_DISABLED, false},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.drivers[0]);
+        Game game;
+        std::vector<AppStage::Profile> asked;
+        AppStage stage([&](AppStage::Profile profile) { asked.push_back(profile); });
+        int completed = 0;
+        stage.complete.connect([&] { ++completed; });
+        EXPECT_THROW(stage.driverType(), std::runtime_error);
+        stage.requestGpuContext();
+        for (const char* driver : c.drivers) stage.onContextCreated(driver);
+        EXPECT_EQ(asked.size(), c.requests);
+        EXPECT_EQ(asked.back(), c.requests == 1 ? AppStage::Profile::Usual : AppStage::Profile::Constrained);
+        EXPECT_EQ(completed, 1);
+        EXPECT_EQ(stage.driverType(), c.type);
+        EXPECT_EQ(stage.isOpenDriver(), c.open);
+    }
+}
+
+TEST(RightMenu, CallsTheFirstOfATitle) {
+    Game game;
+    RightMenu& menu = game.director.contextMenu;
+    std::string heard;
+    menu.pushRightMenu("a", [&] { heard += '1', menu.removeRightMenu("a"); });
+    menu.pushRightMenu("a", [&] { heard += '2'; });
+    menu.select("a"), menu.select("a"), menu.select("b");
+    EXPECT_EQ(heard, "12");
 }

@@ -24,7 +24,8 @@ std::shared_ptr<rt::Shape> plate(std::string name, rt::Rect area) {
 
 class PilotTest : public testing::Test {
 protected:
-    PilotTest() {
+    // With little patience scripts fail fast; what must not fail however slow the machine is needs much.
+    explicit PilotTest(rt::Millis patience = rt::Millis(100)) : pilot({home, home / "shots", patience}) {
         run("frames 1");
         button = make<rt::Container>();
         button->setName("button");
@@ -57,7 +58,7 @@ protected:
 
     const std::filesystem::path home =
         std::filesystem::path(testing::TempDir()) / ("pilot-" + std::to_string(getpid()));
-    Pilot pilot{{home, home / "shots", rt::Millis(100)}};
+    Pilot pilot;
     std::shared_ptr<rt::Container> button;
     std::shared_ptr<rt::TextField> label;
     rt::Scope scope;
@@ -111,7 +112,11 @@ TEST_F(PilotTest, FollowsTheClientToItsEnd) {
     EXPECT_NE(run("frames 1").find("the client reports: no picture"), std::string::npos);
 }
 
-TEST_F(PilotTest, WaitsForTheWorldOutside) {
+struct PatientPilotTest : PilotTest {
+    PatientPilotTest() : PilotTest(rt::Millis(60'000)) {}
+};
+
+TEST_F(PatientPilotTest, WaitsForTheWorldOutside) {
     auto outside = rt::frames().awaitOutside();
     std::thread answer([&frames = rt::frames(), &outside, this] {
         std::this_thread::sleep_for(rt::Millis(50));

@@ -36,9 +36,11 @@ TEST(PayNotification, IsRepeatedUntilItIsTaken) {
                 asio::read_until(socket, asio::dynamic_buffer(request), "\r\n\r\n");
                 const char* answer = c.answers[requests.size()];
                 requests.push_back(request.substr(0, request.find(" HTTP")));
+                // Each request has a connection of its own: the next one must not come on one that is about to end.
                 if (answer)
-                    asio::write(socket, asio::buffer(fmt::format("HTTP/1.1 200 OK\r\nContent-Length: {}\r\n\r\n{}",
-                                                                 std::strlen(answer), answer)));
+                    asio::write(socket, asio::buffer(fmt::format(
+                                            "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: {}\r\n\r\n{}",
+                                            std::strlen(answer), answer)));
             },
             int(c.answers.size()));
         phone.config.readServerList(

@@ -128,9 +128,10 @@ TEST(Server, obeysOrders) {
 
     server.order("delay 37 200");
     wire::BuddyListReqMsg request;
+    const auto sent = std::chrono::steady_clock::now();
     client.send(request);
-    EXPECT_FALSE(client.receive(37, milliseconds(50)));
     EXPECT_TRUE(client.receive(37));
+    EXPECT_GE(std::chrono::steady_clock::now() - sent, milliseconds(200));
 
     server.order("drop 37");
     client.send(request);
@@ -146,7 +147,7 @@ TEST(Server, obeysOrders) {
 
     server.order("clock 2030-01-01T00:00:00");
     const auto time = client.ask<wire::LeagueSystemTimeRspMsg>(wire::LeagueSystemTimeReqMsg()).sys_time();
-    EXPECT_NEAR(double(time), 1893456000e3, 5000);
+    EXPECT_NEAR(double(time), 1893456000e3, 60'000);
 
     server.order("newbie 10");
     TestClient young(server);

@@ -23,6 +23,8 @@ namespace korvale::server {
 // A client over real sockets that waits for what it asks.
 class TestClient {
 public:
+    static constexpr std::chrono::milliseconds patience{30'000};  // only failures take so long
+
     explicit TestClient(const Server& server) : server_(server) { reconnect(); }
 
     void reconnect() {
@@ -63,7 +65,7 @@ public:
     }
 
     // The next message of this id; what else comes meanwhile is kept for later.
-    std::unique_ptr<Message> receive(int id, std::chrono::milliseconds most = std::chrono::seconds(5)) {
+    std::unique_ptr<Message> receive(int id, std::chrono::milliseconds most = patience) {
         const auto end = std::chrono::steady_clock::now() + most;
         for (;;) {
             for (auto at = kept_.begin(); at != kept_.end(); ++at)
@@ -78,7 +80,7 @@ public:
     }
 
     template <class M>
-    M receive(std::chrono::milliseconds most = std::chrono::seconds(5)) {
+    M receive(std::chrono::milliseconds most = patience) {
         const auto message = receive(CommandTable::answerIds(*M::descriptor()).front(), most);
         if (!message) throw std::runtime_error("no " + M::descriptor()->name());
         return static_cast<const M&>(*message);
@@ -91,7 +93,7 @@ public:
     }
 
     // Whether the server has closed the connection.
-    bool closed(std::chrono::milliseconds most = std::chrono::seconds(5)) {
+    bool closed(std::chrono::milliseconds most = patience) {
         const auto end = std::chrono::steady_clock::now() + most;
         while (more(end)) {
         }

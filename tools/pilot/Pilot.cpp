@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <iostream>
+#include <sstream>
 #include <stdexcept>
 #include <thread>
 
@@ -48,6 +49,7 @@ std::span<const Pilot::Command> Pilot::commands() {
         {"key", "NAME", "Return, Escape, Backspace, Left, A and so on; AC Back is the back key", &Pilot::key},
         {"wait", "PATH", "until it is seen", &Pilot::wait},
         {"gone", "PATH", "waits until nothing of this path is seen", &Pilot::gone},
+        {"rests", "[N]", "fails when anything that is seen changes in so many frames", &Pilot::rests},
         {"expect", "PATH [TEXT]", "waits until it is seen and shows this text", &Pilot::expect},
         {"open", "MODULE [NUMBER]", "a screen by its id, told this number", &Pilot::open},
         {"frames", "N", "lets so many frames pass", &Pilot::frames},
@@ -300,6 +302,21 @@ void Pilot::gone(Words& words) {
         for (const auto* object : findAll(rt::stage(), path))
             if (seen(*object)) fail(pathOf(*object) + " is still there");
     });
+}
+
+void Pilot::rests(Words& words) {
+    const int frames = int(words.number("N", 30));
+    application_->draw();
+    const std::string before = describe(rt::stage());
+    for (int i = 1; i <= frames; ++i) {
+        pass(1);
+        if (!application_->draw()) continue;
+        std::istringstream stood(before), stands(describe(rt::stage()));
+        std::string old, now;
+        while (std::getline(stands, now) && std::getline(stood, old) && old == now) {
+        }
+        fail(fmt::format("it is drawn anew after {} frames; now:{}", i, now));
+    }
 }
 
 void Pilot::expect(Words& words) {

@@ -48,6 +48,7 @@ private:
     void key(Words& words);
     void wait(Words& words);
     void gone(Words& words);
+    void rests(Words& words);
     void open(Words& words);
     void frames(Words& words);
     void seconds(Words& words);

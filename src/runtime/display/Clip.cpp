@@ -124,7 +124,6 @@ void Clip::enter(int frame) {
     if (frame == current_) return;
     current_ = frame;
     arrange();
-    changed();
     if (const auto at = actions_.find(frame); at != actions_.end()) {
         const auto keep = weak_from_this().lock();
         const auto action = at->second;  // it may put another in its place

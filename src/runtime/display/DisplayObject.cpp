@@ -22,7 +22,10 @@ const std::string& DisplayObject::name() const {
 }
 
 void DisplayObject::changed() {
-    if (stage_) stage_->requestDraw();
+    if (!stage_ || stage_->needsDraw()) return;
+    for (const DisplayObject* o = this; o && o->masks_ == 0; o = o->parent_)
+        if (!o->visible_) return;
+    stage_->requestDraw();
 }
 
 void DisplayObject::setPosition(float x, float y) {
@@ -61,7 +64,10 @@ void DisplayObject::setHeight(float height) {
 }
 
 void DisplayObject::setVisible(bool visible) {
-    if (std::exchange(visible_, visible) != visible) changed();
+    if (visible_ == visible) return;
+    visible_ = true;  // it is seen before or after
+    changed();
+    visible_ = visible;
 }
 
 void DisplayObject::setAlpha(float alpha) {

@@ -109,7 +109,7 @@ protected:
     virtual void paint(Painter& painter) = 0;  // in own coordinates
     virtual bool hitsOwn(Point own) const;     // the bounds, unless a kind knows better
     virtual void setStage(Stage* stage);
-    void changed();                                          // something that can be seen
+    void changed();                                          // something that is seen, if the object is
     std::optional<Point> ownPoint(Point parentPoint) const;  // nothing where it can't be hit
 
     friend class Container;

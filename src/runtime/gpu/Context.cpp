@@ -47,7 +47,8 @@ void Context::open(const Wish& wish) {
 }
 
 void Context::close() {
-    if (context_) SDL_GL_DeleteContext(context_);
+    // Not always the one that was made here: the system replaces one that was lost.
+    if (context_) SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
     if (window_) SDL_DestroyWindow(window_);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }

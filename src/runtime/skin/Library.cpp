@@ -66,9 +66,13 @@ bool Library::hasPicture(std::string_view name) const {
 }
 
 ImageRegion Library::picture(std::string_view name) const {
+    if (!hasPicture(name)) logError("picture {} definition not found", name);
+    return pictureOrMark(name);
+}
+
+ImageRegion Library::pictureOrMark(std::string_view name) const {
     for (const auto& bundle : bundles_)
         if (ImageRegion image = bundle->picture(name)) return image;
-    logError("picture {} definition not found", name);
     return unknown_;
 }
 

@@ -31,7 +31,8 @@ public:
     std::shared_ptr<Clip> create(std::string_view name) const;
     // The same for views, which go on with whatever they get: a fault is logged and a marked box is given.
     std::shared_ptr<Clip> skin(std::string_view name) const;
-    ImageRegion picture(std::string_view name) const;  // unknown: logged, and a marked square
+    ImageRegion picture(std::string_view name) const;        // unknown: logged, and a marked square
+    ImageRegion pictureOrMark(std::string_view name) const;  // the same without a word
     bool hasPicture(std::string_view name) const;
     SoundPtr sound(std::string_view name) const;    // null when unknown
     const Data* font(std::string_view name) const;  // the file, for Fonts::add; null when unknown

@@ -57,7 +57,7 @@ decltype(art::Part::look) readPlainPart(std::string_view kind, const Attributes&
     if (kind == "picture") {
         Place where = place;
         if (!a.has("size")) where.width = where.height = {};  // as large as it is
-        return art::Image{where, library.picture(a.text("src"))};
+        return art::Image{where, library.pictureOrMark(a.text("src"))};
     }
     throw std::runtime_error(fmt::format("a skin has no <{}>", kind));
 }

@@ -70,6 +70,7 @@ struct Maker {
         field->setMaxLength(entry.longest);
         field->setMasked(entry.masked);
         field->setManyLines(entry.words.manyLines);
+        field->setCaretColour(entry.caret);
         write(*field, entry.words);
         return field;
     }
@@ -92,6 +93,7 @@ struct Maker {
             else
                 clip->add(object);
         }
+        if (!group.rest.empty()) clip->gotoAndStop(group.rest);
         const auto neighbour = [&](const std::string& name) -> std::shared_ptr<DisplayObject> {
             if (name.empty()) return nullptr;
             for (const auto& child : children)

@@ -29,6 +29,7 @@ struct SkinPart {
         unsigned longest = 0;
         bool masked = false;
         std::string focusMark;  // a neighbour that shows that the field is typed into
+        Colour caret{};
     };
     struct Image {
         ImageRegion image;
@@ -41,6 +42,7 @@ struct SkinPart {
     struct Group {
         int frames = 1;
         bool plays = false;
+        std::string rest;  // the label of the frame on which it stands at first; none: the first one
         std::map<int, std::string> labels;
         std::vector<SkinPart> children;
     };

@@ -50,7 +50,8 @@ public:
                 node.attribute("count") ? repeat(node, space) : element(node, space);
             } catch (const std::runtime_error& e) {
                 logError("{}: {}", space.source.place(node), e.what());
-                const art::Plate mark{{space.place, {}}, Colour{0xFF00FF, 0.25f}, {0xFF00FF, 1}, 2};
+                // Seen, but not in the way of what can be pressed.
+                const art::Plate mark{{placeOf(node, space), {}}, Colour{0xFF00FF, 0.25f}, {0xFF00FF, 1}, 2, true};
                 artOf(space).parts.push_back({mark, {}});
             }
         }
@@ -82,6 +83,15 @@ public:
     }
 
 private:
+    // Where a faulty element would be, as far as it can be read.
+    static Place placeOf(const pugi::xml_node& node, const Space& space) {
+        try {
+            return Attributes(node, space.parameters).place(space.place);
+        } catch (const std::runtime_error&) {
+            return space.place;
+        }
+    }
+
     // Several times the same, a step apart; {i} counts them from 0.
     void repeat(const pugi::xml_node& node, const Space& space) {
         const Attributes a(node, space.parameters);
@@ -103,6 +113,8 @@ private:
         const Attributes a(node, space.parameters);
         if ((node.attribute("if") && !a.has("if")) || a.has("unless")) return;
         if (a.has("frame")) std::tie(space.from, space.to) = readFrames(a.text("frame"));
+        if (a.has("src") && !library_.hasPicture(a.text("src")))
+            logError("{}: no picture is called '{}'", space.source.place(node), a.text("src"));
         const std::string_view kind = node.name();
         if (kind == "use") return use(node, a, space);
         if (kind == "frame") return frame(node, a, space);
@@ -173,7 +185,7 @@ private:
     }
 
     SkinPart::Image image(const Attributes& a, const Space& space) const {
-        SkinPart::Image out{a.has("src") ? library_.picture(a.text("src")) : ImageRegion(), {}};
+        SkinPart::Image out{a.has("src") ? library_.pictureOrMark(a.text("src")) : ImageRegion(), {}};
         if (a.has("size")) {
             const Rect area = a.place(space.place).of(space.size);
             out.size = {area.width, area.height};
@@ -211,8 +223,8 @@ private:
     }
 
     SkinPart::Entry entry(const pugi::xml_node& node, const Attributes& a, const Space& space) const {
-        return {words(node, a, space), a.text("prompt"), a.text("allow"), unsigned(a.number("longest", 0)),
-                a.is("masked", false), a.text("focus")};
+        return {words(node, a, space), a.text("prompt"), a.text("allow"),       unsigned(a.number("longest", 0)),
+                a.is("masked", false), a.text("focus"),  theme_.colour("caret")};
     }
 
     template <class Kind>
@@ -281,6 +293,7 @@ private:
         Group group = timeline(a);
         children(node, {group, {area.width, area.height}, space.source, space.parameters});
         if (a.has("size")) ground(group, {area.width, area.height});
+        group.rest = a.text("rest");
         add(node, a, space, std::move(group));
     }
 
@@ -304,6 +317,7 @@ private:
         Group group = timeline(Attributes(component.layers.front().node, component.parameters));
         read({group, {area.width, area.height}, space.source, space.parameters});
         ground(group, {area.width, area.height});
+        group.rest = a.text("rest");
         add(node, a, space, std::move(group), area);
     }
 

@@ -96,6 +96,10 @@ void Application::take(const SDL_Event& event) {
             return setActive(false);
         case SDL_APP_DIDENTERFOREGROUND:
             return setActive(true);
+        case SDL_RENDER_DEVICE_RESET:
+            // While the program was in the back the system took the GPU away; here it gives a new context.
+            device_->lose();
+            return device_->renew();
         case SDL_DROPFILE:
         case SDL_DROPTEXT: {
             const std::unique_ptr<char, void (*)(void*)> dropped(event.drop.file, SDL_free);

@@ -274,7 +274,8 @@ void TextInput::paint(Painter& painter) {
             painter.box({{left, line.top, right - left, line.height}, Colour{colour.rgb, selectionAlpha}});
         }
     TextField::paint(painter);
-    if (focused_ && caretSeen_) painter.box({{caret.x, caret.y, caretWidth, caret.height}, colour});
+    if (focused_ && caretSeen_)
+        painter.box({{caret.x, caret.y, caretWidth, caret.height}, caretColour_.value_or(colour)});
 }
 
 }  // namespace rt

@@ -31,6 +31,7 @@ public:
     // Shown while nothing is typed; never part of text().
     const std::string& prompt() const { return prompt_; }
     void setPrompt(std::string_view prompt, std::uint32_t colour = 0x8FA2B2);
+    void setCaretColour(Colour colour) { caretColour_ = colour; }  // without: that of the text
 
     // Places count letters; what lies between the caret and the other end is selected.
     std::size_t caret() const { return caret_; }
@@ -73,6 +74,7 @@ private:
     bool masked_ = false, editable_ = true;
     std::string prompt_;
     std::uint32_t promptColour_ = 0;
+    std::optional<Colour> caretColour_;
 
     bool focused_ = false, caretSeen_ = false;
     std::size_t caret_ = 0, anchor_ = 0;

@@ -75,9 +75,10 @@ TEST_F(LibraryTest, PlainPartsGrowWithoutBeingStretched) {
     load(R"(<skin class="bar">
       <box name="fill" at="4,4" size="300x16" r="4" fill="chalk"/>
       <use name="progress" style="plate" size="300x16"/>
-      <use name="button" style="button"/>
+      <use name="button" style="button" rest="off"/>
     </skin>)");
     const auto skin = library.create("bar");
+    EXPECT_EQ(Children(*skin).clip("button").currentFrame(), 2);
     for (const char* name : {"fill", "progress"}) {
         DisplayObject& bar = Children(*skin).part(name);
         bar.setWidth(0);
@@ -131,11 +132,12 @@ TEST_F(LibraryTest, FaultsNameTheirPlaceAndTheRestIsUsed) {
     EXPECT_THAT(log, ElementsAre(HasSubstr("Test/skins.xml:3: no colour is called 'nowhere'"),
                                  HasSubstr("Test/skins.xml:4: no component is called 'missing'"),
                                  HasSubstr("Test/skins.xml:5: '10' lacks a 'x'"),
-                                 HasSubstr("picture icon.none definition not found")));
+                                 HasSubstr("Test/skins.xml:6: no picture is called 'icon.none'")));
     log.clear();
 
     Children children(*skin);
     EXPECT_EQ(children.text("rest").text(), "here");
+    EXPECT_EQ(skin->hit({50, 90}), nullptr) << "the marks are seen, but let the pointer through";
     children.text("nameTxt").setText("harmless");
     children.clip("rest").gotoAndStop(3);
     EXPECT_THAT(log, ElementsAre(HasSubstr("skin faulty: no child 'nameTxt'"),

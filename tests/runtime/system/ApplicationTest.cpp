@@ -1,6 +1,7 @@
 #include "runtime/system/Application.h"
 
 #include "runtime/base/Numbers.h"
+#include "runtime/display/Picture.h"
 #include "runtime/display/Shape.h"
 
 #include <SDL.h>
@@ -117,11 +118,35 @@ TEST_F(ApplicationTest, ShowsItsStageAndRestsWhileNothingChanges) {
     EXPECT_EQ(red(100, 50), 255);
     EXPECT_EQ(red(20, 50), 0);
 
+    shape->setVisible(false);
+    EXPECT_TRUE(application.draw());
+    shape->setX(5);
+    EXPECT_FALSE(application.draw()) << "nobody sees what changes";
+    shape->setVisible(true);
+    EXPECT_TRUE(application.draw());
+
     Scope scope;
     frames().after(scope, Millis(500), [&] { application.restart(); });
     const std::clock_t before = std::clock();
     EXPECT_EQ(application.run(), Application::restartCode);
     EXPECT_LT(double(std::clock() - before) / CLOCKS_PER_SEC, 0.1);
+}
+
+TEST_F(ApplicationTest, DrawsOnWhenTheSystemReplacesTheGpu) {
+    ManualClock clock;
+    Application application(options(), clock);
+    auto image = std::make_shared<Image>(200, 100);
+    image->fill({0, 0, 200, 100}, 0xFF0000FF);
+    stage().add(make<Picture>(image));
+    EXPECT_TRUE(application.draw());
+
+    SDL_Window* const window = SDL_GL_GetCurrentWindow();
+    SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
+    ASSERT_TRUE(SDL_GL_CreateContext(window));
+    push(SDL_RENDER_DEVICE_RESET, 0);
+    application.step();
+    EXPECT_TRUE(application.draw());
+    EXPECT_EQ(application.shot()->pixels()[4 * (50 * 200 + 100)], 255);
 }
 
 }  // namespace
