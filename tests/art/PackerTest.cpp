@@ -4,6 +4,7 @@
 #include "tools/packer/Bundle.h"
 
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
@@ -34,8 +35,7 @@ TEST(Atlas, GivesEveryTileRoomOfItsOwn) {
 }
 
 struct PackerTest : testing::Test {
-    fs::path place = fs::path(testing::TempDir()) /
-                     (std::string("packer-") + testing::UnitTest::GetInstance()->current_test_info()->name());
+    fs::path place = fs::path(testing::TempDir()) / ("packer-" + std::to_string(getpid()));
     PackerTest() { fs::create_directories(place); }
     ~PackerTest() override { fs::remove_all(place); }
 

@@ -7,6 +7,7 @@
 #include "runtime/net/UrlLoader.h"
 
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 #include <filesystem>
 
@@ -78,7 +79,7 @@ TEST(AssetManager, LoadsEachFileOnceAndGroupsToTheirEnd) {
     Game game;
     rt::UrlLoader loader;
     AssetManager assets;
-    const rt::Folder folder(std::filesystem::path(testing::TempDir()) / "assets");
+    const rt::Folder folder(std::filesystem::path(testing::TempDir()) / fmt::format("assets-{}", getpid()));
     folder.write("a.txt", "A");
     folder.write("b.txt", "B");
     const std::string a = folder.root() / "a.txt", b = folder.root() / "b.txt", none = folder.root() / "none";

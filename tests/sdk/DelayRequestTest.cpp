@@ -36,11 +36,9 @@ TEST(PayNotification, IsRepeatedUntilItIsTaken) {
                 asio::read_until(socket, asio::dynamic_buffer(request), "\r\n\r\n");
                 const char* answer = c.answers[requests.size()];
                 requests.push_back(request.substr(0, request.find(" HTTP")));
-                // Each request has a connection of its own: the next one must not come on one that is about to end.
                 if (answer)
-                    asio::write(socket, asio::buffer(fmt::format(
-                                            "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: {}\r\n\r\n{}",
-                                            std::strlen(answer), answer)));
+                    asio::write(socket, asio::buffer(fmt::format("HTTP/1.1 200 OK\r\nContent-Length: {}\r\n\r\n{}",
+                                                                 std::strlen(answer), answer)));
             },
             int(c.answers.size()));
         phone.config.readServerList(
@@ -51,9 +49,10 @@ TEST(PayNotification, IsRepeatedUntilItIsTaken) {
         for (std::size_t i = 0; i < 5; ++i) {
             EXPECT_TRUE(rt::stepUntil(phone.frames, [&] { return !phone.frames.awaitsOutside(); }));
             EXPECT_EQ(requests.size(), std::min(i + 1, c.answers.size()));
-            phone.run(rt::Seconds(14.9));
+            // The 15 seconds count from the answer, which may come in any of the last frames here.
+            phone.run(rt::Seconds(14.5));
             EXPECT_FALSE(phone.frames.awaitsOutside());
-            phone.run(rt::Seconds(0.2));
+            phone.run(rt::Seconds(0.6));
         }
         for (const std::string& request : requests)
             EXPECT_EQ(request,

@@ -1,7 +1,9 @@
 #include "server/Server.h"
 
+#include <fmt/format.h>
 #include <google/protobuf/descriptor.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <set>
@@ -170,7 +172,7 @@ TEST(Server, obeysOrders) {
 }
 
 TEST(Server, remembersAccounts) {
-    const auto file = std::filesystem::temp_directory_path() / "korvale-server-test.json";
+    const auto file = std::filesystem::temp_directory_path() / fmt::format("korvale-server-test-{}.json", getpid());
     std::filesystem::remove(file);
     Server::Options options;
     options.state = file;
