@@ -97,7 +97,10 @@ void Net::deliver(int code, const Message& message) {
 
 void Net::end(const std::shared_ptr<Call>& call, CallFailure::Kind kind) {
     std::erase(waiting_[call->code], call);
-    if (kind == CallFailure::Kind::NoAnswer) rt::logWarning("no answer came on command {}", call->code);
+    if (kind == CallFailure::Kind::NoAnswer) {
+        rt::logWarning("no answer came on command {}", call->code);
+        if (call->errorBox) protocol_.host().tellNoAnswer();
+    }
     call->answered = nullptr;
     if (const auto failed = std::exchange(call->failed, nullptr)) rt::guarded([&] { failed({kind}); });
 }

@@ -20,7 +20,7 @@ struct CallFailure {
 
 struct CallOptions {
     std::function<void(const CallFailure&)> failed = {};
-    bool errorBox = true;             // shows a refusal's text
+    bool errorBox = true;             // tells the player of a refusal, or that no answer came
     std::optional<int> command = {};  // needed only by the line-up requests, which travel under two ids
 };
 

@@ -17,6 +17,8 @@ public:
     virtual void showWaiting() {}
     virtual void hideWaiting() {}
     virtual void showErrorMsgBox(int errCode) { rt::logWarning("the server answered with error {}", errCode); }
+    // The server has kept silent for too long.
+    virtual void tellNoAnswer() {}
     // A box whose dismissal ends the application.
     virtual void showSocketMsgBox(std::string_view text) { rt::logWarning("connection: {}", text); }
 

@@ -51,6 +51,7 @@ void AccountLoginPanel::open() {
     agree_.setSelected(true);
     login_.register_.setUsable(true);
     reg_.register_.setUsable(true);
+    btnSelect_.setVisible(!accounts_.list().empty());
     if (!accounts_.list().empty()) fill(accounts_.list().front());
     PopLayerManager::instance().openPanel(*this);
 }

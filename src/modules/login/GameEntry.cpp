@@ -17,7 +17,6 @@
 #include "startup/ModuleIds.h"
 #include "startup/ModuleManager.h"
 #include "startup/ZaruvUruv.h"
-#include "ui/tips/SimpleTips.h"
 
 #include "shop.pb.h"
 
@@ -49,9 +48,8 @@ void GameEntry::begin(std::int32_t newbieStep, const wire::LeagueClubListRspMsg&
     leagues_ = leagues;
     LoadPanel::instance().waitBeyond(opening_);
     net().call(scope_, wire::EnterGameReqMsg(), [this](const wire::EnterGameRspMsg& state) { enter(state); },
-               {.failed = [this](const CallFailure& failure) {
+               {.failed = [this](const CallFailure&) {
                    opening_.end();
-                   if (failure.kind == CallFailure::Kind::NoAnswer) SimpleTips::showTips("连接超时");
                    refused.emit();
                }});
 }

@@ -101,7 +101,6 @@ void ServerLogin::logIn() {
                },
                {.failed = [this](const CallFailure& failure) {
                    if (failure.kind == CallFailure::Kind::Disconnected) return;
-                   if (failure.kind == CallFailure::Kind::NoAnswer) return fail("连接超时");
                    giveUp();
                    LoadPanel::instance().hide();
                }});

@@ -15,6 +15,7 @@
 #include "startup/ModuleManager.h"
 #include "startup/ModuleNotifier.h"
 #include "startup/ZaruvUruv.h"
+#include "ui/msgbox/MsgBox.h"
 #include "ui/tips/RollNotice.h"
 #include "ui/tips/SimpleTips.h"
 #include "ui/util/SystemOpenUtil.h"
@@ -181,7 +182,8 @@ void MainControl::openMore(std::size_t index) {
 
 void MainControl::openTasks() {
     TaskData::instance().load(rt::bound(onStage_, [](std::int32_t errCode) {
-        if (errCode != 0) return;
+        if (errCode > 0) return MsgBox::showErrorMsgBox(errCode);
+        if (errCode != 0) return MsgBox::showTips("连接超时");
         GameLog::OutPut("任务列表拉取成功");
         // Main tasks that have just opened are shown first.
         if (ModuleOpenConfig::instance().getOpenedAtLevel(UserData::instance().userInfo.lv()) == mainTasks)

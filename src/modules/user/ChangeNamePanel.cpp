@@ -68,10 +68,9 @@ void ChangeNamePanel::rename() {
     request.set_name(name);
     net().call(scope_, request, [this, name](const wire::UpdateUserNameRspMsg& answer) {
         UserData::instance().userInfo.name = name;
-        if (answer.is_first())
-            GuideFlags::instance().setFlag(freeRenameUsed);
-        else
-            BagData::instance().spend(goods::Diamonds, price);
+        // A paid one uses up the free one too, whose answer may have been lost.
+        if (!GuideFlags::instance().isFlagSet(freeRenameUsed)) GuideFlags::instance().setFlag(freeRenameUsed);
+        if (!answer.is_first()) BagData::instance().spend(goods::Diamonds, price);
         UserNotifier::e().onUpdateName.emit(name);
         hide();
     });

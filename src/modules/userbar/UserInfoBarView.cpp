@@ -24,6 +24,15 @@ constexpr std::pair<const char*, std::int32_t> purse[] = {{"goldTxt", goods::Dia
                                                           {"staminaTxt", goods::Stamina},
                                                           {"energyTxt", goods::Energy}};
 
+// The digits of a rich club get smaller, or they would cover the picture beside them.
+void showCount(rt::TextField& field, std::int32_t count) {
+    constexpr std::size_t roomy = 7;
+    field.setText(std::to_string(count));
+    rt::TextStyle style = field.style();
+    style.size = field.text().size() > roomy ? 16 : 20;
+    if (style.size != field.style().size) field.setStyle(std::move(style));
+}
+
 std::int32_t fightPower() {
     return FormationData::instance().lineup().fightPower();
 }
@@ -57,8 +66,7 @@ void UserInfoBarView::opens(HButton& button, std::string_view moduleId) {
 }
 
 void UserInfoBarView::refresh() {
-    for (const auto& [field, item] : purse)
-        text(field).setText(std::to_string(BagData::instance().propBag.getItemNum(item)));
+    for (const auto& [field, item] : purse) showCount(text(field), BagData::instance().propBag.getItemNum(item));
     text("fightTxt").setText(std::to_string(fightPower()));
 }
 

@@ -1,9 +1,13 @@
 #include "ui/msgbox/NetBoxes.h"
 
 #include "engine/LogManager.h"
+#include "runtime/Frames.h"
 #include "startup/GameLog.h"
 #include "ui/msgbox/MsgBox.h"
+#include "ui/tips/SimpleTips.h"
 #include "ui/util/AppUtil.h"
+
+#include <utility>
 
 namespace korvale {
 
@@ -17,6 +21,12 @@ void NetBoxes::hideWaiting() {
 
 void NetBoxes::showErrorMsgBox(int errCode) {
     MsgBox::showErrorMsgBox(errCode);
+}
+
+void NetBoxes::tellNoAnswer() {
+    if (std::exchange(told_, true)) return;
+    rt::frames().after(scope_, rt::Millis{3000}, [this] { told_ = false; });
+    SimpleTips::showTips("连接超时");
 }
 
 void NetBoxes::showSocketMsgBox(std::string_view text) {

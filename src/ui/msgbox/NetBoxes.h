@@ -1,6 +1,7 @@
 #pragma once
 
 #include "protocol/NetHost.h"
+#include "runtime/base/Scope.h"
 
 namespace korvale {
 
@@ -10,10 +11,15 @@ public:
     void showWaiting() override;
     void hideWaiting() override;
     void showErrorMsgBox(int errCode) override;
+    void tellNoAnswer() override;
     void showSocketMsgBox(std::string_view text) override;
 
     void trace(Level level, std::string_view tag, std::string_view text) override;
     void gameLog(std::string_view category, std::string_view text) override;
+
+private:
+    bool told_ = false;  // requests that fall silent together say so once
+    rt::Scope scope_;
 };
 
 }  // namespace korvale
