@@ -21,6 +21,7 @@
 #include "data/social/MailData.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/GameTables.h"
+#include "data/tables/ModuleOpenConfig.h"
 #include "data/tasks/TaskData.h"
 #include "data/user/ServerClock.h"
 #include "sdk/UsageReports.h"
@@ -29,8 +30,22 @@
 
 namespace korvale {
 
+namespace {
+
+// Which functions are open depends on who plays, and on the day.
+void openFunctionsFor(ModuleOpenConfig& functions) {
+    functions.managerLevel = [] { return UserData::stands() ? UserData::instance().userInfo.lv() : 0; };
+    functions.weekday = ServerClock::dayUTC;
+    functions.isFlagSet = [](std::string_view id) {
+        return GuideFlags::stands() && GuideFlags::instance().isFlagSet(id);
+    };
+}
+
+}  // namespace
+
 Session::Session(const wire::EnterGameRspMsg& state) {
     GameTables::current().forgetProgress();
+    openFunctionsFor(ModuleOpenConfig::instance());
     begin<BagData>(state);
     begin<UserData>(state);
     begin<FormationData>(state);

@@ -55,5 +55,19 @@ TEST_F(SessionTest, TheSecondAccountSeesNothingOfTheFirst) {
     EXPECT_EQ(FormationData::instance().lineup().players[0], nullptr);
 }
 
+TEST_F(SessionTest, FunctionsOpenByTheLevelOfWhoPlays) {
+    load(&UserExpConfig::init, "userExps", "<e level='1' exp='0'/><e level='2' exp='6'/>");
+    load(&ModuleOpenConfig::loadTable, "items", "<item id='XT1' level='2' weeks='[1,2,3,4,5,6,0]'/>");
+    wire::EnterGameRspMsg state = account("甲");
+    session.emplace(state);
+    EXPECT_FALSE(ModuleOpenConfig::instance().isFunctionOpen("XT1"));
+
+    wire::ItemInfo& experience = *state.add_prop_bag();
+    experience.set_id(goods::UserExp);
+    experience.set_num(1'000'000);
+    session.emplace(state);
+    EXPECT_TRUE(ModuleOpenConfig::instance().isFunctionOpen("XT1"));
+}
+
 }  // namespace
 }  // namespace korvale
