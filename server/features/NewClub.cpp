@@ -4,6 +4,7 @@
 #include "data/tables/GameTables.h"
 #include "runtime/base/Utf8.h"
 #include "server/Belongings.h"
+#include "server/Chat.h"
 #include "server/ErrorCodes.h"
 #include "server/Replies.h"
 
@@ -14,6 +15,7 @@ namespace {
 constexpr std::size_t kLongestName = 14;
 constexpr std::int32_t kRenamePrice = 300;
 constexpr std::int32_t kFounded = 20, kDone = 120;
+constexpr std::int32_t kClubFounded = 201;  // notice
 
 // The step that follows when the client reports one as finished.
 constexpr std::array<std::pair<std::int32_t, std::int32_t>, 7> kNextStep{
@@ -50,12 +52,13 @@ const Feature newClub([](Replies& on) {
         wire::Result_User& user = *visit.part<wire::EnterGameRspMsg>().mutable_user();
         user.set_icon(request.icon());
         user.set_newbie_step(kDone);
-        if (!request.has_player_id()) return;
+        if (!request.has_player_id()) return announce(visit.game, kClubFounded, {request.name()});
         if (!PlayerSignConfig::instance().getPlayerSign(request.player_id())) throw Refusal{kNoSuchPlayer};
         user.set_newbie_step(kFounded);
         user.set_province_id(request.province_id());
         user.set_player_id(request.player_id());
         Belongings(visit).gain(std::vector{GoodsInfo(request.player_id())}, ObtainSource::PLAYER_SIGN);
+        announce(visit.game, kClubFounded, {request.name()});
     });
 
     on.request([](Visit& visit, const wire::FinishNewbieStepReqMsg& request) {
