@@ -16,6 +16,7 @@ public:
     void setSmooth(bool smooth);
     // Shown at this size whatever image comes, so that a cell's face keeps its place. None: the image's own size.
     void setBox(std::optional<Point> size);
+    const std::optional<Point>& box() const { return box_; }
 
     Rect ownBounds() const override;
 

@@ -32,6 +32,19 @@ void setAxes(Instance& instance, const Matrix& matrix, const Rect& area) {
     instance.height = area.height;
 }
 
+// Upright plates stand on whole pixels, so that neighbours meet without a gap at every size of the screen. Thin ones
+// are lines: equal ones stay equally strong.
+Rect onWholePixels(const Rect& area) {
+    constexpr float thin = 6;
+    const auto side = [](float from, float size) {
+        const float start = std::round(from);
+        return std::pair(start, size < thin ? std::max(1.f, std::round(size)) : std::round(from + size) - start);
+    };
+    const auto [x, width] = side(area.x, area.width);
+    const auto [y, height] = side(area.y, area.height);
+    return {x, y, width, height};
+}
+
 Matrix axes(const Instance& instance) {
     return {instance.a, instance.b, instance.c, instance.d, instance.tx, instance.ty};
 }
@@ -234,7 +247,12 @@ void Renderer::box(const Box& box) {
     if (maskShape_) maskShape_->area = maskShape_->area.united(bound);
 
     Instance& instance = add();
-    setAxes(instance, look.matrix, box.area);
+    const Matrix& m = look.matrix;
+    const bool plain = m.b == 0 && m.c == 0 && m.a > 0 && m.d > 0 && box.lineWidth == 0 && !maskShape_;
+    if (plain && box.corners == std::array<float, 4>{})
+        setAxes(instance, {}, onWholePixels(bound));
+    else
+        setAxes(instance, m, box.area);
     const float most = std::min(box.area.width, box.area.height) / 2;
     for (int i = 0; i < 4; ++i) instance.shape[i] = std::clamp(box.corners[i], 0.f, most);
     instance.first = through(box.fill.from);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "runtime/display/Picture.h"
+#include "runtime/skin/Library.h"
 #include "ui/image/ImageCache.h"
 
 #include <string>
@@ -23,7 +24,7 @@ public:
         if (path.empty()) return;
         if (rt::ImagePtr image = ImageCache::instance().find(path)) return place_.setImage(std::move(image));
         ImageCache::instance().loadImage(loading_, path, [this](const rt::ImagePtr& image) {
-            place_.setImage(image);
+            place_.setImage(image ? rt::ImageRegion(image) : lost());
             if (!image) path_.clear();  // the next call tries again
         });
     }
@@ -35,6 +36,13 @@ public:
     const std::string& path() const { return path_; }
 
 private:
+    // Stands in a cell for what can't be had. A background without a size stays empty.
+    rt::ImageRegion lost() const {
+        constexpr std::string_view mark = "icon.lost";
+        const bool drawn = place_.box() && rt::Library::stands() && rt::library().hasPicture(mark);
+        return drawn ? rt::library().picture(mark) : rt::ImageRegion();
+    }
+
     rt::Picture& place_;
     std::string path_;
     rt::Scope loading_;

@@ -57,6 +57,25 @@ TEST_F(PixelTest, Boxes) {
                                          {"behind the bar", 150, 65, 0}});
 }
 
+TEST_F(PixelTest, NeighboursMeetWithoutAGap) {
+    auto& layer = stage.add(make<Container>());
+    layer.setScale(768.f / 720);
+    auto& shape = layer.add(make<Shape>());
+    shape.rect({0, 0, 33, 50}, Colour{0xFF0000, .5f});
+    shape.rect({33, 0, 33, 50}, Colour{0xFF0000, .5f});
+    shape.rect({0, 60, 100, 2}, Colour{0xFFFFFF});
+    shape.rect({0, 71, 100, 2}, Colour{0xFFFFFF});
+    expect(*gpu->renderer.frame(stage), {{"left", 34, 20, 0x800000},
+                                         {"where they meet", 35, 20, 0x800000},
+                                         {"right", 36, 20, 0x800000},
+                                         {"a line", 20, 64, 0xFFFFFF},
+                                         {"is two high", 20, 65, 0xFFFFFF},
+                                         {"and no more", 20, 66, 0},
+                                         {"an equal one", 20, 76, 0xFFFFFF},
+                                         {"is as high", 20, 77, 0xFFFFFF},
+                                         {"everywhere", 20, 78, 0}});
+}
+
 TEST_F(PixelTest, PicturesAndTheirColours) {
     const auto red = filled(20, 20, 0xFF0000FF);
     put(make<Picture>(red), 0, 0);

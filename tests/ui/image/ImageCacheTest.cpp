@@ -106,5 +106,21 @@ TEST_F(ImageCacheTest, aSlotShowsWhatWasAskedForLast) {
     EXPECT_FALSE(place.image());
 }
 
+TEST_F(ImageCacheTest, aCellShowsThatItsPictureIsMissing) {
+    rt::Library library;
+    const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "../package/swfAssets";
+    library.load("HUD.swf", rt::readFile(folder / "HUD.swf").value());
+    rt::Picture cell, background;
+    cell.setBox(rt::Point{97, 97});
+    PictureSlot inCell(cell), behind(background);
+    behind.show("a.png");
+    inCell.show("a.png");
+    EXPECT_TRUE(until([&] { return bool(cell.image()); }));
+    EXPECT_FALSE(background.image());
+    zone.write("a.png", png(3));
+    inCell.show("a.png");
+    EXPECT_TRUE(until([&] { return cell.image().pixels.width == 3; }));
+}
+
 }  // namespace
 }  // namespace korvale
