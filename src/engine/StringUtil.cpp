@@ -15,7 +15,7 @@ bool checkMailString(std::string_view text) {
 std::string transformToSicientNumber(std::int64_t number) {
     std::string text = std::to_string(number);
     const int sign = number < 0;
-    for (int at = int(text.size()) - 3; at > sign; at -= 3) text.insert(std::size_t(at), ",");
+    for (int at = int(text.size()) - 3; at > sign; at -= 3) text.insert(std::size_t(at), 1, ',');
     return text;
 }
 

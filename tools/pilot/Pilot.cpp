@@ -8,8 +8,11 @@
 
 #include <SDL.h>
 #include <fmt/format.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <filesystem>
+#include <fstream>
 #include <iostream>
 #include <sstream>
 #include <stdexcept>
@@ -26,6 +29,18 @@ constexpr rt::Nanos frameTime = rt::Nanos(1s) / 30;
 
 [[noreturn]] void fail(const std::string& why) {
     throw std::runtime_error(why);
+}
+
+// Whether any other thread (the stand-in server, who loads or unpacks) works, or would if the machine let it.
+bool othersWork() {
+    const std::string own = std::to_string(gettid());
+    for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task")) {
+        std::string line;
+        std::getline(std::ifstream(thread.path() / "stat"), line);
+        const auto state = line.rfind(')') + 2;  // behind the number and the name
+        if (thread.path().filename() != own && state < line.size() && line[state] != 'S') return true;
+    }
+    return false;
 }
 
 rt::DisplayObject& firstSeen(const std::string& path) {
@@ -143,11 +158,13 @@ void Pilot::waitForOutside() {
     const auto awaits = [] {
         return rt::frames().awaitsOutside() && !(SocketManager::stands() && SocketManager::instance().holdsPackages());
     };
-    const auto begun = steady_clock::now();
+    auto begun = steady_clock::now();
     while (awaits() && !impatient_) {
         application_->step();
         std::this_thread::sleep_for(100us);
-        impatient_ = steady_clock::now() - begun > options_.patience;
+        if (steady_clock::now() - begun < options_.patience) continue;
+        impatient_ = !othersWork();
+        begun = steady_clock::now();
     }
     impatient_ = awaits();
 }
@@ -380,6 +397,7 @@ void Pilot::clock(Words& words) {
 
 void Pilot::order(Words& words) {
     server().order(words.rest());
+    while (othersWork()) std::this_thread::sleep_for(100us);  // what it sends arrives
 }
 
 }  // namespace korvale::pilot

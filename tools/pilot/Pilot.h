@@ -22,7 +22,7 @@ public:
     struct Options {
         std::filesystem::path storage;  // the device's files
         std::filesystem::path shots;    // empty: pictures are drawn, but not kept
-        rt::Millis patience{2000};      // real time, for what comes from outside
+        rt::Millis patience{2000};      // real time; it begins anew as long as anything outside still works
     };
 
     explicit Pilot(Options options);
