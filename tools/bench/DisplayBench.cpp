@@ -2,12 +2,9 @@
 #include "runtime/display/Stage.h"
 #include "runtime/gpu/Offscreen.h"
 #include "runtime/gpu/Recorder.h"
-#include "runtime/skin/Children.h"
-#include "runtime/skin/Library.h"
 #include "tools/bench/Bench.h"
 
 #include <cmath>
-#include <filesystem>
 
 namespace korvale::bench {
 namespace {
@@ -55,25 +52,6 @@ const Area display("display list", [] {
         gpu.context.present();
     });
     time("an unchanged screen", [&] { gpu.renderer.draw(crowd.stage); });
-});
-
-const Area mainScreen("main screen", [] {
-    namespace fs = std::filesystem;
-    Library library;
-    const fs::path bundles = fs::read_symlink("/proc/self/exe").parent_path() / "../../package/swfAssets";
-    for (const char* name : {"HUD.swf", "Sheet.swf"}) library.load(name, readFile(bundles / name).value());
-
-    Stage stage(1280, 720);
-    const auto screen = library.create("sheet.main");
-    stage.add(screen);
-    gpu::Recorder recorder;
-    gpu::Renderer renderer(recorder);
-    time("the skin, drawn anew, our own part", [&] {
-        recorder.drawn.clear();
-        screen->setAlpha(screen->alpha() == 1 ? 0.99f : 1);
-        renderer.draw(stage);
-    });
-    print("the skin", renderer.figures().draws, "draw calls");
 });
 
 }  // namespace

@@ -1,8 +1,8 @@
 #include "data/tables/ConfigLoader.h"
 #include "data/tables/GameTables.h"
 #include "runtime/base/Log.h"
-#include "tools/bench/Bench.h"
 #include "runtime/base/SourceFolder.h"
+#include "tools/bench/Bench.h"
 
 namespace korvale::bench {
 namespace {

@@ -1,0 +1,72 @@
+#include "engine/LayerManager.h"
+#include "runtime/base/Log.h"
+#include "runtime/gpu/Recorder.h"
+#include "tools/bench/Bench.h"
+#include "tools/pilot/Pilot.h"
+
+#include <cmath>
+#include <ctime>
+#include <fstream>
+#include <sstream>
+
+namespace korvale::bench {
+namespace {
+
+namespace fs = std::filesystem;
+
+double threadMillis() {
+    timespec used;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
+    return double(used.tv_sec) * 1e3 + double(used.tv_nsec) / 1e6;
+}
+
+double residentMegabytes() {
+    std::ifstream sizes("/proc/self/statm");
+    double all = 0, resident = 0;
+    sizes >> all >> resident;
+    return resident * double(sysconf(_SC_PAGESIZE)) / 1e6;
+}
+
+void moveAll(rt::Container& container, float by) {
+    for (const auto& child : container.children()) {
+        child->setX(child->x() + by);
+        if (auto* inner = dynamic_cast<rt::Container*>(child.get())) moveAll(*inner, by / 2);
+    }
+}
+
+// A player who has logged in and looks at the main screen.
+const Area mainScreen("main screen", [] {
+    rt::setLogEcho(rt::LogLevel::Warning);
+    const fs::path device = fs::temp_directory_path() / ("korvale-bench-main-" + std::to_string(getpid()));
+    fs::create_directories(device);
+    {
+        pilot::Pilot pilot({device, {}});
+        const auto run = [&pilot](const char* lines) {
+            std::istringstream script(lines);
+            for (const pilot::Line& line : pilot::readScript(script)) pilot.run(line);
+        };
+        run("server newbie 120\nclick GameNoticePanel/closeBtn\ntype mcLogin/txtAccount emma\n"
+            "type mcLogin/txtPassWord secret\nclick mcLogin/btnLogin\ngone loginReg\nclick btnLogin\nwait LoadPanel\n"
+            "gone LoadPanel\nwait MainModule\nseconds 5\nshot main.png");
+        print("resident memory, the server's included", residentMegabytes(), "MB");
+
+        const double before = threadMillis();
+        run("seconds 10");
+        print("processor time of an idle second", (threadMillis() - before) / 10, "ms");
+
+        rt::gpu::Recorder recorder;
+        rt::gpu::Renderer renderer(recorder);
+        float moved = 0;
+        time("everything moves: a frame, our own part", [&] {
+            recorder.drawn.clear();
+            moveAll(LayerManager::instance().getLayerByName(layer::modules), std::sin(moved += 0.1f));
+            rt::application().step();
+            renderer.draw(rt::stage());
+        });
+        print("that frame", renderer.figures().draws, "draw calls");
+    }
+    fs::remove_all(device);
+});
+
+}  // namespace
+}  // namespace korvale::bench
