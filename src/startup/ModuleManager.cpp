@@ -82,8 +82,14 @@ void ModuleManager::destroyModule(std::string_view id) {
     close(id, true);
     const auto at = places_.find(id);
     if (at == places_.end() || !at->second.module) return;
-    // It may be the one that asked: it goes before the next frame.
+    // It may be the one that asked: it goes before the next frame, and the bundle that nobody else needs with it.
     rt::frames().post([module = std::shared_ptr<IModule>(std::move(at->second.module))] {});
+    const std::string& bundle = GameConfigManager::instance().module(id)->sourceSwf;
+    const bool needed = std::ranges::any_of(places_, [&bundle](const auto& place) {
+        const auto& [other, state] = place;
+        return (state.module || state.loading) && GameConfigManager::instance().module(other)->sourceSwf == bundle;
+    });
+    if (!needed) SWFBytesLoader::instance().unload(bundle);
 }
 
 std::vector<std::string> ModuleManager::openedList() const {

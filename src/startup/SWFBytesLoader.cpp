@@ -1,6 +1,7 @@
 #include "startup/SWFBytesLoader.h"
 
 #include "runtime/base/Log.h"
+#include "runtime/display/Stage.h"
 #include "runtime/net/UrlLoader.h"
 #include "runtime/skin/Library.h"
 #include "startup/ResPathUtil.h"
@@ -42,17 +43,27 @@ void SWFBytesLoader::unpack(const std::string& path, rt::Data file) {
         }
         frames.post([this, path, weak, bundle, error, outside = std::move(outside)] {
             if (weak.expired()) return;  // the loader has gone
-            if (bundle) rt::library().add(bundle);
+            if (bundle) take(path, bundle);
             end(path, error);
         });
     });
 }
 
+void SWFBytesLoader::take(const std::string& path, std::shared_ptr<const rt::Bundle> bundle) {
+    rt::library().add(bundle);
+    loaded_.emplace(path, std::move(bundle));
+}
+
+void SWFBytesLoader::unload(const std::string& path) {
+    const auto bundle = loaded_.extract(path);
+    if (!bundle) return;
+    rt::library().unload(bundle.mapped());
+    // Its pictures leave the GPU with the next picture that is drawn, and the screen may rest by now.
+    rt::frames().after(scope_, std::chrono::seconds(1), [] { rt::stage().requestDraw(); });
+}
+
 void SWFBytesLoader::end(const std::string& path, const std::string& error) {
-    if (error.empty())
-        loaded_.insert(path);
-    else
-        rt::logWarning("SWFBytesLoader:{}: {}", path, error);
+    if (!error.empty()) rt::logWarning("SWFBytesLoader:{}: {}", path, error);
     const auto load = loading_.extract(path);
     load.mapped()->done.emit(error);
 }

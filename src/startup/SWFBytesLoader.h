@@ -7,9 +7,12 @@
 #include <functional>
 #include <map>
 #include <memory>
-#include <set>
 #include <string>
 #include <thread>
+
+namespace rt {
+class Bundle;
+}
 
 namespace korvale {
 
@@ -25,6 +28,7 @@ public:
     // anew by the next who asks.
     void load(rt::Scope& scope, const std::string& path, Done done, Progress progress = {});
     bool isLoaded(const std::string& path) const { return loaded_.contains(path); }
+    void unload(const std::string& path);  // what is still on the stage keeps its pictures
 
 private:
     struct Load {
@@ -34,9 +38,10 @@ private:
     };
     void begin(const std::string& path);
     void unpack(const std::string& path, rt::Data file);
+    void take(const std::string& path, std::shared_ptr<const rt::Bundle> bundle);
     void end(const std::string& path, const std::string& error);
 
-    std::set<std::string> loaded_;
+    std::map<std::string, std::shared_ptr<const rt::Bundle>> loaded_;
     std::map<std::string, std::shared_ptr<Load>> loading_;
     rt::Scope scope_;
 };

@@ -55,7 +55,10 @@ void Stage::tell(Signal<PointerEvent&> DisplayObject::*news, const Chain& chain)
 }
 
 void Stage::hover(Chain chain) {
-    const Chain before = std::exchange(hovered_, chain);
+    Chain before;
+    for (const auto& each : hovered_)
+        if (auto object = each.lock()) before.push_back(std::move(object));
+    hovered_.assign(chain.begin(), chain.end());
     PointerEvent event{chain.empty() ? this : chain.front().get(), nullptr, pointer_};
     for (auto& object : before)
         if (!contains(chain, object)) event.current = object.get(), object->left.emit(event);

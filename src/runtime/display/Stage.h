@@ -72,7 +72,8 @@ private:
     Point pointer_{-1, -1};
     bool down_ = false;
     bool needsDraw_ = true;
-    Chain pressed_, hovered_;
+    Chain pressed_;
+    std::vector<std::weak_ptr<DisplayObject>> hovered_;  // the pointer may rest where a screen has been
     std::weak_ptr<DisplayObject> focus_, dragged_;
     Point dragOffset_;
     std::optional<Rect> dragWithin_;
