@@ -68,10 +68,11 @@ void LoadPanel::setFun2(std::function<void()> call) {
 }
 
 void LoadPanel::waitBeyond(rt::Scope& scope) {
-    ended_.once(scope, [&scope] {
+    const auto wait = [&scope] {
         MsgBox::showWaiting();
         scope.atEnd([] { MsgBox::hideWaiting(); });
-    });
+    };
+    running_ ? ended_.once(scope, wait) : wait();
 }
 
 void LoadPanel::callSoon(std::function<void()> call) {

@@ -188,4 +188,10 @@ TEST_F(Start, LoadingPanelCallsWhenItsBarIsFarEnough) {
         EXPECT_EQ(heard, c.at7);
         EXPECT_FALSE(panel.skin().onStage());
     }
+    // Who goes on waiting after that sees it.
+    rt::Scope answer;
+    panel.waitBeyond(answer);
+    EXPECT_TRUE(rt::stage().findPath("topLayer/waiting"));
+    answer.end();
+    EXPECT_FALSE(rt::stage().findPath("topLayer/waiting"));
 }

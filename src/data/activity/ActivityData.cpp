@@ -98,7 +98,10 @@ void ActivityData::requestGifts(Done done) {
         {}, quiet);
     const auto configured = [this, done = std::move(done)](std::int32_t errCode) {
         if (errCode == 0)
-            requestPayTotalAwardHistory(done);
+            // The awards can be shown without it.
+            requestPayTotalAwardHistory([done](std::int32_t) {
+                if (done) done(0);
+            });
         else if (done)
             done(errCode);
     };

@@ -1,5 +1,6 @@
 #include "modules/main/MainControl.h"
 
+#include "data/GuideFlags.h"
 #include "data/NewbieStep.h"
 #include "data/Notifiers.h"
 #include "data/UserData.h"
@@ -80,20 +81,21 @@ void MainControl::requestActivities() {
         refreshMaster();
         TimedActivities::instance().requestAll();
         ActivityData::instance().requestGifts(
-            rt::bound(scope_, [this](std::int32_t) { view_->activityBtn.setEnabled(true); }));
+            rt::bound(scope_, [this](std::int32_t errCode) { view_->activityBtn.setEnabled(errCode == 0); }));
     }));
 }
 
-// Asked once; the league's report lies over that of the cup.
+// Asked and shown once, though the server may tell later what it couldn't at first. The league's report lies over that
+// of the cup.
 void MainControl::requestSeason() {
-    net().call(scope_, wire::PVPLeagueResultInfoReqMsg(),
-               [this](const wire::PVPLeagueResultInfoRspMsg& season) {
-                   if (season.has_cup_match_result()) cup_.emplace().open(season.cup_match_result());
-                   if (season.has_pvp_match_result() || season.has_pvp_match_assist_rank() ||
-                       season.has_pvp_match_shoot_rank())
-                       season_.emplace().open(season);
-               },
-               {.errorBox = false});
+    net().on<wire::PVPLeagueResultInfoRspMsg>(seasonAwaited_, [this](const wire::PVPLeagueResultInfoRspMsg& season) {
+        if (season.err_code() != 0) return;
+        seasonAwaited_.end();
+        if (season.has_cup_match_result()) cup_.emplace().open(season.cup_match_result());
+        if (season.has_pvp_match_result() || season.has_pvp_match_assist_rank() || season.has_pvp_match_shoot_rank())
+            season_.emplace().open(season);
+    });
+    net().send(wire::PVPLeagueResultInfoReqMsg());
 }
 
 void MainControl::addEvents() {
@@ -130,6 +132,9 @@ void MainControl::addEvents() {
     PopLayerManager::instance().coveredChanged.connect(
         onStage_, [this](bool covered) { reloadBackground(backgroundPath(covered)); });
     UserNotifier::e().onUserLvUpgrade.connect(onStage_, [this](std::int32_t level) { view_->refreshLocks(level); });
+    // A match is played behind the screens.
+    MatchNotifier::e().onPlayMatchStart.connect(onStage_, [this] { scene_.hide(); });
+    MatchNotifier::e().onMatchPlayComplete.connect(onStage_, [this] { scene_.show(); });
     // A new manager has given his name: now his first day begins.
     ModuleNotifier::e().onHideModule.connect(onStage_, [](const std::string& id) {
         if (id == Ids::RoleCreateModule) LoginPopupFlow::instance().start({});
@@ -145,7 +150,8 @@ void MainControl::onShow() {
     view_->refreshLocks(user.userInfo.lv());
     view_->chat.setVisible(user.matchStep == -1);
     const ModuleOpenConfig& functions = ModuleOpenConfig::instance();
-    view_->afcBtn.setVisible(functions.isFunctionOpen(afc) && functions.isFlagSet(afcGuide));
+    view_->afcBtn.setVisible((functions.isFunctionOpen(afc) && functions.isFlagSet(afcGuide)) ||
+                             GuideFlags::instance().currentGuideId() == afcGuide);
     if (user.userInfo.newbie == NewbieStepEnum::Done && !LoginPopupFlow::instance().started())
         LoginPopupFlow::instance().start({});
 }

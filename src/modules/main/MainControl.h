@@ -39,6 +39,7 @@ private:
     MainView* view_ = nullptr;
     MainScene scene_;
     std::optional<RollNoticeTimer> announcements_;
+    rt::Scope seasonAwaited_;
     std::optional<CupReportPopup> cup_;
     std::optional<LeagueReportPopup> season_;
 };

@@ -90,7 +90,7 @@ private:
     }
 
     void follow(const std::string& id) {
-        if (std::ranges::find(overlays, id) != overlays.end() || id == ModuleIds::UserInfoOtherBarModule) return;
+        if (std::ranges::find(overlays, id) != overlays.end()) return;
         const bool home = id == ModuleIds::MainModule || id == ModuleIds::HomeUserInfoBarModule;
         view_->setVisible(home);
         ModuleManager& modules = ModuleManager::instance();

@@ -10,6 +10,8 @@
 
 #include <gmock/gmock.h>
 
+#include <optional>
+
 namespace korvale {
 namespace {
 
@@ -81,6 +83,22 @@ TEST_F(ActivityDataTest, TheHighestPaymentGiftStandsAlone) {
     EXPECT_TRUE(activities.payTotalAwards()[1].takeable());
     EXPECT_EQ(activities.money1000Gift()->id, 3);
     EXPECT_EQ(activities.money1000Gift()->endTime, 9'999'999'999'999);  // half a period is none
+}
+
+// Their screen can do without the history of the payments, not without the awards.
+TEST_F(ActivityDataTest, TheGiftsAreCompleteWithTheAwards) {
+    std::optional<std::int32_t> result;
+    const auto request = [&] {
+        result.reset(), activities.requestGifts([&](std::int32_t errCode) { result = errCode; });
+    };
+    request();
+    tell<wire::PayTotalAwardConfigRspMsg>("err_code: 1");
+    EXPECT_EQ(result, 1);
+    request();
+    tell<wire::PayTotalAwardConfigRspMsg>("");
+    EXPECT_EQ(result, std::nullopt);
+    tell<wire::TakePayTotalAwardHistoryRspMsg>("err_code: 1");
+    EXPECT_EQ(result, 0);
 }
 
 TEST_F(ActivityDataTest, ActivitiesComeAndGo) {
