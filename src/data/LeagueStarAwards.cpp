@@ -1,5 +1,6 @@
 #include "data/LeagueStarAwards.h"
 
+#include "data/Notifiers.h"
 #include "data/tables/LeagueConfig.h"
 #include "protocol/Net.h"
 
@@ -13,6 +14,7 @@ void requestClaimedStarAwards(rt::Scope& scope, std::function<void()> marked) {
                    for (const auto& league : answer.league_star_awards())
                        for (const std::int32_t stars : league.now_star_awards())
                            LeagueStarAwardConfig::instance().markTaken(league.league_id(), stars);
+                   announce(CopyNotifier::e().onUpdateCopy);
                    marked();
                });
 }

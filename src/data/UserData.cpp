@@ -3,6 +3,7 @@
 #include "data/bags/BagData.h"
 #include "data/tables/UserExpConfig.h"
 #include "data/tables/VipConfig.h"
+#include "data/user/UserInfo.h"
 #include "engine/TimerManager.h"
 
 #include "account.pb.h"
@@ -36,7 +37,7 @@ UserData::UserData(const wire::EnterGameRspMsg& state) : matchStep(state.match_s
     const wire::Result_User& user = state.user();
     userInfo.id = user.user_id();
     userInfo.name = user.nickname();
-    userInfo.icon = user.icon();
+    userInfo.icon = userIcon(user.icon());
     userInfo.province = user.province_id();
     userInfo.selectPlayer = user.player_id();
     userInfo.currentSkinId = user.current_skin_id();

@@ -48,8 +48,7 @@ bool ActivityData::hasActivity(ActivityType type) const {
 }
 
 void ActivityData::requestActivityList(Done done) {
-    ask(
-        wire::ActivityIdListReqMsg(),
+    ask(wire::ActivityIdListReqMsg(),
         [this](const wire::ActivityIdListRspMsg& answer) {
             list_.clear();
             for (const std::int32_t id : answer.activity_ids()) {
@@ -60,7 +59,7 @@ void ActivityData::requestActivityList(Done done) {
             }
             announce(news().onGetActivityList);
         },
-        std::move(done));
+        std::move(done), {.errorBox = false});
 }
 
 // A load that fails leaves its gifts dark; the player has asked for nothing.
@@ -93,9 +92,8 @@ void ActivityData::requestGifts(Done done) {
         [this](const wire::ContinueBuffRspMsg& answer) {
             for (const wire::BuffMsg& buff : answer.buffs())
                 if (buff.buff_id() == goods::MonthCard) setMonthCard(buff);
-            announce(news().onGetMonthCardInitData);
         },
-        {}, quiet);
+        announced(news().onGetMonthCardInitData, {}), quiet);
     const auto configured = [this, done = std::move(done)](std::int32_t errCode) {
         if (errCode == 0)
             // The awards can be shown without it.
@@ -210,8 +208,8 @@ bool ActivityData::canRob() const {
 }
 
 void ActivityData::requestRedEnvelopesHistory(Done done) {
-    ask(
-        wire::RedEnvelopesHistoryReqMsg(),
+    const bool forScreen = done != nullptr;
+    ask(wire::RedEnvelopesHistoryReqMsg(),
         [this](const wire::RedEnvelopesHistoryRspMsg& answer) {
             robCount_ = answer.rob_count();
             envelopes_.clear();
@@ -221,7 +219,7 @@ void ActivityData::requestRedEnvelopesHistory(Done done) {
                                      [](const RedPacketRecord& r) { return std::pair(r.amount, r.timestamp); });
             announce(news().onGetRobRedBagHistory);
         },
-        std::move(done));
+        std::move(done), {.errorBox = forScreen});
 }
 
 void ActivityData::robRedEnvelopes(Done done) {

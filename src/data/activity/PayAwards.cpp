@@ -38,8 +38,7 @@ void ActivityData::eachPayAward(auto change) {
 }
 
 void ActivityData::requestPayTotalAwardHistory(Done done) {
-    ask(
-        wire::TakePayTotalAwardHistoryReqMsg(),
+    ask(wire::TakePayTotalAwardHistoryReqMsg(),
         [this](const wire::TakePayTotalAwardHistoryRspMsg& answer) {
             const std::vector<std::int32_t> taken(answer.award_ids().begin(), answer.award_ids().end());
             eachPayAward([&](RechargeGiftData& award) {
@@ -48,7 +47,7 @@ void ActivityData::requestPayTotalAwardHistory(Done done) {
             });
             announce(ActivityNotifier::e().onGetRechargeGiftTakeHistory);
         },
-        std::move(done));
+        std::move(done), {.errorBox = false});
 }
 
 void ActivityData::takePayTotalAward(std::int32_t id, const Star& star, Done done) {

@@ -5,6 +5,7 @@
 #include "data/bags/BagData.h"
 #include "data/tables/PropConfigUtil.h"
 #include "data/user/ServerClock.h"
+#include "protocol/ProtocolManager.h"
 #include "sdk/AnalyticsEventId.h"
 #include "sdk/GameSDK.h"
 
@@ -72,6 +73,12 @@ void setRows(ActivityRows& activity, const auto& answer) {
     }
 }
 
+// What comes unasked has nobody else who tells the player of its error.
+bool isRefused(const auto& push) {
+    if (push.err_code() != 0) ProtocolManager::instance().host().showErrorMsgBox(push.err_code());
+    return push.err_code() != 0;
+}
+
 }  // namespace
 
 template <class Answer>
@@ -105,7 +112,7 @@ TimedActivities::TimedActivities() {
         if (answer.err_code() == 0) setFund(answer, answer.bought());
     });
     net().on<wire::ActivityFundInfoPushMsg>(scope_, [this, setFund](const wire::ActivityFundInfoPushMsg& push) {
-        if (push.err_code() == 0 && fund_) setFund(push, fund_->bought);
+        if (!isRefused(push) && fund_) setFund(push, fund_->bought);
     });
 
     net().on<wire::ActivityDialInfoRspMsg>(scope_, [this](const wire::ActivityDialInfoRspMsg& answer) {
@@ -137,17 +144,17 @@ TimedActivities::TimedActivities() {
         announce(news().onUpdateOneYuan);
     });
 
-    net().on<wire::LimitTimeMasterRspMsg>(scope_, [this](const wire::LimitTimeMasterRspMsg& answer) {
-        if (answer.err_code() != 0) return;
+    net().on<wire::LimitTimeMasterRspMsg>(scope_, [this](const wire::LimitTimeMasterRspMsg& push) {
+        if (isRefused(push)) return;
         if (!master_) master_.emplace();
-        setPeriod(*master_, answer);
-        master_->playerId = answer.player_id();
+        setPeriod(*master_, push);
+        master_->playerId = push.player_id();
         announce(news().onUpdateLimitTimeMaster);
     });
-    net().on<wire::LimitTimeMasterCoreRankRspMsg>(scope_, [this](const wire::LimitTimeMasterCoreRankRspMsg& answer) {
-        if (answer.err_code() != 0) return;
+    net().on<wire::LimitTimeMasterCoreRankRspMsg>(scope_, [this](const wire::LimitTimeMasterCoreRankRspMsg& push) {
+        if (isRefused(push)) return;
         if (!master_) master_.emplace();
-        master_->ranks = answer;
+        master_->ranks = push;
         announce(news().onUpdateLimitTimeMaster);
     });
 }

@@ -171,7 +171,7 @@ std::vector<BadgeRule> makeRules() {
         {UNION_HALL, UNION_HALL_MENU},
         {UNION_BE_AGREE,
          UNION_HALL,
-         [] { return isOpen("XT00701") && UnionData::instance().agreedUnseen(); },
+         [] { return isOpen("XT00701") && UnionData::instance().info() && UnionData::instance().agreedUnseen(); },
          {club.onSelfApplyBeAgree, club.onClickHallBtn, club.onSelfExitUnionSuccess}},
         {UNION_APPLY_JION,
          UNION_HALL,

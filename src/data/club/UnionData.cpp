@@ -6,6 +6,8 @@
 #include "data/bags/BagData.h"
 #include "data/tables/ClubConfig.h"
 #include "protocol/ProtocolManager.h"
+#include "startup/ModuleIds.h"
+#include "startup/ModuleNotifier.h"
 
 #include "club.pb.h"
 
@@ -62,6 +64,9 @@ UnionData::UnionData() {
     net().on<wire::ClubApplyPassPushRspMsg>(scope_, [this, &news](const auto&) {
         agreedUnseen_ = true;
         reload([&news](std::int32_t) { announce(news.onSelfApplyBeAgree); });
+    });
+    ModuleNotifier::e().onShowModule.connect(scope_, [this](const std::string& id) {
+        if (id == ModuleIds::UnionModule) markSeen();
     });
 }
 
@@ -193,9 +198,8 @@ void UnionData::requestDayContribution(Done done) {
             contributionCount = answer.contribution_count();
             dayContribution = answer.contribution();
             takenAwards_.emplace(answer.take_award_num().begin(), answer.take_award_num().end());
-            announce(UnionNotifier::e().onGetDonateInitData);
         },
-        std::move(done), {.errorBox = false});
+        announced(UnionNotifier::e().onGetDonateInitData, std::move(done)), {.errorBox = false});
 }
 
 void UnionData::requestLogs(Done done) {
@@ -219,9 +223,8 @@ void UnionData::takeContributionAward(std::int32_t threshold, Done done) {
         request,
         [this, threshold](const wire::ClubTakeContributionAwardRspMsg&) {
             if (takenAwards_) takenAwards_->push_back(threshold);
-            announce(UnionNotifier::e().onTakeDonateGift);
         },
-        std::move(done));
+        announced(UnionNotifier::e().onTakeDonateGift, std::move(done)));
 }
 
 void UnionData::act(std::int32_t userId, RoleAction action, Done done) {

@@ -48,6 +48,7 @@ std::vector<std::string> newBonds(const LineupInfo& lineup, const std::vector<st
 
 FormationData::FormationData(const wire::EnterGameRspMsg& state) {
     readEntries(state.players(), [this](const wire::Player& player) { take(readPlayer<OwnGear>(player)); });
+    std::ranges::stable_sort(players_, {}, sortKey);
     for (const wire::FormInfo& form : state.format()) formations_[form.id()] = form.lv();
     for (const wire::TacticsInfo& told : state.tactics_info()) (*tactics_)[told.id()] = {told.lv(), told.mastery()};
     lineup_.tacticsId = state.tactics_id();
@@ -114,11 +115,11 @@ void FormationData::take(PlayerPtr player) {
     if (std::ranges::find(list, player->id, &PlayerInfo::id) != list.end())
         throw BadEntry(player->isExpCard() ? "经验卡已存在" : "球员已存在");
     list.push_back(std::move(player));
-    if (&list == &players_) std::ranges::stable_sort(players_, {}, sortKey);
 }
 
 void FormationData::addPlayer(PlayerPtr player) {
     take(player);
+    std::ranges::stable_sort(players_, {}, sortKey);
     announce(TeamNotifier::e().onAddPlayer, player);
 }
 
@@ -210,10 +211,11 @@ void FormationData::upgradeFormation(std::int32_t formID, Done done) {
     const auto book = [this, formID](const wire::FormationUpRspMsg&) {
         const std::int32_t level = ++formations_[formID];
         const auto* price = FormationConfig::instance().getUpConsume(level);
-        if (lineup_.formID == formID) lineup_.formLv = level;
         if (price) BagData::instance().spend(*price);
+        if (lineup_.formID != formID) return;
+        lineup_.formLv = level;
         announce(LineupNotifier::e().onFormationUp, formID);
-        if (lineup_.formID == formID) lineupChanged(lineup_);
+        lineupChanged(lineup_);
     };
     ask(request, book, std::move(done));
 }
@@ -224,7 +226,7 @@ void FormationData::requestTacticsMastery(Done done) {
             (*tactics_)[told.id()] = {told.lv(), told.mastery()};
         lineupsChanged();
     };
-    ask(wire::TacticsMasteryReqMsg(), book, std::move(done));
+    ask(wire::TacticsMasteryReqMsg(), book, std::move(done), {.errorBox = false});
 }
 
 void FormationData::unlockTactics(std::int32_t tacticsId, Done done) {

@@ -1,6 +1,7 @@
 #include "data/badges/CounterManager.h"
 
 #include "data/GameDefine.h"
+#include "data/LeagueStarAwards.h"
 #include "data/ModelTest.h"
 #include "data/Session.h"
 #include "data/activity/ActivityData.h"
@@ -186,6 +187,17 @@ TEST_F(BadgesTest, AMarkFollowsTheBadgeItIsBoundTo) {
     badges.unbindBadge(*mark);
     badges.recheckTag(Badge::FRIEND);
     EXPECT_FALSE(mark->visible());
+}
+
+TEST_F(BadgesTest, StarAwardsThatWereTakenCallNobody) {
+    rt::Stage stage(100, 100);
+    auto& mark = stage.add(rt::make<rt::Shape>());
+    badges.bindBadge(Badge::COPY, mark);
+    LeagueClubData::init(make<wire::LeagueClubListRspMsg>("league_clubs { league_id: 1 club_id: 10 star: 3 }"));
+    EXPECT_TRUE(mark.visible());
+    requestClaimedStarAwards(session->scope, [] {});
+    tell<wire::LeagueStarAwardRspMsg>("league_star_awards { league_id: 1 now_star_awards: 3 }");
+    EXPECT_FALSE(mark.visible());
 }
 
 TEST_F(BadgesTest, SomeChangeByThemselves) {

@@ -4,6 +4,7 @@
 #include "data/bags/BagData.h"
 #include "data/club/UnionData.h"
 #include "data/user/ServerClock.h"
+#include "startup/ModuleNotifier.h"
 
 #include "club.pb.h"
 
@@ -125,7 +126,7 @@ TEST_F(UnionDataTest, AnAcceptedApplicationBringsTheClub) {
     EXPECT_FALSE(agreed);
     answerDetail();
     EXPECT_TRUE(agreed && club.agreedUnseen());
-    club.markSeen();
+    ModuleNotifier::e().onShowModule.emit("UnionModule");
     EXPECT_FALSE(club.agreedUnseen());
 }
 

@@ -124,6 +124,7 @@ TEST_F(FormationDataTest, LeavesCopiesOfThoseWhoPlayAside) {
 
 TEST_F(FormationDataTest, GrowsAndPaysForIt) {
     FormationData& squad = enter();
+    EXPECT_EQ(ended([&](Done done) { squad.upgradeFormation(352, done); }), 0);  // not on the pitch
     EXPECT_EQ(ended([&](Done done) { squad.upgradeFormation(442, done); }), 0);
     EXPECT_EQ(squad.lineup().formLv, 2);
     EXPECT_EQ(BagData::instance().propBag.euro(), 700);
