@@ -46,6 +46,7 @@ private:
     void fling(Words& words);
     void type(Words& words);
     void key(Words& words);
+    void monkey(Words& words);
     void wait(Words& words);
     void gone(Words& words);
     void rests(Words& words);
