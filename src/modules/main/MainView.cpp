@@ -21,7 +21,7 @@ struct LockRow {
     const char* note;
 };
 const LockRow lockRows[] = {
-    {"LeaguelockBtn", {"XT01600"}, {0, 30}, {1, 1.2f}, nullptr},
+    {"LeaguelockBtn", {"XT01600"}, {0, 30}, {1, 1.2f}, "rightMenuBar/btn4/noteTxt"},
     {"GatherlockBtn", {"XT01701"}, {20, 30}, {1.5f, 1.2f}, nullptr},
     {"taskLockBtn", {"XT01202", "XT01203", "XT01201"}, {0, 20}, {1, 1.2f}, nullptr},
     {"pvpLockBtn", {"XT00504", "XT00505", "XT00506"}, {0, 30}, {1, 1.2f}, "bottomMenuBar/btn4/noteTxt"},
