@@ -15,7 +15,6 @@ public:
     AnalyticsPlatformSDK();  // throws where the device has no such service
 
     using BasePlatformSDK::login;
-    std::string PlatformName() override { return PlatformNames::DE; }
     void initSDK(const SdkInitInfo&) override {}
     void login(const std::string& accountId) override { send("accountLogin", {accountId}); }
     void logout() override { send("accountLogout"); }

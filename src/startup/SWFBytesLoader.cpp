@@ -63,7 +63,12 @@ void SWFBytesLoader::unload(const std::string& path) {
 }
 
 void SWFBytesLoader::end(const std::string& path, const std::string& error) {
-    if (!error.empty()) rt::logWarning("SWFBytesLoader:{}: {}", path, error);
+    if (!error.empty()) {
+        rt::logWarning("SWFBytesLoader:{}: {}", path, error);
+        // A damaged copy on the device must not stand before the one in the package for ever.
+        ResPathUtil& paths = ResPathUtil::instance();
+        if (paths.isCached(path) && paths.dropCached(path)) return begin(path);
+    }
     const auto load = loading_.extract(path);
     load.mapped()->done.emit(error);
 }

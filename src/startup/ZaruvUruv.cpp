@@ -85,8 +85,13 @@ struct ZaruvUruv::Parts {
 
     StartStep loadBundle(const std::string& path, const std::string& what, std::function<void()> then = {}) {
         return {"正在加载" + what, what + "加载失败", [this, path, then](const StartStep::Done& done) {
-                    bundles.load(scope, path, [done, then](const std::string& error) {
-                        if (error.empty() && then) then();
+                    bundles.load(scope, path, [this, path, done, then](std::string error) {
+                        try {
+                            if (error.empty() && then) then();
+                        } catch (const std::exception& e) {
+                            bundles.unload(path);  // the next attempt reads it anew
+                            error = e.what();
+                        }
                         done(error);
                     });
                 }};

@@ -122,6 +122,10 @@ TEST(Modules, TellThePlayerWhenTheyCantOpen) {
     game.bundle("BagAssets", "<skin class='assets.bag.BagPanelSkin'/>");
     game.modules.open("BagModule");
     EXPECT_EQ(game.after(), "Bag(0,) ");
+
+    EXPECT_TRUE(game.device.paths.writeCache(rt::dataOf("cut off"), "swfAssets/StoreAssets.swf"));
+    game.modules.open("StoreModule");
+    EXPECT_EQ(game.after(), "Store(0,) ") << "the package has a whole one";
 }
 
 TEST(Modules, TheRoadsFromAndToTheMainScreen) {

@@ -96,6 +96,18 @@ TEST_F(Start, GoesOnWhereItGotStuck) {
     EXPECT_TRUE(until([&] { return text().empty(); })) << text();
 }
 
+TEST_F(Start, ABundleWithoutItsPartsIsReadAnew) {
+    const fs::path fonts = package / "FontAssets.swf", kept = package / "fonts";
+    fs::rename(fonts, kept);
+    fs::copy_symlink(package / "swfAssets/LoginAssets.swf", fonts);
+    begin();
+    EXPECT_TRUE(until([&] { return text() == "字体加载失败，请重试"; })) << text();
+    fs::rename(kept, fonts);
+    rt::stage().pointerDown({1000, 580});
+    rt::stage().pointerUp({1000, 580});
+    EXPECT_TRUE(until([&] { return text().empty(); })) << text();
+}
+
 TEST_F(Start, TheBackKeyAsksOnce) {
     const auto back = [] {
         rt::KeyEvent key{rt::key::Back};

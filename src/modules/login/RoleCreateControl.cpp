@@ -4,6 +4,7 @@
 #include "data/user/UserInfo.h"
 #include "modules/login/RoleNames.h"
 #include "protocol/Net.h"
+#include "sdk/SdkHelper.h"
 #include "startup/ModuleIds.h"
 #include "startup/ModuleManager.h"
 #include "ui/image/PictureSlot.h"
@@ -83,6 +84,7 @@ private:
             user.name = request.name();
             user.icon = request.icon();
             UserNotifier::e().onUpdateName.emit(user.name);
+            SdkHelper::submitExtendData(SdkHelper::SUBMIT_EXTEND_CREATE_ROLE);
             hide();
         });
     }
