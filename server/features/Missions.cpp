@@ -27,8 +27,15 @@ constexpr std::array kLocks{Lock{kSponsor, "XT00504"}, Lock{kLadder, "XT00505"},
 
 bool isOpen(Visit& visit, std::int32_t deed) {
     const auto lock = std::ranges::find(kLocks, deed, [](const Lock& l) { return std::int32_t(l.deed); });
-    return lock == kLocks.end() ||
-           Belongings(visit).level() >= ModuleOpenConfig::instance().getOpenLevel(lock->function);
+    const ModuleOpenVo* function =
+        lock == kLocks.end() ? nullptr : ModuleOpenConfig::instance().getOpenRecord(lock->function);
+    if (!function) return true;
+    const auto reached = [&](const wire::LeagueClub& club) {
+        return club.star() > 0 && club.club_id() >= function->copyId;
+    };
+    return Belongings(visit).level() >= function->level &&
+           (function->copyId == 0 ||
+            std::ranges::any_of(visit.part<wire::LeagueClubListRspMsg>().league_clubs(), reached));
 }
 
 std::int32_t progress(Visit& visit, const MissionVo& row, std::int32_t counted) {

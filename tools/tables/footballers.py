@@ -59,7 +59,7 @@ PRICES = {1: 200, 2: 600, 3: 2000, 4: 8000, 5: 30000}
 GRADES = "-DCBAS"
 
 # Positions of a club's squad by grade, turned from club to club so that each grade has all positions.
-SQUAD = {5: [CF, CM, CB, GK], 4: [CM, CB, CF, CM], 3: [CB, CF, CM, CB], 2: [CM, CB, CF, GK], 1: [CB, CM, CF, GK]}
+SQUAD = {5: [CF, CM, CB, GK], 4: [CM, CB, CF, GK], 3: [CB, CF, CM, GK], 2: [CM, CB, CF, GK], 1: [CB, CM, CF, GK]}
 SIZE = {5: 2, 4: 3, 3: 3, 2: 3, 1: 3}
 
 STYLE = {

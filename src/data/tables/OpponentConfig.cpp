@@ -33,13 +33,11 @@ void ExcellentConfig::init(const XmlElement& root) {
         const std::int32_t id = club.id;
         clubs_.put(id, std::move(club));
     }
+    told_ = clubs_;
 }
 
 void ExcellentConfig::forgetProgress() {
-    for (ExcellentClubVo& club : clubs_) {
-        club.stars = club.leftCount = 0;
-        club.unlocked = &club == &*clubs_.begin();
-    }
+    std::ranges::copy(told_, clubs_.begin());
 }
 
 void KingConfig::init(const XmlElement& root) {
@@ -58,10 +56,11 @@ void KingConfig::init(const XmlElement& root) {
         const std::int32_t id = club.id;
         clubs_.put(id, std::move(club));
     }
+    told_ = clubs_;
 }
 
 void KingConfig::forgetProgress() {
-    for (KingClubVo& club : clubs_) club.star = 0;
+    std::ranges::copy(told_, clubs_.begin());
 }
 
 void TopBattleConfig::init(const XmlElement& root) {
@@ -76,15 +75,17 @@ void TopBattleConfig::init(const XmlElement& root) {
         const std::int32_t id = club.id;
         clubs_.put(id, std::move(club));
     }
+    told_ = clubs_;
 }
 
 void TopBattleConfig::forgetProgress() {
-    for (TopBattleClubVo& club : clubs_) club.star = 0;
+    std::ranges::copy(told_, clubs_.begin());
 }
 
 void EquipmentMatchConfig::loadEquipmentMatches(const XmlElement& root) {
     matches_ = fillList<EquipmentMatchVo>(root, "equipmentMatchs");
     std::ranges::stable_sort(matches_, {}, &EquipmentMatchVo::clubId);
+    told_ = matches_;
 }
 
 EquipmentMatchVo* EquipmentMatchConfig::getMatch(std::int32_t clubId) {
@@ -108,7 +109,7 @@ std::int32_t EquipmentMatchConfig::index() const {
 }
 
 void EquipmentMatchConfig::forgetProgress() {
-    for (EquipmentMatchVo& match : matches_) match.start = 0;
+    std::ranges::copy(told_, matches_.begin());
 }
 
 void AdCardMatchConfig::loadAdCardMatches(const XmlElement& root) {
@@ -122,16 +123,11 @@ void AdCardMatchConfig::loadAdCardMatches(const XmlElement& root) {
         const std::int32_t id = match.adCardId;
         matches_.put(id, std::move(match));
     }
+    told_ = matches_;
 }
 
 void AdCardMatchConfig::forgetProgress() {
-    for (AdCardMatchVo& match : matches_) {
-        const AdCardMatchVo fresh;
-        match.state = fresh.state;
-        match.playerId = fresh.playerId;
-        match.playerStrId.clear();
-        match.timeType = match.leftTime = 0;
-    }
+    std::ranges::copy(told_, matches_.begin());
 }
 
 }  // namespace korvale

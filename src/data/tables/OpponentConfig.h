@@ -54,6 +54,7 @@ public:
 
 private:
     Table<std::int32_t, ExcellentClubVo> clubs_;
+    Table<std::int32_t, ExcellentClubVo> told_;  // as the table has them
 };
 
 // An opponent of the king's feast or of the peak duel.
@@ -93,6 +94,7 @@ public:
 
 private:
     Table<std::int32_t, KingClubVo> clubs_;
+    Table<std::int32_t, KingClubVo> told_;  // as the table has them
 };
 
 class TopBattleConfig : public TableManager<TopBattleConfig> {
@@ -104,6 +106,7 @@ public:
 
 private:
     Table<std::int32_t, TopBattleClubVo> clubs_;
+    Table<std::int32_t, TopBattleClubVo> told_;  // as the table has them
 };
 
 // A match for equipment: open once the one before it has a star.
@@ -147,6 +150,7 @@ public:
 
 private:
     std::vector<EquipmentMatchVo> matches_;
+    std::vector<EquipmentMatchVo> told_;  // as the table has them
 };
 
 // The match for a sponsor's card.
@@ -181,6 +185,7 @@ public:
 
 private:
     Table<std::int32_t, AdCardMatchVo> matches_;
+    Table<std::int32_t, AdCardMatchVo> told_;  // as the table has them
 };
 
 }  // namespace korvale

@@ -9,6 +9,7 @@
 #include <filesystem>
 #include <fstream>
 #include <functional>
+#include <map>
 #include <memory>
 #include <set>
 #include <string>
@@ -165,6 +166,12 @@ TEST_F(ConfigsTest, footballersAndTheirBondsKnowEachOther) {
 }
 
 TEST_F(ConfigsTest, allSevenFormationsCanBeFilledFromTheCatalogue) {
+    std::map<std::pair<std::int32_t, std::int32_t>, int> found;  // by grade and position
+    for (const PlayerConfigInfo& each : tables->players.players()) ++found[{each.quality, each.pos}];
+    for (std::int32_t quality = 1; quality <= 5; ++quality)
+        for (const std::int32_t pos :
+             {FormationLayout::CF, FormationLayout::CM, FormationLayout::CB, FormationLayout::GK})
+            EXPECT_GE((found[{quality, pos}]), 5) << FormationLayout::getPosName(pos) << " of grade " << quality;
     for (const std::int32_t formation : FormationLayout::getFormationIds()) {
         const FormationCodesVo* codes = tables->tactics.getFormationCodes(formation);
         ASSERT_TRUE(codes && codes->codes.size() == FormationLayout::slotCount) << formation;

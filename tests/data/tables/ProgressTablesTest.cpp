@@ -162,12 +162,15 @@ TEST(OpponentConfig, promisesTheAwardsOfEachMode) {
 TEST(EquipmentMatchConfig, opensMatchesInOrder) {
     EquipmentMatchConfig config;
     load(&EquipmentMatchConfig::loadEquipmentMatches, "equipmentMatchs",
-         "<m clubId='3' start='1'/><m clubId='1' start='1'/><m clubId='2'/>");
+         "<m clubId='3' challengeCount='2'/><m clubId='1'/><m clubId='2'/>");
+    config.getMatch(1)->start = config.getMatch(3)->start = 1;
+    config.getMatch(3)->challengeCount = 0;
     EXPECT_EQ(config.index(), 3);
     EXPECT_EQ(config.getPreviousMatch(1)->clubId, 1);
     EXPECT_EQ(config.getPreviousMatch(3)->clubId, 2);
     config.forgetProgress();
     EXPECT_EQ(config.index(), 0);
+    EXPECT_EQ(config.getMatch(3)->challengeCount, 2);
 }
 
 }  // namespace
