@@ -39,11 +39,12 @@ ApplicationNews::ApplicationNews() {
     sdk.on(SdkResultEvent::EXIT_INSIDE_RESULT).connect(scope_, [this](const SdkResultEvent& event) {
         if (event.success) showExitDialog();
     });
-    AppUtil::e().leaving.connect(scope_, [&sdk] {
+    // Each for itself, so that a step that fails doesn't keep the others from happening.
+    AppUtil::e().leaving.connect(scope_, [] {
         if (Session::stands()) SdkHelper::submitExtendData(SdkHelper::SUBMIT_EXTEND_EXIT);
-        sdk.dealloc();
-        sdk.exitWindow();
     });
+    AppUtil::e().leaving.connect(scope_, [&sdk] { sdk.dealloc(); });
+    AppUtil::e().leaving.connect(scope_, [&sdk] { sdk.exitWindow(); });
 }
 
 ApplicationNews::~ApplicationNews() {

@@ -33,7 +33,7 @@ CellLook awardLook(const GoodsInfo& goods) {
         look.pos = player->pos;
         look.famous = player->famous;
     }
-    if (goods.must) look.mark = CellMark::Must;
+    if (goods.must) look.mark = CellMark::Must, look.count = 1;  // how many of them isn't said
     return look;
 }
 

@@ -31,11 +31,10 @@ ScrollListBase::ScrollListBase(Skin holder, ListLook look)
 
     content().enteredStage.connect(scope_, [this] { arrange(); });
     content().leavingStage.connect(scope_, [this] {
-        longTouch_.cancelCall();
         lighting_.cancelCall();
         light(nullptr);
-        carriedRow_.reset();
-        carried_ = pressed_ = -1;
+        dropLongTouch();
+        pressed_ = -1;
         motion_.end();
         position_ = std::clamp(position_, 0.f, lastPosition());
     });
@@ -157,6 +156,7 @@ void ScrollListBase::drawBar() {
 void ScrollListBase::reset(int count) {
     motion_.end();
     for (auto& [index, row] : std::exchange(rows_, {})) pool(std::move(row));
+    dropLongTouch();
     pressed_ = -1;
     count_ = count;
     position_ = 0;
@@ -170,6 +170,8 @@ void ScrollListBase::inserted(int index, bool scrollToEnd) {
     ++count_;
     for (int& selected : selection_)
         if (selected >= index) ++selected;
+    for (int* touched : {&pressed_, &carried_})
+        if (*touched >= index) ++*touched;
     if (!look_.multiSelect && look_.selectable && selection_.empty()) selection_ = {index};
     std::map<int, RowPtr> moved;
     for (auto& [at, row] : rows_) moved[at < index ? at : at + 1] = std::move(row);
@@ -184,6 +186,10 @@ void ScrollListBase::removed(int index) {
     std::erase(selection_, index);
     for (int& selected : selection_)
         if (selected > index) --selected;
+    if (carried_ == index) dropLongTouch();
+    if (pressed_ == index) pressed_ = -1;
+    for (int* touched : {&pressed_, &carried_})
+        if (*touched > index) --*touched;
     std::map<int, RowPtr> moved;
     for (auto& [at, row] : rows_) {
         if (at == index)

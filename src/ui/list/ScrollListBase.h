@@ -81,6 +81,7 @@ private:
     void light(BaseView* row);
     void startLongTouch();
     void endLongTouch();
+    void dropLongTouch();
     int entryUnder(rt::Point stage) const;
 
     void moveTo(float position);

@@ -61,6 +61,7 @@ void ScrollListBase::follow() {
     pressed_ = -1;
     const float end = lastPosition();
     if (!look_.scrollEnabled || end <= 0) return;
+    motion_.end();
     const float beyond = std::trunc(layout().view() / 3);
     moveTo(std::clamp(grabbed_ - layout().along(drag_.way()), -beyond, end + beyond));
 }
@@ -103,6 +104,7 @@ void ScrollListBase::light(BaseView* row) {
 }
 
 void ScrollListBase::startLongTouch() {
+    if (pressed_ < 0) return;  // its entry has gone meanwhile
     carried_ = std::exchange(pressed_, -1);
     rt::stage().dropClick();
     carriedRow_ = takeRow();
@@ -116,6 +118,12 @@ void ScrollListBase::startLongTouch() {
 void ScrollListBase::endLongTouch() {
     const RowPtr row = std::move(carriedRow_);
     longTouchEnded.emit(std::exchange(carried_, -1));
+}
+
+void ScrollListBase::dropLongTouch() {
+    longTouch_.cancelCall();
+    carriedRow_.reset();
+    carried_ = -1;
 }
 
 // Motion.
@@ -168,6 +176,7 @@ void ScrollListBase::passEnd() {
 
 // Back between the ends.
 void ScrollListBase::settle() {
+    motion_.end();
     target_ = std::clamp(position_, 0.f, lastPosition());
     if (target_ == position_) return rest();
     rt::tweens().to(motion_, &position_, glideTime, {{position_, target_}},

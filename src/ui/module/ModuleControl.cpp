@@ -1,5 +1,6 @@
 #include "ui/module/ModuleControl.h"
 
+#include "data/Notifiers.h"
 #include "engine/Design.h"
 #include "startup/ModuleManager.h"
 #include "startup/ModuleNotifier.h"
@@ -44,6 +45,7 @@ FullScreenModuleControl::FullScreenModuleControl(std::string_view moduleId) : Mo
 
 FullScreenModuleControl::~FullScreenModuleControl() {
     background_->removeFromParent();
+    if (ImageCache::stands()) ImageCache::instance().unload(backgroundSlot_.path());  // the largest of all pictures
 }
 
 void FullScreenModuleControl::setReturnModule(const std::string& id) {
@@ -62,12 +64,16 @@ void FullScreenModuleControl::onCloseClick() {
 
 void FullScreenModuleControl::doShow() {
     LayerManager::instance().addToLayer(layer::ground, background_);
-    if (backgroundSlot_.path().empty()) backgroundSlot_.show(backgroundUrl());
+    reloadBackground(backgroundUrl());
+    // A match is played behind the screens.
+    background_->setVisible(true);
+    MatchNotifier::e().onPlayMatchStart.connect(onStage_, [this] { background_->setVisible(false); });
+    MatchNotifier::e().onMatchPlayComplete.connect(onStage_, [this] { background_->setVisible(true); });
     ModuleControl::doShow();
 }
 
 void FullScreenModuleControl::reloadBackground(const std::string& path) {
-    backgroundSlot_.show(path);
+    backgroundSlot_.change(path);
 }
 
 void FullScreenModuleControl::doHide() {

@@ -13,7 +13,10 @@ public:
     using Told = std::function<void(int left)>;
 
     void start(double seconds, Told told);  // first told a second from now; nothing for 0 or less
-    void stop() { booked_.end(); }
+    void stop() {
+        booked_.end();
+        end_ = rt::Nanos(0);
+    }
     int left() const;  // rounded up; 0 when none runs
 
 private:

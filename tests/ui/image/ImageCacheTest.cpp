@@ -2,6 +2,7 @@
 
 #include "runtime/Machine.h"
 #include "runtime/net/UrlLoader.h"
+#include "runtime/skin/Library.h"
 #include "startup/Device.h"
 #include "ui/image/PictureSlot.h"
 
@@ -102,6 +103,11 @@ TEST_F(ImageCacheTest, aSlotShowsWhatWasAskedForLast) {
     EXPECT_EQ(place.image().pixels.width, 2);
     EXPECT_EQ(load("a.png"), 1);
     EXPECT_EQ(place.image().pixels.width, 2);
+    slot.change("none.png");  // a background keeps what it has
+    ASSERT_TRUE(until([&] { return slot.path().empty(); }));
+    EXPECT_EQ(place.image().pixels.width, 2);
+    slot.change("a.png");
+    EXPECT_EQ(place.image().pixels.width, 1);
     slot.show("");
     EXPECT_FALSE(place.image());
 }

@@ -175,6 +175,15 @@ TEST(ScrollList, TakesEntriesInAndOut) {
     EXPECT_THROW(game.list.remove(0), std::logic_error);
 }
 
+TEST(ScrollList, ARunningListStopsForAnEntryThatGoes) {
+    Lists game({}, 100);
+    game.drag(-240, 2);
+    game.after(0.1);
+    while (game.list.count() > 5) game.list.removeIndex(0);
+    EXPECT_EQ(game.after(3), 250);
+    EXPECT_THAT(game.seen(), ElementsAre(97, 98, 99));
+}
+
 TEST(ScrollList, LongOnesCostNoMoreThanWhatIsSeen) {
     rowsMade = 0;
     Lists game({}, 10'000);
@@ -230,4 +239,19 @@ TEST(ScrollList, AnEntryThatIsHeldCanBeCarriedAway) {
     EXPECT_EQ(game.heard, "take1 drop1 ");
     EXPECT_EQ(top.count(), 0u);
     EXPECT_EQ(game.list.position(), 0);
+
+    // One that goes meanwhile is neither taken nor dropped.
+    game.heard.clear();
+    game.down(200, 150);
+    game.list.setData({});
+    game.run(rt::Seconds(0.2));
+    game.up();
+    game.list.setData({1, 2, 3});
+    game.frame();
+    game.down(200, 150);
+    game.run(rt::Seconds(0.2));
+    game.list.removeIndex(1);
+    EXPECT_EQ(top.count(), 0u);
+    game.up();
+    EXPECT_EQ(game.heard, "take1 ");
 }

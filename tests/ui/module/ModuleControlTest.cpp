@@ -1,5 +1,6 @@
 #include "ui/module/ModuleControl.h"
 
+#include "data/Notifiers.h"
 #include "startup/Device.h"
 #include "startup/GameConfigManager.h"
 #include "startup/ModuleManager.h"
@@ -74,4 +75,16 @@ TEST(FullScreenModule, ItsCloseButtonLeadsBack) {
     open();
     game.close();
     EXPECT_EQ(game.after(1), "-Bag ");
+}
+
+TEST(FullScreenModule, AMatchIsPlayedInPlaceOfItsBackground) {
+    Modules game;
+    Panel<FullScreenModuleControl> bag("Bag");
+    bag.setSkin({});
+    bag.show();
+    const rt::DisplayObject& background = game.director.getLayer(layer::ground).at(0);
+    MatchNotifier::e().onPlayMatchStart.emit();
+    EXPECT_FALSE(background.visible());
+    MatchNotifier::e().onMatchPlayComplete.emit();
+    EXPECT_TRUE(background.visible());
 }

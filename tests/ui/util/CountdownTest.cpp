@@ -29,4 +29,7 @@ TEST(Countdown, CountsInSecondsDownToZero) {
     EXPECT_THAT(after(0.1), ElementsAre(3));
     machine.clock.advance(std::chrono::hours(1));
     EXPECT_THAT(after(0.1), ElementsAre(0));
+    countdown.start(5, hear);
+    countdown.stop();
+    EXPECT_EQ(countdown.left(), 0);
 }
