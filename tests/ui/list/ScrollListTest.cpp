@@ -176,12 +176,12 @@ TEST(ScrollList, TakesEntriesInAndOut) {
 }
 
 TEST(ScrollList, ARunningListStopsForAnEntryThatGoes) {
-    Lists game({}, 100);
+    Lists game;
     game.drag(-240, 2);
-    game.after(0.1);
-    while (game.list.count() > 5) game.list.removeIndex(0);
-    EXPECT_EQ(game.after(3), 250);
-    EXPECT_THAT(game.seen(), ElementsAre(97, 98, 99));
+    const float position = game.after(0.1);
+    ASSERT_LT(position, 650);
+    game.list.removeIndex(9);
+    EXPECT_EQ(game.after(3), std::trunc(position));
 }
 
 TEST(ScrollList, LongOnesCostNoMoreThanWhatIsSeen) {
