@@ -5,8 +5,6 @@
 #include "runtime/base/Log.h"
 #include "runtime/skin/Library.h"
 
-#include <string>
-
 namespace korvale {
 
 namespace {
@@ -43,13 +41,14 @@ void IconBitmap::show(std::int32_t propID, std::int32_t evolve) {
     if (propID != propID_ || evolve != evolve_)
         quality_.setImage(propID > 0 ? rt::library().picture(frameName(propID, evolve)) : rt::ImageRegion());
     evolve_ = evolve;
-    if (propID == propID_) return;
+    if (propID == propID_) return picture_.show(path_);  // it may not have come before
     propID_ = propID;
 
     chip_ = PropConfigUtil::isChip(propID);
     const PlayerConfigInfo* player = PlayerConfig::instance().getPlayerConfig(propID);
     place(icon_, chip_ || (player && player->pos != 0));
-    picture_.show(propID > 0 ? pathOf(propID) : std::string());
+    path_ = propID > 0 ? pathOf(propID) : std::string();
+    picture_.show(path_);
     drawBorder();
 }
 

@@ -5,6 +5,7 @@
 #include "ui/image/PictureSlot.h"
 
 #include <cstdint>
+#include <string>
 
 namespace korvale {
 
@@ -35,6 +36,7 @@ private:
     rt::Picture& icon_ = add(rt::make<rt::Picture>());
     rt::Picture& border_ = add(rt::make<rt::Picture>());
     PictureSlot picture_{icon_};
+    std::string path_;
     std::int32_t propID_ = 0, evolve_ = 0;
     bool highlight_ = false, chip_ = false;
 };
