@@ -138,7 +138,7 @@ struct Kind {
 constexpr Kind kKinds[] = {
     {"imgAssets/player/userIcon/", 96, 96, "0 0 96 96", crest},
     {"imgAssets/player/big/", 264, 364, "0 -36.4 96 132.4", bust},
-    {"imgAssets/player/", 71, 80, "7.7 5.7 80.7 90.9", player},
+    {"imgAssets/player/", 71, 80, "7.7 3.4 80.7 90.9", player},
     {"imgAssets/nbPlayer/", 400, 400, "0 0 96 96", bust},
     {"imgAssets/userIcon/large/big", 240, 240, "0 0 96 96", portrait},
     {"imgAssets/userIcon/big", 240, 240, "0 0 96 96", portrait},
