@@ -1,17 +1,37 @@
 #include "ui/list/SelectView.h"
 
+#include "runtime/display/Stage.h"
+
 #include <algorithm>
 
 namespace korvale {
 
 namespace {
 constexpr float paleAlpha = 0.8f;
-}
+constexpr float pressedLight = 0.7f;
+}  // namespace
 
 SelectView::SelectView(rt::Point viewport, Way way) : ListView(viewport, way) {
     content().clicked.connect(scope_, [this](rt::PointerEvent& event) {
         if (const int row = rowUnder(*event.target); row >= 0) choose(row);
     });
+    content().pressed.connect(scope_, [this](rt::PointerEvent& event) {
+        if (const int row = rowUnder(*event.target); row >= 0 && isEnabled(row)) press(rowAt(row)->content());
+    });
+}
+
+// The row is dark while the finger rests on it.
+void SelectView::press(rt::DisplayObject& row) {
+    pressing_.end();
+    row.setColour(rt::ColourTransform::multiply(pressedLight));
+    pressing_.atEnd([kept = row.shared_from_this()] { kept->setColour({}); });
+    row.left.connect(pressing_, [this](rt::PointerEvent&) { pressing_.end(); });
+    rt::stage().released.connect(pressing_, [this](rt::PointerEvent&) { pressing_.end(); });
+}
+
+void SelectView::positionChanged() {
+    ListView::positionChanged();
+    pressing_.end();
 }
 
 bool SelectView::isSelected(int index) const {

@@ -24,11 +24,14 @@ public:
 
 protected:
     void filled(BaseView& row, int index) override;
+    void positionChanged() override;
 
 private:
+    void press(rt::DisplayObject& row);
     void choose(int index);
 
     std::vector<int> selected_;
+    rt::Scope pressing_;
 };
 
 }  // namespace korvale

@@ -7,6 +7,7 @@
 #include "data/tables/PlayerConfig.h"
 #include "data/tables/PropConfigUtil.h"
 #include "runtime/display/Shape.h"
+#include "startup/ModuleNotifier.h"
 #include "ui/cells/CellLook.h"
 #include "ui/control/HButton.h"
 #include "ui/image/IconBitmap.h"
@@ -25,6 +26,7 @@ public:
         content().add(icon_);
         UIUtil::enlargeButton(exit_, {3, 3});
         exit_.clicked.connect(scope_, [this] { removeFromParent(); });
+        ModuleNotifier::e().onBackToMain.connect(scope_, [this] { removeFromParent(); });
     }
 
     void show(std::int32_t propId, const Options& options) {

@@ -85,6 +85,12 @@ TEST(SelectView, ChoosesOneOrSeveralUpToALimit) {
     tap(3), tap(4);
     EXPECT_EQ(list.selectedRows(), (std::vector{0, 4}));
     EXPECT_EQ(told, (std::vector{1, 3, 0, 3, 4}));
+
+    const rt::DisplayObject& row = list.rowAt(0)->content();
+    game.stage.pointerDown({50, 50});
+    EXPECT_NE(row.colour(), rt::ColourTransform());
+    game.stage.pointerMove({50, 150});
+    EXPECT_EQ(row.colour(), rt::ColourTransform());
 }
 
 }  // namespace
