@@ -8,6 +8,8 @@
 #include <asio/write.hpp>
 
 #include <array>
+#include <condition_variable>
+#include <functional>
 #include <mutex>
 #include <thread>
 #include <utility>
@@ -17,6 +19,48 @@ namespace rt {
 
 using asio::ip::tcp;
 using std::error_code;
+
+namespace {
+
+// The threads of all connections. A program that ends gives those that are closing time to send what is left, and
+// doesn't take the network library's own objects from under them. A name look-up that hangs isn't waited for.
+class Threads {
+public:
+    Threads() {
+        // Made now, these outlive this object.
+        asio::error::get_system_category(), asio::error::get_netdb_category();
+        asio::error::get_addrinfo_category(), asio::error::get_misc_category();
+    }
+    ~Threads() {
+        std::unique_lock lock(mutex_);
+        ended_.wait_for(lock, std::chrono::seconds(2), [this] { return running_ == 0; });
+    }
+
+    void start(std::function<void()> work) {
+        {
+            const std::lock_guard lock(mutex_);
+            ++running_;
+        }
+        std::thread([this, work = std::move(work)]() mutable {
+            std::exchange(work, {})();
+            const std::lock_guard lock(mutex_);
+            --running_;
+            ended_.notify_all();
+        }).detach();
+    }
+
+private:
+    std::mutex mutex_;
+    std::condition_variable ended_;
+    int running_ = 0;
+};
+
+Threads& threads() {
+    static Threads all;
+    return all;
+}
+
+}  // namespace
 
 // Lives as long as its thread, which the client never waits for: a name look-up can't be interrupted.
 struct TcpClient::Connection : std::enable_shared_from_this<Connection> {
@@ -143,7 +187,7 @@ struct TcpClient::Connection : std::enable_shared_from_this<Connection> {
 void TcpClient::connect(const std::string& host, std::uint16_t port, Millis limit) {
     close();
     connection_ = std::make_shared<Connection>(*this);
-    std::thread([connection = connection_, host, port, limit] { connection->run(host, port, limit); }).detach();
+    threads().start([connection = connection_, host, port, limit] { connection->run(host, port, limit); });
 }
 
 void TcpClient::send(std::span<const std::uint8_t> bytes) {
