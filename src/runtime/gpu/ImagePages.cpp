@@ -195,6 +195,8 @@ void ImagePages::rearrange(int width, int height) {
     // Without some air the next image would pack them all again.
     const std::int64_t room = std::int64_t(packer.pages()) * PageSize * PageSize;
     if (packer.pages() == 0 || used_ + width * height > room * 7 / 8) packer.addPages(1);
+    // Long shapes may need all pages though little stands on them: they would be copied on every frame.
+    if (width == 0 && packer.pages() >= packer_.pages()) return;
 
     const TexturePtr pages =
         device_.makeTexture({.width = PageSize, .height = PageSize, .levels = Levels, .layers = packer.pages()});

@@ -33,13 +33,15 @@ public:
     using Clip::Clip;
 
     void setWidth(float width) override {
-        if (!eachPart([&](Artwork& part) { part.setWidth(width / std::abs(scaleX())); })) Clip::setWidth(width);
+        if (!eachPart([&](Artwork& part) { part.setWidth(own(width, scaleX())); })) Clip::setWidth(width);
     }
     void setHeight(float height) override {
-        if (!eachPart([&](Artwork& part) { part.setHeight(height / std::abs(scaleY())); })) Clip::setHeight(height);
+        if (!eachPart([&](Artwork& part) { part.setHeight(own(height, scaleY())); })) Clip::setHeight(height);
     }
 
 private:
+    static float own(float size, float scale) { return scale == 0 ? 0 : size / std::abs(scale); }
+
     template <class F>
     bool eachPart(F act) {
         std::vector<Artwork*> parts;

@@ -99,6 +99,18 @@ TEST_F(BatchTest, BoxesMaskWithoutTheStencil) {
     }
 }
 
+TEST_F(BatchTest, ImagesThatNeedTheirPagesStayWhereTheyAre) {
+    show(std::make_shared<Image>(8, 1024));
+    show(std::make_shared<Image>(1024, 8));
+    const auto page = [&] {
+        stage.requestDraw();
+        draw();
+        return device.drawn.back().textures.front();
+    };
+    const Texture* before = page();
+    for (int frame = 0; frame < 3; ++frame) EXPECT_EQ(page(), before);
+}
+
 TEST_F(BatchTest, ChangedImagesAreCopiedInPart) {
     const auto letters = image(256, Image::Format::Alpha);
     show(letters);

@@ -85,6 +85,10 @@ TEST_F(LibraryTest, PlainPartsGrowWithoutBeingStretched) {
         bar.setWidth(150);
         EXPECT_EQ(bar.width(), 150) << name;
         EXPECT_EQ(bar.scaleX(), 1) << name;
+        bar.setScaleX(0);
+        bar.setWidth(150);
+        bar.setScaleX(1);
+        EXPECT_EQ(bar.width(), 0) << name << " has no size while it is squeezed flat";
     }
     DisplayObject& button = Children(*skin).part("button");
     button.setWidth(100);
