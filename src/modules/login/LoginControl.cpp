@@ -49,8 +49,7 @@ LoginControl::LoginControl() : FullScreenModuleControl(ModuleIds::LoginModule) {
     entry_.entered.connect(scope_, [this] { noticePanel_.reset(); });
     entry_.refused.connect(scope_, [this] { backToScreen(); });
     net().on<wire::LogoutRspMsg>(scope_, [](const wire::LogoutRspMsg&) {
-        MsgBoxConfig box{.message = "您的帐号在别处登录", .closable = false};
-        MsgBox::showMsgBox(box);
+        MsgBox::showMsgBox({.message = "您的帐号在别处登录", .closable = false});
     });
 }
 

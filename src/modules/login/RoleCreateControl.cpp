@@ -11,6 +11,7 @@
 #include "ui/list/HDisplayObjectList.h"
 #include "ui/module/ModuleControl.h"
 #include "ui/msgbox/MsgBox.h"
+#include "ui/util/TextUtil.h"
 
 #include "account.pb.h"
 
@@ -71,7 +72,7 @@ private:
 
     void create() {
         const std::string name = view_->name.text();
-        if (name.find_first_not_of(' ') == std::string::npos) {
+        if (TextUtil::trim(name).empty()) {
             MsgBox::showMsgBox({.message = "名字不能为空"});
             return;
         }

@@ -11,7 +11,7 @@ void fillRow(BaseView& row, const ServerZoneVo& zone, ListPlace place) {
     row.text("tfName").setText(zone.zoneName);
     row.part("bg").setVisible(place.index % 2 == 1);
     row.part("selectMark").setVisible(place.selected);
-    row.clip("mcState");
+    row.clip("mcState");  // rests on its first frame: no state is shown
 }
 
 }  // namespace

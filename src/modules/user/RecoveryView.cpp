@@ -1,6 +1,5 @@
 #include "modules/user/RecoveryView.h"
 
-#include "data/Goods.h"
 #include "data/tables/UserExpConfig.h"
 #include "data/user/ServerClock.h"
 #include "runtime/text/TextField.h"
@@ -11,12 +10,16 @@
 
 namespace korvale {
 
-const Reserve energyReserve{goods::Energy, "体力", "energy", UserExpConfig::ENERGY_MAXNUM, 360'000};
-const Reserve staminaReserve{goods::Stamina, "耐力", "stamina", UserExpConfig::STAMINA_MAXNUM, 900'000};
+const Reserve energyReserve{"体力", "energy", UserExpConfig::ENERGY_MAXNUM, 360'000};
+const Reserve staminaReserve{"耐力", "stamina", UserExpConfig::STAMINA_MAXNUM, 900'000};
 
-std::string spacedTime(double seconds) {
+namespace {
+
+std::string spacedTime(double seconds) {  // "01: 05: 09"
     return TextUtil::replaceAll(DateUtil::formatSeconds(seconds), ":", ": ");
 }
+
+}  // namespace
 
 RecoveryView::RecoveryView(BaseView& view, const Reserve& reserve)
     : reserve(reserve),

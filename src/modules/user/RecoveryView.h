@@ -4,13 +4,11 @@
 #include "ui/view/BaseView.h"
 
 #include <cstdint>
-#include <string>
 
 namespace korvale {
 
 // Energy or stamina: what the player spends on matches and gets back point by point.
 struct Reserve {
-    std::int32_t id;    // of the goods
     const char* name;   // "体力"
     const char* parts;  // what the names of its texts begin with
     std::int32_t cap;
@@ -36,7 +34,5 @@ private:
     rt::TextField &countTxt_, &labelTxt_, &timeTxt_;
     Countdown countdown_;
 };
-
-std::string spacedTime(double seconds);  // "01: 05: 09"
 
 }  // namespace korvale

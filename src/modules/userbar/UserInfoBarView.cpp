@@ -80,11 +80,6 @@ void UserInfoBarView::refreshMessageMark() {
 }
 
 HomeUserInfoBarView::HomeUserInfoBarView(Skin skin) : UserInfoBarView(std::move(skin)) {
-    portrait_->setBox(rt::Point{80, 80});
-    portrait_->setPosition(2, 17);
-    vip_->setPosition(58, 70);
-    content().add(portrait_);
-    content().add(vip_);
     showMailMark(false);
     mail_.clicked.connect(scope_, [this] {
         showMailMark(false);
@@ -96,7 +91,7 @@ HomeUserInfoBarView::HomeUserInfoBarView(Skin skin) : UserInfoBarView(std::move(
 
 void HomeUserInfoBarView::refresh() {
     const SelfUserInfo& user = UserData::instance().userInfo;
-    vip_->setImage(rt::library().picture(VipConfig::getVipSmallIcon(user.vipLv())));
+    vip_.setImage(rt::library().picture(VipConfig::getVipSmallIcon(user.vipLv())));
     text("nameTxt").setText(user.name);
     text("lvTxt").setText(fmt::format("等级 {}", user.lv()));
     portraitSlot_.show(UserInfo::getIconUrl(user.icon));
@@ -105,8 +100,8 @@ void HomeUserInfoBarView::refresh() {
 
 // The portrait leads to the user's card, also from his name beside it; the badge on it leads to its privileges.
 void HomeUserInfoBarView::tap(rt::Point at) {
-    const rt::Rect portrait = portrait_->boundsIn(content());
-    if (holds(vip_->boundsIn(content()).grown(5), at))
+    const rt::Rect portrait = portrait_.boundsIn(content());
+    if (holds(vip_.boundsIn(content()).grown(5), at))
         ModuleManager::instance().open(ModuleIds::VIPModule);
     else if (holds({portrait.x - 10, portrait.y - 10, portrait.width + 190, portrait.height + 20}, at))
         ModuleManager::instance().open(ModuleIds::SelfUserInfoModule);

@@ -40,8 +40,8 @@ private:
     void tap(rt::Point at);
 
     HButton mail_{clip("mailBtn")}, set_{clip("setBtn")};
-    std::shared_ptr<rt::Picture> portrait_ = rt::make<rt::Picture>(), vip_ = rt::make<rt::Picture>();
-    PictureSlot portraitSlot_{*portrait_};
+    rt::Picture &portrait_ = picture("portrait"), &vip_ = picture("vip");
+    PictureSlot portraitSlot_{portrait_};
 };
 
 }  // namespace korvale
