@@ -37,22 +37,21 @@ int main(int argc, char** argv) {
     korvale::ClientOptions client;
     for (int i = 1; i < argc; ++i) {
         const std::string name = argv[i];
-        std::string value = i + 1 < argc ? argv[i + 1] : "";
-        if (name == "--servers")
-            client.serverList = value;
-        else if (name == "--skin")
-            client.skin = value;
-        else if (name == "--system")
-            device.system = value;
-        else if (name == "--storage")
-            device.storage = value;
-        else if (name.starts_with("--"))
-            return std::cout << help, name == "--help" ? EXIT_SUCCESS : EXIT_FAILURE;
-        else {
+        if (!name.starts_with("--")) {
             device.arguments.push_back(name);
             continue;
         }
-        ++i;
+        const char* value = argv[++i];  // null after the last one
+        if (name == "--servers" && value)
+            client.serverList = value;
+        else if (name == "--skin" && value)
+            client.skin = value;
+        else if (name == "--system" && value)
+            device.system = value;
+        else if (name == "--storage" && value)
+            device.storage = value;
+        else
+            return std::cout << help, name == "--help" ? EXIT_SUCCESS : EXIT_FAILURE;
     }
 
     return run(device, client);

@@ -34,8 +34,8 @@ private:
     void finish(const std::string& url, rt::Data data, const std::string& error);
 
     std::map<std::string, rt::Data, std::less<>> contents_;
+    std::set<std::string> groups_;  // under way; what waits in a load takes its group out when it goes
     std::map<std::string, std::shared_ptr<rt::Signal<const rt::Data*>>> loading_;
-    std::set<std::string> groups_;  // under way
     rt::Scope scope_;
 };
 

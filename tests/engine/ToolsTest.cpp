@@ -10,6 +10,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <optional>
 
 using namespace korvale;
 using testing::HasSubstr;
@@ -78,7 +79,8 @@ TEST(TweenManager, TweensOfOneObjectRunSideBySide) {
 TEST(AssetManager, LoadsEachFileOnceAndGroupsToTheirEnd) {
     Game game;
     rt::UrlLoader loader;
-    AssetManager assets;
+    std::optional<AssetManager> manager(std::in_place);
+    AssetManager& assets = *manager;
     const rt::Folder folder(std::filesystem::path(testing::TempDir()) / fmt::format("assets-{}", getpid()));
     folder.write("a.txt", "A");
     folder.write("b.txt", "B");
@@ -94,6 +96,8 @@ TEST(AssetManager, LoadsEachFileOnceAndGroupsToTheirEnd) {
     assets.getGroupAssets(game.scope, "ab", {b, none}, end("ab"));
     assets.getGroupAssets(game.scope, "empty", {}, end("()"));
     EXPECT_TRUE(rt::stepUntil(game.frames, [&] { return heard == "AAab()!"; })) << heard;
+    assets.getGroupAssets(game.scope, "late", {none}, end("late"));
+    manager.reset();  // with a group under way
     std::filesystem::remove_all(folder.root());
 }
 
