@@ -1,6 +1,5 @@
 """Items, rewards and prices."""
 
-from footballers import CATALOGUE
 from career import LEAGUES
 from growth import MANAGER_LEVELS
 from sheet import *

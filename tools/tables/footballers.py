@@ -56,7 +56,6 @@ WEIGHTS = {  # how a player's strength spreads over the attributes
 STRENGTH = {(1, 0): 7400, (2, 0): 9300, (3, 0): 11800, (4, 0): 15500,
             (5, 1): 22000, (5, 2): 26000, (5, 3): 31000, (5, 4): 34000}
 PRICES = {1: 200, 2: 600, 3: 2000, 4: 8000, 5: 30000}
-GRADES = "-DCBAS"
 
 # Positions of a club's squad by grade, turned from club to club so that each grade has all positions.
 SQUAD = {5: [CF, CM, CB, GK], 4: [CM, CB, CF, GK], 3: [CB, CF, CM, GK], 2: [CM, CB, CF, GK], 1: [CB, CM, CF, GK]}
@@ -228,9 +227,6 @@ def make_bonds(players):
         best = sorted((p for p in players if p.quality == 5 and p.club in clubs), key=lambda p: -sum(p.values))[:3]
         bond("nation", best, best, 0.20)
     return bonds
-
-
-LABELS = dict(zip(ATTRIBUTES, ("射门", "传球", "力量", "扑救", "拦截", "断球", "带球", "速度", "意识")))
 
 
 def chip_id(player_id):

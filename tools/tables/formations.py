@@ -47,7 +47,6 @@ TACTICS = [  # name, its two attributes, which places it favours, cost of learni
 ]
 ACTS_ON = {"wings": "两侧的边路球员", "middle": "中场的组织核心", "front": "锋线与身后的前卫", "spine": "由后向前的中轴线",
            "flanks": "两侧的后卫与边前卫", "back": "后防线上的球员"}
-WORDS = dict(zip(ATTRIBUTES, ("射门", "传球", "力量", "扑救", "拦截", "断球", "带球", "速度", "意识")))
 
 
 def places(formation, kind):
@@ -91,7 +90,7 @@ def tables():
     unlocks, favoured, ups = [], [], []
     for tactics, (name, keys, kind, cost) in enumerate(TACTICS, 1):
         unlocks.append({"id": tactics, "tacticsName": name, "describe1": f"强化{ACTS_ON[kind]}",
-                        "describe2": "、".join(WORDS[key] for key in keys), "type": 1 if tactics <= 7 else 2,
+                        "describe2": "、".join(LABELS[key] for key in keys), "type": 1 if tactics <= 7 else 2,
                         "consumes": cost or ""})
         favoured += [{"id": tactics, "formationId": formation,
                       "additionPlace": ",".join(map(str, places(formation, kind)))} for formation in CODES]

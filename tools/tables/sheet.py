@@ -15,6 +15,7 @@ STAMINA, CONTRIBUTION, MONTH_CARD, CONTRACT_GOLD, TRANSFER_GOLD = range(9000013,
 UNIVERSAL_CHIP, STAR_CARD, STAGE_CARD, LADDER_TICKET = 2000054, 2000057, 2000058, 2000059
 
 ATTRIBUTES = ("shooting", "pass", "power", "help", "inter", "steal", "capacity", "speed", "mentality")
+LABELS = dict(zip(ATTRIBUTES, ("射门", "传球", "力量", "扑救", "拦截", "断球", "带球", "速度", "意识")))  # as the player reads them
 
 
 def goods(goods_id, count=1, kind=None, **more):

@@ -42,9 +42,10 @@ std::int32_t fieldFightPower(const LineupInfo& lineup, bool withCondition) {
 }
 
 PlayerProperty fieldBaseSums(const LineupInfo& lineup) {
+    const PlayerProperty medal = medals();
     PlayerProperty sums;
     for (const PlayerPtr& player : lineup.players)
-        if (player) sums += stagedBase(*player) + medals();
+        if (player) sums += stagedBase(*player) + medal;
     return sums;
 }
 
@@ -77,18 +78,20 @@ std::int32_t formationFightPower(const LineupInfo& lineup) {
 }
 
 std::int32_t tacticsFightPower(const LineupInfo& lineup) {
+    const PlayerProperty medal = medals();
     return fieldSum(lineup,
                     [&](std::size_t slot, const PlayerInfo& player) {
-                        return wholeSum((ownBase(player) + medals()) * lineup.tacticsRatio(slot));
+                        return wholeSum((ownBase(player) + medal) * lineup.tacticsRatio(slot));
                     }) /
            100;
 }
 
 std::int32_t fetterFightPower(const LineupInfo& lineup) {
     const std::vector<std::int32_t> present = lineup.fieldAndBenchPlayerSrcID();
+    const PlayerProperty medal = medals();
     return fieldSum(lineup,
                     [&](std::size_t, const PlayerInfo& player) {
-                        return wholeSum((ownBase(player) + medals()) * lineup.fetterRatios(player, present));
+                        return wholeSum((ownBase(player) + medal) * lineup.fetterRatios(player, present));
                     }) /
            100;
 }

@@ -49,9 +49,13 @@ std::string LanguageConfig::fillPlaceholders(std::string text, std::span<const s
     const auto values = rows::parts(joined);
     const std::string original = text;
     const auto places = placeholdersOf(original);
-    for (std::size_t i = 0; i < places.size(); ++i)
-        if (const std::size_t at = text.find(places[i]); at != text.npos)
-            text.replace(at, places[i].size(), i < values.size() ? values[i] : "");
+    std::size_t from = 0;  // behind the last argument, which may look like a placeholder itself
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        const std::string_view value = i < values.size() ? values[i] : "";
+        const std::size_t at = text.find(places[i], from);
+        text.replace(at, places[i].size(), value);
+        from = at + value.size();
+    }
     return text;
 }
 

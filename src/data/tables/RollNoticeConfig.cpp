@@ -30,22 +30,29 @@ std::string RollNoticeConfig::getNotice(std::int32_t id, std::span<const std::st
 }
 
 std::string RollNoticeConfig::formatNotice(std::string text, std::span<const std::string> args) {
-    const std::size_t places = placeholdersOf(text).size();
-    if (args.empty() || places == 0) return text;
+    const auto places = placeholdersOf(text);
+    if (args.empty() || places.empty()) return text;
 
-    std::vector<std::string> values(places);  // what lacks an argument stays empty
+    std::vector<std::string> values(places.size());  // what lacks an argument stays empty
     for (std::size_t i = 0; i < args.size(); ++i) {
         const std::string shown = colorText(escapeMarkup(args[i]), argumentColour);
-        if (i < places)
+        if (i < values.size())
             values[i] = shown;
         else
             values.back() += "、" + shown;
     }
-    for (std::size_t i = 0; i < places; ++i) {
-        const std::string place = fmt::format("{{{}}}", i);
-        if (const std::size_t at = text.find(place); at != text.npos) text.replace(at, place.size(), values[i]);
+    // In one pass, as a name may look like a placeholder itself.
+    std::string notice;
+    std::size_t from = 0;
+    for (const std::string_view place : places) {
+        const auto at = static_cast<std::size_t>(place.data() - text.data());
+        const auto number = static_cast<std::size_t>(place[1] - '0');
+        notice.append(text, from, at - from);
+        notice += number < values.size() && text.find(place) == at ? values[number] : place;
+        from = at + place.size();
     }
-    return text;
+    notice.append(text, from);
+    return notice;
 }
 
 }  // namespace korvale
