@@ -121,7 +121,6 @@ wire::ClubMsg& Clubs::found(const std::string& name, const std::string& manifest
     club.set_active_count(0);
     log(club, kFounded, {visit_.game.part<wire::EnterGameRspMsg>(chairman).user().nickname()});
     join(club, chairman);
-    rank();
     return club;
 }
 
@@ -174,7 +173,6 @@ void Clubs::log(const wire::ClubMsg& club, ClubNews news, std::initializer_list<
     if (logs.size() > kLogKept) logs.erase(logs.begin());
 }
 
-// Puts the clubs in order and brings up to date what follows from their members and points.
 void Clubs::rank() {
     std::stable_sort(all().pointer_begin(), all().pointer_end(), [](const wire::ClubMsg* a, const wire::ClubMsg* b) {
         return a->active_count() > b->active_count();

@@ -65,9 +65,11 @@ public:
                 visit_.game.push(*visit_.game.accounts.byId(member.user_id()), message);
     }
 
+    // Puts the clubs in order and brings up to date what follows from their members and points.
+    void rank();
+
 private:
     void foundFirst();
-    void rank();
 
     Visit& visit_;
     wire::ClubRankListRspMsg& list_;

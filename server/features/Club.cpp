@@ -84,6 +84,7 @@ void act(Visit& visit, Role role, std::int32_t userId) {
         throw Refusal{kFault};
     if (role == kHandOver || role == kPassVice) self.set_job(kMember);
     other->set_job(role == kHandOver ? kChairman : role == kMakeMember ? kMember : kVice);
+    clubs.rank();
     wire::ClubMemberActionPushRspMsg news;
     news.set_is_out(false);
     *news.add_members() = *other;

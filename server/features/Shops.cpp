@@ -91,7 +91,8 @@ std::int32_t anyPlayer(Game& game, Fits fits) {
     std::vector<std::int32_t> ids;
     for (const PlayerConfigInfo& player : PlayerConfig::instance().players())
         if (player.open && fits(player)) ids.push_back(player.configId);
-    return ids.at(game.random() % ids.size());
+    if (ids.empty()) throw Refusal{kNoSuchPlayer};
+    return ids[game.random() % ids.size()];
 }
 
 // Pieces, and behind them one star of each title.

@@ -74,11 +74,13 @@ double readLong(PackageIn& in) {
 void deCompress(PackageIn& in) {
     in.seek(PackageIn::HEADER_SIZE);
     const auto packed = in.rest();
-    std::vector<std::uint8_t> body(std::max<std::size_t>(packed.size() * 4, 1024));
+    std::vector<std::uint8_t> body;
     uLongf size = 0;
     int result = Z_BUF_ERROR;
-    for (; result == Z_BUF_ERROR && body.size() <= mostInflated; body.resize(body.size() * 2)) {
-        size = body.size();
+    for (auto room = std::max<std::size_t>(packed.size() * 4, 1024); result == Z_BUF_ERROR && room <= mostInflated;
+         room *= 2) {
+        body.resize(room);
+        size = room;
         result = uncompress(body.data(), &size, packed.data(), packed.size());
     }
     if (result != Z_OK) throw std::runtime_error("the frame's body can't be inflated");

@@ -153,7 +153,13 @@ TEST_F(Social, clubsAreRunTogether) {
     EXPECT_EQ(members[1].contribution(), 600);
 
     wire::ClubRoleActionReqMsg role;
+    role.set_role_id(1);
+    role.set_user_id(bertId);
+    EXPECT_EQ(anna.ask<wire::ClubRoleActionRspMsg>(role).err_code(), 0);
+    EXPECT_EQ(anna.ask<wire::ClubInfoRspMsg>(wire::ClubInfoReqMsg()).club_info().creator_name(), "bert");
     role.set_user_id(annaId);
+    EXPECT_EQ(bert.ask<wire::ClubRoleActionRspMsg>(role).err_code(), 0);
+
     role.set_role_id(2);
     EXPECT_EQ(bert.ask<wire::ClubRoleActionRspMsg>(role).err_code(), kNoRight);
     EXPECT_EQ(anna.ask<wire::ClubOutRspMsg>(wire::ClubOutReqMsg()).err_code(), kNoRight);
