@@ -33,16 +33,16 @@ void ModuleManager::open(std::string_view id, const std::any& data, const std::s
     if (config->sourceSwf.empty()) return create(config->id, place);
     SWFBytesLoader::instance().load(place.coming, config->sourceSwf, [=, this, &place](const std::string& error) {
         if (error.empty()) return create(config->id, place);
-        place.opened = place.loading = false;
-        tip.emit("资源加载失败，请重试");
+        fail(place, config->id + ": " + error, "资源加载失败，请重试");
     });
 }
 
-// What isn't built yet has no class or no skin.
-void ModuleManager::fail(Place& place, const std::string& why) {
+// What isn't built yet has no class or no skin. The screen that the player has left for it comes back.
+void ModuleManager::fail(Place& place, const std::string& why, const std::string& words) {
     rt::logWarning("{}", why);
     place.opened = place.loading = false;
-    tip.emit("暂未开放");
+    tip.emit(words);
+    if (const std::string back = std::exchange(place.returnModule, ""); !back.empty()) open(back, {}, "", true);
 }
 
 void ModuleManager::create(const std::string& id, Place& place) {

@@ -47,7 +47,7 @@ private:
     };
     bool isBuilt(std::string_view id) const;
     void create(const std::string& id, Place& place);
-    void fail(Place& place, const std::string& why);
+    void fail(Place& place, const std::string& why, const std::string& words = "暂未开放");
 
     std::map<std::string, Place, std::less<>> places_;
 };

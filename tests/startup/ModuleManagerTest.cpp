@@ -137,4 +137,6 @@ TEST(Modules, TheRoadsFromAndToTheMainScreen) {
     EXPECT_EQ(game.after(), "--Store HomeUserInfoBar(0,) ");
     game.modules.switchTo("StoreModule", 4);
     EXPECT_EQ(game.after(), "-Main Store(4,MainModule) ");
+    game.modules.switchTo("BagModule");  // its bundle doesn't come
+    EXPECT_EQ(game.after(), "--Store Main(0,) -Main 资源加载失败，请重试 Main(0,!) ");
 }
