@@ -17,7 +17,7 @@ TEST(LanguageConfig, placeholdersTakeArgumentsInOrderOfAppearance) {
         {"{0}-{1}", {"2", "1"}, "2-1"}, {"{0}-{1}", {"2,1"}, "2-1"},  // a comma parts arguments
         {"{1}:{0}", {"a", "b"}, "a:b"},                               // the number doesn't count
         {"{0}{0}", {"a", "b"}, "ab"},   {"{0}+{1}", {"a"}, "a+"},    {"{0}", {}, "{0}"},
-        {"{}{ab}{", {"a"}, "{}{ab}{"},  {"{级}!", {"a"}, "a!"},
+        {"{}{ab}{", {"a"}, "{}{ab}{"},  {"{级}!", {"a"}, "a!"},      {"{0}+{1}", {"{1}", "b"}, "{1}+b"},
     };
     for (const auto& c : cases) EXPECT_EQ(LanguageConfig::fillPlaceholders(c.text, c.args), c.filled) << c.text;
 }
@@ -39,6 +39,7 @@ TEST(RollNoticeConfig, showsArgumentsInColourAndNeverAsMarkup) {
         {"{1} beat {0}", {"a", "b"}, gold("b") + " beat " + gold("a")},  // by number
         {"{0} won {1}", {"a", "b", "c"}, gold("a") + " won " + gold("b") + "、" + gold("c")},
         {"{0} won {1}", {"a"}, gold("a") + " won "},
+        {"{0} won {1}", {"{1}", "b"}, gold("{1}") + " won " + gold("b")},
         {"{0}!", {"<a href='event:x'>&"}, gold("&lt;a href='event:x'&gt;&amp;") + "!"},
         {"plain", {"a"}, "plain"},
     };
