@@ -3,6 +3,7 @@
 #include "protocol/Codec.h"
 #include "protocol/CommandTable.h"
 #include "protocol/Net.h"
+#include "runtime/net/Loopback.h"
 
 #include <gtest/gtest.h>
 
@@ -11,7 +12,6 @@
 
 #include <functional>
 #include <string>
-#include <thread>
 #include <vector>
 
 namespace korvale {
@@ -77,16 +77,20 @@ struct TestHost final : NetHost {
     std::vector<std::string> boxes, log;
 };
 
-// A client connected to a peer.
-struct ConnectedTest : testing::Test {
+// The client's end of a connection: all that its messages go through.
+struct WireTest : testing::Test {
     LeapClock clock;
     rt::Frames frames{clock};
     TestHost host;
     SocketManager sockets{host, frames};
     ProtocolManager protocol{sockets, host};
     Net net{protocol, frames};
-    Peer peer;
     rt::Scope scope;
+};
+
+// A client connected to a peer.
+struct ConnectedTest : WireTest {
+    Peer peer;
 
     void SetUp() override {
         frames.setRate(1000);
@@ -100,13 +104,7 @@ struct ConnectedTest : testing::Test {
     }
     template <class F>
     bool until(F holds) {
-        for (int i = 0; i < 20'000; ++i) {
-            if (holds()) return true;
-            peer.poll();
-            frames.step();
-            std::this_thread::sleep_for(std::chrono::microseconds(100));
-        }
-        return false;
+        return rt::stepUntil(frames, [&] { return holds() || (peer.poll(), false); });
     }
 };
 

@@ -26,7 +26,7 @@ namespace korvale {
 namespace {
 
 // The client's models at the real server. Each side books by its own rules, and they must come to the same.
-class Books : public testing::Test {
+class Books : public WireTest {
 protected:
     void SetUp() override {
         ConfigLoader().loadAll(tablesInFolder(std::filesystem::path(rt::sourceFolder()) / "configs"),
@@ -44,11 +44,7 @@ protected:
 
     template <class F>
     bool until(F holds) {
-        for (int i = 0; i < 50'000 && !holds(); ++i) {
-            frames.step();
-            std::this_thread::sleep_for(std::chrono::microseconds(100));
-        }
-        return holds();
+        return rt::stepUntil(frames, holds);
     }
     template <class Answer>
     Answer ask(const Message& request) {
@@ -86,17 +82,10 @@ protected:
     }
 
     server::Server server;
-    LeapClock clock;
-    rt::Frames frames{clock};
-    TestHost host;
-    SocketManager sockets{host, frames};
-    ProtocolManager protocol{sockets, host};
-    Net net{protocol, frames};
     GameTables tables;
     TimerManager timers{clock};
     GameSDK sdk{"windows"};
     std::optional<Session> session;
-    rt::Scope scope;
 };
 
 TEST_F(Books, AgreeWhateverThePlayerDoes) {

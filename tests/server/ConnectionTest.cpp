@@ -1,5 +1,4 @@
-#include "protocol/Net.h"
-#include "runtime/Frames.h"
+#include "protocol/Peer.h"
 #include "server/DefaultAnswer.h"
 #include "server/Server.h"
 #include "server/TestClient.h"
@@ -7,29 +6,15 @@
 #include <gtest/gtest.h>
 
 #include <set>
-#include <thread>
 
 namespace korvale::server {
 namespace {
 
-// The client's own managers against the real server.
-TEST(Connection, ExchangesEveryRequest) {
-    Server server;
-    rt::SystemClock clock;
-    rt::Frames frames(clock);
-    NetHost host;
-    SocketManager sockets(host, frames);
-    ProtocolManager protocol(sockets, host);
-    Net net(protocol, frames);
-    rt::Scope scope;
-    const auto until = [&](auto holds) {
-        for (int i = 0; i < 50'000 && !holds(); ++i) {
-            frames.step();
-            std::this_thread::sleep_for(std::chrono::microseconds(100));
-        }
-        return holds();
-    };
+using Connection = WireTest;
 
+// The client's own managers against the real server.
+TEST_F(Connection, ExchangesEveryRequest) {
+    Server server;
     bool loggedIn = false;
     sockets.opened.connect(scope, [&] {
         wire::LoginReqMsg request;
@@ -39,7 +24,7 @@ TEST(Connection, ExchangesEveryRequest) {
         net.call(scope, request, [&](const wire::LoginRspMsg&) { loggedIn = true; });
     });
     sockets.connect("127.0.0.1", server.port());
-    ASSERT_TRUE(until([&] { return loggedIn; }));
+    ASSERT_TRUE(rt::stepUntil(frames, [&] { return loggedIn; }));
 
     std::multiset<int> awaited;
     protocol.handled.connect(scope, [&](int code, const Message&) {
@@ -54,7 +39,7 @@ TEST(Connection, ExchangesEveryRequest) {
         protocol.sendMessage(id, *request);
     }
     EXPECT_EQ(awaited.size(), 178u);
-    EXPECT_TRUE(until([&] { return awaited.empty(); })) << "no answer on " << *awaited.begin();
+    EXPECT_TRUE(rt::stepUntil(frames, [&] { return awaited.empty(); })) << "no answer on " << *awaited.begin();
     EXPECT_TRUE(sockets.socket().connected());
 }
 

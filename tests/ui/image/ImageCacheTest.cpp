@@ -1,14 +1,13 @@
 #include "ui/image/ImageCache.h"
 
 #include "runtime/Machine.h"
+#include "runtime/net/Loopback.h"
 #include "runtime/net/UrlLoader.h"
 #include "runtime/skin/Library.h"
 #include "startup/Device.h"
 #include "ui/image/PictureSlot.h"
 
 #include <gtest/gtest.h>
-
-#include <thread>
 
 namespace korvale {
 namespace {
@@ -27,11 +26,7 @@ struct ImageCacheTest : testing::Test, Machine {
     // Frames pass, in real time as well, until something holds.
     template <class F>
     bool until(F holds) {
-        for (int i = 0; i < 3000 && !holds(); ++i) {
-            run(rt::Seconds(0.03));
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return holds();
+        return rt::stepUntil(frames, [&] { return clock.advance(rt::Millis(5)), holds(); });
     }
     // Its width; 0 for a picture that can't be had.
     int load(const std::string& path) {
