@@ -5,13 +5,13 @@
 namespace korvale {
 
 void PictureSlot::show(const std::string& path) {
-    if (path == path_) return;
+    if (path == path_ && !path.empty()) return;  // without a path the place may show what failed to come
     clear();
     load(path, true);
 }
 
 void PictureSlot::change(const std::string& path) {
-    if (path != path_) load(path, false);
+    if (path.empty() || path != path_) load(path, false);
 }
 
 void PictureSlot::clear() {

@@ -64,8 +64,6 @@ protected:
 private:
     using RowPtr = std::unique_ptr<BaseView>;
 
-    void check(int index, const char* text) const;
-
     RowPtr newRow() const;
     RowPtr takeRow();
     void pool(RowPtr row);

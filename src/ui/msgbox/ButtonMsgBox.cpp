@@ -68,9 +68,9 @@ void ButtonMsgBox::setMessage(std::string_view markup, int countdown) {
 // Long messages are written smaller.
 void ButtonMsgBox::write(std::string_view markup) {
     rt::TextField& content = text("contentTxt");
+    content.setStyle(letters_);
     content.setMarkup(markup);
-    for (rt::TextStyle style = content.style();
-         content.textHeight() > content.height() && style.size > smallestLetters;) {
+    for (rt::TextStyle style = letters_; content.textHeight() > content.height() && style.size > smallestLetters;) {
         style.size -= 4;
         style.lineHeight = std::ceil(style.size * 1.4f);
         content.setStyle(style);

@@ -46,6 +46,7 @@ private:
     void onTargetHide() override { hidden.emit(); }
 
     MsgBoxConfig config_;
+    const rt::TextStyle letters_ = text("contentTxt").style();  // of a message that has room
     std::vector<std::unique_ptr<HButton>> buttons_;
     Countdown countdown_;
     bool shown_ = false;

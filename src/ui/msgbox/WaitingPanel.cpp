@@ -30,6 +30,7 @@ std::shared_ptr<rt::Container> makePanel() {
 }  // namespace
 
 void WaitingPanel::show() {
+    limit_.end();
     rt::frames().after(limit_, limit, [this] { close(); });
     if (shown_++ > 0) return;
     if (!panel_) panel_ = makePanel();

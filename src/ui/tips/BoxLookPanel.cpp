@@ -3,7 +3,6 @@
 #include "ui/cells/ItemCell.h"
 #include "ui/list/ScrollView.h"
 #include "ui/module/ModuleView.h"
-#include "ui/util/UIUtil.h"
 
 #include <algorithm>
 #include <vector>

@@ -36,12 +36,12 @@ void GameLogWindow::toggleLock() {
 }
 
 void GameLogWindow::refresh() {
-    // A line may take several rows: the oldest go until the rest fits.
-    for (std::size_t first = 0; first <= lines_.size(); ++first) {
+    // A line may take several rows: the oldest go for good until the rest fits.
+    for (;; lines_.pop_front()) {
         std::string all;
-        for (std::size_t i = first; i < lines_.size(); ++i) all += lines_[i] + '\n';
+        for (const std::string& line : lines_) all += line + '\n';
         content_.setText(all);
-        if (content_.textHeight() <= content_.height()) break;
+        if (lines_.empty() || content_.textHeight() <= content_.height()) return;
     }
 }
 

@@ -118,6 +118,8 @@ TEST_F(ImageCacheTest, aCellShowsThatItsPictureIsMissing) {
     inCell.show("a.png");
     EXPECT_TRUE(until([&] { return bool(cell.image()); }));
     EXPECT_FALSE(background.image());
+    inCell.show("");
+    EXPECT_FALSE(cell.image()) << "nothing is missing from an empty cell";
     zone.write("a.png", png(3));
     inCell.show("a.png");
     EXPECT_TRUE(until([&] { return cell.image().pixels.width == 3; }));

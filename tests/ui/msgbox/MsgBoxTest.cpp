@@ -120,12 +120,27 @@ TEST(MsgBox, SaysWhatTheServerRefused) {
     EXPECT_EQ(shown(105), "金币不足/购买金币");
 }
 
+TEST(MsgBox, WritesOnlyLongMessagesSmaller) {
+    Boxes game;
+    const auto box = game.ask({.message = "短"});
+    const auto& content = box->text("contentTxt");
+    const float usual = content.style().size;
+    std::string message;
+    for (int i = 0; i < 200; ++i) message += "很长";
+    box->setMessage(message);
+    EXPECT_LT(content.style().size, usual);
+    box->setMessage("短");
+    EXPECT_EQ(content.style().size, usual);
+}
+
 TEST(WaitingPanel, GoesWithTheLastAnswerOrAfterTenSeconds) {
     Boxes game;
     const auto shown = [&] { return game.top().find("waiting") != nullptr; };
     for (int i = 0; i < 3; ++i) MsgBox::showWaiting();
     MsgBox::hideWaiting();
     EXPECT_TRUE(shown());
+    game.run(rt::Seconds(6));
+    MsgBox::showWaiting();
     game.run(rt::Seconds(9.5));
     EXPECT_TRUE(shown());
     game.run(rt::Seconds(1));
