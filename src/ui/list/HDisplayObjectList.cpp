@@ -79,10 +79,11 @@ bool HDisplayObjectList::isMoving() const {
 
 void HDisplayObjectList::press() {
     tapped_ = -1;
+    grabbed_ = position_;
+    if (!scrollEnabled) return;
     for (const auto& [index, card] : cards_)
         if (!isMoving() && DisplayUtil::isPointerOver(*card)) tapped_ = index;
     rt::tweens().stop(this);
-    grabbed_ = position_;
 }
 
 void HDisplayObjectList::follow() {
@@ -93,11 +94,12 @@ void HDisplayObjectList::follow() {
 }
 
 void HDisplayObjectList::release() {
-    if (count_ == 0) return;
-    const float speed = scrollEnabled ? drag_.speed().x : 0;
+    if (!scrollEnabled || count_ == 0) return;
+    const float speed = drag_.speed().x;
     const bool tap = tapped_ >= 0 && !drag_.strayed();
-    glideTo(nearest(position_ - (tap ? 0 : speed * carry)),
-            std::clamp(std::abs(speed) / 1000 * flickTime, settleTime, longestTime));
+    if (!tap || position_ != grabbed_)
+        glideTo(nearest(position_ - (tap ? 0 : speed * carry)),
+                std::clamp(std::abs(speed) / 1000 * flickTime, settleTime, longestTime));
     if (!tap) return;
     playClickSound();
     clickItem.emit(tapped_);

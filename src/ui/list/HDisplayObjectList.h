@@ -35,7 +35,7 @@ public:
         PageDots dots{};
     };
     Look look;  // set before the entries
-    bool scrollEnabled = true;
+    bool scrollEnabled = true;  // otherwise a finger neither moves nor taps
 
     void show(int count, MakeCard make);  // in place of all that was shown
     void clean() { show(0, {}); }

@@ -63,6 +63,16 @@ TEST_F(Carousel, ATapNamesItsCard) {
     click(360, 60);
     EXPECT_EQ(taps, std::vector{3});
     EXPECT_EQ(list.centerIndex(), 2);
+    run(rt::Seconds(1));
+    EXPECT_EQ(changes, 0) << "nothing has moved";
+
+    list.scrollEnabled = false;
+    click(360, 60);
+    flick(-150);
+    EXPECT_EQ(taps.size(), 1u);
+    EXPECT_EQ(list.centerIndex(), 2);
+
+    list.scrollEnabled = true;
     holder->removeFromParent();
     holder.reset();  // a screen may go before its list
     list.clean();
