@@ -9,7 +9,9 @@ namespace korvale {
 void ListView::put(std::shared_ptr<rt::DisplayObject>& place, std::shared_ptr<rt::DisplayObject> object) {
     if (place) place->removeFromParent();
     place = std::move(object);
-    if (place) content().add(place);
+    if (!place) return;
+    place->setPosition(0, 0);
+    content().add(place);
 }
 
 void ListView::setHeader(std::shared_ptr<rt::DisplayObject> header, float length) {

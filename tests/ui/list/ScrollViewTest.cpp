@@ -37,7 +37,7 @@ TEST_F(ScrollViewTest, FollowsTheFingerAndStaysWhereItIsPut) {
     EXPECT_EQ(clicks, 0);
     run(rt::Seconds(1));
     EXPECT_FLOAT_EQ(scroll->position().y, 100);
-    drag(0, 1);
+    drag(-15, 1);  // a thumb that isn't quite at rest
     EXPECT_EQ(clicks, 1);
 }
 
