@@ -64,7 +64,7 @@ void FullScreenModuleControl::onCloseClick() {
 
 void FullScreenModuleControl::doShow() {
     LayerManager::instance().addToLayer(layer::ground, background_);
-    reloadBackground(backgroundUrl());
+    reloadBackground();
     // A match is played behind the screens.
     background_->setVisible(true);
     MatchNotifier::e().onPlayMatchStart.connect(onStage_, [this] { background_->setVisible(false); });
@@ -73,7 +73,7 @@ void FullScreenModuleControl::doShow() {
 }
 
 void FullScreenModuleControl::reloadBackground(const std::string& path) {
-    backgroundSlot_.change(path);
+    backgroundSlot_.change(path.empty() ? backgroundUrl() : path);
 }
 
 void FullScreenModuleControl::doHide() {

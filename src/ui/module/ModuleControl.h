@@ -95,7 +95,8 @@ public:
 
 protected:
     virtual std::string backgroundUrl() const { return ""; }  // a path of the image cache
-    void reloadBackground(const std::string& path);           // another picture, while the screen is shown
+    // Another picture while the screen is shown; without a path, the one that it wants now.
+    void reloadBackground(const std::string& path = "");
 
     void onCloseClick() override;
     void doShow() override;
