@@ -1,5 +1,6 @@
 #include "runtime/skin/Library.h"
 
+#include "runtime/base/Guard.h"
 #include "runtime/base/Log.h"
 #include "runtime/text/TextField.h"
 
@@ -56,7 +57,7 @@ std::shared_ptr<Clip> Library::skin(std::string_view name) const {
     try {
         return create(name);
     } catch (const std::exception& e) {
-        logError("{}", e.what());
+        reportFault(e.what(), std::source_location::current());
         return standIn(name);
     }
 }

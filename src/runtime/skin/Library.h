@@ -29,7 +29,7 @@ public:
 
     // A new object, named by the last word of its class. Throws std::runtime_error "… definition not found".
     std::shared_ptr<Clip> create(std::string_view name) const;
-    // The same for views, which go on with whatever they get: a fault is logged and a marked box is given.
+    // The same for views, which go on with whatever they get: a fault is reported and a marked box is given.
     std::shared_ptr<Clip> skin(std::string_view name) const;
     ImageRegion picture(std::string_view name) const;        // unknown: logged, and a marked square
     ImageRegion pictureOrMark(std::string_view name) const;  // the same without a word

@@ -1,5 +1,6 @@
 #include "runtime/skin/Library.h"
 
+#include "runtime/base/Guard.h"
 #include "runtime/base/Log.h"
 #include "runtime/files/Zip.h"
 #include "runtime/skin/Children.h"
@@ -171,7 +172,11 @@ TEST_F(LibraryTest, ClassesComeAndGoWithTheirBundle) {
     } catch (const std::runtime_error& e) {
         EXPECT_STREQ(e.what(), "assets.One definition not found");
     }
+    std::string reported;
+    setFaultHandler([&](const std::string& what, auto&) { reported = what; });
     EXPECT_GT(library.skin("assets.One")->width(), 0) << "views get something that is seen";
+    setFaultHandler({});
+    EXPECT_EQ(reported, "assets.One definition not found");
 
     library.define<std::string>("Entry", [] { return std::make_unique<std::string>("made"); });
     EXPECT_EQ(*library.createAs<std::string>("Entry"), "made");
