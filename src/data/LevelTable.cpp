@@ -32,7 +32,7 @@ std::pair<std::int32_t, std::int32_t> LevelTable::rangeOf(std::int32_t total) co
 
 double LevelTable::progressOf(std::int32_t total) const {
     const auto [from, to] = rangeOf(total);
-    return to == from ? 0.0 : static_cast<double>(total - from) / (to - from);
+    return to <= from ? 0.0 : static_cast<double>(total - from) / (to - from);
 }
 
 }  // namespace korvale

@@ -30,6 +30,7 @@ TEST(LevelTable, givesTheBoundsOfALevelAndTheWayBetweenThem) {
     EXPECT_EQ(user.rangeOf(500), std::pair(12, 0));
     EXPECT_EQ(user.progressOf(9), 0.5);
     EXPECT_EQ(user.progressOf(12), 0);
+    EXPECT_EQ(user.progressOf(500), 0);
     EXPECT_EQ(user.valueAt(0), 0);
     EXPECT_EQ(user.valueAt(3), 12);
     EXPECT_EQ(user.valueAt(99), 12);

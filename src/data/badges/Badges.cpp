@@ -94,6 +94,12 @@ bool hasRow() {
     return isOn(type) && activity && activity->hasTakeable();
 }
 
+// Its gifts come with the manager's levels, also after the days on which it is sold.
+bool hasFundGift() {
+    const OpenServiceFundInfo* fund = TimedActivities::instance().fund();
+    return isOn(ActivityType::OPEN_SERIVEC_FUND) && fund && std::ranges::any_of(fund->rows, &ActivityRow::takeable);
+}
+
 bool hasMasterDraw() {
     const LimitTimeMasterInfo* master = TimedActivities::instance().limitTimeMaster();
     return isOn(ActivityType::LIMIT_TIME_MASTER) && master && master->hasTakeable();
@@ -263,7 +269,7 @@ std::vector<BadgeRule> makeRules() {
          hasRow<ActivityType::SINGLE_CHARGE_FEEDBACK>,
          {activity.onUpdateRows}},
         {ACTIVITY_LIMIT_TIME_MASTER, ACTIVITY, hasMasterDraw, {activity.onUpdateLimitTimeMaster}},
-        {ACTIVITY_OPEN_SERIVEC_FUND, ACTIVITY, hasRow<ActivityType::OPEN_SERIVEC_FUND>, {activity.onUpdateRows}},
+        {ACTIVITY_OPEN_SERIVEC_FUND, ACTIVITY, hasFundGift, {activity.onUpdateRows}},
         {ACTIVITY_ONE_YUAN, ACTIVITY, hasOneYuanGift, {activity.onUpdateOneYuan}},
         {ACTIVITY_DIAL, ACTIVITY, canTurnDial, {activity.onUpdateDial, bag.onUpdateItemBg}},
     };

@@ -144,7 +144,7 @@ TEST_F(BadgesTest, LightOneByOneFromColdToFull) {
          [&] {
              tell<wire::LimitTimeMasterRspMsg>(now("")), tell<wire::LimitTimeMasterCoreRankRspMsg>("ref_count: 1");
          }},
-        {ACTIVITY_OPEN_SERIVEC_FUND, [&] { tell<wire::ActivityFundInfoRspMsg>(now("items { state: 0 }")); }},
+        {ACTIVITY_OPEN_SERIVEC_FUND, [&] { tell<wire::ActivityFundInfoRspMsg>("items { state: 0 }"); }},
         {ACTIVITY_ONE_YUAN, [&] { tell<wire::ActivityOneYuanInfoRspMsg>(now("")); }},
         {ACTIVITY_DIAL,
          [&] { tell<wire::ActivityDialInfoRspMsg>(now(fmt::format("consume_id: {}", GameDefine::UniversalChip))); }},
