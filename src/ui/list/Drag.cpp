@@ -67,4 +67,9 @@ rt::Seconds Drag::time() const {
     return rt::frames().clock().now() - start_.time;
 }
 
+bool keepsClicks(const rt::DisplayObject* part, const rt::DisplayObject& row) {
+    while (part && part != &row && !part->clicked.hasListeners()) part = part->parent();
+    return part && part != &row;
+}
+
 }  // namespace korvale

@@ -40,4 +40,7 @@ private:
     rt::Scope scope_, holding_;
 };
 
+// A part of a row that hears clicks itself keeps them from the row.
+bool keepsClicks(const rt::DisplayObject* part, const rt::DisplayObject& row);
+
 }  // namespace korvale

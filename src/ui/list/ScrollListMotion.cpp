@@ -18,12 +18,6 @@ constexpr rt::Millis longTouchTime{80};
 constexpr rt::Millis pressTime{50}, lightTime{100};  // a finger that only scrolls lights nothing
 constexpr double lately = 100;                       // milliseconds of a finger's way that make a fling
 
-// A part of a row that hears clicks itself keeps them from the row.
-bool keepsClicks(const rt::DisplayObject* part, const BaseView& row) {
-    while (part && part != &row.content() && !part->clicked.hasListeners()) part = part->parent();
-    return part && part != &row.content();
-}
-
 }  // namespace
 
 // The finger.
@@ -42,7 +36,7 @@ void ScrollListBase::press() {
     if (caught_) return rt::stage().dropClick();
     pressed_ = entryUnder(rt::stage().pointer());
     if (pressed_ < 0) return;
-    if (!keepsClicks(rt::stage().hit(rt::stage().pointer()), *rowAt(pressed_)))
+    if (!keepsClicks(rt::stage().hit(rt::stage().pointer()), rowAt(pressed_)->content()))
         lighting_.callLater(pressTime, [this] { light(rowAt(pressed_)); });
     if (look_.longTouchEnabled) longTouch_.callLater(longTouchTime, [this] { startLongTouch(); });
     down.emit(pressed_);
@@ -87,7 +81,7 @@ void ScrollListBase::release() {
 // A tap, told when the finger has neither strayed nor stopped a moving list.
 void ScrollListBase::click(const rt::PointerEvent& event) {
     const int index = std::exchange(pressed_, -1);
-    if (index < 0 || index != entryUnder(event.stage) || keepsClicks(event.target, *rowAt(index))) return;
+    if (index < 0 || index != entryUnder(event.stage) || keepsClicks(event.target, rowAt(index)->content())) return;
     light(rowAt(index));
     if (look_.selectable) select(index);
     playClickSound();

@@ -13,7 +13,8 @@ constexpr float pressedLight = 0.7f;
 
 SelectView::SelectView(rt::Point viewport, Way way) : ListView(viewport, way) {
     content().clicked.connect(scope_, [this](rt::PointerEvent& event) {
-        if (const int row = rowUnder(*event.target); row >= 0) choose(row);
+        const int row = rowUnder(*event.target);
+        if (row >= 0 && !keepsClicks(event.target, rowAt(row)->content())) choose(row);
     });
     content().pressed.connect(scope_, [this](rt::PointerEvent& event) {
         if (const int row = rowUnder(*event.target); row >= 0 && isEnabled(row)) press(rowAt(row)->content());
@@ -60,6 +61,7 @@ void SelectView::choose(int index) {
 
 void SelectView::filled(BaseView& row, int index) {
     row.content().setAlpha(isEnabled(index) ? 1 : paleAlpha);
+    row.content().setChildrenTakePointer(isEnabled(index));
 }
 
 }  // namespace korvale

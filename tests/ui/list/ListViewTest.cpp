@@ -86,6 +86,16 @@ TEST(SelectView, ChoosesOneOrSeveralUpToALimit) {
     EXPECT_EQ(list.selectedRows(), (std::vector{0, 4}));
     EXPECT_EQ(told, (std::vector{1, 3, 0, 3, 4}));
 
+    // A button in a row is its own, and rests with the row.
+    int pressed = 0;
+    auto& button = list.rowAt(4)->skin().add(game.clip(20, 20));
+    button.clicked.connect(game.scope, [&](auto&) { ++pressed; });
+    game.click(10, 410);
+    list.setSelectedRows({0, 1});
+    game.click(10, 410);
+    EXPECT_EQ(pressed, 1);
+    EXPECT_EQ(told.size(), 5u);
+
     const rt::DisplayObject& row = list.rowAt(0)->content();
     game.stage.pointerDown({50, 50});
     EXPECT_NE(row.colour(), rt::ColourTransform());
