@@ -10,11 +10,13 @@ constexpr float speed = 90;  // units a second
 }
 
 void RollNotice::init(rt::Container& holder) {
-    rt::TextField& text = rt::Children(holder).text("txt");
+    const bool framed = holder.find("window");  // it was this screen's turn before
+    rt::TextField& text = rt::Children(holder).text(framed ? "window/txt" : "txt");
     holder_ = std::static_pointer_cast<rt::Container>(holder.shared_from_this());
     text_ = std::static_pointer_cast<rt::TextField>(text.shared_from_this());
     if (text.parent() == &holder) {
         const auto window = rt::make<rt::Container>();
+        window->setName("window");
         window->setPosition(text.position());
         window->setScrollRect(rt::Rect{0, 0, text.width(), text.height()});
         holder.insert(window, std::size_t(holder.indexOf(text)));

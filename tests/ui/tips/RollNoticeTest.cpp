@@ -45,4 +45,9 @@ TEST(RollNotice, PassesFromRightToLeftAndHidesItsLine) {
     EXPECT_TRUE(line.visible());
     game.run(rt::Seconds(25));
     EXPECT_FALSE(line.visible());
+
+    notices.init(line);  // the screen comes back
+    notices.showNotice("联盟2级开启联盟商店", 1);
+    game.run(rt::Seconds(5));
+    EXPECT_TRUE(line.visible());
 }
