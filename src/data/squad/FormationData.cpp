@@ -168,12 +168,13 @@ void FormationData::setSuperLeagueLineup(const wire::GetSuperLeagueFormationInfo
 void FormationData::lineupChanged(LineupInfo& lineup, bool quiet) {
     Told& told = told_[lineup.isSuperLeague()];
     const std::vector<std::int32_t> before = std::exchange(told.present, lineup.fieldAndBenchPlayerSrcID());
-    const std::int32_t powerBefore = std::exchange(told.power, lineup.fightPower());
-    if (!quiet && !before.empty()) {
+    if (!quiet && !before.empty())
         for (const std::string& text : newBonds(lineup, before, told.present)) announce(TipNotifier::e().onTip, text);
-        if (powerBefore != told.power)
-            announce(LineupNotifier::e().onFightPower, std::cref(lineup), powerBefore, told.power);
-    }
+    const std::int32_t power = lineup.fightPower();
+    if (told.power == 0)
+        told.power = power;
+    else if (!quiet && power != told.power)
+        announce(LineupNotifier::e().onFightPower, std::cref(lineup), std::exchange(told.power, power), power);
     announce(LineupNotifier::e().onChangeLineup, std::cref(lineup));
 }
 

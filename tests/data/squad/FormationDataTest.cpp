@@ -108,10 +108,12 @@ TEST_F(FormationDataTest, ALineupChangesOnceTheServerHasIt) {
     EXPECT_EQ(squad.superLeagueLineup()->tacticsId, 5);
     EXPECT_THAT(ids(squad.freePlayers(false, true)), ElementsAre("b", "c"));
 
-    // What changes both is told of one.
+    // What changes both is told of one; the other's next change tells of both.
     news.clear();
     BagData::instance().gain(GoodsKind::Medal, 2009001);
     EXPECT_EQ(news.size(), 1u);
+    EXPECT_EQ(ended([&](Done done) { squad.changeLineup(field, {squad.findPlayer("c")}, 442, done, true, 5); }), 0);
+    EXPECT_THAT(news.back(), testing::StartsWith("1 to "));
 }
 
 TEST_F(FormationDataTest, LeavesCopiesOfThoseWhoPlayAside) {
