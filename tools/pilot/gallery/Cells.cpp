@@ -94,7 +94,8 @@ void showPlayers(Sheet& sheet) {
     look.vitality.reset();
     look.owned = false;
     rows.add(look, "未拥有");
-    for (const char* name : {"一", "一二三四五", "一二三四五六", "一二三四五六七", "弗拉基米.."}) {
+    for (const char* name :
+         {"一", "一二三四五", "一二三四五六", "一二三四五六七", "弗拉基米..", "远山登山装备·签名笔"}) {
         CellLook named = playerLook(player(5002));
         named.name = name;
         rows.add(named, "名称");
