@@ -34,7 +34,7 @@ public:
         Align align = Align::Middle;
         PageDots dots{};
     };
-    Look look;  // set before the entries
+    Look look;                  // set before the entries
     bool scrollEnabled = true;  // otherwise a finger neither moves nor taps
 
     void show(int count, MakeCard make);  // in place of all that was shown

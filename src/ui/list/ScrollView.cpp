@@ -1,6 +1,7 @@
 #include "ui/list/ScrollView.h"
 
 #include "runtime/Frames.h"
+#include "runtime/display/Stage.h"
 #include "runtime/motion/Tweens.h"
 
 #include <algorithm>
@@ -33,6 +34,7 @@ ScrollView::ScrollView(rt::Point viewport, Way way)
     indicator_->setAlpha(0);
     place({});
     drag_.pressed.connect(scope_, [this] {
+        if (isMoving()) rt::stage().dropClick();  // the finger stops it and means nothing else
         stop();
         followed_ = {};
     });

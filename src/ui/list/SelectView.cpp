@@ -17,7 +17,8 @@ SelectView::SelectView(rt::Point viewport, Way way) : ListView(viewport, way) {
         if (row >= 0 && !keepsClicks(event.target, rowAt(row)->content())) choose(row);
     });
     content().pressed.connect(scope_, [this](rt::PointerEvent& event) {
-        if (const int row = rowUnder(*event.target); row >= 0 && isEnabled(row)) press(rowAt(row)->content());
+        if (const int row = rowUnder(*event.target); row >= 0 && isEnabled(row) && !isMoving())
+            press(rowAt(row)->content());
     });
 }
 

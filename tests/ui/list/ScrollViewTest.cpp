@@ -45,7 +45,12 @@ TEST_F(ScrollViewTest, GlidesOnAndEndsInsideItsContent) {
     drag(-20, 5);
     EXPECT_FLOAT_EQ(scroll->position().y, 100);
     run(rt::Seconds(0.5));
-    EXPECT_GT(scroll->position().y, 250);
+    const float stopped = scroll->position().y;
+    EXPECT_GT(stopped, 250);
+    drag(0, 1);
+    run(rt::Seconds(1));
+    EXPECT_FLOAT_EQ(scroll->position().y, stopped);
+    EXPECT_EQ(clicks, 0) << "the tap only stopped it";
     drag(-60, 5);
     run(rt::Seconds(3));
     EXPECT_FLOAT_EQ(scroll->position().y, 700);
