@@ -110,7 +110,7 @@ private:
     DelayCall longTouch_, lighting_;
     struct {
         std::shared_ptr<rt::DisplayObject> row;
-        rt::ColourTransform before;
+        rt::ColourTransform before, shown;
     } lit_;
     rt::Scope motion_;
 };

@@ -88,13 +88,14 @@ void ScrollListBase::click(const rt::PointerEvent& event) {
     clicked.emit(index);  // may close the panel that holds the list
 }
 
-// The row under the finger, while it may become a click.
+// The row under the finger, while it may become a click. A row that was coloured meanwhile keeps its colour.
 void ScrollListBase::light(BaseView* row) {
-    if (lit_.row) lit_.row->setColour(lit_.before);
+    if (lit_.row && lit_.row->colour() == lit_.shown) lit_.row->setColour(lit_.before);
     lit_ = {};
     if (!row || !(look_.selectable || clicked.hasListeners())) return;
-    lit_ = {row->content().shared_from_this(), row->content().colour()};
-    lit_.row->setColour(rt::ColourTransform::lighten(20) * lit_.before);
+    const rt::ColourTransform before = row->content().colour();
+    lit_ = {row->content().shared_from_this(), before, rt::ColourTransform::lighten(20) * before};
+    lit_.row->setColour(lit_.shown);
 }
 
 void ScrollListBase::startLongTouch() {

@@ -207,6 +207,25 @@ TEST(ScrollList, SeveralCanBeSelected) {
     EXPECT_THROW(single.list.clearSelection(), std::logic_error);
 }
 
+// Rows that colour themselves by their entries do so while the finger lights them.
+TEST(ScrollList, ATappedRowKeepsTheColourOfItsEntry) {
+    Lists game;
+    const rt::DisplayObject& row = game.list.rowAt(0)->content();
+    const auto grey = rt::ColourTransform::multiply(0.5f);
+    game.list.clicked.connect(game.scope, [&](int) { game.list.rowAt(0)->content().setColour(grey); });
+    game.tap(50);
+    game.after(0.5);
+    EXPECT_EQ(row.colour(), grey);
+    game.list.rowAt(0)->content().setColour({});
+    game.down(200, 50);
+    game.after(0.1);
+    EXPECT_NE(row.colour(), rt::ColourTransform());
+    game.up();
+    game.list.rowAt(0)->content().setColour({});
+    game.after(0.5);
+    EXPECT_EQ(row.colour(), rt::ColourTransform());
+}
+
 // A button of a row tells its own clicks, and the list's handler may close everything.
 TEST(ScrollList, PartsOfARowKeepTheirClicks) {
     Lists game;
