@@ -150,10 +150,10 @@ void Accounts::save() const {
     std::filesystem::path side = file_;
     side += ".new";
     std::ofstream out(side, std::ios::binary);
+    std::filesystem::permissions(side, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
     out << json{{"accounts", std::move(list)}}.dump(1) << '\n';
     out.close();
     if (!out) throw std::runtime_error("state not written to " + side.string());
-    std::filesystem::permissions(side, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
     std::filesystem::rename(side, file_);
 }
 

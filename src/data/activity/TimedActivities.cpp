@@ -228,15 +228,14 @@ void TimedActivities::buyFund(Done done) {
 void TimedActivities::takeFund(std::int32_t id, Done done) {
     wire::ActivityFundTakeReqMsg request;
     request.set_id(id);
-    ask(
-        request,
+    ask(request,
         [this, id](const wire::ActivityFundTakeRspMsg&) {
             ActivityRow* row = fund_ ? fund_->find(id) : nullptr;
             if (!row) return;
             fund_->take(*row, 1);
             announce(news().onUpdateRows, ActivityType::OPEN_SERIVEC_FUND, id);
         },
-        std::move(done));
+        std::move(done), {.errorBox = false});
 }
 
 void TimedActivities::buyDial(Done done) {
