@@ -159,12 +159,21 @@ void Pilot::waitForOutside() {
     const auto awaits = [] {
         return rt::frames().awaitsOutside() && !(SocketManager::stands() && SocketManager::instance().holdsPackages());
     };
+    // Between an answer and the next question everybody rests for a moment.
+    const auto nothingComes = [&] {
+        for (int looks = 0; looks < 50; ++looks) {
+            if (!awaits() || othersWork()) return false;
+            application_->step();
+            std::this_thread::sleep_for(1ms);
+        }
+        return true;
+    };
     auto begun = steady_clock::now();
     while (awaits() && !impatient_) {
         application_->step();
         std::this_thread::sleep_for(100us);
         if (steady_clock::now() - begun < options_.patience) continue;
-        impatient_ = !othersWork();
+        impatient_ = nothingComes();
         begun = steady_clock::now();
     }
     impatient_ = awaits();
