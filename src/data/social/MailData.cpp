@@ -35,6 +35,8 @@ MailInfo::MailInfo(const wire::MailInfoMsg& message)
       items(readGoods(message.accessory())) {}
 
 MailData::MailData() {
+    net().on<wire::MailUnreadCountRspMsg>(
+        scope_, [this](const wire::MailUnreadCountRspMsg& told) { unread = told.mail_count(); });
     net().on<wire::MailPushRspMsg>(scope_, [this](const wire::MailPushRspMsg& push) {
         const MailInfo mail(push.mail_info());
         if (loaded_) mails_.insert(mails_.begin(), mail);
@@ -53,8 +55,7 @@ std::vector<std::int32_t> MailData::takeableMailIds() const {
 
 void MailData::requestUnreadCount(Done done) {
     ask(
-        wire::MailUnreadCountReqMsg(),
-        [this](const wire::MailUnreadCountRspMsg& answer) { unread = answer.mail_count(); }, std::move(done));
+        wire::MailUnreadCountReqMsg(), [](const wire::MailUnreadCountRspMsg&) {}, std::move(done));
 }
 
 void MailData::requestMails(Done done) {

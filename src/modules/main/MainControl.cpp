@@ -146,6 +146,7 @@ void MainControl::onShow() {
     FullScreenModuleControl::onShow();
     const UserData& user = UserData::instance();
     view_->showOffer(view_->firstRechargeBtn, FirstPayData::instance().status() != FirstPayData::STATUS_TAKED);
+    view_->moreMenuBar.setItemVisible(sevenDayButton, ActivityData::instance().sevenDayTakenCount() < 7);
     refreshMaster();
     view_->refreshLocks(user.userInfo.lv());
     view_->chat.setVisible(user.matchStep == -1);

@@ -67,6 +67,10 @@ void UserInfoBarView::opens(HButton& button, std::string_view moduleId) {
 
 void UserInfoBarView::refresh() {
     for (const auto& [field, item] : purse) showCount(text(field), BagData::instance().propBag.getItemNum(item));
+}
+
+void UserInfoBarView::showFightPower() {
+    fightRoll_.stop();
     text("fightTxt").setText(std::to_string(fightPower()));
 }
 

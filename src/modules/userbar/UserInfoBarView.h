@@ -15,7 +15,8 @@ public:
     explicit UserInfoBarView(Skin skin);
 
     void refresh() override;
-    void rollFightPower();  // to what the line-up has now
+    void showFightPower();
+    void rollFightPower();  // from what is shown to what the line-up has now
     void refreshMessageMark();
 
 private:

@@ -2,10 +2,13 @@
 #include "data/social/ChatMessageData.h"
 #include "data/social/MailData.h"
 #include "modules/userbar/UserInfoBarView.h"
+#include "protocol/Net.h"
 #include "startup/ModuleIds.h"
 #include "startup/ModuleManager.h"
 #include "startup/ModuleNotifier.h"
 #include "ui/module/ModuleControl.h"
+
+#include "social.pb.h"
 
 #include <algorithm>
 #include <array>
@@ -52,6 +55,7 @@ protected:
     void onShow() override {
         ModuleControl::onShow();
         bar_->refresh();
+        bar_->showFightPower();
         bar_->refreshMessageMark();
     }
 
@@ -76,8 +80,10 @@ public:
     void setSkin(std::shared_ptr<rt::Clip> skin) override {
         view_ = &useBar<HomeUserInfoBarView>(std::move(skin));
         MailNotifier::e().onAddMail.connect(scope_, [this](const auto&) { view_->showMailMark(true); });
-        MailData::instance().requestUnreadCount(
-            rt::bound(scope_, [this](std::int32_t) { view_->showMailMark(MailData::instance().unread > 0); }));
+        // The server counts anew whenever it likes, or another screen asks.
+        net().on<wire::MailUnreadCountRspMsg>(
+            scope_, [this](const auto& mails) { view_->showMailMark(mails.mail_count() > 0); });
+        MailData::instance().requestUnreadCount();
         ChatMessageData::instance().requestOfflineMessages();
     }
 

@@ -32,6 +32,11 @@ void NumberRoll::roll(std::int32_t from, std::int32_t to, std::function<void()> 
                        });
 }
 
+void NumberRoll::stop() {
+    rolling_.end();
+    shake(0);
+}
+
 void NumberRoll::shake(float by) {
     field_.setY(field_.y() + by - std::exchange(shaken_, by));
 }

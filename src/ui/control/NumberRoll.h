@@ -15,6 +15,7 @@ public:
     explicit NumberRoll(rt::TextField& field) : field_(field) {}
 
     void roll(std::int32_t from, std::int32_t to, std::function<void()> done = {});
+    void stop();
 
     // What is shown on the way, one a frame.
     static std::vector<std::int32_t> steps(std::int32_t from, std::int32_t to);
