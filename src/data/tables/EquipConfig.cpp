@@ -28,16 +28,18 @@ std::int32_t EquipConfigInfo::cost() const {
 std::int32_t EquipConfigInfo::getPower(const PlayerConfigInfo& player, std::int32_t level,
                                        std::int32_t refineLevel) const {
     const EquipStrengthenConfig& strengthen = EquipStrengthenConfig::instance();
-    const double growth =
-        1 + strengthen.getStrengthenRatio(srcID, level) + strengthen.getRefineRatio(srcID, refineLevel);
+    const double strengthened = 1 + strengthen.getStrengthenRatio(srcID, level);
+    const double refined = strengthen.getRefineRatio(srcID, refineLevel);
+    // Two products, as the server has it: their sum cuts to another number than one product now and then.
+    const auto grown = [&](double value) { return value * strengthened + value * refined; };
     const ExclusiveKind kind = exclusivePlayer != 0  ? ExclusiveKind::Player
                                : exclusivePlace != 0 ? ExclusiveKind::Place
                                                      : ExclusiveKind::Club;
     std::int32_t total = 0;
     if (const auto* match = EquipExclusiveConfig::instance().getMatching(kind, exclusiveId(kind), player))
         for (const Attr a : allAttributes)
-            total = static_cast<std::int32_t>(total + attributes[a] * growth * (1 + match->attributes[a]));
-    return total != 0 ? total : static_cast<std::int32_t>(cost() * growth);
+            total = static_cast<std::int32_t>(total + grown(attributes[a]) * (1 + match->attributes[a]));
+    return total != 0 ? total : static_cast<std::int32_t>(grown(cost()));
 }
 
 std::string EquipConfigInfo::getAttributeText(std::string_view separator) const {

@@ -23,11 +23,13 @@ struct GoodsTablesTest : testing::Test {
         load(&EquipConfig::parseEquips, "playerEquips",
              "<e id='3001' name='手套' level='12' icon='e1'/>"
              "<e id='3002' name='球衣' quality='4' pass='100' speed='50'/>"
-             "<e id='3003' name='护膝' pass='100' help='40' exclusivePlayer='1' exclusivePlace='1'/>");
+             "<e id='3003' name='护膝' pass='100' help='40' exclusivePlayer='1' exclusivePlace='1'/>"
+             "<e id='3004' name='球鞋' pass='140'/>");
         load(&EquipStrengthenConfig::loadTable, "playerEquips",
              "<e id='3002' att='0.1' levelMax='3' strengthenBasePrice='100' strengthenIncrPrice='10' attRefine='0.5' "
              "refineMaxLevel='2' refineBasePrice='1000' refineIncrPrice='200' refineDebrisType='2000073' "
-             "refineBaseDebris='5' refineIncrDebris='2.5'/><e id='3003' exclusivePlayer='1' exclusivePlace='1'/>");
+             "refineBaseDebris='5' refineIncrDebris='2.5'/><e id='3003' exclusivePlayer='1' exclusivePlace='1'/>"
+             "<e id='3004' att='0.1' attRefine='0.1'/>");
         load(&EquipExclusiveConfig::loadExclusivePlayers, "equipPlayers", "<x id='1' player='5001' pass='0.5'/>");
         load(&EquipExclusiveConfig::loadExclusivePlaces, "equipPlaces", "<x id='1' place='1' pass='0.2'/>");
     }
@@ -96,8 +98,9 @@ TEST_F(GoodsTablesTest, exclusiveEquipmentFavoursItsPlayer) {
     const EquipConfigInfo& exclusive = *tables.equips.getConfig(3003);
     const PlayerConfigInfo stranger;
     EXPECT_EQ(plain.getPower(lin(), 1, 0), plain.cost());
-    EXPECT_EQ(plain.getPower(lin(), 2, 1), 240);           // 150 × (1.1 + 0.5)
-    EXPECT_EQ(exclusive.getPower(lin(), 1, 0), 150 + 40);  // the player's bonus alone
+    EXPECT_EQ(plain.getPower(lin(), 2, 1), 240);                           // 150 × (1.1 + 0.5)
+    EXPECT_EQ(tables.equips.getConfig(3004)->getPower(lin(), 5, 2), 224);  // 140 × 1.6 is a little less
+    EXPECT_EQ(exclusive.getPower(lin(), 1, 0), 150 + 40);                  // the player's bonus alone
     EXPECT_EQ(exclusive.getPower(stranger, 1, 0), 140);
     EXPECT_DOUBLE_EQ(tables.equipStrengthen.getExclusiveBonus(&lin(), 3003)[Attr::Pass], 0.7);  // all that fit
     EXPECT_EQ(tables.equipStrengthen.getAttributeValue(3002, 101, 2, 1, nullptr, Attr::Pass), 111 + 50);
