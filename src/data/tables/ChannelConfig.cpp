@@ -22,7 +22,8 @@ void take(const nlohmann::json& value, bool& out) {
 }  // namespace
 
 ChannelConfig::ChannelConfig(const nlohmann::json& settings) {
-    if (settings.is_object()) extra = settings;
+    if (!settings.is_object()) return;
+    extra = settings;
     fields([&](const char* name, auto member) {
         take(jsonMember(settings, name), this->*member);
         extra.erase(name);

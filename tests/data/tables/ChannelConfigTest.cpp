@@ -25,7 +25,7 @@ TEST(ChannelConfig, handsOnWhatItDoesNotKnow) {
     EXPECT_EQ(config.toJson()["channelId"], "12");
     EXPECT_TRUE(config.isQQLogin);
     EXPECT_FALSE(config.enableSwitchAccount);
-    EXPECT_TRUE(ChannelConfig().enableSwitchAccount);
+    EXPECT_TRUE(ChannelConfig(nlohmann::json()).enableSwitchAccount);  // no settings at all
 }
 
 }  // namespace
