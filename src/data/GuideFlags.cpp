@@ -35,11 +35,16 @@ struct FinalStep {
     std::int32_t step;
 };
 constexpr std::int32_t anyStep = -1;
-constexpr FinalStep finalSteps[] = {
-    {"XT00504", 9},        {"XT01201", 2},        {"XT00106", 1},        {"XT00505", 1},       {"XT00403", 1},
-    {"XT00404", 1},        {"XT00205", 1},        {"XT00112", 1},        {"GD000501", 3},      {"XT00101", anyStep},
-    {"GD000201", anyStep}, {"GD000301", anyStep}, {"GD000401", anyStep}, {"XT01701", anyStep}, {"XT01301", anyStep},
-    {"XT00105", anyStep},  {"XT01801", anyStep}};
+using Steps = GuideFlags;
+constexpr FinalStep finalSteps[] = {{"XT00504", Steps::DY_9},   {"XT01201", Steps::DAILY_2},
+                                    {"XT00106", Steps::STAR_1}, {"XT00505", Steps::TIANTI_1},
+                                    {"XT00403", Steps::COPY_1}, {"XT00404", Steps::COPY_1},
+                                    {"XT00205", Steps::CHIP_1}, {"XT00112", Steps::FORMATION_1},
+                                    {"GD000501", Steps::AFC_4}, {"XT00101", anyStep},
+                                    {"GD000201", anyStep},      {"GD000301", anyStep},
+                                    {"GD000401", anyStep},      {"XT01701", anyStep},
+                                    {"XT01301", anyStep},       {"XT00105", anyStep},
+                                    {"XT01801", anyStep}};
 
 std::uint32_t maskOf(std::string_view id) {
     const auto flag = std::ranges::find(wordFlags, id, &WordFlag::id);

@@ -14,6 +14,13 @@ namespace korvale {
 // flags and a string of "0" and "1". Beside it runs the short guide that follows the opening of a function.
 class GuideFlags : public rt::Current<GuideFlags> {
 public:
+    // Steps of the function guides.
+    enum : std::int32_t { AFC_1, AFC_2, AFC_3, AFC_4 };                                // the Asian champions copy
+    enum : std::int32_t { DY, DY_1, DY_2, DY_3, DY_4, DY_5, DY_6, DY_7, DY_8, DY_9 };  // endorsements
+    enum : std::int32_t { DAILY_1 = 1, DAILY_2 };
+    enum : std::int32_t { TASK_PLAYER, TASK_PLAYER_1, TASK_PLAYER_2, TASK_PLAYER_3 };
+    enum : std::int32_t { STAR_1 = 1, TIANTI_1 = 1, COPY_1 = 1, CHIP_1 = 1, FORMATION_1 = 1 };
+
     GuideFlags();
     static GuideFlags& instance() { return current(); }
 
