@@ -1,6 +1,6 @@
 """The career's chapters and the other fixed opponents, with the line-ups that the computer plays."""
 
-from footballers import CATALOGUE, CB, CF, CM, EXTRAS, FAMILY, GIVEN, GK, NAMES, chip_id
+from footballers import CATALOGUE, CB, CF, CM, EXTRAS, GK, NAME_SOURCE, chip_id
 from sheet import *
 
 LINES = {352: (2, 5, 3), 442: (2, 4, 4), 433: (3, 3, 4), 532: (2, 3, 5), 541: (1, 4, 5), 451: (1, 5, 4), 343: (3, 4, 3)}
@@ -49,6 +49,7 @@ LEAGUES = [  # name, what it is, country of its players, best grade, clubs: name
 OPENS = [1, 6, 12, 19, 27, 36, 46, 58]  # manager level of a chapter's first club
 STRENGTH = [(1, 500), (10, 2200), (20, 5600), (35, 20000), (50, 50000), (65, 92000), (75, 130000)]
 SINGLE = (1, 2, 4, 7)  # clubs of a chapter that give one star
+FORMATIONS = {206: 532, 404: 442, 505: 352, 702: 433, 808: 442}  # of clubs whose stories tell it
 
 HIGHLIGHT = "<font color='#FBE102'>{}</font>"
 STAR_TASKS = [
@@ -61,11 +62,12 @@ STAR_TASKS = [
 def club_players(club, country, grade, formation):
     """Eleven footballers of the computer's, in slot order."""
     forwards, midfield, defence = LINES[formation]
-    first, last = NAMES.get(country, (FAMILY, GIVEN))
+    names = []
     for slot, place in enumerate([CF] * forwards + [CM] * midfield + [CB] * defence + [GK], 1):
         quality = max(1, grade - (dice("npc", club, slot) < 0.45))
-        yield {"srcId": club * 100 + slot, "name": pick(first, club, slot, 1) + pick(last, club, slot, 2),
-               "quality": quality, "place": place, "icon": 1000 + int(dice("face", club, slot) * 300)}
+        names.append(NAME_SOURCE.find(country, club, slot, besides=names))
+        yield {"srcId": club * 100 + slot, "name": names[-1], "quality": quality, "place": place,
+               "icon": 1000 + int(dice("face", club, slot) * 300)}
 
 
 def make_leagues():
@@ -75,7 +77,7 @@ def make_leagues():
         for number, (club_name, story) in enumerate(clubs, 1):
             club = 100 * (turn + 1) + number
             level = OPENS[turn] + int((number - 1) * (0.55 + turn * 0.1))
-            formation = pick(list(LINES), "formation", club)
+            formation = FORMATIONS.get(club) or pick(list(LINES), "formation", club)
             eleven = list(club_players(club, country, grade, formation))
             npcs += eleven
             single, boss = number in SINGLE, number in (5, 10)
@@ -94,7 +96,7 @@ def make_leagues():
                 [element("award", {"id": club, "invariableAward": fixed, "randomAward": drops}, indent=10)], indent=8))
         leagues.append(element("league", {
             "leagueId": league, "leagueName": name, "describe": describe, "icon": turn + 1, "bottomStyle": 1 if turn >= 5 else 0,
-            "levelOpen": OPENS[turn], "starTotal": 4 + 6 * 3, "excellentClubId": 12000 + turn},
+            "levelOpen": OPENS[turn], "starTotal": 4 + 6 * 3},
             ["      <clubs>\n", *rows, "      </clubs>\n"], indent=4))
     return leagues, npcs
 
@@ -127,8 +129,8 @@ def famous_eleven(formation, leader=None, *key):
     return ",".join(str(player.id) for player in eleven)
 
 
-ELITES = [("蓝鹰之翼", 20), ("钢铁洪流", 22), ("公爵之剑", 25), ("城堡阴影", 29), ("雾都猎人", 34), ("火山之心", 41), ("海岸风暴", 49),
-          ("群星之首", 60)]
+# Each opens with the chapter that follows its own, so the last chapter has none.
+ELITES = [("蓝鹰之翼", 20), ("钢铁洪流", 22), ("公爵之剑", 25), ("城堡阴影", 29), ("雾都猎人", 34), ("火山之心", 41), ("群星之首", 49)]
 
 
 def make_elites():
@@ -142,7 +144,7 @@ def make_elites():
             "formation": formation, "fightingCapacity": rounded(curve(STRENGTH, level) * 1.25),
             "describe": f"{hero.name}率领的精英球队，击败他们有机会获得他的碎片。", "players": famous_eleven(formation, hero, "elite", turn),
             "playerId": hero.id, "obtainDescribe": f"{hero.id}-{hero.name}",
-            "openCondition": f"通关<font color='#FBE102'>{chapter}</font>并击败上一支精英球队后开启"},
+            "openCondition": f"通关{HIGHLIGHT.format(chapter)}{'并击败上一支精英球队' if turn else ''}后开启"},
             [element("succeedObtain", {
                 "exp": 12, "euro": 5000 + 2000 * turn,
                 "randomAward": [goods(chip_id(hero.id), 1, CHIP, level=1, ratio=600), goods(STAR_CARD, 3, level=1, ratio=400)],
@@ -152,15 +154,15 @@ def make_elites():
 
 JOURNEY = ["海神之子", "丝路商队", "天山雄鹰", "沙漠之狐", "棕榈骑士", "樱岛武士", "白虎军团", "香料群岛", "雪域苍狼", "亚细亚之巅"]
 TICKETS = (2000081, 2000081, 2000082, 2000082, 2000082, 2000083, 2000084, 2000084, 2000085, 2000085)
+JOURNEY_LEVELS = (6, 12, 18, 25, 32, 39, 46, 54, 62, 70)  # it opens early in the career's second chapter
 
 
 def make_journey():
     for turn, name in enumerate(JOURNEY):
-        level = 15 + 6 * turn
-        quality = 3 + turn // 5
+        level, quality = JOURNEY_LEVELS[turn], 2 + turn // 3
         yield {"clubId": 8000000 + 1000 * turn, "name": name, "icon": 8000000 + 1000 * turn,
                "consumeEnergy": [goods(TICKETS[turn], 1)], "level": level, "formation": list(LINES)[turn % 7],
-               "fightingCapacity": rounded(curve(STRENGTH, level) * 1.1), "challengeCount": 3,
+               "fightingCapacity": rounded(curve(STRENGTH, level)), "challengeCount": 3,
                "awardTips": ",".join(str(3051100 + quality * 10 + slot) for slot in range(1, 9)), "start": 0}
 
 

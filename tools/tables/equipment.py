@@ -5,9 +5,9 @@ from growth import MANAGER_LEVELS
 from sheet import *
 
 SLOTS = ("手套", "球衣", "护膝", "球鞋")
-GRADES = {  # name, growth a level, attribute points, level to wear it, prices
-    1: ("学徒", 0.03, 200, 1, 100), 2: ("联赛", 0.04, 500, 5, 400), 3: ("精英", 0.05, 1000, 15, 1500),
-    4: ("冠军", 0.06, 1800, 25, 6000), 5: ("传奇", 0.07, 2800, 35, 20000),
+GRADES = {  # name, growth a level, attribute points, price
+    1: ("学徒", 0.03, 200, 100), 2: ("联赛", 0.04, 500, 400), 3: ("精英", 0.05, 1000, 1500), 4: ("冠军", 0.06, 1800, 6000),
+    5: ("传奇", 0.07, 2800, 20000),
 }
 ATTACK = {"手套": ("power", "mentality", "capacity"), "球衣": ("capacity", "pass", "shooting"),
           "护膝": ("power", "speed", "capacity"), "球鞋": ("speed", "shooting", "pass")}
@@ -16,10 +16,10 @@ DEFENCE = {"手套": ("help", "inter", "mentality"), "球衣": ("inter", "steal"
 
 
 def piece(piece_id, name, slot, quality, keys, **exclusive):
-    _, growth, points, level, price = GRADES[quality]
+    _, growth, points, price = GRADES[quality]
     refined = quality >= 3
     return {
-        "id": piece_id, "name": name, "place": SLOTS.index(slot) + 1, "quality": quality, "type": EQUIP, "level": level,
+        "id": piece_id, "name": name, "place": SLOTS.index(slot) + 1, "quality": quality, "type": EQUIP, "level": 1,
         "icon": 3051000 + quality * 10 + SLOTS.index(slot) + 1, "price": price,
         **{key: points if key in keys else 0 for key in ATTRIBUTES},
         "exclusivePlayer": 0, "exclusivePlace": 0, "exclusiveClub": 0, **exclusive,

@@ -100,22 +100,27 @@ def attributes(player_id, place, strength):
 
 
 class NameSource:
-    """Names that nobody else in the catalogue bears."""
+    """Names that nobody else in the catalogue bears, and nobody famous."""
 
     def __init__(self):
         self.used = {"克劳勒", "瓦尔纳", "费尔曼", "贝尔诺", "阿尔维拉", "卡斯蒂诺", "科尔维拉", "哈里森", "沃德利", "格雷利",
                      "格雷森", "马里诺", "莫雷诺", "科斯莫", "阿什比", "阿什利", "阿什顿", "布莱利", "哈里顿", "金斯利",
                      "惠特利", "惠特比", "马洛利", "斯坦顿", "斯坦利", "斯坦福德", "拉特利", "温斯顿", "霍尔比", "罗森贝格",
-                     "布伦纳", "林登贝格", "霍伦贝格", "法比奥", "多纳泰利", "杜瓦尔", "加里奥", "桑托里奥", "门多萨", "罗森曼"}
+                     "布伦纳", "林登贝格", "霍伦贝格", "法比奥", "多纳泰利", "杜瓦尔", "加里奥", "桑托里奥", "门多萨", "罗森曼",
+                     "艾尔顿", "布莱顿", "奥斯曼", "陈子昂"}
 
-    def take(self, country, *key):
+    def find(self, country, *key, besides=()):
         first, last = NAMES.get(country, (FAMILY, GIVEN))
         for turn in range(10_000):
             name = pick(first, *key, "first", turn) + pick(last, *key, "last", turn)
-            if name not in self.used:
-                self.used.add(name)
+            if name not in self.used and name not in besides:
                 return name
         raise ValueError(f"no name left for {country}")
+
+    def take(self, country, *key):
+        name = self.find(country, *key)
+        self.used.add(name)
+        return name
 
 
 def make_catalogue(names):

@@ -40,11 +40,12 @@ struct ConfigsTest : testing::Test {
         const auto* positions = FormationLayout::getPositions(std::stoi(formation));
         ASSERT_TRUE(positions) << who << ": formation " << formation;
         ASSERT_EQ(players.size(), positions->size()) << who;
-        EXPECT_EQ(std::set(players.begin(), players.end()).size(), players.size()) << who << ": somebody plays twice";
+        std::set<std::string> names;
         for (std::size_t slot = 0; slot < players.size(); ++slot) {
             const NpcPlayerVo* npc = tables->npcPlayers.getNpcPlayer(players[slot]);
             ASSERT_TRUE(npc) << who << ": no player " << players[slot];
             EXPECT_EQ(npc->place, (*positions)[slot]) << who << ": " << npc->name;
+            EXPECT_TRUE(names.insert(npc->name).second) << who << ": " << npc->name << " plays twice";
         }
     }
 };
@@ -234,6 +235,8 @@ TEST_F(ConfigsTest, everyOpponentCanTakeTheField) {
         EXPECT_GT(league.clubs.back().fightingCapacity, lastPower) << league.leagueName;
         lastPower = league.clubs.back().fightingCapacity;
     }
+    // An elite club opens when the chapter after its own is reached.
+    EXPECT_LT(tables->excellents.getExcellents().size(), tables->leagues.leagues().size());
     for (const ExcellentClubVo& club : tables->excellents.getExcellents()) {
         checkEleven(club.name, club.formation, club.playerList);
         EXPECT_NE(std::ranges::find(club.playerList, club.playerId), club.playerList.end()) << club.name;
@@ -241,6 +244,9 @@ TEST_F(ConfigsTest, everyOpponentCanTakeTheField) {
     for (const KingClubVo& club : tables->kings.getKingClubs()) checkEleven(club.name, club.formation, club.playerList);
     for (const KingClubVo& club : tables->topBattles.topClubs())
         checkEleven(club.name, club.formation, club.playerList);
+    // Whoever opens the journey for equipment is led into its first match at once.
+    const std::int32_t opener = tables->moduleOpens.getOpenRecord("XT01901")->copyId;
+    EXPECT_LE(tables->equipmentMatches.getMatches().front().level, tables->leagues.getClub(opener)->level);
     for (const EquipmentMatchVo& match : tables->equipmentMatches.getMatches()) {
         EXPECT_TRUE(FormationLayout::getPositions(std::stoi(match.formation))) << match.name;
         for (const std::int32_t id : match.awardTips)
