@@ -11,7 +11,7 @@ namespace korvale {
 
 namespace {
 
-constexpr float reach = 20;        // of a tap
+constexpr float reach = 20;        // of a tap, to the sides
 constexpr float carry = 0.4f;      // seconds for which a flick goes on at its speed
 constexpr double flickTime = 0.2;  // seconds for each 1000 units a second
 constexpr double settleTime = 0.3, stepTime = 0.4, longestTime = 0.8;
@@ -88,6 +88,7 @@ void HDisplayObjectList::press() {
 
 void HDisplayObjectList::follow() {
     if (!scrollEnabled || count_ == 0) return;
+    if (std::abs(drag_.way().x) > reach) tapped_ = -1;
     const float to = grabbed_ - drag_.way().x, in = std::clamp(to, 0.f, end());
     position_ = in + (to - in) * resistance;
     refresh();
@@ -96,7 +97,7 @@ void HDisplayObjectList::follow() {
 void HDisplayObjectList::release() {
     if (!scrollEnabled || count_ == 0) return;
     const float speed = drag_.speed().x;
-    const bool tap = tapped_ >= 0 && !drag_.strayed();
+    const bool tap = tapped_ >= 0;
     if (!tap || position_ != grabbed_)
         glideTo(nearest(position_ - (tap ? 0 : speed * carry)),
                 std::clamp(std::abs(speed) / 1000 * flickTime, settleTime, longestTime));

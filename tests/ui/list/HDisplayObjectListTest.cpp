@@ -66,10 +66,15 @@ TEST_F(Carousel, ATapNamesItsCard) {
     run(rt::Seconds(1));
     EXPECT_EQ(changes, 0) << "nothing has moved";
 
+    stage.pointerDown({360, 60});
+    stage.pointerMove({360, 100});
+    stage.pointerUp({360, 100});
+    EXPECT_EQ(taps.size(), 2u) << "a finger may slip down";
+
     list.scrollEnabled = false;
     click(360, 60);
     flick(-150);
-    EXPECT_EQ(taps.size(), 1u);
+    EXPECT_EQ(taps.size(), 2u);
     EXPECT_EQ(list.centerIndex(), 2);
 
     list.scrollEnabled = true;
@@ -78,7 +83,7 @@ TEST_F(Carousel, ATapNamesItsCard) {
     list.clean();
     EXPECT_EQ(list.centerIndex(), -1);
     click(360, 60);
-    EXPECT_EQ(taps.size(), 1u);
+    EXPECT_EQ(taps.size(), 2u);
 }
 
 }  // namespace
