@@ -42,7 +42,9 @@ void ModuleManager::fail(Place& place, const std::string& why, const std::string
     rt::logWarning("{}", why);
     place.opened = place.loading = false;
     tip.emit(words);
-    if (const std::string back = std::exchange(place.returnModule, ""); !back.empty()) open(back, {}, "", true);
+    const std::string back = std::exchange(place.returnModule, "");
+    const IModule* left = getModule(back);
+    if (!back.empty() && !(left && left->isShown())) open(back, {}, "", true);
 }
 
 void ModuleManager::create(const std::string& id, Place& place) {

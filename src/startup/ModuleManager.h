@@ -27,6 +27,7 @@ public:
     IModule* getModule(std::string_view id) const;  // null: not made yet
     void destroyModule(std::string_view id);
     std::vector<std::string> openedList() const;
+    bool isBuilt(std::string_view id) const;  // what isn't answers an open with a tip
 
     // Closes all but the main screen and its bar, and opens these.
     void backToMain();
@@ -45,7 +46,6 @@ private:
         std::string returnModule;
         rt::Scope coming;  // the load, or the first show in the next frame
     };
-    bool isBuilt(std::string_view id) const;
     void create(const std::string& id, Place& place);
     void fail(Place& place, const std::string& why, const std::string& words = "暂未开放");
 

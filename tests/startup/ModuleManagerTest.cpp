@@ -137,6 +137,9 @@ TEST(Modules, TheRoadsFromAndToTheMainScreen) {
     EXPECT_EQ(game.after(), "--Store HomeUserInfoBar(0,) ");
     game.modules.switchTo("StoreModule", 4);
     EXPECT_EQ(game.after(), "-Main Store(4,MainModule) ");
-    game.modules.switchTo("BagModule");  // its bundle doesn't come
+    game.modules.open("BagModule", {}, "StoreModule");  // its bundle doesn't come, and the store stays as it is
+    EXPECT_EQ(game.after(), "资源加载失败，请重试 ");
+    EXPECT_EQ(static_cast<Screen*>(game.modules.getModule("StoreModule"))->data, 4);
+    game.modules.switchTo("BagModule");
     EXPECT_EQ(game.after(), "--Store Main(0,) -Main 资源加载失败，请重试 Main(0,!) ");
 }

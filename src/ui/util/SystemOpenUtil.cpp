@@ -106,10 +106,15 @@ bool SystemOpenUtil::openModule(std::string_view systemId, std::string_view curr
         SimpleTips::showTips("已打开" + nameOf(record));
         return false;
     }
+    ModuleManager& modules = ModuleManager::instance();
+    if (!modules.isBuilt(module)) {
+        modules.open(module);  // says so, and nothing closes for it
+        return false;
+    }
     const bool over = std::ranges::find(overlays, module) != overlays.end();
-    if (!over && !currentModuleId.empty()) ModuleManager::instance().close(currentModuleId);
-    ModuleManager::instance().open(module, record ? std::any(SystemOpenData{record->tabId, {}}) : std::any(),
-                                   std::string(currentModuleId.empty() ? mainScreen : currentModuleId));
+    if (!over && !currentModuleId.empty()) modules.close(currentModuleId);
+    modules.open(module, record ? std::any(SystemOpenData{record->tabId, {}}) : std::any(),
+                 std::string(currentModuleId.empty() ? mainScreen : currentModuleId));
     return true;
 }
 
