@@ -8,7 +8,7 @@ void HttpRequest::load(rt::Scope& scope, Callback callback) const {
     std::string address = url_;
     if (!data_.empty()) address += (url_.find('?') == url_.npos ? '?' : '&') + data_;
     rt::UrlLoader::current().load(scope, address, [callback = std::move(callback)](rt::UrlResult& result) {
-        callback(!result, result ? std::string(result.text()) : "");
+        if (callback) callback(!result, result ? std::string(result.text()) : "");
     });
 }
 

@@ -17,7 +17,7 @@ public:
 
     explicit HttpRequest(std::string url, std::string data = "") : url_(std::move(url)), data_(std::move(data)) {}
 
-    void load(rt::Scope& scope, Callback callback) const;
+    void load(rt::Scope& scope, Callback callback = {}) const;
 
 private:
     std::string url_, data_;

@@ -17,8 +17,7 @@ std::string ResPathUtil::resolve(std::string_view path) const {
 }
 
 std::string ResPathUtil::resolveRemote(std::string_view path) const {
-    if (isCached(path)) return pathIn(cache_, path);
-    return package_.has(path) ? pathIn(package_, path) : resourceBase + std::string(path);
+    return isCached(path) ? pathIn(cache_, path) : resourceBase + std::string(path);
 }
 
 bool ResPathUtil::isCached(std::string_view path) const {

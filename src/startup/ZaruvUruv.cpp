@@ -132,7 +132,7 @@ struct ZaruvUruv::Parts {
             try {
                 if (error.empty()) config.readServerList(result.text());
             } catch (const std::exception& e) {
-                error = e.what();
+                error = std::string("服务器列表解析失败: ") + e.what();
             }
             done(error);
         });

@@ -42,11 +42,14 @@ TEST(Publisher, LogsThePlayerInAndLetsHimGo) {
         });
     };
 
-    const ZaruvUruv client("");
+    ZaruvUruv client("");
+    int ready = 0;
+    client.initComplete.connect([&] { ++ready; });
     ChannelConfig& channel = GameConfigManager::instance().channelConfig;
     channel.channelId = "mi";
     channel.serverListUrl = device.storage.root() / "servers.xml";
     EXPECT_TRUE(hears(*publisher, "login({"));
+    EXPECT_EQ(ready, 1) << "the platform has started and the login screen is shown";
     EXPECT_TRUE(hears(*publisher, "createFloatButton() showFloatButton("));
     EXPECT_THAT(analytics->heard, HasSubstr("event(账号登录成功)"));
 
