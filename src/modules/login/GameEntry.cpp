@@ -89,7 +89,8 @@ void GameEntry::openGame() {
     modules.open(ModuleIds::MainModule);
     modules.open(ModuleIds::HomeUserInfoBarModule);
     if (newbieStep_ < NewbieStepEnum::FirstHalf) modules.open(ModuleIds::RoleCreateModule);
-    modules.destroyModule(ModuleIds::LoginModule);
+    // Its scene stays until the main screen stands in its place.
+    rt::frames().next(scope_, [] { ModuleManager::instance().destroyModule(ModuleIds::LoginModule); });
 }
 
 }  // namespace korvale

@@ -2,6 +2,7 @@
 
 #include "data/NewbieStep.h"
 #include "engine/TimerManager.h"
+#include "modules/main/MainScene.h"
 #include "protocol/Net.h"
 #include "runtime/base/Log.h"
 #include "sdk/GameSDK.h"
@@ -13,6 +14,7 @@
 #include "startup/LoadPanel.h"
 #include "startup/ModuleIds.h"
 #include "startup/ZaruvUruv.h"
+#include "ui/image/ImageCache.h"
 #include "ui/msgbox/MsgBox.h"
 
 #include "account.pb.h"
@@ -166,6 +168,8 @@ void LoginControl::onServerLogin(const wire::LoginRspMsg& answer) {
     GameSDK::instance().armLogoutRestart();
     TimerManager::instance().setServerTimestamp(answer.sys_time());
     view_->hideControls();
+    // The first picture of the game has time to come.
+    ImageCache::instance().loadImage(scope_, MainScene::backgroundPath(false), [](const rt::ImagePtr&) {});
     whenLoaded(answer.newbie_step(), [this, step = answer.newbie_step()] { entry_.begin(step, server_.leagues()); });
 }
 

@@ -15,15 +15,12 @@
 #include "startup/LoginPopupFlow.h"
 #include "startup/ModuleManager.h"
 #include "startup/ModuleNotifier.h"
-#include "startup/ZaruvUruv.h"
 #include "ui/msgbox/MsgBox.h"
 #include "ui/tips/RollNotice.h"
 #include "ui/tips/SimpleTips.h"
 #include "ui/util/SystemOpenUtil.h"
 
 #include "league.pb.h"
-
-#include <fmt/format.h>
 
 #include <array>
 
@@ -43,10 +40,6 @@ constexpr std::array moreMenu{Ids::DailySignModule, Ids::FriendModule, Ids::Poke
 constexpr std::size_t sevenDayButton = 4;
 
 constexpr std::string_view mainTasks = "XT01201", afc = "XT01901", afcGuide = "GD000501";
-
-std::string backgroundPath(bool blurred) {
-    return fmt::format("imgAssets/bg/{}/{}.atf", ZaruvUruv::system(), blurred ? "mainbgblur" : "mainbg");
-}
 
 // In place of the main screen, which comes back when that one closes.
 void leaveFor(std::string_view id, const std::any& data = {}) {
@@ -70,7 +63,7 @@ void MainControl::setSkin(std::shared_ptr<rt::Clip> skin) {
 }
 
 std::string MainControl::backgroundUrl() const {
-    return backgroundPath(PopLayerManager::instance().covered());
+    return MainScene::backgroundPath(PopLayerManager::instance().covered());
 }
 
 // The button of the activities waits for all that its screen shows.
@@ -130,7 +123,7 @@ void MainControl::addEvents() {
     activities.onUppdateActivityState.connect(onStage_, [this](std::int32_t) { refreshMaster(); });
     activities.onUpdateLimitTimeMaster.connect(onStage_, [this] { refreshMaster(); });
     PopLayerManager::instance().coveredChanged.connect(
-        onStage_, [this](bool covered) { reloadBackground(backgroundPath(covered)); });
+        onStage_, [this](bool covered) { reloadBackground(MainScene::backgroundPath(covered)); });
     UserNotifier::e().onUserLvUpgrade.connect(onStage_, [this](std::int32_t level) { view_->refreshLocks(level); });
     // A match is played behind the screens.
     MatchNotifier::e().onPlayMatchStart.connect(onStage_, [this] { scene_.hide(); });

@@ -4,6 +4,7 @@
 #include "runtime/display/Container.h"
 
 #include <memory>
+#include <string>
 
 namespace korvale {
 
@@ -15,6 +16,8 @@ public:
 
     void show();
     void hide() { figure_->removeFromParent(); }
+
+    static std::string backgroundPath(bool blurred);  // of the image cache
 
 private:
     std::shared_ptr<rt::Container> figure_ = rt::make<rt::Container>();
