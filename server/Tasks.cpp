@@ -128,6 +128,29 @@ std::optional<wire::MissionMsg> follower(const wire::MissionMsg& done, std::int3
     return next;
 }
 
+std::int32_t deedFor(std::int32_t mainKind) {
+    switch (mainKind) {
+        case kRecruits:
+            return kRecruit;
+        case kNegotiations:
+            return kSponsor;
+        case kLadderWins:
+            return kLadder;
+        case kEliteWins:
+            return kElite;
+        case kKingWins:
+            return kKing;
+        case kPeakWins:
+            return kPeak;
+        case kClubMember:
+            return kClubWork;
+        case kJourneyWins:
+            return kJourney;
+        default:
+            return 0;
+    }
+}
+
 Done deedOf(const google::protobuf::Message& request, const google::protobuf::Message* answer) {
     const auto* type = request.GetDescriptor();
     const auto is = [&](const auto* message) { return type == message; };

@@ -12,7 +12,7 @@ namespace korvale::server {
 
 enum TaskList { kScoreGift = 1, kDailyTasks, kAchievements, kUnionTasks, kMainTasks };
 
-// What tasks count, numbered as in the mission table.
+// What tasks count, numbered like the functions that their buttons lead to.
 enum Deed {
     kCareer = 1,
     kSponsor = 2,
@@ -31,8 +31,21 @@ enum Deed {
     kBuyStamina = 21
 };
 
-// Main tasks that show a state instead of a count.
-enum MainKind { kBeatClub = 1, kManagerLevel = 2, kPlayerLevel = 4, kClubMember = 13 };
+// Main tasks by their childType in the mission table. Some show a state instead of a count.
+enum MainKind {
+    kBeatClub = 1,
+    kManagerLevel,
+    kRecruits,
+    kPlayerLevel,
+    kNegotiations,
+    kLadderWins,
+    kEliteWins,
+    kKingWins,
+    kPeakWins,
+    kClubMember,
+    kJourneyWins = 13  // the client has no way to lead there: it shows the condition instead
+};
+std::int32_t deedFor(std::int32_t mainKind);  // what has to be done, 0 for what is open to all and not counted
 
 void beginTasks(wire::MissionRspMsg& tasks);       // achievements and main tasks
 void beginDailyTasks(wire::MissionRspMsg& tasks);  // the others, with the gifts for the day's score

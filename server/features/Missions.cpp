@@ -90,7 +90,7 @@ void advance(Visit& visit, wire::MissionMsg& mission, std::int32_t list, std::in
 }
 
 void open(Visit& visit, wire::MissionMsg& mission) {
-    if (mission.is_open() || !isOpen(visit, mission.parent_type())) return;
+    if (mission.is_open() || !isOpen(visit, deedFor(mission.son_type()))) return;
     mission.set_is_open(true);
     wire::MissionOpenRspMsg news;
     news.set_id(mission.id());
@@ -108,7 +108,7 @@ void count(Visit& visit, const Done& done) {
     for (wire::MissionMsg& mission : *state.mutable_main_mission()) {
         const MissionVo* row = MissionConfig::instance().getMission(mission.id());
         if (!row) continue;
-        const bool counts = done.deed != 0 && row->parentType == done.deed && done.won;
+        const bool counts = done.deed != 0 && deedFor(row->childType) == done.deed && done.won;
         const std::int32_t counted = mission.now_step() + (counts ? done.count : 0);
         advance(visit, mission, kMainTasks, progress(visit, *row, counted));
         open(visit, mission);

@@ -29,7 +29,7 @@ constexpr std::array kTotals{Total{1, 6, {{{goods::Euro, 50000}, {goods::StarCar
                              Total{3, 100, {{{2000008, 3}, {goods::StarCard, 50}}}},
                              Total{4, 500, {{{2000009, 1}, {goods::StageCard, 100}}}}};
 constexpr std::int32_t kStarChoice = 5, kStarMoney = 1000;  // the dearest total brings one of these
-constexpr std::array kStars{5010, 5028, 5029, 5031};
+constexpr std::array kStars{5010, 5024, 5030, 5037};
 
 wire::BuffMsg& monthCard(Visit& visit) {
     auto& buffs = *visit.part<wire::ContinueBuffRspMsg>().mutable_buffs();

@@ -65,12 +65,12 @@ def make_pieces():
 
 
 SPONSORS = [  # quality, sponsor, whom it suits, attributes
-    (2, "晨跑矿泉", "适合前锋、中场", ("speed", "capacity")), (2, "老街面馆", "适合后卫", ("power", "steal")),
-    (2, "橙子单车", "适合所有球员", ("speed", "mentality")), (3, "远山登山装备", "适合后卫、门将", ("power", "inter", "help")),
+    (2, "晨跑矿泉", "适合前锋、中场", ("speed", "capacity", "pass")), (2, "老街面馆", "适合后卫", ("power", "steal", "inter")),
+    (2, "橙子单车", "适合所有球员", ("speed", "mentality", "power")), (3, "远山登山装备", "适合后卫、门将", ("power", "inter", "help")),
     (3, "北极星手表", "适合中场", ("pass", "mentality", "capacity")), (3, "闪电能量棒", "适合前锋", ("shooting", "speed", "power")),
-    (4, "银翼航空", "适合前锋、中场", ("shooting", "speed", "capacity", "pass")),
-    (4, "磐石银行", "适合后卫、门将", ("inter", "steal", "help", "power")),
-    (4, "天幕影业", "适合所有球员", ("mentality", "pass", "capacity", "speed")),
+    (4, "银翼航空", "适合前锋、中场", ("shooting", "speed", "capacity")),
+    (4, "磐石银行", "适合后卫、门将", ("inter", "help", "power")),
+    (4, "天幕影业", "适合所有球员", ("mentality", "pass", "speed")),
 ]
 PARTS = ("海报", "合同书", "代言照", "签名笔", "奖杯模型")
 
@@ -149,7 +149,8 @@ def tables():
     yield "adChip.xml", table("adChipList", adChips=("adChip", AD_CHIPS))
     yield "adcardmatch.xml", table("adCardMatchList", adCardMatches=("adCardMatch", make_matches(AD_CHIPS)))
     yield "equiprefinelevel.xml", table("equipRefineLevelList", equipRefineLevels=("userLevel", [
-        {"level": level, "equipLevel": level, "equipRefineLevel": min(10, max(0, level // 5 - 2)), "adLevel": level,
+        {"level": level, "equipLevel": level if level >= 15 else 1, "equipRefineLevel": min(10, max(0, level // 5 - 2)),
+         "adLevel": level if level >= 15 else 1,
          "adRefineLevel": min(10, max(0, level // 5 - 4)), "refineOpens": [0, 0, 1, 1, 1], "adRefineOpens": [0, 0, 1, 1, 0]}
         for level in range(1, MANAGER_LEVELS + 1)]))
     yield from make_prices()

@@ -123,9 +123,13 @@ class NameSource:
         return name
 
 
+FAME = (1, 2, 1, 1, 3, 1, 2, 1, 4, 1)  # of a position's S players, in turn: every star title has all positions
+
+
 def make_catalogue(names):
     players = []
     number = dict.fromkeys(range(1, 6), 0)
+    stars = dict.fromkeys(PLACE_NAMES, 0)
     for turn, (club, country, club_name, _, _, *_) in enumerate(CLUBS):
         east = club == 9921
         for quality in (5, 4, 3, 2, 1):
@@ -135,7 +139,8 @@ def make_catalogue(names):
                 place = SQUAD[quality][(k + turn) % 4]
                 famous = 0
                 if quality == 5:
-                    famous = 1 + sum(dice("fame", player_id) > limit for limit in (0.55, 0.82, 0.95))
+                    famous = FAME[(stars[place] + 3 * place) % len(FAME)]
+                    stars[place] += 1
                 name = names.take(country, "catalogue", player_id)
                 strength = STRENGTH[quality, famous] * (0.95 + 0.1 * dice("strength", player_id))
                 players.append(Footballer(

@@ -16,12 +16,16 @@ SLOTS = {  # forwards first
 CODES = {formation: [[pos for pos, _ in PLACES].index(slot) for slot in slots.split()]
          for formation, slots in SLOTS.items()}
 
-# What each formation makes of its players, and the two formations that it holds down.
+# What each formation makes of its players: the three attributes that gain most, the three that gain least; and the two
+# formations that it holds down. Screens show the nine in groups of three with one value each.
 STRENGTHS = {
-    442: (("pass", "inter", "mentality"), (352, 433)), 451: (("capacity", "steal", "pass"), (442, 343)),
-    433: (("shooting", "speed", "capacity"), (532, 541)), 343: (("shooting", "power", "speed"), (451, 541)),
-    352: (("pass", "capacity", "mentality"), (451, 433)), 541: (("inter", "steal", "help"), (343, 442)),
-    532: (("inter", "power", "help"), (442, 352)),
+    442: (("pass", "inter", "mentality"), ("shooting", "power", "help"), (352, 433)),
+    451: (("capacity", "steal", "pass"), ("shooting", "power", "help"), (442, 343)),
+    433: (("shooting", "speed", "capacity"), ("help", "inter", "steal"), (532, 541)),
+    343: (("shooting", "power", "speed"), ("help", "inter", "steal"), (451, 541)),
+    352: (("pass", "capacity", "mentality"), ("power", "help", "inter"), (451, 433)),
+    541: (("inter", "steal", "help"), ("shooting", "capacity", "speed"), (343, 442)),
+    532: (("inter", "power", "help"), ("shooting", "pass", "capacity"), (442, 352)),
 }
 UPGRADES = {  # cost of reaching a level: drawings, handbooks, euro
     2: (2, 5, 10000), 3: (3, 10, 20000), 4: (5, 15, 40000), 5: (8, 20, 60000), 6: (12, 30, 90000), 7: (16, 40, 130000),
@@ -29,21 +33,21 @@ UPGRADES = {  # cost of reaching a level: drawings, handbooks, euro
     13: (72, 180, 700000), 14: (90, 225, 900000),
 }
 
-TACTICS = [  # name, its two attributes, which places it favours, cost of learning it
+TACTICS = [  # name, its two attributes, which places it favours, cost of learning it (currencies only)
     ("两翼齐飞", ("speed", "capacity"), "wings", []),
-    ("短传渗透", ("pass", "capacity"), "middle", [goods(2000077, 10)]),
-    ("长传冲吊", ("pass", "power"), "front", [goods(2000077, 20)]),
-    ("防守反击", ("inter", "pass"), "spine", [goods(2000077, 40)]),
-    ("全攻全守", ("mentality", "speed"), "wings", [goods(2000077, 60)]),
-    ("边锋战术", ("capacity", "mentality"), "front", [goods(2000077, 80)]),
-    ("后排插上", ("mentality", "shooting"), "middle", [goods(2000077, 100)]),
+    ("短传渗透", ("pass", "capacity"), "middle", [goods(EURO, 20000)]),
+    ("长传冲吊", ("pass", "power"), "front", [goods(EURO, 50000)]),
+    ("防守反击", ("inter", "pass"), "spine", [goods(EURO, 100000)]),
+    ("全攻全守", ("mentality", "speed"), "wings", [goods(EURO, 200000)]),
+    ("边锋战术", ("capacity", "mentality"), "front", [goods(DIAMONDS, 100)]),
+    ("后排插上", ("mentality", "shooting"), "middle", [goods(DIAMONDS, 200)]),
     ("边路防守", ("speed", "inter"), "flanks", []),
-    ("区域联防", ("mentality", "inter"), "back", [goods(2000077, 10)]),
-    ("盯人联防", ("power", "mentality"), "back", [goods(2000077, 20)]),
-    ("快速回防", ("speed", "power"), "middle", [goods(2000077, 40)]),
-    ("高压逼抢", ("mentality", "steal"), "spine", [goods(2000077, 60)]),
-    ("囤积后场", ("inter", "steal"), "back", [goods(2000077, 80)]),
-    ("正常防守", ("power", "inter"), "flanks", [goods(2000077, 100)]),
+    ("区域联防", ("mentality", "inter"), "back", [goods(EURO, 20000)]),
+    ("盯人联防", ("power", "mentality"), "back", [goods(EURO, 50000)]),
+    ("快速回防", ("speed", "power"), "middle", [goods(EURO, 100000)]),
+    ("高压逼抢", ("mentality", "steal"), "spine", [goods(EURO, 200000)]),
+    ("囤积后场", ("inter", "steal"), "back", [goods(DIAMONDS, 100)]),
+    ("正常防守", ("power", "inter"), "flanks", [goods(DIAMONDS, 200)]),
 ]
 ACTS_ON = {"wings": "两侧的边路球员", "middle": "中场的组织核心", "front": "锋线与身后的前卫", "spine": "由后向前的中轴线",
            "flanks": "两侧的后卫与边前卫", "back": "后防线上的球员"}
@@ -73,11 +77,10 @@ def tables():
         formationDesc=("item", [{"id": code, "pos": pos, "desc": desc} for code, (pos, desc) in enumerate(PLACES)]))
 
     additions, restraints = [], []
-    for formation, (strong, targets) in STRENGTHS.items():
+    for formation, (strong, weak, targets) in STRENGTHS.items():
         for level in range(1, 15):
-            ratio = 0.02 + 0.01 * level
-            additions.append({"id": formation, "level": level,
-                              **{key: ratio if key in strong else round(ratio / 2, 3) for key in ATTRIBUTES}})
+            percent = {key: level + 2 if key in strong else (level + 3) // (4 if key in weak else 2) for key in ATTRIBUTES}
+            additions.append({"id": formation, "level": level, **{key: value / 100 for key, value in percent.items()}})
             restraints.append({"id": formation, "level": level, "restrainTarget": ",".join(map(str, targets)),
                                **{key: 0.02 + 0.01 * level if key in strong else 0 for key in ATTRIBUTES}})
     yield "formationAddition.xml", table("formationAdditionList", formationAdditions=("formationAddition", additions))

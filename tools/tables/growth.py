@@ -45,7 +45,7 @@ def player_steps():
         for quality, costs in stages.items() for stage, items in enumerate(costs)]))
 
     yield "playerevolve.xml", table("playerEvolveList", playerEvolves=("playerEvolve", [
-        {"quality": 5, "famous": famous, "level": 100, "playerCount": 3, "stageCount": 100 + 100 * famous,
+        {"quality": 5, "famous": famous, "level": 101, "playerCount": 3, "stageCount": 100 + 100 * famous,
          "eure": 5000000} for famous in range(1, 5)]))
     yield "playersurmountlevel.xml", table("playerSurmountLevelList", playerSurmountLevels=("playerSurmountLevel", [
         {"stageLevel": step, "quality": 5, "famous": famous, "startCount": 800 + 400 * step,

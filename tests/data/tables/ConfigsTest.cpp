@@ -199,6 +199,22 @@ TEST_F(ConfigsTest, allSevenFormationsCanBeFilledFromTheCatalogue) {
         }
 }
 
+// Panels have room for just so much.
+TEST_F(ConfigsTest, bonusesFitTheirPanels) {
+    for (const AdCardVo& card : tables->adCards.getAdCards()) EXPECT_EQ(card.bonuses.size(), 3u) << card.name;
+    for (const EquipConfigInfo& equip : tables->equips.equips())
+        EXPECT_EQ(std::ranges::count_if(equip.attributes.values, [](int value) { return value > 0; }), 3) << equip.name;
+    for (const std::int32_t formation : FormationLayout::getFormationIds())
+        for (std::int32_t level = 1; level <= FormationConfig::FORM_MAX_LV; ++level) {
+            auto ratios = tables->formations.getAddition(formation, level)->ratios.values;
+            std::ranges::sort(ratios);
+            for (const std::size_t group : {0, 3, 6})
+                EXPECT_EQ(ratios[group], ratios[group + 2]) << formation << ", level " << level;
+        }
+    for (const TacticsUnlockVo& tactics : tables->tactics.getUnlocks())
+        EXPECT_NO_THROW(tables->items.getConsumeText(tactics.consumes)) << tactics.tacticsName;
+}
+
 TEST_F(ConfigsTest, equipmentFavoursThoseWhoExist) {
     std::set<std::int32_t> clubs;
     for (const PlayerConfigInfo& each : tables->players.players()) clubs.insert(each.clubId);
@@ -285,8 +301,12 @@ TEST_F(ConfigsTest, levelsRiseAndEveryManagerLevelIsProvidedFor) {
 TEST_F(ConfigsTest, functionsAndTasksLeadToCareerClubsThatExist) {
     for (const ModuleOpenVo& function : tables->moduleOpens.functions())
         EXPECT_TRUE(function.copyId == 0 || tables->leagues.getClub(function.copyId)) << function.desc;
-    for (const MissionVo& mission : tables->missions.missions())
+    for (const MissionVo& mission : tables->missions.missions()) {
         EXPECT_TRUE(mission.params == 0 || tables->leagues.getClub(mission.params)) << mission.name;
+        // It leads to copies, matches, scouts, the line-up or the club, or else says what it waits for.
+        const bool leads = std::set({1, 2, 3, 4, 7}).contains(mission.parentType);
+        EXPECT_TRUE(mission.childType == 13 ? !mission.conditionDesc.empty() : leads) << mission.name;
+    }
     for (const PlayerWayVo& way : tables->playerWays.map()) {
         EXPECT_TRUE(player(way.id)) << way.id;
         for (const PlayerWayVo::Place& place : way.places()) {
