@@ -33,7 +33,7 @@ TEST(NoticeQueue, ANoticeThatMattersNoMoreEndsTheOneThatPlays) {
 TEST(RollNotice, PassesFromRightToLeftAndHidesItsLine) {
     Hud game;
     RollNotice notices;
-    notices.showNotice("zu früh", 1);
+    notices.showNotice("还没有公告栏", 1);
     const auto screen = game.library.create("com.app.main");
     game.top().add(screen);
     auto& line = *screen->findAs<rt::Container>("marqueeHolder");
