@@ -5,10 +5,11 @@ from growth import MANAGER_LEVELS
 from sheet import *
 
 SLOTS = ("手套", "球衣", "护膝", "球鞋")
-GRADES = {  # name, growth a level, attribute points, price
-    1: ("学徒", 0.03, 200, 100), 2: ("联赛", 0.04, 500, 400), 3: ("精英", 0.05, 1000, 1500), 4: ("冠军", 0.06, 1800, 6000),
-    5: ("传奇", 0.07, 2800, 20000),
+GRADES = {  # what pieces for attack and for defence are called, growth a level, attribute points, price
+    1: (("学徒", "新兵"), 0.03, 200, 100), 2: (("联赛", "卫队"), 0.04, 500, 400), 3: (("精英", "铁壁"), 0.05, 1000, 1500),
+    4: (("冠军", "磐石"), 0.06, 1800, 6000), 5: (("传奇", "永恒"), 0.07, 2800, 20000),
 }
+SOULS = {CF: "锋刃", CM: "中枢", CB: "后盾", GK: "门神"}  # pieces for one position; cells have room for five letters
 ATTACK = {"手套": ("power", "mentality", "capacity"), "球衣": ("capacity", "pass", "shooting"),
           "护膝": ("power", "speed", "capacity"), "球鞋": ("speed", "shooting", "pass")}
 DEFENCE = {"手套": ("help", "inter", "mentality"), "球衣": ("inter", "steal", "power"),
@@ -35,9 +36,9 @@ def piece(piece_id, name, slot, quality, keys, **exclusive):
 
 def make_pieces():
     pieces = []
-    for quality, (grade, *_) in GRADES.items():
-        for kind, (style, keys) in enumerate((("突击", ATTACK), ("铁壁", DEFENCE))):
-            pieces += [piece(3051100 + quality * 10 + kind * 4 + number, f"{grade}{style}{slot}", slot, quality, keys[slot])
+    for quality, (styles, *_) in GRADES.items():
+        for kind, (style, keys) in enumerate(zip(styles, (ATTACK, DEFENCE))):
+            pieces += [piece(3051100 + quality * 10 + kind * 4 + number, style + slot, slot, quality, keys[slot])
                        for number, slot in enumerate(SLOTS, 1)]
 
     bonuses = {"equipPlaces": [], "equipClubs": [], "equipPlayers": []}
@@ -48,7 +49,7 @@ def make_pieces():
     for place, name in PLACE_NAMES.items():
         keys = DEFENCE if place in (CB, GK) else ATTACK
         exclusive("equipPlaces", place, name, {"place": place}, 0.2, ATTRIBUTES)
-        pieces += [piece(3051200 + place * 10 + number, f"{name}之魂·{slot}", slot, 4, keys[slot], exclusivePlace=place)
+        pieces += [piece(3051200 + place * 10 + number, SOULS[place] + slot, slot, 4, keys[slot], exclusivePlace=place)
                    for number, slot in enumerate(SLOTS, 1)]
     for turn, (club, _, name, *_) in enumerate(CLUBS):
         slot = SLOTS[turn % 4]
