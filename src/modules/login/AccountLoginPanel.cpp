@@ -51,6 +51,7 @@ void AccountLoginPanel::open() {
     agree_.setSelected(true);
     login_.register_.setUsable(true);
     reg_.register_.setUsable(true);
+    accountList_.setData(accounts_.list());
     btnSelect_.setVisible(!accounts_.list().empty());
     if (!accounts_.list().empty()) fill(accounts_.list().front());
     PopLayerManager::instance().openPanel(*this);
@@ -65,7 +66,6 @@ void AccountLoginPanel::showPage(bool registering) {
 
 void AccountLoginPanel::showAccounts(bool shown) {
     accountListView_.setVisible(shown);
-    if (shown) accountList_.setData(accounts_.list());
 }
 
 void AccountLoginPanel::fill(const AccountInfo& info) {
