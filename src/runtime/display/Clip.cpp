@@ -31,7 +31,7 @@ Clip::Key between(const Clip::Key& a, const Clip::Key& b, int frame) {
 }
 }  // namespace
 
-Clip::Clip(int frames) : frames_(std::max(1, frames)) {}
+Clip::Clip(int frames, bool plays) : frames_(std::max(1, frames)), plays_(plays), playing_(plays) {}
 
 void Clip::setTotalFrames(int frames) {
     frames_ = std::max(1, frames);
@@ -103,7 +103,7 @@ void Clip::addTimed(std::shared_ptr<DisplayObject> child, int from, int to, std:
     std::weak_ptr<DisplayObject> below;
     for (const auto& lasting : children())
         if (std::ranges::none_of(tracks_, [&](const Track& t) { return t.child == lasting; })) below = lasting;
-    tracks_.push_back({std::move(child), below, from, to, std::move(keys), -1});
+    tracks_.push_back({std::move(child), below, from, to, std::move(keys)});
     arrange();
 }
 
@@ -133,17 +133,22 @@ void Clip::enter(int frame) {
 
 void Clip::arrange() {
     std::size_t above = 0;  // where the next timed child belongs
+    std::vector<std::shared_ptr<DisplayObject>> back;
     for (Track& track : tracks_) {
         DisplayObject& child = *track.child;
-        const bool exists = current_ >= track.from && current_ <= track.to;
-        if (!exists) {
+        const bool stood = std::exchange(track.stands, current_ >= track.from && current_ <= track.to);
+        if (!track.stands) {
             if (child.parent() == this) remove(child);
             track.applied = -1;
             continue;
         }
         if (const auto below = track.below.lock(); below && below->parent() == this)
             above = std::max(above, static_cast<std::size_t>(indexOf(*below)) + 1);
-        if (child.parent() != this) insert(track.child, std::min(above, count()));
+        if (!stood) {
+            insert(track.child, std::min(above, count()));
+            if (std::exchange(track.stoodBefore, true)) back.push_back(track.child);
+        }
+        if (child.parent() != this) continue;  // code has taken it out
         above = static_cast<std::size_t>(std::max(0, indexOf(child))) + 1;
         const auto next = std::upper_bound(track.keys.begin(), track.keys.end(), current_,
                                            [](int f, const Key& k) { return f < k.frame; });
@@ -158,6 +163,15 @@ void Clip::arrange() {
         child.setRotation(now.rotation);
         child.setAlpha(now.alpha);
     }
+    for (const auto& child : back) {
+        if (auto* clip = dynamic_cast<Clip*>(child.get())) clip->beginAnew();
+        if (auto* container = dynamic_cast<Container*>(child.get()))
+            eachClip(*container, [](Clip& clip) { clip.beginAnew(); });
+    }
+}
+
+void Clip::beginAnew() {
+    if (plays_) gotoAndPlay(1);
 }
 
 }  // namespace rt

@@ -11,6 +11,7 @@ namespace rt {
 
 // A container with a timeline: frames from 1, labels, and children that exist, move or fade by frame.
 // It plays by logical frames while it stands on the stage, and begins again after its last frame.
+// A movie inside it that comes back on a later frame begins anew.
 class Clip : public Container {
 public:
     // How a child stands from `frame` on; with `glide` it moves evenly to its next key.
@@ -20,7 +21,7 @@ public:
         bool glide = false;
     };
 
-    explicit Clip(int frames = 1);
+    explicit Clip(int frames = 1, bool plays = true);
 
     int currentFrame() const { return current_; }
     int totalFrames() const { return frames_; }
@@ -57,15 +58,18 @@ private:
         std::weak_ptr<DisplayObject> below;  // the lasting child that it stands on
         int from, to;
         std::vector<Key> keys;
-        std::ptrdiff_t applied;  // the key that the child was last put to
+        std::ptrdiff_t applied = -1;  // the key that the child was last put to
+        bool stands = false, stoodBefore = false;
     };
     void enter(int frame);
     void arrange();
+    void beginAnew();
     void follow();
 
     int frames_;
+    const bool plays_;  // by itself, from its first frame on
     int current_ = 1;
-    bool playing_ = true;
+    bool playing_;
     std::map<int, std::string> labels_;
     std::map<int, std::function<void()>> actions_;
     std::vector<Track> tracks_;

@@ -43,8 +43,8 @@ void Container::remove(DisplayObject& child) {
     if (child.parent_ != this) return;
     const std::shared_ptr<DisplayObject> keep = child.shared_from_this();
     tellUp(&DisplayObject::removing, child);
+    if (child.parent_ != this) return;  // a listener has moved it
     if (child.stage_) child.setStage(nullptr);
-    // A listener may have taken it out already.
     const int at = indexOf(child);
     if (at < 0) return;
     children_.erase(children_.begin() + at);

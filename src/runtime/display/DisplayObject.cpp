@@ -9,6 +9,13 @@
 
 namespace rt {
 
+namespace {
+// Of a scrolled object only the part that it shows.
+Rect measured(const DisplayObject& object) {
+    return object.scrollRect() ? *object.scrollRect() : object.ownBounds();
+}
+}  // namespace
+
 DisplayObject::DisplayObject() = default;
 
 DisplayObject::~DisplayObject() {
@@ -22,7 +29,12 @@ const std::string& DisplayObject::name() const {
 }
 
 void DisplayObject::changed() {
-    if (!stage_ || stage_->needsDraw()) return;
+    if (!stage_) {
+        // A mask shapes what is seen wherever it stands itself.
+        if (masks_ > 0 && Stage::stands()) Stage::current().requestDraw();
+        return;
+    }
+    if (stage_->needsDraw()) return;
     for (const DisplayObject* o = this; o && o->masks_ == 0; o = o->parent_)
         if (!o->visible_) return;
     stage_->requestDraw();
@@ -49,18 +61,18 @@ void DisplayObject::setTurn(float degrees) {
 }
 
 float DisplayObject::width() const {
-    return matrix().bound(ownBounds()).width;
+    return matrix().bound(measured(*this)).width;
 }
 float DisplayObject::height() const {
-    return matrix().bound(ownBounds()).height;
+    return matrix().bound(measured(*this)).height;
 }
 
 void DisplayObject::setWidth(float width) {
-    if (const float own = ownBounds().width; own > 0) setScaleX(width / own);
+    if (const float own = measured(*this).width; own > 0) setScaleX(width / own);
 }
 
 void DisplayObject::setHeight(float height) {
-    if (const float own = ownBounds().height; own > 0) setScaleY(height / own);
+    if (const float own = measured(*this).height; own > 0) setScaleY(height / own);
 }
 
 void DisplayObject::setVisible(bool visible) {
@@ -131,7 +143,7 @@ Matrix DisplayObject::stageMatrix() const {
 }
 
 Rect DisplayObject::boundsIn(const DisplayObject& space) const {
-    const Rect own = scrollRect_ ? *scrollRect_ : ownBounds();
+    const Rect own = measured(*this);
     if (&space == this) return own;
     if (&space == parent_) return matrix().bound(own);
     return (space.stageMatrix().inverse() * stageMatrix()).bound(own);

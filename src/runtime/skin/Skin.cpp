@@ -84,8 +84,7 @@ struct Maker {
     std::shared_ptr<DisplayObject> operator()(const SkinPart::Canvas&) const { return make<Shape>(); }
     std::shared_ptr<DisplayObject> operator()(const SkinPart::Other& other) const { return library.skin(other.name); }
     std::shared_ptr<DisplayObject> operator()(const SkinPart::Group& group) const {
-        auto clip = make<SkinClip>(group.frames);
-        if (!group.plays) clip->stop();
+        auto clip = make<SkinClip>(group.frames, group.plays);
         for (const auto& [frame, label] : group.labels) clip->setLabel(frame, label);
         std::vector<std::shared_ptr<DisplayObject>> children;
         for (const SkinPart& child : group.children) {

@@ -30,6 +30,10 @@ TEST(Tree, SizeIsMeasuredAndABarGrowsAgainFromZero) {
     const Rect turned = bar.boundsIn(parent);
     EXPECT_NEAR(turned.x, 0, 1e-3);
     EXPECT_NEAR(turned.bottom(), 220, 1e-3);
+    bar.setRotation(0);
+    bar.setScrollRect(Rect{20, 0, 50, 10});
+    bar.setWidth(100);
+    EXPECT_EQ(bar.boundsIn(parent), (Rect{10, 20, 100, 10}));
 }
 
 TEST(Tree, NewsOfAddingAndRemoving) {
@@ -48,6 +52,13 @@ TEST(Tree, NewsOfAddingAndRemoving) {
     m.stage.remove(*group);
     EXPECT_EQ(heard, "group +leaf removing -leaf ");
     EXPECT_THROW(group->add(group), std::invalid_argument);
+
+    auto& other = m.stage.add(make<Container>());
+    m.stage.add(group);
+    group->removing.once(m.scope, [&](DisplayObject& o) { other.add(o.shared_from_this()); });
+    m.stage.remove(*group);
+    EXPECT_EQ(group->parent(), &other);
+    EXPECT_TRUE(leaf->onStage());
 }
 
 TEST(Tree, OrderAndPaths) {
@@ -194,4 +205,46 @@ TEST(Clip, PlaysOnStageWithLabelsActionsAndTimedChildren) {
     EXPECT_EQ(clip->currentFrame(), 6);
     clip->gotoAndPlay(99);
     EXPECT_EQ(clip->currentFrame(), 10);
+}
+
+TEST(Clip, MoviesInsideBeginAnewWhenTheyComeBack) {
+    Machine m;
+    auto& clip = m.stage.add(make<Clip>(10));
+    auto holder = make<Container>();
+    auto& burst = holder->add(make<Clip>(3));
+    auto& state = holder->add(make<Clip>(3, false));
+    burst.setAction(3, [&] { burst.stop(); });
+    clip.addTimed(holder, 4, 8);
+    clip.gotoAndPlay(4);
+    state.gotoAndStop(2);
+    m.run(Seconds(0.1));
+    EXPECT_FALSE(burst.playing());
+    clip.gotoAndStop(1);
+    clip.gotoAndStop(5);
+    EXPECT_TRUE(burst.playing());
+    EXPECT_EQ(burst.currentFrame(), 1);
+    EXPECT_EQ(state.currentFrame(), 2);
+
+    m.stage.add(holder);  // elsewhere: the timeline leaves it there
+    clip.gotoAndStop(6);
+    EXPECT_EQ(holder->parent(), &m.stage);
+}
+
+TEST(Mask, IsSeenToChangeWhereverItStands) {
+    Machine m;
+    auto& shown = m.stage.add(plate({0, 0, 10, 10}));
+    auto mask = make<Shape>();
+    shown.setMask(mask);
+    struct : Painter {
+        void box(const Box&) override {}
+        void picture(const ImageRegion&, const Rect&, Colour, bool) override {}
+        void triangles(std::span<const Point>, std::span<const std::uint8_t>, Colour) override {}
+        void beginMask() override {}
+        void endMask() override {}
+        void popMask() override {}
+    } painter;
+    m.stage.render(painter);
+    EXPECT_FALSE(m.stage.needsDraw());
+    mask->rect({0, 0, 5, 5}, Colour{0});
+    EXPECT_TRUE(m.stage.needsDraw());
 }
