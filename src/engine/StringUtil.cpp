@@ -1,6 +1,7 @@
 #include "engine/StringUtil.h"
 
 #include "runtime/base/Numbers.h"
+#include "runtime/base/Utf8.h"
 
 #include <algorithm>
 #include <regex>
@@ -29,6 +30,12 @@ std::string remainFloatNum(double number, int digits) {
 
 bool isChinese(std::string_view text) {
     return std::ranges::any_of(rt::utf8::decode(text), [](char32_t c) { return c >= 0x4E00 && c <= 0x9FA5; });
+}
+
+std::size_t displayWidth(std::string_view text) {
+    std::size_t width = 0;
+    for (const char16_t unit : rt::utf8::units(text)) width += unit > 0 && unit < 128 ? 1 : 2;
+    return width;
 }
 
 std::string trimAll(std::string_view text) {

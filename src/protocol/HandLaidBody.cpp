@@ -1,7 +1,8 @@
 #include "protocol/HandLaidBody.h"
 
+#include "runtime/base/Inflate.h"
+
 #include <fmt/format.h>
-#include <zlib.h>
 
 #include <algorithm>
 #include <pugixml.hpp>
@@ -12,8 +13,6 @@ namespace korvale {
 using namespace std::chrono;
 
 namespace {
-
-constexpr std::size_t mostInflated = 64 << 20;
 
 struct DateFields {
     int year, month, day, hour, minute, second;
@@ -73,18 +72,7 @@ double readLong(PackageIn& in) {
 
 void deCompress(PackageIn& in) {
     in.seek(PackageIn::HEADER_SIZE);
-    const auto packed = in.rest();
-    std::vector<std::uint8_t> body;
-    uLongf size = 0;
-    int result = Z_BUF_ERROR;
-    for (auto room = std::max<std::size_t>(packed.size() * 4, 1024); result == Z_BUF_ERROR && room <= mostInflated;
-         room *= 2) {
-        body.resize(room);
-        size = room;
-        result = uncompress(body.data(), &size, packed.data(), packed.size());
-    }
-    if (result != Z_OK) throw std::runtime_error("the frame's body can't be inflated");
-    in.setBody(std::span(body).first(size));
+    in.setBody(rt::inflated(in.rest()));
 }
 
 }  // namespace korvale

@@ -111,6 +111,7 @@ TEST(StringUtil, Texts) {
     EXPECT_EQ(handlerMsg("1,234.5万"), "1h234d5w");
     EXPECT_EQ(trimAll("a\tb"), "ab");
     EXPECT_TRUE(isStringExceedMaxChars("ab中", 3));
+    EXPECT_FALSE(isStringExceedMinChars("⚽😀", 6));
     EXPECT_TRUE(isChinese("ab中") && !isChinese("ab"));
     EXPECT_TRUE(checkMailString("to: a.b@c-d.org!") && !checkMailString("a@b"));
 }

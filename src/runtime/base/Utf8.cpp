@@ -7,7 +7,7 @@ namespace rt::utf8 {
 namespace {
 constexpr char32_t broken = 0xFFFD;
 
-char32_t decodeOne(std::string_view text, std::size_t& at, bool& ok) {
+char32_t decodeOne(std::string_view text, std::size_t& at, bool& ok, bool halves = false) {
     const auto byte = [&](std::size_t i) { return static_cast<std::uint8_t>(text[i]); };
     const std::uint8_t lead = byte(at++);
     if (lead < 0x80) return lead;
@@ -19,7 +19,7 @@ char32_t decodeOne(std::string_view text, std::size_t& at, bool& ok) {
         c = c << 6 | (byte(at++) & 0x3F);
     }
     static constexpr char32_t least[] = {0, 0x80, 0x800, 0x10000};
-    if (c < least[more] || c > 0x10FFFF || (c >= 0xD800 && c < 0xE000)) return ok = false, broken;
+    if (c < least[more] || c > 0x10FFFF || (!halves && c >= 0xD800 && c < 0xE000)) return ok = false, broken;
     return c;
 }
 }  // namespace
@@ -67,6 +67,19 @@ bool valid(std::string_view text) {
     bool ok = true;
     for (std::size_t at = 0; ok && at < text.size();) decodeOne(text, at, ok);
     return ok;
+}
+
+std::u16string units(std::string_view text) {
+    std::u16string out;
+    bool ok = true;
+    for (std::size_t at = 0; at < text.size();) {
+        const char32_t c = decodeOne(text, at, ok, true);
+        if (c < 0x10000)
+            out += static_cast<char16_t>(c);
+        else
+            out += {static_cast<char16_t>(0xD7C0 + (c >> 10)), static_cast<char16_t>(0xDC00 | (c & 0x3FF))};
+    }
+    return out;
 }
 
 std::size_t doubleByteLength(std::string_view text) {

@@ -16,6 +16,9 @@ std::u32string decode(std::string_view text);
 std::string encode(std::u32string_view text);
 bool valid(std::string_view text);
 
+// A text in 16-bit units, by which older data counts letters or packs bits. Lone halves of pairs come through.
+std::u16string units(std::string_view text);
+
 // Length in the Chinese double-byte encoding: one for ASCII, two for the rest.
 std::size_t doubleByteLength(std::string_view text);
 
