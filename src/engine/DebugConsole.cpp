@@ -74,6 +74,7 @@ DebugConsole::DebugConsole() {
     });
     panel_->add(command_);
     panel_->add(objects_);
+    add("\nWelcome to use Torvik Debuger 0.0.\nEnjoy it. Thanks.");
     LogManager::instance().consoleLine.connect(scope_, [this](const std::string& line) { add(line); });
 }
 
@@ -141,12 +142,12 @@ void DebugConsole::printObjectLen(std::string_view) {
 }
 
 void DebugConsole::printObjectMemory(std::string_view) {
-    add(fmt::format("[SYSTEM] 当前系统组件所用内存为{}",
+    add(fmt::format("[SYSTEM] 当前系统组件所用内存为{}(new 出每个类所占用的内存.不是具体对象所占用的内存)",
                     objectMangerInstance ? objectMangerInstance->objectMemory : 0));
 }
 
 void DebugConsole::printObject(std::string_view) {
-    add("[SYSTEM] 当前具体对象");
+    add("[SYSTEM] 当前具体对象 具体类内存(不是具体对象所占的内存 而是new 一个类所需的内存)");
     if (!objectMangerInstance) return;
     for (const auto& [name, objects] : objectMangerInstance->objects) add(fmt::format("{} {}", name, objects.size()));
 }

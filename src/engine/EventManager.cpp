@@ -7,7 +7,6 @@
 #include <algorithm>
 #include <array>
 #include <functional>
-#include <typeinfo>
 
 namespace korvale {
 
@@ -25,22 +24,24 @@ void plain(rt::DisplayObject& object, rt::Scope& scope, Heard heard) {
     (object.*News).connect(scope, [heard = std::move(heard)] { heard({}); });
 }
 
-// News that only the stage has; other objects refuse them.
+// News that only some objects raise: the others are heard in vain.
 template <auto News>
 void ofStage(rt::DisplayObject& object, rt::Scope& scope, Heard heard) {
-    auto* stage = dynamic_cast<rt::Stage*>(&object);
-    if (!stage) throw std::bad_cast();
-    if constexpr (std::is_same_v<decltype(News), rt::Signal<> rt::Stage::*>)
+    if (auto* stage = dynamic_cast<rt::Stage*>(&object))
         (stage->*News).connect(scope, [heard = std::move(heard)] { heard({}); });
-    else
-        (stage->*News).connect(scope, [heard = std::move(heard)](rt::KeyEvent& event) { heard(&event); });
 }
 
 template <auto News>
 void ofInput(rt::DisplayObject& object, rt::Scope& scope, Heard heard) {
-    auto* input = dynamic_cast<rt::TextInput*>(&object);
-    if (!input) throw std::bad_cast();
-    (input->*News).connect(scope, [heard = std::move(heard)] { heard({}); });
+    if (auto* input = dynamic_cast<rt::TextInput*>(&object))
+        (input->*News).connect(scope, [heard = std::move(heard)] { heard({}); });
+}
+
+template <auto OfStage, auto OfInput>
+void key(rt::DisplayObject& object, rt::Scope& scope, Heard heard) {
+    const auto tell = [heard = std::move(heard)](rt::KeyEvent& event) { heard(&event); };
+    if (auto* stage = dynamic_cast<rt::Stage*>(&object)) (stage->*OfStage).connect(scope, tell);
+    if (auto* input = dynamic_cast<rt::TextInput*>(&object)) (input->*OfInput).connect(scope, tell);
 }
 
 struct SystemType {
@@ -82,8 +83,8 @@ constexpr std::array systemTypes{
     SystemType{"rightMouseUp"},
     SystemType{"rollOut", pointer<&D::left>},
     SystemType{"rollOver", pointer<&D::entered>},
-    SystemType{"keyDown", ofStage<&rt::Stage::keyDown>},
-    SystemType{"keyUp", ofStage<&rt::Stage::keyUp>},
+    SystemType{"keyDown", key<&rt::Stage::keyDown, &rt::TextInput::keyDown>},
+    SystemType{"keyUp", key<&rt::Stage::keyUp, &rt::TextInput::keyUp>},
 };
 
 const SystemType* systemType(std::string_view name) {
@@ -125,13 +126,14 @@ std::weak_ptr<rt::Link> EventManager::addEvent(const EventTarget& target, std::s
 
     Entry entry{handler, nullptr};
     if (const SystemType* system = systemType(type)) {
-        if (!target.display() || !system->connect)
+        if (!target.display())
             ErrorManager::throwErrorMsg(nameOf(target) + "对象不能监听事件！！没有addEventListener方法");
         entry.heard = std::make_shared<rt::Scope>();
-        system->connect(*target.display(), *entry.heard,
-                        [handler, name = system->name, address = target.address()](const std::any& data) {
-                            handler({name, address, data});
-                        });
+        if (system->connect)
+            system->connect(*target.display(), *entry.heard,
+                            [handler, name = system->name, address = target.address()](const std::any& data) {
+                                handler({name, address, data});
+                            });
     }
     traceEvent(target, entry.heard ? " 添加一个系统事件：" : "添加一个自定义事件:", type);
     return handlers.entries.add(std::move(entry));
