@@ -28,6 +28,7 @@ Folder besideProgram() {
 }
 
 gpu::Context::Wish wish(const Application::Options& options) {
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // or the system leaves without asking us
     if (options.width > options.height) SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
     return {.width = options.width, .height = options.height, .title = options.title, .offscreen = !options.window};
 }

@@ -47,6 +47,7 @@ void Window::take(const SDL_Event& event) {
             return;
         case SDL_MOUSEBUTTONUP:
             if (event.button.button == SDL_BUTTON_LEFT) stage_.pointerUp(toStage(event.button.x, event.button.y));
+            if (event.button.which == SDL_TOUCH_MOUSEID) stage_.pointerGone();  // a lifted finger is nowhere
             return;
         case SDL_KEYDOWN:
         case SDL_KEYUP:

@@ -39,6 +39,7 @@ protected:
     static void button(std::uint32_t type, int x, int y) {
         SDL_Event event{};
         event.type = type;
+        event.button.which = SDL_TOUCH_MOUSEID;
         event.button.button = SDL_BUTTON_LEFT;
         event.button.x = x, event.button.y = y;
         push(event);
@@ -69,6 +70,7 @@ TEST_F(ApplicationTest, BringsTheSystemsEventsToTheStage) {
     const auto shape = make<Shape>();
     shape->rect({50, 20, 100, 60}, Colour{0xFF0000, 1});
     shape->clicked.connect([&](PointerEvent& event) { told += "click " + shortest(event.stage.x) + ";"; });
+    shape->left.connect([&](PointerEvent&) { told += "lifted;"; });
     stage().add(shape);
 
     button(SDL_MOUSEBUTTONDOWN, 60, 30);
@@ -83,7 +85,7 @@ TEST_F(ApplicationTest, BringsTheSystemsEventsToTheStage) {
     press(SDLK_a, KMOD_LCTRL);
     press(SDLK_AC_BACK);
     application.step();
-    EXPECT_EQ(told, "click 61;back;front;足球;65^;" + std::to_string(key::Back) + ";invoked address;");
+    EXPECT_EQ(told, "click 61;lifted;back;front;足球;65^;" + std::to_string(key::Back) + ";invoked address;");
     EXPECT_FALSE(application.exitCode());
 }
 
