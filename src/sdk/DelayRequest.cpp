@@ -56,7 +56,7 @@ void DelayRequest::take(bool failed, const std::string& answer) {
         MsgBox::showMsgBox({.message = "余额不足,请联系客服!"});
         return;
     }
-    log("insideNotifyParamBack exec 执行了延时回调:");
+    log(failed ? "insideNotifyParamBack error,so exec 执行了延时回调:" : "insideNotifyParamBack exec 执行了延时回调:");
     rt::frames().after(scope_, delay_, [self = shared_from_this()] { self->attempt(); });
 }
 

@@ -122,6 +122,7 @@ void RechargeManager::booked(std::int32_t errCode, std::int32_t shopId) {
 // by the notification that the game itself sends.
 void RechargeManager::onPayResult(const SdkResultEvent& event) {
     const bool notifies = GameConfigManager::instance().channelConfig.isInsdieNotify;
+    log("RechargeManager:" + event.type);
     log(fmt::format("RechargeManager:接收到了充值回调! {}", event.success));
     if (event.success) log(fmt::format("RechargeManager 是否内部充值回调:{}", notifies));
     if (!notifies) return;
