@@ -183,8 +183,10 @@ void Game::answer(const std::shared_ptr<Client>& client, Account& account, int i
             if (o.kind == kind) return &o;
         return nullptr;
     };
-    if (order(Order::Kind::Close)) return client->close();
-    if (const Order* refuse = order(Order::Kind::Refuse)) {
+    const Order* refuse = order(Order::Kind::Refuse);
+    const bool hangsUp = order(Order::Kind::Close);
+    if (hangsUp && !refuse) return client->close();
+    if (refuse) {
         setError(*answer, int(refuse->value));
     } else {
         if (request.GetDescriptor() == wire::LoginReqMsg::descriptor()) enter(client, account);
@@ -209,6 +211,7 @@ void Game::answer(const std::shared_ptr<Client>& client, Account& account, int i
         later_(delay->value, send);
     else
         send();
+    if (hangsUp) client->close();
 }
 
 void Game::saveSoon() {

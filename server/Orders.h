@@ -40,7 +40,7 @@ inline constexpr const char* kOrderHelp =
     "  refuse ID CODE    answer command ID with this error code\n"
     "  delay ID MS       answer it so much later\n"
     "  drop ID           don't answer it\n"
-    "  close ID          close the connection instead of answering\n"
+    "  close ID          close the connection instead of answering, or behind a refusal\n"
     "  answer ID JSON    let its answer say this\n"
     "  push ID JSON      send this message now\n"
     "  down, up          cut all clients off and let nobody in, until up\n"

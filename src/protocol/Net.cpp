@@ -41,8 +41,7 @@ struct Net::Call final : rt::Link {
 
 Net::Net(ProtocolManager& protocol, rt::Frames& frames) : protocol_(protocol), frames_(frames) {
     protocol_.handled.connect(scope_, [this](int code, const Message& message) { deliver(code, message); });
-    protocol_.sockets().closed.connect(scope_, [this] { endAll(); });
-    protocol_.sockets().failed.connect(scope_, [this](const std::string&) { endAll(); });
+    protocol_.sockets().ended.connect(scope_, [this] { endAll(); });
 }
 
 void Net::send(const Message& request) {

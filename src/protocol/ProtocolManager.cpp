@@ -52,12 +52,13 @@ bool ProtocolManager::sendMessage(int code, const Message& message) {
     PackageOut package(code);
     package.writeText(encodeRequest(*request));
 
-    if (!is_loginPanel && !noWaitCodes.contains(code)) host_.showWaiting();
     if (code == RequestCmd::PLAYER_EQUIP_REQ) {
         const std::string fields = toJson(message, JsonFields::Plain).dump(-1, ' ', false, replaceBrokenText);
         host_.gameLog("Data", fmt::format("sendMessage: id:{} data:{}", code, fields));
     }
-    return sockets_.sendPackage(package);
+    const bool sent = sockets_.sendPackage(package);
+    if (sent && !is_loginPanel && !noWaitCodes.contains(code)) host_.showWaiting();
+    return sent;
 }
 
 bool ProtocolManager::handlePackage(int code, PackageIn& package) {

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 namespace korvale {
 
@@ -21,10 +22,17 @@ constexpr int beforeTheManagers = 100;  // priority among the functions of a fra
 SocketManager::SocketManager(NetHost& host, rt::Frames& frames) : host_(host), frames_(frames), socket_(frames) {
     const auto trace = [this](std::string_view text) { host_.trace(NetHost::Level::Socket, tag, text); };
     socket_.opened.connect([this, trace] { trace("connectted"), opened.emit(); });
-    socket_.closed.connect([this, trace] { trace("[Socket Closed]"), closed.emit(); });
+    socket_.closed.connect([this, trace] {
+        trace("[Socket Closed]");
+        ending_ = true;
+        closed.emit();
+        tellEnd();
+    });
     socket_.failed.connect([this, trace](const std::string& fault) {
         trace(fmt::format("[Socket Error: {} ]", fault));
+        ending_ = true;
         failed.emit(fault);
+        tellEnd();
     });
     socket_.received.connect([this](PackageIn& package) { setReceiveSocketData(package); });
     frames_.every(
@@ -35,15 +43,24 @@ void SocketManager::connect(const std::string& ip, int port) {
     host_.trace(NetHost::Level::Socket, tag, fmt::format("connecting server:{} port:{}", ip, port));
     ip_ = ip;
     port_ = port;
-    receiveQueue_.clear();
-    socket_.connect(ip, port);
+    begin();
 }
 
 void SocketManager::reconnect() {
     host_.trace(NetHost::Level::Socket, tag, fmt::format("Reconnecting...ip:{},port:{}", ip_, port_));
     socket_.close();
+    begin();
+}
+
+void SocketManager::begin() {
     receiveQueue_.clear();
+    ending_ = true;
+    tellEnd();
     socket_.connect(ip_, port_);
+}
+
+void SocketManager::tellEnd() {
+    if (receiveQueue_.empty() && std::exchange(ending_, false)) ended.emit();
 }
 
 bool SocketManager::sendPackage(PackageOut& package) {
@@ -71,6 +88,7 @@ void SocketManager::onEnterFrame() {
         receiveQueue_.pop_front();
         handedUp.emit(package);
     }
+    tellEnd();
 }
 
 }  // namespace korvale

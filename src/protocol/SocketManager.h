@@ -20,6 +20,7 @@ public:
     rt::Signal<> closed;
     rt::Signal<const std::string&> failed;
     rt::Signal<PackageIn&> handedUp;
+    rt::Signal<> ended;  // nothing more comes of a connection: it is gone, and all that had arrived is handed up
 
     void connect(const std::string& ip, int port);
     void reconnect();  // to the same address
@@ -36,6 +37,8 @@ public:
     int port() const { return port_; }
 
 private:
+    void begin();
+    void tellEnd();
     void setReceiveSocketData(PackageIn& package);
     void onEnterFrame();
 
@@ -43,6 +46,7 @@ private:
     rt::Frames& frames_;
     ByteSocket socket_;
     std::deque<PackageIn> receiveQueue_;
+    bool ending_ = false;
     std::int64_t lastDrainTime_ = 0;
     std::string ip_;
     int port_ = 0;

@@ -88,6 +88,30 @@ TEST_F(NetTest, EveryCallEndsAndLetsGo) {
     EXPECT_EQ(held.use_count(), 1);
 }
 
+TEST_F(NetTest, AnAnswerCountsThoughTheServerHangsUpBehindIt) {
+    int asked = 0;
+    peer.received = [&](PackageIn&) { ++asked; };
+    net.call(scope, request, writes("done"), writesFailure("refused"));
+    net.call(scope, request, writes("done"), writesFailure("cut off"));
+    EXPECT_TRUE(until([&] { return asked == 2; }));
+    frames.setRate(0);
+    answer(17);
+    peer.hangUp();
+    EXPECT_TRUE(until([&] { return !sockets.socket().connected(); })) << "the answer waits for a frame";
+    frames.setRate(1000);
+    EXPECT_TRUE(ended(2));
+    EXPECT_THAT(ends, ElementsAre("refused: 0 17", "cut off: 2 0"));
+}
+
+TEST_F(NetTest, ANewConnectionAnswersItsOwnCalls) {
+    net.call(scope, request, writes("old"), writesFailure("old"));
+    connect();
+    net.call(scope, request, writes("new"));
+    answer();
+    EXPECT_TRUE(ended(2));
+    EXPECT_THAT(ends, ElementsAre("old: 2 0", "new"));
+}
+
 TEST_F(NetTest, RefusesCallsThatCanHaveNoSuchAnswer) {
     EXPECT_THROW(net.call(scope, wire::EnterGameReqMsg(), writes("")), std::logic_error);
     EXPECT_THROW(net.call(scope, wire::FinishNewbieStepReqMsg(), writes("")), std::logic_error);

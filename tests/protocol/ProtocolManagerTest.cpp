@@ -71,6 +71,9 @@ TEST_F(ProtocolManagerTest, SendsOnlyWhatTheServerKnows) {
     EXPECT_THROW(protocol.sendMessage(12, wire::EnterGameReqMsg()), std::runtime_error);
     EXPECT_THROW(protocol.sendMessage(1, wire::EnterGameReqMsg()), std::logic_error);
     EXPECT_THROW(protocol.sendMessage(1, wire::LoginReqMsg()), WireError) << "without its texts";
+    wire::UpdateUserNameReqMsg tooLong;
+    tooLong.set_name(std::string(70'000, 'x'));
+    EXPECT_THROW(protocol.sendMessage(85, tooLong), std::length_error);
     EXPECT_EQ(host.waiting, 0) << "what isn't sent locks nothing";
     EXPECT_THAT(host.log, testing::Contains("协议号:[0xc] 不存在 "));
 }

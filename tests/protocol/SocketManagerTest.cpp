@@ -64,6 +64,7 @@ TEST_F(SocketManagerTest, TellsThePlayerWhenNothingCanBeSent) {
     sockets.close();
     EXPECT_FALSE(protocol.sendMessage(3, wire::EnterGameReqMsg()));
     EXPECT_THAT(host.boxes, testing::ElementsAre("网络连接超时"));
+    EXPECT_EQ(host.waiting, 0) << "it would lie over the box";
 }
 
 TEST_F(SocketManagerTest, ANewConnectionHearsNothingOfTheOld) {

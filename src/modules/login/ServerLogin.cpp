@@ -77,8 +77,7 @@ void ServerLogin::connect() {
     watchConnection(sockets);
     sockets.opened.once(attempt_, [this] { logIn(); });
     // The watch tells the player.
-    sockets.closed.once(attempt_, [this] { giveUp(); });
-    sockets.failed.once(attempt_, [this](const std::string&) { giveUp(); });
+    sockets.failed.once(connecting_, [this](const std::string&) { giveUp(); });
     sockets.connect(zone_.address, zone_.port);
 }
 
@@ -96,11 +95,11 @@ void ServerLogin::logIn() {
     request.set_zone(zone_.zoneId);
     net().call(attempt_, request,
                [this](const wire::LoginRspMsg& answer) {
+                   if (!SocketManager::instance().socket().connected()) return giveUp();
                    answer_.end();
                    loggedIn.emit(answer);
                },
-               {.failed = [this](const CallFailure& failure) {
-                   if (failure.kind == CallFailure::Kind::Disconnected) return;
+               {.failed = [this](const CallFailure&) {
                    giveUp();
                    LoadPanel::instance().hide();
                }});
