@@ -34,6 +34,11 @@ struct BagNotifier : Notifier<BagNotifier> {
     rt::Signal<const std::string&> onUpdatePlayerEquipBag;  // equipment or an endorsement card, by its own id
 };
 
+// Equipment and endorsement cards, after what the user had done to them.
+struct AdCardEquipNotifier : Notifier<AdCardEquipNotifier> {
+    rt::Signal<> onUpdateEquipDYLevel, onRefineEquipDYLevel, onResetEquipDY;
+};
+
 // Goods that the server has granted, in one piece; their bags tell of them too.
 struct ObtainNotifier : Notifier<ObtainNotifier> {
     rt::Signal<const Obtained&> onObtain;

@@ -52,6 +52,7 @@ void EquipResultTips::requestStrengthen(Gear gear, std::int32_t times, const Ids
         request<wire::UpdateLevelReqMsg>(gear, times, ids),
         [this](const wire::UpdateLevelRspMsg& answer) {
             bookLevels(answer, false);
+            announce(AdCardEquipNotifier::e().onUpdateEquipDYLevel);
             tell("强化成功!");
         },
         std::move(done));
@@ -62,6 +63,7 @@ void EquipResultTips::requestRefine(Gear gear, std::int32_t times, const Ids& id
         request<wire::RefineLevelReqMsg>(gear, times, ids),
         [this](const wire::RefineLevelRspMsg& answer) {
             bookLevels(answer, true);
+            announce(AdCardEquipNotifier::e().onRefineEquipDYLevel);
             tell("精炼成功!");
         },
         std::move(done));
@@ -91,6 +93,7 @@ void EquipResultTips::reset(const Ids& equips, const Ids& adCards, Done done) {
         [this](const wire::EquipResetRspMsg& answer) {
             for (const std::string& id : answer.uuids()) bookReset(Gear::Equip, id);
             for (const std::string& id : answer.uuids_ad()) bookReset(Gear::AdCard, id);
+            announce(AdCardEquipNotifier::e().onResetEquipDY);
             tell("装备重生成功!");
         },
         std::move(done));

@@ -37,6 +37,10 @@ struct GearUpgrades : ConnectedTest {
         bags.propBag.addItem(goods::Euro, 1000);
         bags.propBag.addItem(goods::Diamonds, 100);
         TipNotifier::e().onTip.connect(scope, [this](const std::string& text) { tips.push_back(text); });
+        auto& news = AdCardEquipNotifier::e();
+        news.onUpdateEquipDYLevel.connect(scope, [this] { tips.push_back("stronger"); });
+        news.onRefineEquipDYLevel.connect(scope, [this] { tips.push_back("refined"); });
+        news.onResetEquipDY.connect(scope, [this] { tips.push_back("reborn"); });
     }
     // Answers the next request, and lets time pass until it is booked.
     template <class Answer, class Ask>
@@ -89,7 +93,7 @@ TEST_F(GearUpgrades, AnswersChangeThePiecesAndTakeTheirPrice) {
     EXPECT_EQ(bags.playerEquipBag.getItem("boots")->refineLevel, 0);
     EXPECT_EQ(bags.adCardBag.getItem("card")->level, 1);
     EXPECT_EQ(bags.propBag.gold(), 80);
-    EXPECT_THAT(tips, testing::ElementsAre("精炼成功!", "强化成功!", "装备重生成功!"));
+    EXPECT_THAT(tips, testing::ElementsAre("refined", "精炼成功!", "stronger", "强化成功!", "reborn", "装备重生成功!"));
 }
 
 }  // namespace
