@@ -3,6 +3,8 @@
 #include "runtime/Frames.h"
 #include "runtime/display/Stage.h"
 
+#include <cmath>
+
 namespace korvale {
 
 using namespace std::chrono_literals;
@@ -11,7 +13,7 @@ namespace {
 constexpr rt::Nanos memory = 100ms;
 }
 
-Drag::Drag(rt::DisplayObject& area, float reach) : area_(area), reach_(reach) {
+Drag::Drag(rt::DisplayObject& area, float reach, rt::Point ways) : area_(area), reach_(reach), ways_(ways) {
     area.pressed.connect(scope_, [this](rt::PointerEvent&) { press(); });
     area.leavingStage.connect(scope_, [this] {
         down_ = false;
@@ -37,7 +39,7 @@ void Drag::press() {
 
 void Drag::move() {
     sample();
-    if (!strayed_ && rt::distance(samples_.back().at, start_.at) > reach_) {
+    if (!strayed_ && std::hypot(way().x * ways_.x, way().y * ways_.y) > reach_) {
         strayed_ = true;
         rt::stage().dropClick();
     }

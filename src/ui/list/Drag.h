@@ -12,8 +12,10 @@ namespace korvale {
 // stands in, so that what is dragged stays under the finger on every screen.
 class Drag {
 public:
-    // A finger that strays further than `reach` from its press clicks nothing any more.
-    explicit Drag(rt::DisplayObject& area, float reach = 10);
+    static constexpr float usualReach = 10;
+    // A finger that strays further than `reach` from its press clicks nothing any more. An axis whose way is 0 doesn't
+    // count.
+    explicit Drag(rt::DisplayObject& area, float reach = usualReach, rt::Point ways = {1, 1});
 
     rt::Signal<> pressed, moved, released;  // no release comes when the area leaves the stage
 
@@ -34,6 +36,7 @@ private:
 
     rt::DisplayObject& area_;
     float reach_;
+    rt::Point ways_;
     bool down_ = false, strayed_ = false;
     Sample start_;
     std::deque<Sample> samples_;  // the latest ones

@@ -20,7 +20,9 @@ void require(bool holds, const char* text) {
 }  // namespace
 
 ScrollListBase::ScrollListBase(Skin holder, ListLook look)
-    : BaseView(std::move(holder)), look_(look), drag_(content()) {
+    : BaseView(std::move(holder)),
+      look_(look),
+      drag_(content(), Drag::usualReach, look.way == ListLook::Way::Down ? rt::Point{0, 1} : rt::Point{1, 0}) {
     content().setScale(1);
     content().removeAll();
     const rt::Rect view{0, 0, width(), height()};

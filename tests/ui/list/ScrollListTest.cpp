@@ -140,10 +140,14 @@ TEST(ScrollList, ATapStopsARunningListAndClicksARestingOne) {
     game.frame();
     game.down(20, 20), game.up();  // on its words
     EXPECT_EQ(game.heard, "6 0 ");
+    game.down(100, 50);  // a finger that slips aside
+    game.move(180, 50);
+    game.up();
+    EXPECT_EQ(game.heard, "6 0 0 ");
     game.down(200, 95);  // let go on the row beside
     game.move(200, 104);
     game.up();
-    EXPECT_EQ(game.heard, "6 0 ");
+    EXPECT_EQ(game.heard, "6 0 0 ");
 }
 
 TEST(ScrollList, NewDataBeginsAtItsFirstEntryWhateverMoves) {
