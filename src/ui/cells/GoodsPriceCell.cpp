@@ -3,10 +3,12 @@
 #include "data/Markup.h"
 #include "data/bags/BagData.h"
 #include "data/bags/ShopInfo.h"
+#include "data/collection/GatherModel.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/ChipConfig.h"
 #include "data/tables/PlayerConfig.h"
 #include "data/tables/PropConfigUtil.h"
+#include "runtime/base/Utf8.h"
 #include "runtime/text/TextField.h"
 
 #include <algorithm>
@@ -15,11 +17,13 @@ namespace korvale {
 
 namespace {
 
-enum class Mark { None, SoldOut, Limited, Recommended };  // frames of the price's mark
+constexpr std::size_t longestName = 5;
 
-Mark markOf(const ShopGoodsInfo& goods) {
-    if (goods.isSoldOut()) return Mark::SoldOut;
-    return goods.isLimited ? Mark::Limited : goods.isRecommend ? Mark::Recommended : Mark::None;
+CellLook offerLook(const ShopGoodsInfo& goods) {
+    CellLook look = awardLook(GoodsInfo(goods.propID, std::uint32_t(goods.propNum)));
+    if (PropConfigUtil::isPlayer(goods.propID) || PropConfigUtil::isEquip(goods.propID)) look.level = 1;
+    look.owned = !goods.isSoldOut();
+    return look;
 }
 
 // Players aren't in the bags.
@@ -46,32 +50,35 @@ GoodsPriceCell::GoodsPriceCell(Skin price) : price_(std::move(price)) {
 }
 
 void GoodsPriceCell::show(const ShopGoodsInfo& goods) {
-    CellLook look = awardLook(GoodsInfo(goods.propID, std::uint32_t(goods.propNum)));
-    const bool plays = PropConfigUtil::isPlayer(goods.propID) && look.pos > 0;
-    if (plays || PropConfigUtil::isEquip(goods.propID)) look.level = 1;
-    look.owned = !goods.isSoldOut();
-    ItemCell::show(look);
+    show(goods, offerLook(goods));
+}
 
+void GoodsPriceCell::show(const ShopGoodsInfo& goods, const CellLook& look) {
+    ItemCell::show(look);
     money_.show(PropConfigUtil::getIconUrl(goods.payType));
     price_.text("costValueTxt").setText(std::to_string(goods.payValue()));
     price_.text("limitedTxt").setMarkup(purchaseLimit(goods));
-    const Mark mark = markOf(goods);
-    mark_.setVisible(mark != Mark::None);
-    if (mark != Mark::None) mark_.gotoAndStop(int(mark));
+    soldOut_.setVisible(goods.isSoldOut());
+    mark_.setVisible(goods.isLimited || goods.isRecommend);
+    mark_.gotoAndStop(goods.isLimited ? "limited" : "recommended");
 }
 
-void GoodsContractCell::show(const ShopGoodsInfo& goods, std::optional<bool> activated) {
-    GoodsPriceCell::show(goods);
+void GoodsContractCell::show(const ShopGoodsInfo& goods) {
+    CellLook look = offerLook(goods);
+    look.name.clear();  // it stands beside
+    GoodsPriceCell::show(goods, look);
     const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(goods.propID);
     const PlayerConfigInfo* player = PlayerConfig::instance().getPlayerConfig(chip ? chip->playerID : goods.propID);
     std::string held = std::to_string(ownedCount(goods.propID));
     if (chip) held += fmt::format("/{}", chip->compoundCount);
-    price_.text("nameTxt").setText(goods.propName());
+    const std::string name = goods.propName();
+    price_.text("nameTxt").setText(rt::utf8::length(name) > longestName ? rt::utf8::cut(name, 4) : name);
     price_.text("hasTxt").setText(held);
     price_.text("TeamTxt").setText(player ? player->clubName : "");
-    rt::TextField& state = price_.text("JHTxt");
-    state.setText(!activated ? "" : *activated ? "已激活" : "未激活");
-    state.setTextColour(activated.value_or(false) ? 0xFCE203 : 0xCCCCCC);
+    std::string state;
+    if (const GatherModel::Entry* entry = chip ? GatherModel::instance().find(chip->playerID) : nullptr)
+        state = entry->activated ? colorText("已激活", 0xFCE203) : colorText("未激活", 0xCCCCCC);
+    price_.text("JHTxt").setMarkup(state);
 }
 
 }  // namespace korvale

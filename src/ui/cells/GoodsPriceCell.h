@@ -2,7 +2,6 @@
 
 #include "ui/cells/ItemCell.h"
 
-#include <optional>
 #include <string>
 
 namespace korvale {
@@ -18,11 +17,13 @@ public:
 
 protected:
     explicit GoodsPriceCell(Skin price);
+    void show(const ShopGoodsInfo& goods, const CellLook& look);
 
     BaseView price_;
 
 private:
     rt::Clip& mark_ = price_.clip("mcMark");
+    rt::DisplayObject& soldOut_ = price_.part("mcSoldOut");
     PictureSlot money_{price_.picture("mcMoney")};
 };
 
@@ -31,8 +32,7 @@ class GoodsContractCell : public GoodsPriceCell {
 public:
     GoodsContractCell() : GoodsPriceCell("assets.GoodsPriceItemContract") {}
 
-    // `activated` tells of players whom the handbook lists.
-    void show(const ShopGoodsInfo& goods, std::optional<bool> activated);
+    void show(const ShopGoodsInfo& goods);
 };
 
 std::string purchaseLimit(const ShopGoodsInfo& goods);  // "今日可买3件", as markup

@@ -114,9 +114,9 @@ void showShops(Sheet& sheet) {
         x += 170;
     }
     goods[2].payType = goods[4].payType = goods::ContractGold;
-    sheet.add<GoodsContractCell>(24, 260).show(goods[4], true);
-    sheet.add<GoodsContractCell>(400, 260).show(goods[2], false);
-    sheet.add<GoodsContractCell>(776, 260).show(offer(6001, 20, 0, 0), {});
+    sheet.add<GoodsContractCell>(24, 260).show(goods[4]);
+    sheet.add<GoodsContractCell>(400, 260).show(goods[2]);
+    sheet.add<GoodsContractCell>(776, 260).show(offer(6001, 20, 0, 0));
 }
 
 void showRecords(Sheet& sheet) {
