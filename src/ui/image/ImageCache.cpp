@@ -1,10 +1,13 @@
 #include "ui/image/ImageCache.h"
 
+#include "data/Goods.h"
+#include "data/tables/PropConfigUtil.h"
 #include "runtime/Frames.h"
 #include "runtime/base/Log.h"
 #include "runtime/net/UrlLoader.h"
 #include "startup/ResPathUtil.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace korvale {
@@ -41,6 +44,16 @@ void ImageCache::waitForImages(rt::Scope& scope, std::span<const std::string> pa
 rt::ImagePtr ImageCache::find(std::string_view path) const {
     const auto at = images_.find(path);
     return at == images_.end() ? nullptr : at->second;
+}
+
+bool ImageCache::allLoaded(std::span<const std::string> paths) const {
+    return std::ranges::all_of(paths, [this](const std::string& path) { return isLoaded(path); });
+}
+
+std::vector<std::string> ImageCache::collectIconPaths(std::span<const GoodsInfo> goods) {
+    std::vector<std::string> paths;
+    for (const GoodsInfo& each : goods) rt::guarded([&] { paths.push_back(PropConfigUtil::getIconUrl(each.srcID)); });
+    return paths;
 }
 
 void ImageCache::unload(std::string_view path) {

@@ -10,12 +10,15 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace rt {
 struct UrlResult;
 }
 
 namespace korvale {
+
+struct GoodsInfo;
 
 // The pictures that lie outside the bundles, by their paths: faces, crests, goods, backgrounds. Each is loaded once,
 // however many ask for it: from this device when it was here before, else from the chosen zone. To put one into a
@@ -32,6 +35,9 @@ public:
 
     rt::ImagePtr find(std::string_view path) const;  // null while it isn't loaded
     bool isLoaded(std::string_view path) const { return find(path) != nullptr; }
+    bool allLoaded(std::span<const std::string> paths) const;
+    // For lists that wait until the pictures of their goods have come.
+    static std::vector<std::string> collectIconPaths(std::span<const GoodsInfo> goods);
     // Those who show it keep it.
     void unload(std::string_view path);
 
