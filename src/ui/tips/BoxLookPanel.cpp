@@ -3,6 +3,7 @@
 #include "ui/cells/ItemCell.h"
 #include "ui/list/ScrollView.h"
 #include "ui/module/ModuleView.h"
+#include "ui/util/UIUtil.h"
 
 #include <algorithm>
 #include <vector>
@@ -17,7 +18,10 @@ class BoxLookPanel::View : public ModuleView {
 public:
     View() : ModuleView("assest.boxLookPanel") {
         closeBtn1_.clicked.connect(scope_, [] { closeAwards(); });
-        if (HButton* corner = closeBtn()) corner->clicked.connect(scope_, [] { closeAwards(); });
+        if (HButton* corner = closeBtn()) {
+            UIUtil::enlargeButton(*corner, {3, 3});
+            corner->clicked.connect(scope_, [] { closeAwards(); });
+        }
     }
 
     void show(std::span<const GoodsInfo> items, std::string_view markup) {

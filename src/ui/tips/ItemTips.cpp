@@ -11,6 +11,7 @@
 #include "ui/cells/CellLook.h"
 #include "ui/control/HButton.h"
 #include "ui/image/IconBitmap.h"
+#include "ui/util/TextUtil.h"
 #include "ui/util/UIUtil.h"
 
 namespace korvale {
@@ -64,23 +65,21 @@ std::string ItemTips::fullName(std::int32_t propId) {
 }
 
 std::string ItemTips::describeProp(std::int32_t propId) {
-    if (const auto* player = PlayerConfig::instance().getPlayerConfig(propId)) return player->describe;
+    if (const auto* player = PlayerConfig::instance().getPlayerConfig(propId)) return "\n" + player->describe;
     if (const auto* equip = EquipConfig::instance().getConfig(propId)) {
         std::string lines;
         int listed = 0;
         for (const Attr attribute : allAttributes) {
             const std::int32_t value = equip->attributes[attribute];
             if (value == 0) continue;
-            if (listed > 0 && listed % 3 == 0) lines += "<br/>";
-            ++listed;
+            if (listed++ % 3 == 0) lines += '\n';
             // Two blanks are as wide as a digit.
-            std::string number = std::to_string(value);
-            while (number.size() < 10) number += "  ";
-            lines += fmt::format("{}:{}", attributeName(attribute), number);
+            const std::string number = TextUtil::pad(std::to_string(value), 10, "  ", TextUtil::Side::Left);
+            lines += fmt::format("    {}:{}", attributeName(attribute), number);
         }
         return lines;
     }
-    if (const auto* item = ItemConfig::instance().getItemConfig(propId)) return item->desc;
+    if (const auto* item = ItemConfig::instance().getItemConfig(propId)) return "\n" + item->desc;
     if (const auto* chip = ChipConfig::instance().getChipConfig(propId)) return chip->desc();
     if (const auto* card = AdCardConfig::instance().getAdCard(propId)) return card->suitDes;
     if (const auto* part = AdCardConfig::instance().getAdChip(propId)) return part->describe;

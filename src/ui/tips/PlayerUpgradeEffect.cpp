@@ -21,7 +21,7 @@ void stopLights(rt::Clip& movie) {
 }  // namespace
 
 void PlayerUpgradeEffect::play(rt::Scope& scope, Kind kind, std::function<void()> done) {
-    clear();
+    done_.disconnectAll();
     done_.once(scope, std::move(done));
     std::shared_ptr<rt::Clip>& movie = movies_[kind];
     if (!movie) {
