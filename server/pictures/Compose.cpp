@@ -42,7 +42,7 @@ constexpr std::array<Colours, 8> kClubs{{{"#D13A48", "#D8DCE0"},
                                          {"#0E6E46", "#FFC63A"},
                                          {"#5B2A86", "#F4F7FA"},
                                          {"#F4F7FA", "#15A566"},
-                                         {"#2A6F8F", "#F4F7FA"}}};
+                                         {"#6CB8E6", "#F4F7FA"}}};
 
 // A face on shoulders of the given outline: "shirt", "bust" or "disc", each with its shade.
 std::string face(std::string_view name, std::string_view outline) {
@@ -87,7 +87,7 @@ std::string bust(std::string_view name) {
 std::string avatar(std::string_view name) {
     return "<circle cx='48' cy='48' r='48' fill='#2BD98A'/><circle cx='48' cy='48' r='44' fill='#050C14'/>"
            "<circle cx='48' cy='48' r='41.3' fill='#2A6F8F'/>"
-           "<g transform='translate(9 11) scale(0.8125)'>" +
+           "<g transform='translate(6.7 6.7) scale(0.861)'>" +
            face(name, "disc") + "</g>";
 }
 
@@ -142,7 +142,7 @@ constexpr Kind kKinds[] = {
     {"imgAssets/nbPlayer/", 400, 400, "0 0 96 96", bust},
     {"imgAssets/userIcon/large/big", 240, 240, "0 0 96 96", portrait},
     {"imgAssets/userIcon/big", 240, 240, "0 0 96 96", portrait},
-    {"imgAssets/userIcon/", 80, 80, "0 0 96 96", avatar},
+    {"imgAssets/userIcon/", 80, 80, "-5.33 -5.33 106.66 106.66", avatar},  // the disc leaves room for its mark
     {"imgAssets/club/", 96, 96, "0 0 96 96", crest},
     {"imgAssets/union/", 96, 96, "0 0 96 96", crest},
     {"imgAssets/league/", 200, 236, "0 0 200 236", cup},
