@@ -123,9 +123,9 @@ void Clip::enter(int frame) {
     frame = std::clamp(frame, 1, frames_);
     if (frame == current_) return;
     current_ = frame;
+    const auto keep = weak_from_this().lock();
     arrange();
     if (const auto at = actions_.find(frame); at != actions_.end()) {
-        const auto keep = weak_from_this().lock();
         const auto action = at->second;  // it may put another in its place
         guarded(action);
     }

@@ -52,13 +52,16 @@ TEST(Tree, NewsOfAddingAndRemoving) {
     m.stage.remove(*group);
     EXPECT_EQ(heard, "group +leaf removing -leaf ");
     EXPECT_THROW(group->add(group), std::invalid_argument);
+}
 
-    auto& other = m.stage.add(make<Container>());
-    m.stage.add(group);
-    group->removing.once(m.scope, [&](DisplayObject& o) { other.add(o.shared_from_this()); });
-    m.stage.remove(*group);
-    EXPECT_EQ(group->parent(), &other);
-    EXPECT_TRUE(leaf->onStage());
+TEST(Tree, WhatIsRemovedMayBeMovedByAListener) {
+    Machine m;
+    auto &group = m.stage.add(make<Container>()), &other = m.stage.add(make<Container>());
+    auto& leaf = group.add(make<Shape>());
+    group.removing.once(m.scope, [&](DisplayObject& o) { other.add(o.shared_from_this()); });
+    m.stage.remove(group);
+    EXPECT_EQ(group.parent(), &other);
+    EXPECT_TRUE(leaf.onStage());
 }
 
 TEST(Tree, OrderAndPaths) {
