@@ -1,5 +1,6 @@
 #pragma once
 
+#include "runtime/display/Geometry.h"
 #include "runtime/gpu/Device.h"
 
 #include <array>
@@ -26,6 +27,8 @@ struct Instance {
     Kind kind = Kind::Box;
     std::uint8_t layer = 0, level = 0;  // of a picture
     std::uint8_t flags = 0;
+
+    Matrix axes() const { return {a, b, c, d, tx, ty}; }
 };
 
 namespace flag {

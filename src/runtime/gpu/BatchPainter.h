@@ -1,0 +1,76 @@
+#pragma once
+
+#include "runtime/display/Painter.h"
+#include "runtime/gpu/DisplayProgram.h"
+#include "runtime/gpu/ImagePages.h"
+
+#include <array>
+#include <memory>
+#include <optional>
+#include <span>
+#include <vector>
+
+namespace rt::gpu {
+
+// Instances that are drawn by one call.
+struct Batch {
+    const Texture* texture = nullptr;  // null: no picture yet
+    std::shared_ptr<const ColourMatrix> filter;
+    std::shared_ptr<const Instance> mask;  // a smooth one
+    Stencil stencil = Stencil::Off;
+    int stencilLevel = 0;
+    int first = 0, count = 0;
+};
+
+// Gathers what is painted into batches; one ends only where a large image, a colour matrix or a mask begins or ends.
+class BatchPainter final : public Painter {
+public:
+    explicit BatchPainter(ImagePages& pages) : pages_(pages) {}
+
+    void begin(int width, int height);  // a new picture
+    std::span<const Instance> instances() const { return instances_; }
+    std::span<const Batch> batches() const { return batches_; }
+    void sent();  // to the GPU: the picture goes on without them
+
+    void box(const Box& box) override;
+    void picture(const ImageRegion& image, const Rect& target, Colour colour, bool smooth) override;
+    void triangles(std::span<const Point> points, std::span<const std::uint8_t> edges, Colour colour) override;
+    void beginMask() override;
+    void endMask() override;
+    void popMask() override;
+
+private:
+    // What holds inside a mask, and what it needs for its end.
+    struct Mask {
+        std::optional<Rect> clip;             // masks that are upright rectangles cut without a batch of their own
+        std::shared_ptr<const Instance> box;  // one other box is worked out at each pixel and has smooth edges
+        int stencilLevel = 0;                 // all else goes through the stencil
+        Rect stencilArea;
+    };
+    // The shape of a mask that is being painted.
+    struct MaskShape {
+        explicit MaskShape(std::size_t batch) : firstBatch(batch) {}
+        std::size_t firstBatch;
+        bool sent = false;  // the GPU has drawn a part of it already
+        Rect area;
+    };
+
+    bool shows(const Rect& bound) const;
+    Rect clip() const;
+    Instance& add(const Texture* texture = nullptr, bool filtered = false);
+    void addMesh(const std::array<Point, 4>& points, const std::array<float, 4>& heights,
+                 const std::array<std::int16_t, 4>& colour);
+    // A colour through the look, in parts of 4096.
+    std::array<std::int16_t, 4> through(Colour colour) const;
+
+    ImagePages& pages_;
+    int width_ = 0, height_ = 0;
+    std::vector<Instance> instances_;
+    std::vector<Batch> batches_;
+    bool batchOpen_ = false;
+    std::vector<Mask> masks_;
+    std::optional<MaskShape> maskShape_;
+    int skippedMasks_ = 0, openSkippedMasks_ = 0;  // masks of masks show nothing of their own
+};
+
+}  // namespace rt::gpu
