@@ -4,12 +4,12 @@
 #include "runtime/base/Numbers.h"
 #include "runtime/skin/Component.h"
 #include "runtime/skin/Library.h"
+#include "runtime/skin/ObjectParts.h"
 #include "runtime/skin/PlainParts.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <sstream>
 #include <stdexcept>
 
 namespace rt {
@@ -120,15 +120,16 @@ private:
         if (kind == "frame") return frame(node, a, space);
         if (kind == "cut") return cut(node, a, space);
         if (kind == "group" || kind == "clip") return group(node, a, space);
-        if (kind == "text") return add(node, a, space, words(node, a, space));
-        if (kind == "input") return add(node, a, space, entry(node, a, space));
-        if (kind == "shape") return add(node, a, space, SkinPart::Canvas{});
+        if (kind == "key") return;
         if (kind == "label") {
             space.group.labels[int(a.number("frame", 1))] = a.text("name");
             return;
         }
-        if (kind == "key") return;
-        if (kind == "picture" && isObject(node, a)) return add(node, a, space, image(a, space));
+        const Rect area = a.place(space.place).of(space.size);
+        if (kind == "text") return add(node, a, space, readWords(node, a, area, space.parameters, theme_), area);
+        if (kind == "input") return add(node, a, space, readEntry(node, a, area, space.parameters, theme_), area);
+        if (kind == "shape") return add(node, a, space, SkinPart::Canvas{}, area);
+        if (kind == "picture" && isObject(node, a)) return add(node, a, space, readImage(a, area, library_), area);
         plain(node, a, space);
     }
 
@@ -184,92 +185,20 @@ private:
         return *art;
     }
 
-    SkinPart::Image image(const Attributes& a, const Space& space) const {
-        SkinPart::Image out{a.has("src") ? library_.pictureOrMark(a.text("src")) : ImageRegion(), {}};
-        if (a.has("size")) {
-            const Rect area = a.place(space.place).of(space.size);
-            out.size = {area.width, area.height};
-        }
-        return out;
-    }
-
-    SkinPart::Words words(const pugi::xml_node& node, const Attributes& a, const Space& space) const {
-        SkinPart::Words out;
-        out.style = theme_.letters(a.text("style", "body"));
-        if (a.has("colour")) out.style.colour = theme_.colour(a.text("colour"));
-        const std::string align = a.text("align", "left");
-        if (align != "left" && align != "center" && align != "right")
-            throw std::runtime_error(fmt::format("'{}' is no align", align));
-        out.style.align = align == "left" ? Align::Left : align == "center" ? Align::Centre : Align::Right;
-        out.style.bold = a.is("bold", false);
-        out.style.lineHeight = a.number("line-height", 0);
-        if (a.is("glow", false)) out.style.glow = Glow{theme_.colour("glow")};
-        if (a.has("size")) {
-            const Rect area = a.place(space.place).of(space.size);
-            out.size = {area.width, area.height};
-        }
-        out.manyLines = a.text("lines") == "many";
-        out.middle = a.is("middle", !out.manyLines);
-        out.cut = a.is("cut", false);
-        out.text = a.text("text");
-        if (out.text.empty() && node.first_child()) {
-            std::ostringstream inside;
-            for (const pugi::xml_node child : node.children())
-                if (std::string_view(child.name()) != "key") child.print(inside, "", pugi::format_raw);
-            out.text = fillIn(inside.str(), space.parameters);
-            out.markup = true;
-        }
-        return out;
-    }
-
-    SkinPart::Entry entry(const pugi::xml_node& node, const Attributes& a, const Space& space) const {
-        return {words(node, a, space), a.text("prompt"), a.text("allow"),       unsigned(a.number("longest", 0)),
-                a.is("masked", false), a.text("focus"),  theme_.colour("caret")};
-    }
-
     template <class Kind>
     void add(const pugi::xml_node& node, const Attributes& a, const Space& space, Kind kind) {
         add(node, a, space, std::move(kind), a.place(space.place).of(space.size));
     }
     template <class Kind>
     void add(const pugi::xml_node& node, const Attributes& a, const Space& space, Kind kind, const Rect& area) {
-        SkinPart part;
-        const Point scale = a.point("scale", {1, 1});
-        part.name = a.text("name");
-        part.stand = {1, area.x, area.y, scale.x, scale.y, a.number("rotation", 0), a.number("alpha", 1), true};
+        SkinPart part = readObject(a, area);
         if constexpr (std::is_same_v<Kind, SkinPart::Words>)
             if (!kind.size) part.stand.y -= kind.style.size;  // the place is the middle of the line
         part.from = space.from;
         part.to = space.to;
-        part.visible = a.is("visible", true);
-        part.takesPointer = a.is("touch", true);
-        part.hit = a.area("hit", {area.width, area.height});
-        part.scroll = a.area("scroll", {area.width, area.height});
-        part.mask = a.text("mask");
+        part.keys = readKeys(node, space.parameters, part);
         part.kind = std::move(kind);
-        keys(node, space, part);
         space.group.children.push_back(std::move(part));
-    }
-
-    // What a key doesn't tell stays as it was.
-    void keys(const pugi::xml_node& node, const Space& space, SkinPart& part) const {
-        Clip::Key last = part.stand;
-        last.frame = std::max(1, part.from);
-        for (const pugi::xml_node child : node.children("key")) {
-            const Attributes a(child, space.parameters);
-            if (part.keys.empty() && a.number("frame", 1) > float(last.frame)) part.keys.push_back(last);
-            last.frame = int(a.number("frame", 1));
-            const Point at = a.point("at", {last.x, last.y}), scale = a.point("scale", {last.scaleX, last.scaleY});
-            last = {last.frame,
-                    at.x,
-                    at.y,
-                    scale.x,
-                    scale.y,
-                    a.number("rotation", last.rotation),
-                    a.number("alpha", last.alpha),
-                    a.is("glide", true)};
-            part.keys.push_back(last);
-        }
     }
 
     void cut(const pugi::xml_node& node, const Attributes& a, Space space) {

@@ -1,0 +1,103 @@
+#include "runtime/skin/ObjectParts.h"
+
+#include "runtime/skin/Library.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <sstream>
+#include <stdexcept>
+#include <string_view>
+
+namespace rt {
+namespace {
+
+std::optional<Point> ownSize(const Attributes& a, const Rect& area) {
+    return a.has("size") ? std::optional(Point{area.width, area.height}) : std::nullopt;
+}
+
+Align readAlign(const Attributes& a) {
+    const std::string align = a.text("align", "left");
+    if (align == "left") return Align::Left;
+    if (align == "center") return Align::Centre;
+    if (align == "right") return Align::Right;
+    throw std::runtime_error(fmt::format("'{}' is no align", align));
+}
+
+}  // namespace
+
+SkinPart::Words readWords(const pugi::xml_node& node, const Attributes& a, const Rect& area,
+                          const Parameters& parameters, const Theme& theme) {
+    SkinPart::Words out;
+    out.style = theme.letters(a.text("style", "body"));
+    if (a.has("colour")) out.style.colour = theme.colour(a.text("colour"));
+    out.style.align = readAlign(a);
+    out.style.bold = a.is("bold", false);
+    out.style.lineHeight = a.number("line-height", 0);
+    if (a.is("glow", false)) out.style.glow = Glow{theme.colour("glow")};
+    out.size = ownSize(a, area);
+    out.manyLines = a.text("lines") == "many";
+    out.middle = a.is("middle", !out.manyLines);
+    out.cut = a.is("cut", false);
+    out.text = a.text("text");
+    if (out.text.empty() && node.first_child()) {
+        std::ostringstream inside;
+        for (const pugi::xml_node child : node.children())
+            if (std::string_view(child.name()) != "key") child.print(inside, "", pugi::format_raw);
+        out.text = fillIn(inside.str(), parameters);
+        out.markup = true;
+    }
+    return out;
+}
+
+SkinPart::Entry readEntry(const pugi::xml_node& node, const Attributes& a, const Rect& area,
+                          const Parameters& parameters, const Theme& theme) {
+    return {readWords(node, a, area, parameters, theme),
+            a.text("prompt"),
+            a.text("allow"),
+            unsigned(a.number("longest", 0)),
+            a.is("masked", false),
+            a.text("focus"),
+            theme.colour("caret")};
+}
+
+SkinPart::Image readImage(const Attributes& a, const Rect& area, const Library& library) {
+    return {a.has("src") ? library.pictureOrMark(a.text("src")) : ImageRegion(), ownSize(a, area)};
+}
+
+SkinPart readObject(const Attributes& a, const Rect& area) {
+    SkinPart part;
+    const Point scale = a.point("scale", {1, 1});
+    part.name = a.text("name");
+    part.stand = {1, area.x, area.y, scale.x, scale.y, a.number("rotation", 0), a.number("alpha", 1), true};
+    part.visible = a.is("visible", true);
+    part.takesPointer = a.is("touch", true);
+    part.hit = a.area("hit", {area.width, area.height});
+    part.scroll = a.area("scroll", {area.width, area.height});
+    part.mask = a.text("mask");
+    return part;
+}
+
+std::vector<Clip::Key> readKeys(const pugi::xml_node& node, const Parameters& parameters, const SkinPart& part) {
+    std::vector<Clip::Key> keys;
+    Clip::Key last = part.stand;
+    last.frame = std::max(1, part.from);
+    for (const pugi::xml_node child : node.children("key")) {
+        const Attributes a(child, parameters);
+        if (keys.empty() && a.number("frame", 1) > float(last.frame)) keys.push_back(last);
+        // What a key doesn't tell stays as it was.
+        const Point at = a.point("at", {last.x, last.y}), scale = a.point("scale", {last.scaleX, last.scaleY});
+        last = {int(a.number("frame", 1)),
+                at.x,
+                at.y,
+                scale.x,
+                scale.y,
+                a.number("rotation", last.rotation),
+                a.number("alpha", last.alpha),
+                a.is("glide", true)};
+        keys.push_back(last);
+    }
+    return keys;
+}
+
+}  // namespace rt
