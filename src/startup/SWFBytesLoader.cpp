@@ -1,5 +1,6 @@
 #include "startup/SWFBytesLoader.h"
 
+#include "runtime/BesideFrames.h"
 #include "runtime/base/Log.h"
 #include "runtime/display/Stage.h"
 #include "runtime/net/UrlLoader.h"
@@ -29,29 +30,22 @@ void SWFBytesLoader::begin(const std::string& path) {
                                   }});
 }
 
-// Beside the frames: pictures take longer than one of them may.
+// Pictures take longer than a frame may.
 void SWFBytesLoader::unpack(const std::string& path, rt::Data file) {
-    const std::shared_ptr<Load> load = loading_.at(path);
-    load->unpacking = std::jthread([this, path, weak = std::weak_ptr(load), file = std::move(file),
-                                    &frames = rt::frames(), outside = rt::frames().awaitOutside()]() mutable {
-        std::shared_ptr<const rt::Bundle> bundle;
-        std::string error;
-        try {
-            bundle = std::make_shared<const rt::Bundle>(path, std::move(file));
-        } catch (const std::exception& e) {
-            error = e.what();
-        }
-        frames.post([this, path, weak, bundle, error, outside = std::move(outside)] {
-            if (weak.expired()) return;  // the loader has gone
-            if (bundle) take(path, bundle);
-            end(path, error);
-        });
-    });
+    loading_.at(path)->unpacking = rt::besideFrames(
+        [path, file = std::move(file)]() mutable { return std::make_shared<const rt::Bundle>(path, std::move(file)); },
+        rt::bound(scope_, [this, path](auto bundle) { take(path, std::move(bundle)); }));
 }
 
-void SWFBytesLoader::take(const std::string& path, std::shared_ptr<const rt::Bundle> bundle) {
-    rt::library().add(bundle);
-    loaded_.emplace(path, std::move(bundle));
+void SWFBytesLoader::take(const std::string& path, std::future<std::shared_ptr<const rt::Bundle>> unpacked) {
+    try {
+        auto bundle = unpacked.get();
+        rt::library().add(bundle);
+        loaded_.emplace(path, std::move(bundle));
+    } catch (const std::exception& e) {
+        return end(path, e.what());
+    }
+    end(path, "");
 }
 
 void SWFBytesLoader::unload(const std::string& path) {

@@ -5,6 +5,7 @@
 #include "runtime/files/Folder.h"
 
 #include <functional>
+#include <future>
 #include <map>
 #include <memory>
 #include <string>
@@ -38,7 +39,7 @@ private:
     };
     void begin(const std::string& path);
     void unpack(const std::string& path, rt::Data file);
-    void take(const std::string& path, std::shared_ptr<const rt::Bundle> bundle);
+    void take(const std::string& path, std::future<std::shared_ptr<const rt::Bundle>> unpacked);
     void end(const std::string& path, const std::string& error);
 
     std::map<std::string, std::shared_ptr<const rt::Bundle>> loaded_;

@@ -1,5 +1,6 @@
 #include "startup/TextureBytesLoader.h"
 
+#include "runtime/BesideFrames.h"
 #include "runtime/net/UrlLoader.h"
 #include "runtime/skin/Library.h"
 #include "startup/ResPathUtil.h"
@@ -21,7 +22,7 @@ TextureBytesLoader::Resource TextureBytesLoader::readImage(const std::string&, r
 }
 
 TextureBytesLoader::Resource TextureBytesLoader::readBundle(const std::string& path, rt::Data& file) {
-    return rt::library().load(path, std::move(file));
+    return std::make_shared<const rt::Bundle>(path, std::move(file));
 }
 
 void TextureBytesLoader::add(const std::string& key, std::string_view path, Reader* read) {
@@ -42,21 +43,29 @@ void TextureBytesLoader::loadNext() {
         return;
     }
     const Item& item = queue_[loadedCount_];
-    rt::UrlLoader::current().load(scope_, item.path, [this, item](rt::UrlResult& result) { take(item, result); });
+    rt::UrlLoader::current().load(scope_, item.path, [this, item](rt::UrlResult& result) {
+        if (!result) return fail(item, result.error);
+        unpacking_ =
+            rt::besideFrames([item, file = std::move(result.data)]() mutable { return item.read(item.path, file); },
+                             rt::bound(scope_, [this, item](auto resource) { take(item, std::move(resource)); }));
+    });
 }
 
-void TextureBytesLoader::take(const Item& item, rt::UrlResult& result) {
+void TextureBytesLoader::take(const Item& item, std::future<Resource> resource) {
     try {
-        if (!result) throw std::runtime_error(result.error);
-        resources_.emplace(item.key, item.read(item.path, result.data));
+        const auto [at, fresh] = resources_.emplace(item.key, resource.get());
+        if (const auto* bundle = std::get_if<BundlePtr>(&at->second)) rt::library().add(*bundle);
     } catch (const std::exception& e) {
-        if (done_) done_(item.key + ": " + e.what());
-        return;
+        return fail(item, e.what());
     }
     ++loadedCount_;
     if (!progress_) return loadNext();
     progress_(double(loadedCount_) / double(count()));
     rt::frames().after(scope_, breath, [this] { loadNext(); });
+}
+
+void TextureBytesLoader::fail(const Item& item, const std::string& error) {
+    if (done_) done_(item.key + ": " + error);
 }
 
 rt::ImagePtr TextureBytesLoader::image(std::string_view key) const {

@@ -5,17 +5,18 @@
 #include "runtime/files/Folder.h"
 
 #include <functional>
+#include <future>
 #include <map>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <thread>
 #include <variant>
 #include <vector>
 
 namespace rt {
 class Bundle;
-struct UrlResult;
-}  // namespace rt
+}
 
 namespace korvale {
 
@@ -58,7 +59,8 @@ private:
     static Reader readModel, readImage, readBundle;
     void add(const std::string& key, std::string_view path, Reader* read);
     void loadNext();
-    void take(const Item& item, rt::UrlResult& result);
+    void take(const Item& item, std::future<Resource> resource);
+    void fail(const Item& item, const std::string& error);
     template <class T>
     const T* find(std::string_view key) const {
         const auto at = resources_.find(key);
@@ -71,6 +73,7 @@ private:
     std::size_t loadedCount_ = 0;
     std::map<std::string, Resource, std::less<>> resources_;
     rt::Scope scope_;
+    std::jthread unpacking_;
 };
 
 }  // namespace korvale
