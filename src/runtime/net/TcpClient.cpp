@@ -106,7 +106,8 @@ struct TcpClient::Connection : std::enable_shared_from_this<Connection> {
 
     void read() {
         socket.async_read_some(asio::buffer(arriving), [this](error_code e, std::size_t count) {
-            if (e) return end(e == asio::error::eof ? "" : e.message());
+            // A peer that hangs up before it has read all of ours resets the connection.
+            if (e) return end(e == asio::error::eof || e == asio::error::connection_reset ? "" : e.message());
             tell([&](News& n) { n.bytes.insert(n.bytes.end(), arriving.begin(), arriving.begin() + count); });
             read();
         });
@@ -124,7 +125,7 @@ struct TcpClient::Connection : std::enable_shared_from_this<Connection> {
         }
         asio::async_write(socket, asio::buffer(leaving), [this](error_code e, std::size_t) {
             leaving.clear();
-            if (e) return end(e.message());
+            if (e) waiting.clear();  // read() finds the end, behind what has still arrived
             writeWaiting();
         });
     }

@@ -49,6 +49,16 @@ TEST_F(TcpClientTest, TalksUntilThePeerCloses) {
     EXPECT_FALSE(client.connected());
 }
 
+TEST_F(TcpClientTest, APeerMayCloseWithoutHearingUsOut) {
+    Loopback server([](auto& socket) {
+        asio::write(socket, asio::buffer("bye", 3));
+        socket.wait(asio::ip::tcp::socket::wait_read);
+    });
+    client.opened.connect([this] { client.send(bytes("hello")); });
+    client.connect("127.0.0.1", server.port());
+    EXPECT_TRUE(tells("opened bye closed")) << story;
+}
+
 TEST_F(TcpClientTest, SendsMuchAndThenCloses) {
     const std::string much(3'000'000, 'x');
     std::string arrived(much.size(), ' ');
