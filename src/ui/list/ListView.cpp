@@ -27,9 +27,10 @@ void ListView::setFooter(std::shared_ptr<rt::DisplayObject> footer, float length
 }
 
 void ListView::setRows(std::vector<Row> rows) {
+    rows_.clear();
+    scrollTo({0, 0}, false);
     rows_ = std::move(rows);
     measure();
-    scrollTo({0, 0}, false);
 }
 
 // All rows in sight are filled anew, since they may have changed their places.
