@@ -1,5 +1,6 @@
 #include "runtime/base/Log.h"
 #include "runtime/base/SourceFolder.h"
+#include "runtime/files/Package.h"
 #include "runtime/skin/Library.h"
 
 #include <gmock/gmock.h>
@@ -21,7 +22,7 @@ struct Skins : testing::Test {
 
     Skins() {
         addLogSink([this](LogLevel, std::string_view line) { faults.emplace_back(line); });
-        const fs::path folder = fs::read_symlink("/proc/self/exe").parent_path() / "../package/swfAssets";
+        const fs::path folder = builtPackage() / "swfAssets";
         load(folder / "HUD.swf");  // as the client does: it holds the theme
         for (const auto& file : fs::directory_iterator(folder))
             if (file.path().filename() != "HUD.swf") load(file.path());

@@ -1,3 +1,4 @@
+#include "runtime/files/Package.h"
 #include "runtime/net/Loopback.h"
 #include "runtime/system/Application.h"
 #include "sdk/AnalyticsPlatformSDK.h"
@@ -19,14 +20,13 @@ TEST(Publisher, LogsThePlayerInAndLetsHimGo) {
     const Device device;
     device.storage.write("servers.xml", "<r><items><z zoneId='1' zoneName='一区'/></items></r>");
     rt::ManualClock clock;
-    rt::Application application{
-        {.id = "korvale",
-         .version = "1.0.0",
-         .title = "",
-         .window = false,
-         .storage = device.place / "storage",
-         .package = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "package"},
-        clock};
+    rt::Application application{{.id = "korvale",
+                                 .version = "1.0.0",
+                                 .title = "",
+                                 .window = false,
+                                 .storage = device.place / "storage",
+                                 .package = rt::builtPackage()},
+                                clock};
     const auto publisher = ScriptedExtension::install(GameAne::extensionId);
     const auto helper = ScriptedExtension::install(Brindle::extensionId);
     const auto analytics = ScriptedExtension::install(AnalyticsPlatformSDK::extensionId);

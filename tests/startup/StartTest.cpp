@@ -1,4 +1,5 @@
 #include "data/Notifiers.h"
+#include "runtime/files/Package.h"
 #include "runtime/net/Loopback.h"
 #include "runtime/system/Application.h"
 #include "runtime/text/TextField.h"
@@ -32,7 +33,7 @@ struct Login final : IModule {
 // The whole client, with a package whose files the test can take away.
 struct Start : testing::Test {
     Start() {
-        const fs::path real = fs::read_symlink("/proc/self/exe").parent_path().parent_path() / "package";
+        const fs::path real = rt::builtPackage();
         for (const char* folder : {"swfAssets", "configs"}) {
             fs::create_directories(package / folder);
             for (const auto& file : fs::directory_iterator(real / folder))

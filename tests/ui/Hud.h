@@ -1,10 +1,9 @@
 #pragma once
 
+#include "runtime/files/Package.h"
 #include "runtime/skin/Library.h"
 #include "startup/PopLayerManager.h"
 #include "ui/Screen.h"
-
-#include <filesystem>
 
 // The engine with the bundle that all screens share, as start-up leaves them.
 struct Hud : Screen {
@@ -14,8 +13,7 @@ struct Hud : Screen {
     Hud() { bundle("HUD.swf"); }
 
     std::shared_ptr<const rt::Bundle> bundle(const std::string& name) {
-        const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "../package/swfAssets";
-        return library.load(name, rt::readFile(folder / name).value());
+        return library.load(name, rt::readFile(rt::builtPackage() / "swfAssets" / name).value());
     }
 
     // Touches an object in its middle.

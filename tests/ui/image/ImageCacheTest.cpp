@@ -1,6 +1,7 @@
 #include "ui/image/ImageCache.h"
 
 #include "runtime/Machine.h"
+#include "runtime/files/Package.h"
 #include "runtime/net/Loopback.h"
 #include "runtime/net/UrlLoader.h"
 #include "runtime/skin/Library.h"
@@ -109,8 +110,7 @@ TEST_F(ImageCacheTest, aSlotShowsWhatWasAskedForLast) {
 
 TEST_F(ImageCacheTest, aCellShowsThatItsPictureIsMissing) {
     rt::Library library;
-    const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "../package/swfAssets";
-    library.load("HUD.swf", rt::readFile(folder / "HUD.swf").value());
+    library.load("HUD.swf", rt::readFile(rt::builtPackage() / "swfAssets/HUD.swf").value());
     rt::Picture cell, background;
     cell.setBox(rt::Point{97, 97});
     PictureSlot inCell(cell), behind(background);
