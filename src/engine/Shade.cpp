@@ -4,10 +4,22 @@
 #include "runtime/display/Container.h"
 
 #include <algorithm>
+#include <ranges>
 #include <stdexcept>
 #include <utility>
 
 namespace korvale {
+
+namespace {
+
+// The place among the layers of the one that it stands in.
+int layerOf(const rt::DisplayObject& object) {
+    const rt::DisplayObject* layer = &object;
+    while (layer->parent()->parent()) layer = layer->parent();
+    return layer->parent()->indexOf(*layer);
+}
+
+}  // namespace
 
 void Shade::setMaskAlpha(float alpha) {
     if (std::exchange(alpha_, alpha) == alpha) return;
@@ -35,7 +47,8 @@ void Shade::leave(const rt::DisplayObject& object) {
 void Shade::settle() {
     plate_->removeFromParent();
     if (objects_.empty()) return;
-    rt::DisplayObject& top = *objects_.back();
+    const auto lastFirst = objects_ | std::views::reverse;
+    rt::DisplayObject& top = **std::ranges::max_element(lastFirst, {}, [](auto* object) { return layerOf(*object); });
     top.parent()->insert(plate_, static_cast<std::size_t>(top.parent()->indexOf(top)));
 }
 

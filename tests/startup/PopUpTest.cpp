@@ -105,6 +105,24 @@ TEST(PopLayer, TheScreenIsAliveWhateverHappensDuringAZoom) {
         }
 }
 
+// A box lies over whatever opens later, and keeps the pointer from it.
+TEST(PopLayer, APanelThatOpensBeneathABoxWaitsForIt) {
+    PopUps game;
+    Panel box("box", game.heard), panel("panel", game.heard);
+    box.shape->setTakesPointer(false);  // a touch beside the box
+    int touches = 0;
+    panel.shape->clicked.connect(game.scope, [&](auto&) { ++touches; });
+    game.layers.openPanel(box, layer::top);
+    game.layers.openPanel(panel);
+    game.after(1);
+    game.click(640, 360);
+    EXPECT_EQ(touches, 0);
+    game.layers.closePanel(box, layer::top);
+    game.after(1);
+    game.click(640, 360);
+    EXPECT_EQ(touches, 1);
+}
+
 TEST(PopPanelQueue, ShowsOneAfterAnother) {
     PopUps game;
     game.queue.popComplete.connect(game.scope, [&] { game.heard += "complete "; });
