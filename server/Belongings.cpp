@@ -1,6 +1,7 @@
 #include "server/Belongings.h"
 
 #include <algorithm>
+#include <limits>
 #include <nlohmann/json.hpp>
 
 #include "data/tables/GameTables.h"
@@ -168,7 +169,8 @@ void Belongings::pay(std::span<const ConsumeVo> price) {
 void Belongings::put(std::int32_t goods, std::int32_t count) {
     wire::ItemInfo* item = find(goods);
     if (!item) (item = bagOf(kindOf(goods))->Add())->set_id(goods);
-    item->set_num(item->num() + count);
+    constexpr std::int32_t most = std::numeric_limits<std::int32_t>::max();
+    item->set_num(item->num() > most - count ? most : item->num() + count);
 }
 
 void Belongings::gain(std::span<const ConfigPropVo> goods, std::int32_t source) {

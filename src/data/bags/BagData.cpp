@@ -9,6 +9,7 @@
 #include "account.pb.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace korvale {
 namespace {
@@ -107,7 +108,9 @@ BagData::Place BagData::placeOf(GoodsKind kind) {
 void BagData::gain(GoodsKind kind, std::int32_t id, std::int32_t count) {
     const Place place = placeOf(kind);
     if (count <= 0) throw BadEntry(fmt::format("{} of {}", count, id));
-    place.bag->addItem(id, static_cast<std::uint32_t>(count));
+    // The server counts no further.
+    constexpr std::uint32_t most = std::numeric_limits<std::int32_t>::max();
+    place.bag->addItem(id, std::min(std::uint32_t(count), most - std::min(most, place.bag->getItemNum(id))));
     announce(*place.news, id);
 }
 

@@ -6,6 +6,8 @@
 
 #include <gmock/gmock.h>
 
+#include <limits>
+
 #include "account.pb.h"
 
 namespace korvale {
@@ -95,6 +97,10 @@ TEST_F(BagDataTest, TellsOfGainsAndCostsOnceTheyAreBooked) {
     EXPECT_THAT(news, ElementsAre(std::pair(goods::Euro, 500), std::pair(11, 2), std::pair(21, 1),
                                   std::pair(goods::Euro, 300), std::pair(11, 0)));
     EXPECT_THAT(listed(bags.itemBag), IsEmpty());
+    // A purse that is full stays full.
+    constexpr std::int32_t most = std::numeric_limits<std::int32_t>::max();
+    for (const std::int32_t count : {1, most}) bags.gain(GoodsKind::Item, 11, count);
+    EXPECT_EQ(bags.itemBag.getItemNum(11), std::uint32_t(most));
     EXPECT_THROW(bags.gain(GoodsKind::Item, 11, 0), BadEntry);
     EXPECT_THROW(bags.gain(GoodsKind::Player, 1, 1), BadEntry);
 }
