@@ -62,7 +62,7 @@ std::span<const Pilot::Command> Pilot::commands() {
         {"fling", "PATH DX DY", "and let go in motion", &Pilot::fling},
         {"type", "PATH TEXT", "in place of what stands in the field", &Pilot::type},
         {"key", "NAME", "Return, Escape, Backspace, Left, A and so on; AC Back is the back key", &Pilot::key},
-        {"monkey", "N [SEED]", "hasty taps anywhere; the same seed, the same taps", &Pilot::monkey},
+        {"monkey", "N [SEED]", "hasty taps, half of them on buttons; the same seed, the same taps", &Pilot::monkey},
         {"wait", "PATH", "until it is seen", &Pilot::wait},
         {"gone", "PATH", "waits until nothing of this path is seen", &Pilot::gone},
         {"rests", "[N]", "fails when anything that is seen changes in so many frames", &Pilot::rests},
