@@ -14,6 +14,10 @@
 
 namespace korvale {
 
+namespace {
+constexpr const char* bundleFailed = "资源加载失败，请重试";
+}
+
 void ModuleManager::open(std::string_view id, const std::any& data, const std::string& returnModule, bool returning) {
     Place& place = places_[std::string(id)];
     place.opened = true;
@@ -33,7 +37,7 @@ void ModuleManager::open(std::string_view id, const std::any& data, const std::s
     if (config->sourceSwf.empty()) return create(config->id, place);
     SWFBytesLoader::instance().load(place.coming, config->sourceSwf, [=, this, &place](const std::string& error) {
         if (error.empty()) return create(config->id, place);
-        fail(place, config->id + ": " + error, "资源加载失败，请重试");
+        fail(place, config->id + ": " + error, bundleFailed);
     });
 }
 
@@ -103,6 +107,7 @@ std::vector<std::string> ModuleManager::openedList() const {
 
 void ModuleManager::backToMain() {
     constexpr std::array<std::string_view, 2> home{"MainModule", "HomeUserInfoBarModule"};
+    switching_.end();
     const std::vector<std::string> opened = openedList();
     for (const std::string& id : opened)
         if (std::ranges::find(home, id) == home.end()) close(id, true);
@@ -119,9 +124,16 @@ bool ModuleManager::isBuilt(std::string_view id) const {
 
 void ModuleManager::switchTo(std::string_view id, const std::any& data, const std::string& returnModule) {
     if (!isBuilt(id)) return open(id);  // says so, and nothing closes for it
-    backToMain();
-    close("MainModule");
-    open(id, data, returnModule);
+    switching_.end();
+    const ModuleConfigInfo& config = *GameConfigManager::instance().module(id);
+    const auto change = [=, this, &config](const std::string& error) {
+        if (!error.empty()) return tip.emit(bundleFailed);
+        backToMain();
+        close("MainModule");
+        open(config.id, data, returnModule);
+    };
+    if (config.sourceSwf.empty()) return change("");
+    SWFBytesLoader::instance().load(switching_, config.sourceSwf, change);
 }
 
 }  // namespace korvale

@@ -31,7 +31,7 @@ public:
 
     // Closes all but the main screen and its bar, and opens these.
     void backToMain();
-    // From wherever the player is to a screen that returns to the main one.
+    // From wherever the player is to a screen that returns to the main one. What he sees stays until that can come.
     void switchTo(std::string_view id, const std::any& data = {}, const std::string& returnModule = "MainModule");
 
     // Texts for the player: why a screen doesn't open.
@@ -50,6 +50,7 @@ private:
     void fail(Place& place, const std::string& why, const std::string& words = "暂未开放");
 
     std::map<std::string, Place, std::less<>> places_;
+    rt::Scope switching_;
 };
 
 }  // namespace korvale

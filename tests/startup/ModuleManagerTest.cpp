@@ -141,5 +141,14 @@ TEST(Modules, TheRoadsFromAndToTheMainScreen) {
     EXPECT_EQ(game.after(), "资源加载失败，请重试 ");
     EXPECT_EQ(static_cast<Screen*>(game.modules.getModule("StoreModule"))->data, 4);
     game.modules.switchTo("BagModule");
-    EXPECT_EQ(game.after(), "--Store Main(0,) -Main 资源加载失败，请重试 Main(0,!) ");
+    EXPECT_EQ(game.after(), "资源加载失败，请重试 ");
+    game.bundle("BagAssets", "<skin class='assets.bag.BagPanelSkin'/>");
+    game.modules.switchTo("BagModule");
+    EXPECT_EQ(game.heard, "") << "the store stays while the bag is loaded";
+    EXPECT_EQ(game.after(), "--Store Main(0,) -Main Bag(0,MainModule) ");
+    game.modules.destroyModule("BagModule");
+    game.after();
+    game.modules.switchTo("BagModule");
+    game.modules.backToMain();
+    EXPECT_EQ(game.after(), "Main(0,) ") << "the player has thought better of it";
 }

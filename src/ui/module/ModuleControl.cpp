@@ -2,10 +2,15 @@
 
 #include "data/Notifiers.h"
 #include "engine/Design.h"
+#include "runtime/Frames.h"
 #include "startup/ModuleManager.h"
 #include "startup/ModuleNotifier.h"
 
 namespace korvale {
+
+namespace {
+constexpr rt::Millis backgroundStays{500};
+}
 
 void ModuleControl::take(std::unique_ptr<ModuleView> view) {
     view_ = std::move(view);
@@ -63,6 +68,7 @@ void FullScreenModuleControl::onCloseClick() {
 }
 
 void FullScreenModuleControl::doShow() {
+    leaving_.end();
     LayerManager::instance().addToLayer(layer::ground, background_);
     reloadBackground();
     // A match is played behind the screens.
@@ -82,8 +88,13 @@ void FullScreenModuleControl::doHide() {
     ModuleControl::doHide();
 }
 
+// The background stays while the next screen's own is on its way, so that nothing goes black between them. It lies
+// beneath those that went before it: what the player saw last stays in sight.
 void FullScreenModuleControl::onHide() {
-    background_->removeFromParent();
+    if (rt::Container* ground = background_->parent()) ground->setIndex(*background_, 0);
+    const auto leave = [this] { background_->removeFromParent(); };
+    rt::frames().after(leaving_, backgroundStays, leave);
+    MatchNotifier::e().onPlayMatchStart.connect(leaving_, leave);
     ModuleControl::onHide();
 }
 

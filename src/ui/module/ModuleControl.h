@@ -108,6 +108,7 @@ private:
     bool closedByPlayer_ = false;
     std::shared_ptr<rt::Picture> background_ = rt::make<rt::Picture>();
     PictureSlot backgroundSlot_{*background_};
+    rt::Scope leaving_;  // it has gone, but for its background
 };
 
 }  // namespace korvale

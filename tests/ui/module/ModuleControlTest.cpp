@@ -88,3 +88,24 @@ TEST(FullScreenModule, AMatchIsPlayedInPlaceOfItsBackground) {
     MatchNotifier::e().onMatchPlayComplete.emit();
     EXPECT_TRUE(background.visible());
 }
+
+TEST(FullScreenModule, ItsBackgroundStaysUntilTheNextScreenCanHaveCome) {
+    Modules game;
+    rt::Container& ground = game.director.getLayer(layer::ground);
+    Panel<FullScreenModuleControl> store("Store"), bag("Bag");
+    store.setSkin({});
+    bag.setSkin({});
+    store.show();
+    const rt::DisplayObject* const seen = &ground.at(0);
+    store.hide();
+    bag.show();
+    bag.hide();  // on the way to another
+    ASSERT_EQ(ground.count(), 2u);
+    EXPECT_EQ(&ground.at(1), seen);
+    game.after(1);
+    EXPECT_EQ(ground.count(), 0u);
+    bag.show();
+    bag.hide();
+    MatchNotifier::e().onPlayMatchStart.emit();
+    EXPECT_EQ(ground.count(), 0u);
+}
