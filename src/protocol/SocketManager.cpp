@@ -24,14 +24,12 @@ SocketManager::SocketManager(NetHost& host, rt::Frames& frames) : host_(host), f
     socket_.opened.connect([this, trace] { trace("connectted"), opened.emit(); });
     socket_.closed.connect([this, trace] {
         trace("[Socket Closed]");
-        ending_ = true;
-        closed.emit();
+        farewell_ = [this] { closed.emit(); };
         tellEnd();
     });
     socket_.failed.connect([this, trace](const std::string& fault) {
         trace(fmt::format("[Socket Error: {} ]", fault));
-        ending_ = true;
-        failed.emit(fault);
+        farewell_ = [this, fault] { failed.emit(fault); };
         tellEnd();
     });
     socket_.received.connect([this](PackageIn& package) { setReceiveSocketData(package); });
@@ -53,14 +51,21 @@ void SocketManager::reconnect() {
 }
 
 void SocketManager::begin() {
-    receiveQueue_.clear();
-    ending_ = true;
-    tellEnd();
+    drop();
     socket_.connect(ip_, port_);
 }
 
+void SocketManager::drop() {
+    socket_.close(false);
+    receiveQueue_.clear();
+    farewell_ = {};
+    ended.emit();
+}
+
 void SocketManager::tellEnd() {
-    if (receiveQueue_.empty() && std::exchange(ending_, false)) ended.emit();
+    if (!farewell_ || !receiveQueue_.empty()) return;
+    std::exchange(farewell_, {})();
+    ended.emit();
 }
 
 bool SocketManager::sendPackage(PackageOut& package) {

@@ -5,6 +5,7 @@
 #include "runtime/base/Current.h"
 
 #include <deque>
+#include <functional>
 #include <string>
 
 namespace korvale {
@@ -17,14 +18,16 @@ public:
     static SocketManager& instance() { return current(); }
 
     rt::Signal<> opened;
+    // Told when all that had arrived before is handed up.
     rt::Signal<> closed;
     rt::Signal<const std::string&> failed;
     rt::Signal<PackageIn&> handedUp;
-    rt::Signal<> ended;  // nothing more comes of a connection: it is gone, and all that had arrived is handed up
+    rt::Signal<> ended;  // nothing more comes of a connection, for whatever reason
 
     void connect(const std::string& ip, int port);
     void reconnect();  // to the same address
     void close() { socket_.close(); }
+    void drop();  // without a word; what it still had to say counts no more
 
     // Without a connection the player is told, and nothing is sent.
     bool sendPackage(PackageOut& package);
@@ -46,7 +49,7 @@ private:
     rt::Frames& frames_;
     ByteSocket socket_;
     std::deque<PackageIn> receiveQueue_;
-    bool ending_ = false;
+    std::function<void()> farewell_;
     std::int64_t lastDrainTime_ = 0;
     std::string ip_;
     int port_ = 0;

@@ -51,9 +51,7 @@ LoginControl::LoginControl() : FullScreenModuleControl(ModuleIds::LoginModule) {
     entry_.entered.connect(scope_, [this] { noticePanel_.reset(); });
     entry_.refused.connect(scope_, [this] { backToScreen(); });
     net().on<wire::LogoutRspMsg>(scope_, [](const wire::LogoutRspMsg&) {
-        // Where the server has hung up already, the box that ends the game lies beneath.
-        const bool hungUp = !SocketManager::instance().socket().connected();
-        MsgBox::showMsgBox({.message = "您的帐号在别处登录", .closable = hungUp});
+        MsgBox::showMsgBox({.message = "您的帐号在别处登录", .closable = false});
     });
 }
 

@@ -46,7 +46,7 @@ void ServerLogin::giveUp() {
     connecting_.end();
     answer_.end();
     attempt_.end();
-    SocketManager::instance().socket().close(false);
+    SocketManager::instance().drop();
 }
 
 void ServerLogin::fail(std::string_view tip) {
@@ -95,7 +95,7 @@ void ServerLogin::logIn() {
     request.set_zone(zone_.zoneId);
     net().call(attempt_, request,
                [this](const wire::LoginRspMsg& answer) {
-                   if (!SocketManager::instance().socket().connected()) return giveUp();
+                   if (!SocketManager::instance().socket().connected()) return;  // the watch tells the player
                    answer_.end();
                    loggedIn.emit(answer);
                },
