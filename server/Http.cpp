@@ -41,7 +41,7 @@ std::string notice() {
         {"updateUrl", ""},
         {"updateStatus", 0},
         {"describes",
-         {{{"title", "欢迎来到王朝"}, {"content", "组建你的俱乐部，签下球星，从生涯赛一路踢到超级联赛。"}},
+         {{{"title", "欢迎来到Korvale"}, {"content", "组建你的俱乐部，签下球星，从生涯赛一路踢到超级联赛。"}},
           {{"title", "本地服务器"}, {"content", "这是开发用的服务器。新的账号名会直接建立，请记住你输入的密码。"}}}}};
     return rt::toBase64(text.dump());
 }

@@ -184,6 +184,9 @@ void GlesDevice::copy(const Texture& from, const Spot& source, Texture& to, cons
     const PixelRect &a = source.area, &b = target.area;
     glBlitFramebuffer(a.x, a.y, a.x + a.width, a.y + a.height, b.x, b.y, b.x + b.width, b.y + b.height,
                       GL_COLOR_BUFFER_BIT, a.width == b.width && a.height == b.height ? GL_NEAREST : GL_LINEAR);
+    // A texture that stays attached keeps its memory beyond its end.
+    for (const GLenum frame : {GL_READ_FRAMEBUFFER, GL_DRAW_FRAMEBUFFER})
+        glFramebufferTexture2D(frame, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, 0, 0);
     bindTarget();
 }
 
