@@ -2,7 +2,7 @@
 
 #include "data/Goods.h"
 #include "data/tables/PropConfigUtil.h"
-#include "runtime/Frames.h"
+#include "runtime/BesideFrames.h"
 #include "runtime/base/Log.h"
 #include "runtime/net/UrlLoader.h"
 #include "startup/ResPathUtil.h"
@@ -61,26 +61,45 @@ void ImageCache::unload(std::string_view path) {
 }
 
 void ImageCache::fetch(const std::string& path) {
-    ResPathUtil& places = ResPathUtil::instance();
-    const bool fromDevice = places.isCached(path);
-    rt::UrlLoader::current().load(scope_, places.resolveRemote(path), [this, path, fromDevice](rt::UrlResult& file) {
-        rt::ImagePtr image = take(path, file, fromDevice);
-        // A copy that went bad on this device doesn't stand in the way of a good one.
-        if (!image && fromDevice && ResPathUtil::instance().dropCached(path)) return fetch(path);
-        finish(path, std::move(image));
-    });
+    const ResPathUtil& places = ResPathUtil::instance();
+    rt::UrlLoader::current().load(scope_, places.resolveRemote(path),
+                                  [this, path, fromDevice = places.isCached(path)](rt::UrlResult& file) {
+                                      arrived_.push_back({path, fromDevice, std::move(file.data), file.error, {}});
+                                      decode();
+                                  });
 }
 
-rt::ImagePtr ImageCache::take(const std::string& path, const rt::UrlResult& file, bool fromDevice) const {
-    try {
-        if (!file) throw std::runtime_error(file.error);
-        rt::ImagePtr image = rt::Image::decode(file.data, densityOf(path));
-        if (!fromDevice) ResPathUtil::instance().writeCache(file.data, path);
-        return image;
-    } catch (const std::exception& e) {
-        rt::logWarning("[{}] 加载失败: {}", path, e.what());
-        return nullptr;
+// Beside the frames: a screen may ask for a page of pictures at once. What arrives meanwhile waits for the next turn.
+void ImageCache::decode() {
+    if (decoding_.joinable() || arrived_.empty()) return;
+    auto work = [files = std::exchange(arrived_, {})]() mutable {
+        for (Arrival& file : files) {
+            if (!file.error.empty()) continue;
+            try {
+                file.image = rt::Image::decode(file.data, densityOf(file.path));
+            } catch (const std::exception& e) {
+                file.error = e.what();
+            }
+        }
+        return std::move(files);
+    };
+    decoding_ = rt::besideFrames(std::move(work), rt::bound(scope_, [this](std::future<std::vector<Arrival>> done) {
+                                     decoding_ = {};
+                                     for (Arrival& file : done.get()) take(file);
+                                     decode();
+                                 }));
+}
+
+void ImageCache::take(Arrival& file) {
+    ResPathUtil& places = ResPathUtil::instance();
+    if (!file.image) {
+        rt::logWarning("[{}] 加载失败: {}", file.path, file.error);
+        // A copy that went bad on this device doesn't stand in the way of a good one.
+        if (file.fromDevice && places.dropCached(file.path)) return fetch(file.path);
+    } else if (!file.fromDevice) {
+        places.writeCache(file.data, file.path);
     }
+    finish(file.path, std::move(file.image));
 }
 
 void ImageCache::finish(const std::string& path, rt::ImagePtr image) {

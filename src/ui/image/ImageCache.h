@@ -3,6 +3,7 @@
 #include "runtime/base/Current.h"
 #include "runtime/base/Signal.h"
 #include "runtime/display/Image.h"
+#include "runtime/files/Folder.h"
 
 #include <functional>
 #include <map>
@@ -10,11 +11,8 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <thread>
 #include <vector>
-
-namespace rt {
-struct UrlResult;
-}
 
 namespace korvale {
 
@@ -44,13 +42,23 @@ public:
 private:
     using Waiting = rt::Signal<const rt::ImagePtr&>;
 
+    struct Arrival {
+        std::string path;
+        bool fromDevice;
+        rt::Data data;
+        std::string error;  // empty when all went well
+        rt::ImagePtr image;
+    };
     void fetch(const std::string& path);
-    rt::ImagePtr take(const std::string& path, const rt::UrlResult& file, bool fromDevice) const;
+    void decode();
+    void take(Arrival& file);
     void finish(const std::string& path, rt::ImagePtr image);
 
     std::map<std::string, rt::ImagePtr, std::less<>> images_;
     std::map<std::string, std::shared_ptr<Waiting>> waiting_;  // while a path is being loaded
+    std::vector<Arrival> arrived_;
     rt::Scope scope_;
+    std::jthread decoding_;
 };
 
 }  // namespace korvale
