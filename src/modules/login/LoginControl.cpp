@@ -50,9 +50,6 @@ LoginControl::LoginControl() : FullScreenModuleControl(ModuleIds::LoginModule) {
     });
     entry_.entered.connect(scope_, [this] { noticePanel_.reset(); });
     entry_.refused.connect(scope_, [this] { backToScreen(); });
-    net().on<wire::LogoutRspMsg>(scope_, [](const wire::LogoutRspMsg&) {
-        MsgBox::showMsgBox({.message = "您的帐号在别处登录", .closable = false});
-    });
 }
 
 void LoginControl::setSkin(std::shared_ptr<rt::Clip> skin) {

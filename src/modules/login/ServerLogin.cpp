@@ -23,7 +23,13 @@ void endGame(std::string_view why) {
 void watchConnection(SocketManager& sockets) {
     static thread_local std::weak_ptr<rt::Link> watched;  // goes with the connection's owner
     if (!watched.expired()) return;
-    watched = sockets.closed.connect([] { endGame("与服务器断开连接"); });
+    const auto why = std::make_shared<std::string_view>("与服务器断开连接");
+    ProtocolManager::instance().handled.connect([why](int, const Message& news) {
+        if (news.GetDescriptor() != wire::LogoutRspMsg::descriptor()) return;
+        *why = "您的帐号在别处登录";
+        MsgBox::showMsgBox({.message = std::string(*why), .closable = false});
+    });
+    watched = sockets.closed.connect([why] { endGame(*why); });
     sockets.failed.connect([](const std::string&) { endGame("网络连接超时"); });
 }
 
