@@ -3,7 +3,6 @@
 #include "data/NewbieStep.h"
 #include "engine/TimerManager.h"
 #include "modules/main/MainScene.h"
-#include "protocol/Net.h"
 #include "runtime/base/Log.h"
 #include "sdk/GameSDK.h"
 #include "sdk/SdkHelper.h"
@@ -15,7 +14,6 @@
 #include "startup/ModuleIds.h"
 #include "startup/ZaruvUruv.h"
 #include "ui/image/ImageCache.h"
-#include "ui/msgbox/MsgBox.h"
 
 #include "account.pb.h"
 
