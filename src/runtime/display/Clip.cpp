@@ -75,8 +75,8 @@ void Clip::playAll(bool fromStart) {
     eachClip(*this, start);
 }
 
-void Clip::stopAll() {
-    stop();
+void Clip::stopAll(bool itself) {
+    if (itself) stop();
     eachClip(*this, [](Clip& clip) { clip.stop(); });
 }
 

@@ -37,7 +37,7 @@ public:
     void gotoAndStop(std::string_view label);
     // With all clips inside.
     void playAll(bool fromStart = false);
-    void stopAll();
+    void stopAll(bool itself = true);
 
     void setLabel(int frame, std::string label) { labels_[frame] = std::move(label); }
     const std::string& labelAt(int frame) const;  // of exactly this frame; empty where it has none

@@ -65,17 +65,19 @@ void HButton::setEnabled(bool enabled) {
 }
 
 void HButton::setUsable(bool usable) {
-    if (std::exchange(usable_, usable) != usable) refreshLook();
+    if (std::exchange(usable_, usable) == usable) return;
+    refreshLook(!usable ? darkGrey() : greyed_ ? lightGrey() : nullptr);
 }
 
 void HButton::setGreyed(bool greyed) {
-    if (std::exchange(greyed_, greyed) != greyed) refreshLook();
+    if (std::exchange(greyed_, greyed) == greyed) return;
+    refreshLook(greyed ? lightGrey() : usable_ ? nullptr : darkGrey());
 }
 
-void HButton::refreshLook() {
+void HButton::refreshLook(const std::shared_ptr<const rt::ColourMatrix>& filter) {
     const bool drawnOff = skin().frameOf("off") > 0;
     if (drawnOff) usable_ ? skin().gotoAndStop(1) : skin().gotoAndStop("off");
-    skin().setFilter(greyed_ ? lightGrey() : usable_ || drawnOff ? nullptr : darkGrey());
+    skin().setFilter(drawnOff && filter == darkGrey() ? nullptr : filter);
     if (labelTxt_) labelTxt_->setTextColour(usable_ ? labelColour_ : greyLabel);
 }
 

@@ -41,7 +41,7 @@ private:
     void press();
     void grow(float share);
     void rest();
-    void refreshLook();
+    void refreshLook(const std::shared_ptr<const rt::ColourMatrix>& filter);
 
     rt::TextField* labelTxt_;
     std::string label_;

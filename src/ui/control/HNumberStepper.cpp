@@ -46,7 +46,7 @@ void HNumberStepper::setNum(std::int64_t num) {
 void HNumberStepper::type() {
     auto& input = static_cast<rt::TextInput&>(*numTxt_);
     const bool emptied = input.text().empty();
-    const auto kept = input.shared_from_this();  // whoever hears of the number may close the panel
+    const auto kept = input.shared_from_this();                       // whoever hears of the number may close the panel
     setNum(rt::wholeInt(input.text()).value_or(emptied ? 0 : max_));  // more digits than any number has
     // The next digit takes the place of a number that nobody typed.
     emptied ? input.selectAll() : input.select(input.text().size(), input.text().size());
@@ -72,6 +72,11 @@ void HNumberStepper::setEnabled(bool enabled) {
     refreshParts();
 }
 
+void HNumberStepper::setInputEnabled(bool enabled) {
+    inputEnabled_ = enabled;
+    refreshParts();
+}
+
 void HNumberStepper::refreshParts() {
     const bool open = enabled_ && max_ >= min_;
     add_->setEnabled(open);
@@ -80,7 +85,7 @@ void HNumberStepper::refreshParts() {
         addMax_->setEnabled(open && num_ < max_);
         cutMax_->setEnabled(open && num_ > min_);
     }
-    numTxt_->setTakesPointer(open);
+    numTxt_->setTakesPointer(open && inputEnabled_);
     numTxt_->setAlpha(enabled_ ? 1 : 0.5f);
 }
 

@@ -27,6 +27,8 @@ public:
     void setStep(int step) { step_ = step; }
 
     void setEnabled(bool enabled);
+    void setInputEnabled(bool enabled);  // the field alone
+    void showNumField(bool visible = false) { numTxt_->setVisible(visible); }
     void enlargeButtons(rt::Point by);  // away from the number
 
 private:
@@ -37,7 +39,7 @@ private:
     rt::TextField* numTxt_ = find<rt::TextField>("numTxt");
     std::optional<HButton> add_, cut_, addMax_, cutMax_;
     int num_ = 0, min_ = 0, max_ = 1, step_ = 1;
-    bool enabled_ = true;
+    bool enabled_ = true, inputEnabled_ = true;
     rt::Scope holding_;
 };
 

@@ -63,6 +63,10 @@ void MsgBox::showMemoryBox(rt::Scope& scope, const std::string& id, MsgBoxConfig
     instance().open(box);
 }
 
+std::string MsgBox::nextId() {
+    return std::to_string(++instance().lastId_);
+}
+
 void MsgBox::showBaseTips(std::string_view markup, int countdown) {
     const Box shown = instance().baseTips_.lock();
     if (shown && shown->isShown()) return shown->setMessage(markup, countdown);

@@ -39,6 +39,7 @@ public:
     static constexpr int anyButton = -2;
     static void showMemoryBox(rt::Scope& scope, const std::string& id, MsgBoxConfig config, Answered answered,
                               int rememberedButton = 0);
+    static std::string nextId();  // for a question that has none: "1", "2" and so on
 
     // One text without buttons; the next one takes its place.
     static void showBaseTips(std::string_view markup, int countdown = 0);
@@ -57,6 +58,7 @@ private:
     std::vector<Box> boxes_;
     std::weak_ptr<ButtonMsgBox> baseTips_;
     std::map<std::string, int> remembered_;
+    int lastId_ = 0;
     WaitingPanel waiting_;
     rt::Scope scope_;
 };

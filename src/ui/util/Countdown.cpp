@@ -30,4 +30,19 @@ void Countdown::book() {
     });
 }
 
+void Countdown::countUp(int from, Told told) {
+    stop();
+    told_ = std::move(told);
+    bookUp(rt::frames().clock().now() - from * 1s);
+}
+
+void Countdown::bookUp(rt::Nanos begun) {
+    const auto passed = [begun] { return rt::frames().clock().now() - begun; };
+    rt::frames().after(booked_, 1s - passed() % 1s, [this, begun, passed] {
+        bookUp(begun);
+        const Told told = told_;
+        told(int(passed() / 1s));
+    });
+}
+
 }  // namespace korvale

@@ -19,8 +19,11 @@ public:
     }
     int left() const;  // rounded up; 0 when none runs
 
+    void countUp(int from, Told told);  // each second one more, until it is stopped
+
 private:
     void book();
+    void bookUp(rt::Nanos begun);
 
     rt::Nanos end_{0};
     Told told_;

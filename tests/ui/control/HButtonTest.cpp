@@ -72,6 +72,13 @@ TEST(HButton, LooksDisabledWhenItCantBeUsed) {
     game.a.setEnabled(true);
     EXPECT_EQ(label.style().colour.rgb, colour);
     EXPECT_FALSE(game.a.skin().filter());
+
+    game.a.setGreyed(true);
+    const auto pale = game.a.skin().filter();
+    game.a.setUsable(false);
+    EXPECT_NE(game.a.skin().filter(), pale) << "darker";
+    game.a.setUsable(true);
+    EXPECT_EQ(game.a.skin().filter(), pale);
 }
 
 // A panel may close while one of its buttons is being pressed.

@@ -78,6 +78,10 @@ TEST(HNumberStepper, RunsWhileAButtonIsHeldAndNoLonger) {
 
 TEST(HNumberStepper, TakesTypedNumbers) {
     Stepper game;
+    game.stepper.setInputEnabled(false);
+    game.click(420, 20);
+    EXPECT_EQ(game.type("2"), "1");
+    game.stepper.setInputEnabled(true);
     game.click(420, 20);
     EXPECT_EQ(game.type("2"), "2 2");
     EXPECT_EQ(game.type("5"), "25 25");

@@ -105,6 +105,9 @@ TEST(MsgBox, RemembersAnAnswerWhenAsked) {
     EXPECT_EQ(answer(true, *question(), 0), "0 ");
     EXPECT_EQ(question(), nullptr);
     EXPECT_EQ(game.after(0), "0 ");
+
+    EXPECT_EQ(MsgBox::nextId(), "1");
+    EXPECT_EQ(MsgBox::nextId(), "2");
 }
 
 TEST(MsgBox, SaysWhatTheServerRefused) {

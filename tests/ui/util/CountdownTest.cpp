@@ -32,4 +32,9 @@ TEST(Countdown, CountsInSecondsDownToZero) {
     countdown.start(5, hear);
     countdown.stop();
     EXPECT_EQ(countdown.left(), 0);
+
+    countdown.countUp(7, hear);
+    EXPECT_THAT(after(3.1), ElementsAre(8, 9, 10));
+    countdown.stop();
+    EXPECT_THAT(after(2), IsEmpty());
 }
