@@ -156,8 +156,9 @@ void Pilot::ended(Words&) {
 
 void Pilot::waitForOutside() {
     // An answer that is here already is taken in the next frame.
-    const auto answered = [] { return SocketManager::stands() && SocketManager::instance().holdsPackages(); };
-    const auto awaits = [&] { return rt::frames().awaitsOutside() && !answered(); };
+    const auto awaits = [] {
+        return rt::frames().awaitsOutside() && !(SocketManager::stands() && SocketManager::instance().holdsPackages());
+    };
     // Between an answer and the next question everybody rests for a moment.
     const auto nothingComes = [&] {
         for (int looks = 0; looks < 50; ++looks) {
@@ -176,8 +177,6 @@ void Pilot::waitForOutside() {
         begun = steady_clock::now();
     }
     impatient_ = awaits();
-    // What a server does right behind its answer, such as hanging up, comes in the same frame.
-    while (answered() && othersWork()) std::this_thread::sleep_for(100us);
 }
 
 void Pilot::passFrame() {
