@@ -24,7 +24,6 @@
 #include "data/tables/ModuleOpenConfig.h"
 #include "data/tasks/TaskData.h"
 #include "data/user/ServerClock.h"
-#include "sdk/UsageReports.h"
 
 #include "account.pb.h"
 
@@ -67,7 +66,6 @@ Session::Session(const wire::EnterGameRspMsg& state) {
     begin<LadderData>(state);
     begin<RankBoardData>(state);
     begin<TransferData>(state);
-    begin<UsageReports>(state);
     begin<EquipResultTips>(state);
     begin<GuideFlags>(state);
 }

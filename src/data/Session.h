@@ -26,6 +26,12 @@ public:
     explicit Session(const wire::EnterGameRspMsg& state);
     ~Session();
 
+    // Something that isn't the account's state, but lives as long.
+    template <class Companion>
+    void join() {
+        models_.standing.push_back(std::make_shared<Companion>());
+    }
+
     rt::Scope scope;  // the account's time in the game
 
 private:

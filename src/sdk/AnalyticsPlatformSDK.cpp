@@ -1,6 +1,6 @@
 #include "sdk/AnalyticsPlatformSDK.h"
 
-#include "sdk/AnalyticsEventId.h"
+#include "data/AnalyticsEventId.h"
 #include "sdk/SdkRecords.h"
 
 #include <map>

@@ -1,9 +1,9 @@
 #include "sdk/AndroidPlatformSDK.h"
 
 #include "data/Json.h"
+#include "data/tables/GameConfigManager.h"
 #include "sdk/GameSDK.h"
 #include "sdk/SdkResultEvent.h"
-#include "startup/GameConfigManager.h"
 
 #include <map>
 

@@ -1,11 +1,11 @@
 #include "sdk/DelayRequest.h"
 
 #include "data/Json.h"
+#include "data/device/HttpRequest.h"
+#include "data/tables/GameConfigManager.h"
 #include "runtime/base/Base64.h"
 #include "runtime/net/UrlLoader.h"
 #include "sdk/GameSDK.h"
-#include "startup/GameConfigManager.h"
-#include "startup/HttpRequest.h"
 #include "ui/msgbox/MsgBox.h"
 
 namespace korvale {

@@ -2,6 +2,7 @@
 
 #include "data/Json.h"
 #include "data/bags/BagData.h"
+#include "data/tables/GameConfigManager.h"
 #include "engine/RandomCode.h"
 #include "protocol/Net.h"
 #include "runtime/base/Base64.h"
@@ -10,7 +11,6 @@
 #include "sdk/SdkRecords.h"
 #include "sdk/SdkResultEvent.h"
 #include "sdk/SdkRole.h"
-#include "startup/GameConfigManager.h"
 #include "ui/tips/SimpleTips.h"
 
 #include "shop.pb.h"

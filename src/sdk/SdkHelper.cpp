@@ -2,12 +2,12 @@
 
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/FormationData.h"
+#include "data/tables/GameConfigManager.h"
 #include "data/user/ServerClock.h"
 #include "sdk/DelayRequest.h"
 #include "sdk/GameSDK.h"
 #include "sdk/SdkRecords.h"
 #include "sdk/SdkRole.h"
-#include "startup/GameConfigManager.h"
 
 namespace korvale {
 

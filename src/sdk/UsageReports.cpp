@@ -1,6 +1,7 @@
 #include "sdk/UsageReports.h"
 
 #include "data/Notifiers.h"
+#include "data/UsageNotifier.h"
 #include "data/bags/BagData.h"
 #include "data/tables/PropConfigUtil.h"
 #include "sdk/GameSDK.h"
@@ -27,7 +28,16 @@ void report(std::int32_t id, std::uint32_t before, std::uint32_t now) {
 }  // namespace
 
 UsageReports::UsageReports() {
-    if (!GameSDK::stands() || !GameSDK::instance().isAnalyticsActive()) return;
+    GameSDK& sdk = GameSDK::instance();
+    UsageNotifier& usage = UsageNotifier::e();
+    usage.onEvent.connect(scope_, [&sdk](const auto& id, const auto& about) { sdk.customEvents(id, about); });
+    usage.onTaskBegin.connect(scope_, [&sdk](const auto& name, const auto& kind) { sdk.taskBegin(name, kind); });
+    usage.onTaskComplete.connect(scope_, [&sdk](const auto& name) { sdk.taskComplete(name); });
+    usage.onError.connect(scope_, [&sdk](const auto& title, const auto& text) { sdk.reportError(title, text); });
+    if (sdk.isAnalyticsActive()) followGoods();
+}
+
+void UsageReports::followGoods() {
     const BagData& bags = BagData::instance();
     const std::initializer_list<const GoodsBag*> counted{&bags.propBag,   &bags.itemBag,  &bags.playerChipBag,
                                                          &bags.adChipBag, &bags.medalBag, &bags.awardCupBag};

@@ -1,13 +1,13 @@
 #include "startup/ApplicationNews.h"
 
 #include "data/Session.h"
+#include "data/device/GameLog.h"
 #include "engine/DriverType.h"
 #include "runtime/base/Log.h"
 #include "runtime/system/Application.h"
 #include "sdk/GameSDK.h"
 #include "sdk/SdkHelper.h"
 #include "sdk/SdkResultEvent.h"
-#include "startup/GameLog.h"
 #include "ui/msgbox/MsgBox.h"
 #include "ui/util/AppUtil.h"
 #include "ui/util/UIUtil.h"
@@ -20,6 +20,8 @@ ApplicationNews::ApplicationNews() {
     rt::logInfo("Display Driver: {} [{}]", driver, DriverType::getDriverType(driver));
     rt::application().keepAwake(true);
     rt::application().invoked.connect(scope_, [&sdk](auto&) { sdk.invoke(); });
+    rt::application().activated.connect(scope_, [&sdk] { sdk.onResume(); });
+    rt::application().deactivated.connect(scope_, [&sdk] { sdk.onPause(); });
     rt::setFaultHandler([this](const std::string& what, const std::source_location& where) {
         const std::string_view file = where.file_name();
         errors_.showError(what, fmt::format("{}:{}", file.substr(file.rfind('/') + 1), where.line()));

@@ -1,7 +1,7 @@
 #include "startup/StartClient.h"
 
+#include "data/tables/GameConfigManager.h"
 #include "engine/Design.h"
-#include "startup/GameConfigManager.h"
 #include "startup/ZaruvUruv.h"
 
 #include <filesystem>

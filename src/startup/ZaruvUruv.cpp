@@ -1,10 +1,15 @@
 #include "startup/ZaruvUruv.h"
 
 #include "data/Notifiers.h"
+#include "data/device/AppDataManager.h"
+#include "data/device/FileCacheUtils.h"
+#include "data/device/ResPathUtil.h"
+#include "data/device/SWFBytesLoader.h"
+#include "data/device/SoundManager.h"
 #include "data/tables/ConfigLoader.h"
+#include "data/tables/GameConfigManager.h"
 #include "data/tables/GameTables.h"
 #include "engine/Director.h"
-#include "modules/Modules.h"
 #include "protocol/Net.h"
 #include "runtime/base/Log.h"
 #include "runtime/system/Application.h"
@@ -13,21 +18,14 @@
 #include "sdk/RechargeManager.h"
 #include "sdk/SdkHelper.h"
 #include "sdk/SdkResultEvent.h"
-#include "startup/AppDataManager.h"
 #include "startup/ApplicationNews.h"
-#include "startup/FileCacheUtils.h"
-#include "startup/GameConfigManager.h"
 #include "startup/LoadPanel.h"
-#include "startup/LoginPopupFlow.h"
-#include "startup/ModuleManager.h"
-#include "startup/ModuleNotifier.h"
-#include "startup/PopLayerManager.h"
-#include "startup/PopPanelQueue.h"
-#include "startup/ResPathUtil.h"
-#include "startup/SWFBytesLoader.h"
-#include "startup/SoundManager.h"
 #include "startup/StartScreen.h"
 #include "ui/Widgets.h"
+#include "ui/module/ModuleManager.h"
+#include "ui/module/ModuleNotifier.h"
+#include "ui/module/PopLayerManager.h"
+#include "ui/module/PopPanelQueue.h"
 #include "ui/msgbox/NetBoxes.h"
 
 #include <optional>
@@ -67,7 +65,6 @@ struct ZaruvUruv::Parts {
         director.layers.init2d({layer::ground, layer::modules, layer::pop, layer::top});
         fit(director.layers, rt::stage());
         rt::stage().resized.connect(scope, [this] { fit(director.layers, rt::stage()); });
-        defineModules(rt::library());
         for (auto* tip : {&modules.tip, &TipNotifier::e().onTip})
             tip->connect(scope, [](const std::string& text) { SimpleTips::showTips(text); });
         // Phones read the package slowly; the next start takes this copy.
@@ -100,7 +97,7 @@ struct ZaruvUruv::Parts {
     std::vector<StartStep> steps() {
         return {
             loadBundle(fontBundle, "字体", [] { useFonts(); }),
-            loadBundle(hudBundle, "界面资源", [this] { sounds.emplace(); }),
+            loadBundle(hudBundle, "界面资源", [this] { startSounds(); }),
             loadBundle(loaderBundle, "界面资源",
                        [this] {
                            screen->dress();
@@ -124,6 +121,14 @@ struct ZaruvUruv::Parts {
         } catch (const std::exception& e) {
             rt::logError("{}/{}: {}", fontBundle, letters, e.what());  // texts take the system's letters
         }
+    }
+
+    // The player's switch and that of the platform follow each other.
+    void startSounds() {
+        sounds.emplace().switched.connect(scope, [this](bool on) { sdk.musicEnable(on); });
+        sdk.on(SdkResultEvent::MUSIC_ENABLE_RESULT).connect(scope, [this](const SdkResultEvent& event) {
+            sounds->setSoundOn(event.success);
+        });
     }
 
     void loadServerList(const StartStep::Done& done) {
@@ -172,7 +177,6 @@ struct ZaruvUruv::Parts {
     SWFBytesLoader bundles;
     PopLayerManager popLayer;
     PopPanelQueue popQueue;
-    LoginPopupFlow loginPopups;
     Widgets widgets;
     ModuleManager modules;
     ApplicationNews news;

@@ -1,12 +1,12 @@
 #pragma once
 
+#include "data/device/Device.h"
+#include "data/tables/GameConfigManager.h"
 #include "sdk/AnalyticsPlatformSDK.h"
 #include "sdk/Brindle.h"
 #include "sdk/GameAne.h"
 #include "sdk/GameSDK.h"
 #include "sdk/ScriptedExtension.h"
-#include "startup/Device.h"
-#include "startup/GameConfigManager.h"
 #include "ui/Hud.h"
 
 // A phone with the publisher's platform, the helper extension and the statistics.

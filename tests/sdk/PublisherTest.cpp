@@ -1,3 +1,5 @@
+#include "data/device/Device.h"
+#include "data/tables/GameConfigManager.h"
 #include "runtime/files/Package.h"
 #include "runtime/net/Loopback.h"
 #include "runtime/system/Application.h"
@@ -5,8 +7,6 @@
 #include "sdk/Brindle.h"
 #include "sdk/GameAne.h"
 #include "sdk/ScriptedExtension.h"
-#include "startup/Device.h"
-#include "startup/GameConfigManager.h"
 #include "startup/ZaruvUruv.h"
 
 #include <gmock/gmock.h>

@@ -1,7 +1,9 @@
 #include "data/Notifiers.h"
+#include "data/UsageNotifier.h"
 #include "data/bags/BagData.h"
 #include "sdk/Player.h"
 #include "sdk/SdkHelper.h"
+#include "sdk/UsageReports.h"
 
 #include <gmock/gmock.h>
 
@@ -38,6 +40,7 @@ TEST(RoleData, IsNotSentBeforeTheGameWasEntered) {
 
 TEST(UsageReports, TellGainsAndExpenses) {
     Player player;
+    const UsageReports reports;
     BagData& bags = BagData::instance();
     player.analytics->take();
     bags.gain(GoodsKind::Base, goods::Diamonds, 20);
@@ -51,4 +54,6 @@ TEST(UsageReports, TellGainsAndExpenses) {
     EXPECT_EQ(player.analytics->take(), "");
     UserNotifier::e().onUserLvUpgrade.emit(5);
     EXPECT_EQ(player.analytics->take(), "accountLevel(5) ");
+    UsageNotifier::e().onTaskComplete.emit("射手");
+    EXPECT_EQ(player.analytics->take(), "taskComplete(射手) ");
 }

@@ -1,15 +1,15 @@
 #include "data/Notifiers.h"
+#include "data/device/Device.h"
+#include "data/device/SoundManager.h"
 #include "runtime/files/Package.h"
 #include "runtime/net/Loopback.h"
 #include "runtime/system/Application.h"
 #include "runtime/text/TextField.h"
-#include "startup/Device.h"
-#include "startup/IModule.h"
 #include "startup/LoadPanel.h"
-#include "startup/ModuleManager.h"
-#include "startup/ModuleNotifier.h"
-#include "startup/SoundManager.h"
 #include "startup/ZaruvUruv.h"
+#include "ui/module/IModule.h"
+#include "ui/module/ModuleManager.h"
+#include "ui/module/ModuleNotifier.h"
 
 #include <gtest/gtest.h>
 
@@ -21,7 +21,6 @@ using namespace korvale;
 namespace {
 
 struct Login final : IModule {
-    void setSkin(std::shared_ptr<rt::Clip>) override {}
     void setData(const std::any&) override {}
     void setReturnModule(const std::string&) override {}
     void show(bool) override { shown = true, ModuleNotifier::e().onShowModule.emit("LoginModule"); }
@@ -44,7 +43,7 @@ struct Start : testing::Test {
     }
     void begin() {
         client.emplace((package / "servers.xml").string());
-        rt::library().define<IModule>("LoginControl", [] { return std::make_unique<Login>(); });
+        ModuleManager::classes()["LoginControl"] = [](const ModuleSetup&) { return std::make_unique<Login>(); };
     }
     template <class F>
     bool until(F holds) {

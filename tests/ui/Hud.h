@@ -2,8 +2,8 @@
 
 #include "runtime/files/Package.h"
 #include "runtime/skin/Library.h"
-#include "startup/PopLayerManager.h"
 #include "ui/Screen.h"
+#include "ui/module/PopLayerManager.h"
 
 // The engine with the bundle that all screens share, as start-up leaves them.
 struct Hud : Screen {

@@ -1,8 +1,8 @@
 #include "runtime/base/Log.h"
 #include "runtime/system/Application.h"
-#include "startup/ModuleNotifier.h"
 #include "startup/StartClient.h"
 #include "tools/bench/Bench.h"
+#include "ui/module/ModuleNotifier.h"
 
 #include <algorithm>
 #include <filesystem>

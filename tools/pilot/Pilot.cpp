@@ -2,9 +2,9 @@
 
 #include "protocol/SocketManager.h"
 #include "server/Game.h"
-#include "startup/ModuleManager.h"
 #include "tools/pilot/Tree.h"
 #include "tools/pilot/gallery/Gallery.h"
+#include "ui/module/ModuleManager.h"
 
 #include <SDL.h>
 #include <fmt/format.h>
@@ -359,7 +359,7 @@ void Pilot::expect(Words& words) {
 
 void Pilot::open(Words& words) {
     const std::string module = words.next("MODULE");
-    ModuleManager::instance().open(module, words.empty() ? std::any() : std::int32_t(words.number("NUMBER")));
+    ModuleManager::instance().openWith(module, words.empty() ? std::any() : std::int32_t(words.number("NUMBER")));
     pass(1);
 }
 

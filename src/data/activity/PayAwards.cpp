@@ -1,8 +1,8 @@
 #include "data/activity/ActivityData.h"
 
+#include "data/AnalyticsEventId.h"
 #include "data/Notifiers.h"
-#include "sdk/AnalyticsEventId.h"
-#include "sdk/GameSDK.h"
+#include "data/UsageNotifier.h"
 
 #include <algorithm>
 
@@ -57,7 +57,7 @@ void ActivityData::takePayTotalAward(std::int32_t id, const Star& star, Done don
     ask(
         request,
         [this, id, star](const wire::TakePayTotalAwardRspMsg&) {
-            GameSDK::instance().customEvents(AnalyticsEventId::MONEY_1000, star.name);
+            UsageNotifier::e().onEvent.emit(AnalyticsEventId::MONEY_1000, star.name);
             eachPayAward([id](RechargeGiftData& award) { award.taken |= award.id == id; });
             announce(ActivityNotifier::e().onTakeRechargeGift);
         },

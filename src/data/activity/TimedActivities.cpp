@@ -1,13 +1,13 @@
 #include "data/activity/TimedActivities.h"
 
+#include "data/AnalyticsEventId.h"
 #include "data/Entries.h"
 #include "data/Notifiers.h"
+#include "data/UsageNotifier.h"
 #include "data/bags/BagData.h"
 #include "data/tables/PropConfigUtil.h"
 #include "data/user/ServerClock.h"
 #include "protocol/ProtocolManager.h"
-#include "sdk/AnalyticsEventId.h"
-#include "sdk/GameSDK.h"
 
 #include <algorithm>
 
@@ -207,7 +207,7 @@ void TimedActivities::booked(const wire::ActivityGetAwardRspMsg& answer) {
     activity->take(*row, answer.count());
     if (type == ActivityType::LIMIT_TIME_SHOP) {
         const std::string name = row->items.empty() ? "" : PropConfigUtil::getName(row->items.front().srcID);
-        GameSDK::instance().customEvents(AnalyticsEventId::LIMIT_SHOP, fmt::format("{}*{}", name, answer.count()));
+        UsageNotifier::e().onEvent.emit(AnalyticsEventId::LIMIT_SHOP, fmt::format("{}*{}", name, answer.count()));
         BagData::instance().spend(goods::Diamonds, row->money * answer.count());
     }
     announce(news().onUpdateRows, type, row->id);
@@ -217,7 +217,7 @@ void TimedActivities::buyFund(Done done) {
     ask(
         wire::ActivityFundBuyReqMsg(),
         [this](const wire::ActivityFundBuyRspMsg& answer) {
-            GameSDK::instance().customEvents(AnalyticsEventId::FUND_SHOP);
+            UsageNotifier::e().onEvent.emit(AnalyticsEventId::FUND_SHOP, "");
             if (fund_) ++fund_->bought;
             for (const wire::ActivityItemInfo& cost : answer.cost()) BagData::instance().spend(cost.id(), cost.count());
             announce(news().onUpdateRows, ActivityType::OPEN_SERIVEC_FUND, allRows);
@@ -242,7 +242,7 @@ void TimedActivities::buyDial(Done done) {
     ask(
         wire::ActivityDialBuyReqMsg(),
         [this](const wire::ActivityDialBuyRspMsg& answer) {
-            GameSDK::instance().customEvents(AnalyticsEventId::DIAL);
+            UsageNotifier::e().onEvent.emit(AnalyticsEventId::DIAL, "");
             if (dial_) BagData::instance().spend(dial_->consumeId);
             announce(news().onUpdateDial, answer.id());
         },

@@ -2,9 +2,9 @@
 
 #include "data/Entries.h"
 #include "data/Notifiers.h"
+#include "data/UsageNotifier.h"
 #include "data/tables/ErrorCodeConfig.h"
 #include "protocol/ProtocolManager.h"
-#include "sdk/GameSDK.h"
 
 #include "account.pb.h"
 
@@ -137,9 +137,8 @@ void BagData::spend(std::int32_t id, std::int32_t count) {
         return;
     }
     rt::logWarning("{} of {} were spent, but there are none", count, id);
-    if (GameSDK::stands())
-        GameSDK::instance().reportError("道具删除",
-                                        fmt::format("没有此道具或删除的数量大于当前数量 ID:{} NUM:{}", id, count));
+    UsageNotifier::e().onError.emit("道具删除",
+                                    fmt::format("没有此道具或删除的数量大于当前数量 ID:{} NUM:{}", id, count));
 }
 
 void BagData::spend(std::span<const ConsumeVo> consumes) {

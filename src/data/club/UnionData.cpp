@@ -6,8 +6,8 @@
 #include "data/bags/BagData.h"
 #include "data/tables/ClubConfig.h"
 #include "protocol/ProtocolManager.h"
-#include "startup/ModuleIds.h"
-#include "startup/ModuleNotifier.h"
+#include "ui/module/ModuleIds.h"
+#include "ui/module/ModuleNotifier.h"
 
 #include "club.pb.h"
 

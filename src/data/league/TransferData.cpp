@@ -1,9 +1,9 @@
 #include "data/league/TransferData.h"
 
+#include "data/AnalyticsEventId.h"
 #include "data/Notifiers.h"
+#include "data/UsageNotifier.h"
 #include "data/bags/BagData.h"
-#include "sdk/AnalyticsEventId.h"
-#include "sdk/GameSDK.h"
 
 #include <algorithm>
 
@@ -34,7 +34,7 @@ void TransferData::refresh(Done done) {
     ask(
         wire::TransfeRefreshReqMsg(),
         [](const wire::TransfeRefreshRspMsg& answer) {
-            GameSDK::instance().customEvents(AnalyticsEventId::TRANSFE_REF);
+            UsageNotifier::e().onEvent.emit(AnalyticsEventId::TRANSFE_REF, "");
             BagData::instance().spend(goods::Diamonds, answer.gold());
         },
         std::move(done));

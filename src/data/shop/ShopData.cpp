@@ -1,11 +1,11 @@
 #include "data/shop/ShopData.h"
 
+#include "data/AnalyticsEventId.h"
 #include "data/Notifiers.h"
+#include "data/UsageNotifier.h"
 #include "data/bags/BagData.h"
 #include "data/tables/SmallTables.h"
 #include "data/user/ServerClock.h"
-#include "sdk/AnalyticsEventId.h"
-#include "sdk/GameSDK.h"
 
 #include "account.pb.h"
 #include "shop.pb.h"
@@ -102,7 +102,7 @@ void ShopData::refreshed(const wire::RefreshShopRspMsg& answer) {
             requestRecoverTimes();
     }
     if (isMarket || answer.type() == static_cast<std::int32_t>(ShopType::NORMAL))
-        GameSDK::instance().customEvents(AnalyticsEventId::SHOP_REF, isMarket ? "球员市场" : "普通商城");
+        UsageNotifier::e().onEvent.emit(AnalyticsEventId::SHOP_REF, isMarket ? "球员市场" : "普通商城");
     if (answer.refresh_gold() > 0) {
         if (isMarket) --goldRefreshes_;
         BagData::instance().spend(goods::Diamonds, answer.refresh_gold());

@@ -1,12 +1,12 @@
 #include "data/tasks/TaskData.h"
 
+#include "data/AnalyticsEventId.h"
 #include "data/Entries.h"
 #include "data/GameDefine.h"
 #include "data/Notifiers.h"
+#include "data/UsageNotifier.h"
 #include "data/bags/BagData.h"
 #include "data/tables/ModuleOpenConfig.h"
-#include "sdk/AnalyticsEventId.h"
-#include "sdk/GameSDK.h"
 
 #include <algorithm>
 
@@ -97,7 +97,7 @@ void TaskData::setOpen(const wire::MissionOpenRspMsg& push) {
 }
 
 void TaskData::takeReward(const TaskPtr& task, Done done) {
-    GameSDK::instance().taskComplete(task->name);
+    UsageNotifier::e().onTaskComplete.emit(task->name);
     wire::MissionFinishReqMsg request;
     request.set_id(task->id);
     request.set_type(task->type);
@@ -118,9 +118,9 @@ void TaskData::taken(const TaskPtr& task, const wire::MissionFinishRspMsg& answe
         announce(TaskNotifier::e().onAddTask, achievements.back());
     }
     if (hasSuccessor)
-        GameSDK::instance().taskBegin(answer.achieve_mission().name(), task->type == TaskInfo::TYPE_MAIN
-                                                                           ? AnalyticsTaskType::TASK_MAIN
-                                                                           : AnalyticsTaskType::TASK_ACHIEVEMENT);
+        UsageNotifier::e().onTaskBegin.emit(answer.achieve_mission().name(), task->type == TaskInfo::TYPE_MAIN
+                                                                                 ? AnalyticsTaskType::TASK_MAIN
+                                                                                 : AnalyticsTaskType::TASK_ACHIEVEMENT);
 }
 
 void TaskData::takeScoreReward(std::int32_t giftId, Done done) {

@@ -13,7 +13,7 @@ AccountLoginPanel::Page::Page(AccountLoginPanel& panel, std::string name)
       close(panel.clip(name + "/btnCloses")) {}
 
 AccountLoginPanel::AccountLoginPanel()
-    : ModuleView("com.app.loginReg"),
+    : PopUpPanel("com.app.loginReg"),
       accountList_(clip("mcLogin/accountListView/accountList"), {.padding = 10, .selectable = false},
                    "com.app.accountItem",
                    [](BaseView& row, const AccountInfo& info) { row.text("accItem").setText(info.account); }) {
@@ -29,7 +29,7 @@ AccountLoginPanel::AccountLoginPanel()
         showAccounts(false);
     });
     btnSelect_.clicked.connect(scope_, [this] { showAccounts(!accountListView_.visible()); });
-    login_.close.clicked.connect(scope_, [this] { closePanel(); });
+    login_.close.clicked.connect(scope_, [this] { close(); });
     login_.register_.clicked.connect(scope_, [this] {
         if (agree_.selected()) showPage(true);
     });
@@ -46,7 +46,7 @@ AccountLoginPanel::AccountLoginPanel()
     closeAgreement_.clicked.connect(scope_, [this] { agreement_.removeFromParent(); });
 }
 
-void AccountLoginPanel::open() {
+void AccountLoginPanel::onOpen() {
     showPage(false);
     agree_.setSelected(true);
     login_.register_.setUsable(true);
@@ -54,7 +54,6 @@ void AccountLoginPanel::open() {
     accountList_.setData(accounts_.list());
     btnSelect_.setVisible(!accounts_.list().empty());
     if (!accounts_.list().empty()) fill(accounts_.list().front());
-    PopLayerManager::instance().openPanel(*this);
 }
 
 void AccountLoginPanel::showPage(bool registering) {
@@ -83,12 +82,7 @@ void AccountLoginPanel::logIn(const Page& page) {
     if (account.empty() || password.empty()) return SimpleTips::showTips("账号或是密码不为空");
     accounts_.remember(account, password);
     loggedIn.emit(account, password);
-    closePanel();
-}
-
-void AccountLoginPanel::closePanel() {
-    showAccounts(false);
-    PopLayerManager::instance().closePanel(*this);
+    close();
 }
 
 }  // namespace korvale

@@ -4,7 +4,7 @@
 #include "ui/control/SelectButton.h"
 #include "ui/list/ScrollList.h"
 #include "ui/list/ScrollView.h"
-#include "ui/module/ModuleView.h"
+#include "ui/module/PopUpPanel.h"
 
 #include <string>
 
@@ -12,11 +12,10 @@ namespace korvale {
 
 // The game's own accounts, where no platform brings any: name and password, typed or picked from those that were here
 // before. A new account is founded by the server at its first log-in.
-class AccountLoginPanel final : public ModuleView {
+class AccountLoginPanel final : public PopUpPanel {
 public:
     AccountLoginPanel();
 
-    void open();
     // Account and password; neither is ever logged.
     rt::Signal<const std::string&, const std::string&> loggedIn;
     // The server didn't take them.
@@ -32,12 +31,12 @@ private:
         HButton register_, close;
     };
 
+    void onOpen() override;
     void showPage(bool registering);
     void showAccounts(bool shown);
     void fill(const AccountInfo& info);
     void findPassword();
     void logIn(const Page& page);
-    void closePanel();
 
     RememberedAccounts accounts_;
     rt::TextField& txtTitle_ = text("txtTitle");

@@ -7,16 +7,17 @@
 #include "data/activity/SignData.h"
 #include "data/club/UnionData.h"
 #include "data/collection/GatherModel.h"
+#include "data/device/AppDataManager.h"
 #include "data/league/LeagueClubData.h"
 #include "data/social/FriendData.h"
 #include "data/tasks/TaskData.h"
 #include "protocol/Net.h"
 #include "sdk/SdkHelper.h"
-#include "startup/AppDataManager.h"
+#include "sdk/UsageReports.h"
 #include "startup/LoadPanel.h"
-#include "startup/ModuleIds.h"
-#include "startup/ModuleManager.h"
 #include "startup/ZaruvUruv.h"
+#include "ui/module/ModuleIds.h"
+#include "ui/module/ModuleManager.h"
 
 #include "shop.pb.h"
 
@@ -55,7 +56,7 @@ void GameEntry::begin(std::int32_t newbieStep, const wire::LeagueClubListRspMsg&
 }
 
 void GameEntry::enter(const wire::EnterGameRspMsg& state) {
-    ZaruvUruv::instance().session.emplace(state);
+    ZaruvUruv::instance().session.emplace(state).join<UsageReports>();
     LeagueClubData::init(leagues_);
     SelfUserInfo& user = UserData::instance().userInfo;
     user.newbie = newbieStep_;

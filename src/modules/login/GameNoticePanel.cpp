@@ -1,9 +1,9 @@
 #include "modules/login/GameNoticePanel.h"
 
+#include "data/device/GameLog.h"
+#include "data/device/HttpRequest.h"
+#include "data/tables/GameConfigManager.h"
 #include "modules/login/GameNotice.h"
-#include "startup/GameConfigManager.h"
-#include "startup/GameLog.h"
-#include "startup/HttpRequest.h"
 
 namespace korvale {
 
@@ -22,24 +22,22 @@ struct GameNoticePanel::UpdateItem final : BaseView {
 };
 
 GameNoticePanel::GameNoticePanel()
-    : ModuleView("assets.GameNoticePanel"),
-      list_(part("listHolder"), {part("listHolder").width(), part("listHolder").height()}) {
-    if (HButton* close = closeBtn())
-        close->clicked.connect(scope_, [this] {
-            PopLayerManager::instance().closePanel(*this);
-            closed.emit();
-        });
-}
+    : PopUpPanel("assets.GameNoticePanel"),
+      list_(part("listHolder"), {part("listHolder").width(), part("listHolder").height()}) {}
 
 GameNoticePanel::~GameNoticePanel() = default;
 
-void GameNoticePanel::open() {
+void GameNoticePanel::onCloseClick() {
+    close();
+    closed.emit();
+}
+
+void GameNoticePanel::onOpen() {
     const HttpRequest question(GameConfigManager::instance().currentZone().gameNoticeURL);
     question.load(scope_, [this](bool failed, const std::string& text) {
         if (failed) return GameLog::Error("更新公告加载失败");
         show(GameNoticeInfo::read(text));
     });
-    PopLayerManager::instance().openPanel(*this);
 }
 
 void GameNoticePanel::show(const GameNoticeInfo& notice) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ui/list/ScrollView.h"
-#include "ui/module/ModuleView.h"
+#include "ui/module/PopUpPanel.h"
 
 #include <memory>
 #include <vector>
@@ -11,16 +11,17 @@ namespace korvale {
 struct GameNoticeInfo;
 
 // The notice that greets the player on the login screen. It opens at once and fills when the notice has come.
-class GameNoticePanel final : public ModuleView {
+class GameNoticePanel final : public PopUpPanel {
 public:
     GameNoticePanel();
     ~GameNoticePanel() override;
 
-    void open();
     rt::Signal<> closed;  // by the player
 
 private:
     struct UpdateItem;
+    void onOpen() override;
+    void onCloseClick() override;
     void show(const GameNoticeInfo& notice);
 
     ScrollView list_;

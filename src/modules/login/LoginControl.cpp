@@ -1,6 +1,9 @@
 #include "modules/login/LoginControl.h"
 
 #include "data/NewbieStep.h"
+#include "data/device/HttpRequest.h"
+#include "data/device/ResPathUtil.h"
+#include "data/tables/GameConfigManager.h"
 #include "engine/TimerManager.h"
 #include "modules/main/MainScene.h"
 #include "runtime/base/Log.h"
@@ -8,12 +11,10 @@
 #include "sdk/SdkHelper.h"
 #include "sdk/SdkRecords.h"
 #include "sdk/SdkResultEvent.h"
-#include "startup/GameConfigManager.h"
-#include "startup/HttpRequest.h"
 #include "startup/LoadPanel.h"
-#include "startup/ModuleIds.h"
 #include "startup/ZaruvUruv.h"
 #include "ui/image/ImageCache.h"
+#include "ui/util/UIUtil.h"
 
 #include "account.pb.h"
 
@@ -39,9 +40,24 @@ void whenLoaded(std::int32_t newbieStep, std::function<void()> call) {
 
 }  // namespace
 
-LoginControl::LoginControl() : FullScreenModuleControl(ModuleIds::LoginModule) {
-    server_.loggedIn.connect(scope_, [this](const auto& answer) { onServerLogin(answer); });
-    server_.accountRefused.connect(scope_, [this](std::int32_t) {
+LoginButtons LoginButtons::of(bool loggedIn, bool insideLogin, const ChannelConfig& channel) {
+    if (loggedIn) return {.enterGame = true, .changeAccount = channel.enableSwitchAccount};
+    LoginButtons buttons{.ownAccount = insideLogin, .qq = channel.isQQLogin, .weChat = channel.isWXLogin};
+    // The platform asks for the account itself when the player wants to enter.
+    buttons.enterGame = !buttons.ownAccount && !buttons.qq && !buttons.weChat;
+    return buttons;
+}
+
+LoginControl::LoginControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
+    txtCopyright_.setText("");
+    text("txtVersions").setText("当前版本:" + GameConfigManager::instance().version());
+    UIUtil::enlargeButton(btnLogin_, {1.2f, 1.2f}, Anchor::LeftCentre);
+    UIUtil::enlargeButton(btnSelect_, {1.2f, 1.2f}, Anchor::LeftCentre);
+    server_.setTakesPointer(false);
+    connectButtons();
+
+    serverLogin_.loggedIn.connect(scope_, [this](const auto& answer) { onServerLogin(answer); });
+    serverLogin_.accountRefused.connect(scope_, [this](std::int32_t) {
         const SdkLoginResult& login = GameSDK::instance().loginInfo;
         if (accountPanel_) accountPanel_->forget(login.uid, login.session);
         setLoggedIn(false);
@@ -50,28 +66,24 @@ LoginControl::LoginControl() : FullScreenModuleControl(ModuleIds::LoginModule) {
     entry_.refused.connect(scope_, [this] { backToScreen(); });
 }
 
-void LoginControl::setSkin(std::shared_ptr<rt::Clip> skin) {
-    view_ = &use<LoginView>(std::move(skin));
-}
-
-void LoginControl::addEvents() {
-    view_->btnLogin.clicked.connect(onStage_, [this] { enterGame(); });
-    view_->btnSelect.clicked.connect(onStage_, [this] { selectServer(); });
-    view_->btnReg.clicked.connect(onStage_, [this] { openAccountPanel(); });
-    view_->btnQQLogin.clicked.connect(onStage_, [this] { startLogin(); });
-    view_->btnWeChatLogin.clicked.connect(onStage_, [this] { startLogin(LoginType::WeChat); });
-    view_->btnChangeAccount.clicked.connect(onStage_, [this] {
+void LoginControl::connectButtons() {
+    btnLogin_.clicked.connect(scope_, [this] { enterGame(); });
+    btnSelect_.clicked.connect(scope_, [this] { selectServer(); });
+    btnReg_.clicked.connect(scope_, [this] { openAccountPanel(); });
+    btnQQLogin_.clicked.connect(scope_, [this] { startLogin(); });
+    btnWeChatLogin_.clicked.connect(scope_, [this] { startLogin(LoginType::WeChat); });
+    btnChangeAccount_.clicked.connect(scope_, [this] {
         setLoggedIn(false);
         GameSDK::instance().logout();
     });
+}
+
+void LoginControl::onOpen() {
     GameSDK& sdk = GameSDK::instance();
     sdk.on(SdkResultEvent::LOGIN_RESULT).connect(onStage_, [this](const auto& event) { onLoginResult(event); });
     sdk.on(SdkResultEvent::LOGOUT_RESULT).connect(onStage_, [this](const auto&) { setLoggedIn(false); });
-}
-
-void LoginControl::onShow() {
-    FullScreenModuleControl::onShow();
-    view_->setServerName(GameConfigManager::instance().currentZone().zoneName);
+    setLoggedIn(false);
+    showServerName();
     noticePanel_.emplace().open();
     noticePanel_->closed.connect(scope_, [this] {
         if (GameSDK::instance().isInsideLogin()) openAccountPanel();
@@ -81,11 +93,35 @@ void LoginControl::onShow() {
     if (GameSDK::instance().isExecAndroid() && !channel().isManualLogin) startLogin();
 }
 
+void LoginControl::showServerName() {
+    server_.setText(GameConfigManager::instance().currentZone().zoneName);
+}
+
+void LoginControl::hideControls() {
+    showButtons({});
+    part("serverField").setVisible(false);
+    server_.setVisible(false);
+    btnSelect_.setVisible(false);
+}
+
+void LoginControl::showButtons(const LoginButtons& buttons) {
+    part("serverField").setVisible(true);
+    server_.setVisible(true);
+    btnSelect_.setVisible(true);
+    part("mcEnterGame").setVisible(buttons.enterGame);
+    btnLogin_.setVisible(buttons.enterGame);
+    btnChangeAccount_.setVisible(buttons.changeAccount);
+    part("mcLogin").setVisible(buttons.ownAccount || buttons.qq || buttons.weChat);
+    btnReg_.setVisible(buttons.ownAccount);
+    btnQQLogin_.setVisible(buttons.qq);
+    btnWeChatLogin_.setVisible(buttons.weChat);
+}
+
 // A line of the law, where the channel has one.
 void LoginControl::showCopyright() {
     if (channel().copyrightUrl.empty()) return;
     HttpRequest(channel().copyrightUrl).load(onStage_, [this](bool failed, const std::string& text) {
-        view_->setCopyright(failed ? "" : text);
+        txtCopyright_.setMarkup(failed ? "" : text);
     });
 }
 
@@ -141,7 +177,7 @@ void LoginControl::onOwnAccount(const std::string& account, const std::string& p
 
 void LoginControl::setLoggedIn(bool loggedIn) {
     loggedIn_ = loggedIn;
-    view_->show(LoginButtons::of(loggedIn, GameSDK::instance().isInsideLogin(), channel()));
+    showButtons(LoginButtons::of(loggedIn, GameSDK::instance().isInsideLogin(), channel()));
 }
 
 void LoginControl::selectServer() {
@@ -149,33 +185,35 @@ void LoginControl::selectServer() {
     if (!serverPanel_)
         serverPanel_.emplace().chosen.connect(scope_, [this, &config](const ServerZoneVo& zone) {
             config.selectZone(zone);
-            view_->setServerName(zone.zoneName);
+            showServerName();
         });
     serverPanel_->open(config.zoneList(), config.currentZone());
 }
 
 void LoginControl::enterGame() {
     if (!loggedIn_) return startLogin();
-    server_.begin(GameConfigManager::instance().currentZone());
+    serverLogin_.begin(GameConfigManager::instance().currentZone());
 }
 
 void LoginControl::onServerLogin(const wire::LoginRspMsg& answer) {
     GameSDK::instance().armLogoutRestart();
     TimerManager::instance().setServerTimestamp(answer.sys_time());
-    view_->hideControls();
+    hideControls();
     // The first picture of the game has time to come.
-    ImageCache::instance().loadImage(scope_, MainScene::backgroundPath(false), [](const rt::ImagePtr&) {});
-    whenLoaded(answer.newbie_step(), [this, step = answer.newbie_step()] { entry_.begin(step, server_.leagues()); });
+    ImageCache::instance().loadImage(scope_, ResPathUtil::instance().background(MainScene::background(false)),
+                                     [](const rt::ImagePtr&) {});
+    whenLoaded(answer.newbie_step(),
+               [this, step = answer.newbie_step()] { entry_.begin(step, serverLogin_.leagues()); });
 }
 
 void LoginControl::backToScreen() {
-    server_.giveUp();
+    serverLogin_.giveUp();
     LoadPanel::instance().hide();
     setLoggedIn(true);
 }
 
-std::unique_ptr<IModule> makeLogin() {
-    return std::make_unique<LoginControl>();
+namespace {
+const ModuleClass<LoginControl> login("LoginControl");
 }
 
 }  // namespace korvale

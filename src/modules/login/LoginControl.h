@@ -3,10 +3,9 @@
 #include "modules/login/AccountLoginPanel.h"
 #include "modules/login/GameEntry.h"
 #include "modules/login/GameNoticePanel.h"
-#include "modules/login/LoginView.h"
 #include "modules/login/ServerLogin.h"
 #include "modules/login/ServerSelectPanel.h"
-#include "ui/module/ModuleControl.h"
+#include "ui/module/FullScreenModuleControl.h"
 
 #include <optional>
 
@@ -14,21 +13,30 @@ namespace korvale {
 
 struct SdkResultEvent;
 
+// Which ways on the login screen offers.
+struct LoginButtons {
+    bool enterGame = false, changeAccount = false;  // once an account is there
+    bool ownAccount = false, qq = false, weChat = false;
+
+    static LoginButtons of(bool loggedIn, bool insideLogin, const ChannelConfig& channel);
+    friend bool operator==(const LoginButtons&, const LoginButtons&) = default;
+};
+
 // The login screen. It gets an account from the platform or the game's own panel, takes it to the chosen server and,
 // once that has let it in, hands over to the main screen and goes.
 class LoginControl final : public FullScreenModuleControl {
 public:
-    LoginControl();
-
-    void setSkin(std::shared_ptr<rt::Clip> skin) override;
-    void setData(const std::any&) override { setLoggedIn(false); }
+    explicit LoginControl(ModuleSetup setup);
 
 private:
     enum class LoginType { First = 0, WeChat = 1 };  // as the platforms number them
 
-    void addEvents() override;
-    void onShow() override;
+    void connectButtons();
+    void onOpen() override;
     void showCopyright();
+    void showButtons(const LoginButtons& buttons);
+    void hideControls();  // only the scene stays: the player is on his way
+    void showServerName();
 
     // An account.
     void startLogin(LoginType type = LoginType::First);
@@ -44,11 +52,16 @@ private:
     void backToScreen();
     void selectServer();
 
-    LoginView* view_ = nullptr;
+    HButton btnLogin_{clip("mcEnterGame/btnLogin")}, btnChangeAccount_{clip("mcEnterGame/btnChangedACC")};
+    HButton btnSelect_{clip("btn_select")};
+    HButton btnReg_{clip("mcLogin/selfLogin")};
+    HButton btnQQLogin_{clip("mcLogin/qqLogin")}, btnWeChatLogin_{clip("mcLogin/WeChatLogin")};
+    rt::TextField &server_ = text("server"), &txtCopyright_ = text("txtCopyright");
+
     std::optional<GameNoticePanel> noticePanel_;
     std::optional<ServerSelectPanel> serverPanel_;
     std::optional<AccountLoginPanel> accountPanel_;
-    ServerLogin server_;
+    ServerLogin serverLogin_;
     GameEntry entry_;
     bool loggedIn_ = false;
     bool awaitsPlatform_ = false;  // it starts, or asks the player for his account

@@ -1,8 +1,8 @@
 #include "modules/login/RememberedAccounts.h"
 
 #include "data/Json.h"
+#include "data/device/FileCacheUtils.h"
 #include "runtime/system/Vault.h"
-#include "startup/FileCacheUtils.h"
 
 #include <algorithm>
 

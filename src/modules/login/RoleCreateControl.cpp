@@ -5,11 +5,9 @@
 #include "modules/login/RoleNames.h"
 #include "protocol/Net.h"
 #include "sdk/SdkHelper.h"
-#include "startup/ModuleIds.h"
-#include "startup/ModuleManager.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/list/HDisplayObjectList.h"
-#include "ui/module/ModuleControl.h"
+#include "ui/module/PopUpModuleControl.h"
 #include "ui/msgbox/MsgBox.h"
 #include "ui/util/TextUtil.h"
 
@@ -34,50 +32,29 @@ private:
     PictureSlot face_{picture("icon")};
 };
 
-class RoleCreateView final : public ModuleView {
+// The first thing that a new manager does: he names himself and picks a portrait.
+class RoleCreateControl final : public PopUpModuleControl {
 public:
-    explicit RoleCreateView(Skin skin) : ModuleView(std::move(skin)) {
+    explicit RoleCreateControl(ModuleSetup setup) : PopUpModuleControl(std::move(setup)) {
         icons_.look.showPageDots = false;
         icons_.show(iconCount, [](std::size_t i) { return cardOf(std::make_shared<RoleIcon>(i)); });
         icons_.clickItem.connect(scope_, [this](std::size_t i) { icons_.centerOnIndex(int(i)); });
-        randomBtn.clicked.connect(scope_, [this] { name.setText(randomRoleName()); });
-        name.setText(randomRoleName());
+        randomBtn_.clicked.connect(scope_, [this] { name_.setText(randomRoleName()); });
+        okBtn_.clicked.connect(scope_, [this] { create(); });
+        name_.setText(randomRoleName());
     }
-
-    rt::TextInput& name = input("nameTxt");
-    HButton okBtn{clip("okBtn")}, randomBtn{clip("randomBtn")};
-    std::string selectedIcon() const { return iconId(std::size_t(icons_.centerIndex())); }
 
 private:
-    HDisplayObjectList icons_{clip("iconSelecter"), {704, 192}};
-};
-
-// The first thing that a new manager does: he names himself and picks a portrait.
-class RoleCreateControl final : public ModuleControl {
-public:
-    RoleCreateControl() : ModuleControl(ModuleIds::RoleCreateModule) {}
-
-    void setSkin(std::shared_ptr<rt::Clip> skin) override { view_ = &use<RoleCreateView>(std::move(skin)); }
-
-private:
-    void addEvents() override {
-        view_->okBtn.clicked.connect(onStage_, [this] { create(); });
-    }
-    void doShow() override { PopLayerManager::instance().openPanel(*this); }
-    void doHide() override { PopLayerManager::instance().closePanel(*this); }
-    void onHide() override {
-        ModuleControl::onHide();
-        ModuleManager::instance().destroyModule(ModuleIds::RoleCreateModule);
-    }
+    void onClose() override { ModuleManager::instance().destroyModule(ModuleIds::RoleCreateModule); }
 
     void create() {
-        const std::string name = view_->name.text();
+        const std::string name = name_.text();
         if (TextUtil::trim(name).empty()) {
             MsgBox::showMsgBox({.message = "名字不能为空"});
             return;
         }
         wire::RegisterUserReqMsg request;
-        request.set_icon(view_->selectedIcon());
+        request.set_icon(iconId(std::size_t(icons_.centerIndex())));
         request.set_name(name);
         net().call(onStage_, request, [this, request](const wire::RegisterUserRspMsg&) {
             SelfUserInfo& user = UserData::instance().userInfo;
@@ -90,13 +67,12 @@ private:
         });
     }
 
-    RoleCreateView* view_ = nullptr;
+    rt::TextInput& name_ = input("nameTxt");
+    HButton okBtn_{clip("okBtn")}, randomBtn_{clip("randomBtn")};
+    HDisplayObjectList icons_{clip("iconSelecter"), {704, 192}};
 };
 
+const ModuleClass<RoleCreateControl> roleCreate("RoleCreateControl");
+
 }  // namespace
-
-std::unique_ptr<IModule> makeRoleCreate() {
-    return std::make_unique<RoleCreateControl>();
-}
-
 }  // namespace korvale

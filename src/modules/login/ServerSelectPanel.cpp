@@ -17,13 +17,12 @@ void fillRow(BaseView& row, const ServerZoneVo& zone, ListPlace place) {
 }  // namespace
 
 ServerSelectPanel::ServerSelectPanel()
-    : ModuleView("com.app.login.select"), zones_(clip("container"), {}, "com.app.login.serveritem", fillRow) {
+    : PopUpPanel("com.app.login.select"), zones_(clip("container"), {}, "com.app.login.serveritem", fillRow) {
     zones_.clicked.connect(scope_, [this](int index) { select(zones_.data()[std::size_t(index)]); });
     confirmBtn_.clicked.connect(scope_, [this] {
         close();
         chosen.emit(selectedZone_);
     });
-    if (HButton* button = closeBtn()) button->clicked.connect(scope_, [this] { close(); });
 }
 
 void ServerSelectPanel::open(const std::vector<ServerZoneVo>& zones, const ServerZoneVo& selected) {
@@ -34,7 +33,7 @@ void ServerSelectPanel::open(const std::vector<ServerZoneVo>& zones, const Serve
         zones_.scrollToIndex(int(at - zones.begin()));
     }
     select(selected);
-    PopLayerManager::instance().openPanel(*this);
+    PopUpPanel::open();
 }
 
 void ServerSelectPanel::select(const ServerZoneVo& zone) {

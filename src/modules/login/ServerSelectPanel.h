@@ -2,14 +2,14 @@
 
 #include "data/tables/ChannelConfig.h"
 #include "ui/list/ScrollList.h"
-#include "ui/module/ModuleView.h"
+#include "ui/module/PopUpPanel.h"
 
 #include <vector>
 
 namespace korvale {
 
 // The list of game servers. A tapped row is shown above it, and chosen when the player confirms.
-class ServerSelectPanel final : public ModuleView {
+class ServerSelectPanel final : public PopUpPanel {
 public:
     ServerSelectPanel();
 
@@ -18,7 +18,6 @@ public:
 
 private:
     void select(const ServerZoneVo& zone);
-    void close() { PopLayerManager::instance().closePanel(*this); }
 
     rt::TextField &tfRank_ = text("tfRank"), &tfName_ = text("tfName");
     HButton confirmBtn_{clip("btnConfirm")};

@@ -7,14 +7,14 @@
 #include "data/activity/ActivityData.h"
 #include "data/activity/SignData.h"
 #include "data/activity/TimedActivities.h"
+#include "data/device/GameLog.h"
 #include "data/tables/FormationLayout.h"
 #include "data/tables/ModuleOpenConfig.h"
 #include "data/tasks/TaskData.h"
+#include "modules/main/LoginPopupFlow.h"
 #include "runtime/skin/Library.h"
-#include "startup/GameLog.h"
-#include "startup/LoginPopupFlow.h"
-#include "startup/ModuleManager.h"
-#include "startup/ModuleNotifier.h"
+#include "ui/module/ModuleManager.h"
+#include "ui/module/ModuleNotifier.h"
 #include "ui/msgbox/MsgBox.h"
 #include "ui/tips/RollNotice.h"
 #include "ui/tips/SimpleTips.h"
@@ -41,40 +41,85 @@ constexpr std::size_t sevenDayButton = 4;
 
 constexpr std::string_view mainTasks = "XT01201", afc = "XT01901", afcGuide = "GD000501";
 
-// In place of the main screen, which comes back when that one closes.
-void leaveFor(std::string_view id, const std::any& data = {}) {
-    ModuleManager::instance().switchTo(id, data);
-}
+// What each overlay waits for: the first of these functions that opens.
+struct LockRow {
+    const char* overlay;
+    std::initializer_list<std::string_view> functions;
+    rt::Point tip;
+    rt::Point area;
+    const char* note;
+};
+const LockRow lockRows[] = {
+    {"LeaguelockBtn", {"XT01600"}, {0, 30}, {1, 1.2f}, "rightMenuBar/btn4/noteTxt"},
+    {"GatherlockBtn", {"XT01701"}, {20, 30}, {1.5f, 1.2f}, nullptr},
+    {"taskLockBtn", {"XT01202", "XT01203", "XT01201"}, {0, 20}, {1, 1.2f}, nullptr},
+    {"pvpLockBtn", {"XT00504", "XT00505", "XT00506"}, {0, 30}, {1, 1.2f}, "bottomMenuBar/btn4/noteTxt"},
+    {"unionLockBtn", {"XT00701"}, {0, 30}, {1, 1}, nullptr},
+    {"recoveryLockBtn", {"XT01301"}, {0, 30}, {1, 1.2f}, nullptr},
+    {"rankLockBtn", {"XT00990"}, {0, 30}, {1, 1.2f}, nullptr},
+};
 
-// Over the main screen.
-void openOver(std::string_view id, const std::any& data = {}) {
-    ModuleManager::instance().open(id, data);
-}
+constexpr std::pair<Badge, const char*> badgeRows[] = {
+    {Badge::TASK, "taskTag"},
+    {Badge::DAILY_SIGN, "moreMenuBar/signTag"},
+    {Badge::SEVEN_DAY, "moreMenuBar/sevenTag"},
+    {Badge::BENCH, "teamTag"},
+    {Badge::BAG, "bagTag"},
+    {Badge::SCOUT, "scoutTag"},
+    {Badge::UNION, "unionTag"},
+    {Badge::Gahter, "gatherTag"},
+    {Badge::ACTIVITY_FIRST_RECHARGE, "firstRechargeTag"},
+    {Badge::ACTIVITY_LIMIT_TIME_MASTER, "limitTimeMasterTag"},
+    {Badge::ACTIVITY, "activityTag"},
+    {Badge::LADDER_MATCH, "ladderTag"},
+    {Badge::FRIEND, "moreMenuBar/friendTag"},
+    {Badge::COPY, "copyTag"},
+    {Badge::MORE, "moreTag"},
+};
 
 }  // namespace
 
-void MainControl::setSkin(std::shared_ptr<rt::Clip> skin) {
-    view_ = &use<MainView>(std::move(skin));
+MainControl::MainControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
     FormationLayout::instance().initPitchPoints(*rt::library().create("assets.FormPositionSkin"));
-    RollNotice::instance().init(view_->notices);
-    announcements_.emplace();
+    RollNotice::instance().init(clip("marqueeHolder"));
+    text("chat/txtInfo").setMarkup(getString(2081041));
+    chat_.setVisible(false);
+    fold();
+    offers_.add(activityBtn_, &part("activityTag"));
+    offers_.add(firstRechargeBtn_, &part("firstRechargeTag"));
+    offers_.add(limitTimeMasterBtn_, &part("limitTimeMasterTag"));
+    offers_.add(rechargeBtn_);
+    showOffer(limitTimeMasterBtn_, false);
+    makeLocks();
+    for (const auto& [badge, mark] : badgeRows) CounterManager::instance().bindBadge(badge, part(mark));
+    connectMenus();
     requestActivities();
     requestSeason();
 }
 
-std::string MainControl::backgroundUrl() const {
-    return MainScene::backgroundPath(PopLayerManager::instance().covered());
+std::string_view MainControl::background() const {
+    return MainScene::background(PopLayerManager::instance().covered());
+}
+
+void MainControl::makeLocks() {
+    for (const LockRow& row : lockRows) {
+        const int level = ModuleOpenConfig::instance().getMinOpenLevel(row.functions);
+        auto overlay = std::make_unique<LevelLockButton>(Skin(clip(row.overlay)), level, row.tip);
+        if (auto* words = overlay->find<rt::TextField>("txt")) words->setText(fmt::format("{}级解锁", level));
+        UIUtil::enlargeButton(*overlay, row.area);
+        locks_.push_back({std::move(overlay), row.note ? &part(row.note) : nullptr});
+    }
 }
 
 // The button of the activities waits for all that its screen shows.
 void MainControl::requestActivities() {
-    view_->activityBtn.setEnabled(false);
+    activityBtn_.setEnabled(false);
     ActivityData::instance().requestActivityList(rt::bound(scope_, [this](std::int32_t errCode) {
         if (errCode != 0) return;
-        refreshMaster();
+        showMaster();
         TimedActivities::instance().requestAll();
         ActivityData::instance().requestGifts(
-            rt::bound(scope_, [this](std::int32_t errCode) { view_->activityBtn.setEnabled(errCode == 0); }));
+            rt::bound(scope_, [this](std::int32_t errCode) { activityBtn_.setEnabled(errCode == 0); }));
     }));
 }
 
@@ -91,93 +136,101 @@ void MainControl::requestSeason() {
     net().send(wire::PVPLeagueResultInfoReqMsg());
 }
 
-void MainControl::addEvents() {
-    view_->bottomMenuBar.clicked.connect(onStage_, [this](std::size_t i) { openBottom(i); });
-    view_->rightMenuBar.clicked.connect(onStage_, [this](std::size_t i) { openRight(i); });
-    view_->moreMenuBar.clicked.connect(onStage_, [this](std::size_t i) { openMore(i); });
-    view_->moreMenuBar.background.clicked.connect(onStage_, [this] { fold(); });
-    view_->moreMenuBar.lock3.clicked.connect(onStage_, [] { SimpleTips::showTips("功能尚未开启"); });
-    view_->afcBtn.clicked.connect(onStage_, [] { leaveFor(Ids::AFCModule); });
-    view_->gather.clicked.connect(onStage_, [] { leaveFor(Ids::GetherModule); });
-    view_->rechargeBtn.clicked.connect(onStage_, [this] {
+void MainControl::connectMenus() {
+    ModuleManager& modules = ModuleManager::instance();
+    bottomMenuBar_.clicked.connect(scope_, [this](std::size_t i) { openBottom(i); });
+    rightMenuBar_.clicked.connect(scope_, [this](std::size_t i) { openRight(i); });
+    moreMenuBar_.clicked.connect(scope_, [this](std::size_t i) { openMore(i); });
+    moreMenuBar_.background.clicked.connect(scope_, [this] { fold(); });
+    moreMenuBar_.lock3.clicked.connect(scope_, [] { SimpleTips::showTips("功能尚未开启"); });
+    afcBtn_.clicked.connect(scope_, [&modules] { modules.switchTo(Ids::AFCModule); });
+    gatherBtn_.clicked.connect(scope_, [&modules] { modules.switchTo(Ids::GetherModule); });
+    rechargeBtn_.clicked.connect(scope_, [this, &modules] {
         fold();
-        openOver(Ids::RechargeModule);
+        modules.open(Ids::RechargeModule);
     });
-    view_->firstRechargeBtn.clicked.connect(onStage_, [this] { openFirstRecharge(); });
-    view_->limitTimeMasterBtn.clicked.connect(onStage_, [this] {
+    firstRechargeBtn_.clicked.connect(scope_, [this] { openFirstRecharge(); });
+    limitTimeMasterBtn_.clicked.connect(scope_, [this, &modules] {
         fold();
-        openOver(Ids::LimitTimeMasterModule, true);
+        modules.open(Ids::LimitTimeMasterModule, true);
     });
-    view_->activityBtn.clicked.connect(onStage_, [this] {
+    activityBtn_.clicked.connect(scope_, [this, &modules] {
         fold();
         TimedActivities::instance().refresh();
-        leaveFor(Ids::ActivityModule);
+        modules.switchTo(Ids::ActivityModule);
     });
+}
 
+void MainControl::onOpen() {
     ActivityNotifier& activities = ActivityNotifier::e();
-    activities.onUpdateFirstRechareStatus.connect(onStage_, [this](std::int32_t status) {
-        view_->showOffer(view_->firstRechargeBtn, status != FirstPayData::STATUS_TAKED);
-    });
-    activities.onUpdateSevenDayStatus.connect(
-        onStage_, [this](bool left) { view_->moreMenuBar.setItemVisible(sevenDayButton, left); });
-    activities.onUppdateActivityState.connect(onStage_, [this](std::int32_t) { refreshMaster(); });
-    activities.onUpdateLimitTimeMaster.connect(onStage_, [this] { refreshMaster(); });
-    PopLayerManager::instance().coveredChanged.connect(
-        onStage_, [this](bool covered) { reloadBackground(MainScene::backgroundPath(covered)); });
-    UserNotifier::e().onUserLvUpgrade.connect(onStage_, [this](std::int32_t level) { view_->refreshLocks(level); });
+    activities.onUpdateFirstRechareStatus.connect(
+        onStage_, [this](std::int32_t status) { showOffer(firstRechargeBtn_, status != FirstPayData::STATUS_TAKED); });
+    activities.onUpdateSevenDayStatus.connect(onStage_,
+                                              [this](bool left) { moreMenuBar_.setItemVisible(sevenDayButton, left); });
+    activities.onUppdateActivityState.connect(onStage_, [this](std::int32_t) { showMaster(); });
+    activities.onUpdateLimitTimeMaster.connect(onStage_, [this] { showMaster(); });
+    PopLayerManager::instance().coveredChanged.connect(onStage_, [this](bool) { showBackground(background()); });
+    UserNotifier::e().onUserLvUpgrade.connect(onStage_, [this](std::int32_t level) { showLocks(level); });
     // A match is played behind the screens.
     MatchNotifier::e().onPlayMatchStart.connect(onStage_, [this] { scene_.hide(); });
     MatchNotifier::e().onMatchPlayComplete.connect(onStage_, [this] { scene_.show(); });
     // A new manager has given his name: now his first day begins.
-    ModuleNotifier::e().onHideModule.connect(onStage_, [](const std::string& id) {
-        if (id == Ids::RoleCreateModule) LoginPopupFlow::instance().start({});
+    ModuleNotifier::e().onHideModule.connect(onStage_, [this](const std::string& id) {
+        if (id == Ids::RoleCreateModule) firstPopups_.start({});
     });
-}
 
-void MainControl::onShow() {
     scene_.show();
-    FullScreenModuleControl::onShow();
     const UserData& user = UserData::instance();
-    view_->showOffer(view_->firstRechargeBtn, FirstPayData::instance().status() != FirstPayData::STATUS_TAKED);
-    view_->moreMenuBar.setItemVisible(sevenDayButton, ActivityData::instance().sevenDayTakenCount() < 7);
-    refreshMaster();
-    view_->refreshLocks(user.userInfo.lv());
-    view_->chat.setVisible(user.matchStep == -1);
+    showOffer(firstRechargeBtn_, FirstPayData::instance().status() != FirstPayData::STATUS_TAKED);
+    moreMenuBar_.setItemVisible(sevenDayButton, ActivityData::instance().sevenDayTakenCount() < 7);
+    showMaster();
+    showLocks(user.userInfo.lv());
+    chat_.setVisible(user.matchStep == -1);
     const ModuleOpenConfig& functions = ModuleOpenConfig::instance();
-    view_->afcBtn.setVisible((functions.isFunctionOpen(afc) && functions.isFlagSet(afcGuide)) ||
-                             GuideFlags::instance().currentGuideId() == afcGuide);
-    if (user.userInfo.newbie == NewbieStepEnum::Done && !LoginPopupFlow::instance().started())
-        LoginPopupFlow::instance().start({});
+    afcBtn_.setVisible((functions.isFunctionOpen(afc) && functions.isFlagSet(afcGuide)) ||
+                       GuideFlags::instance().currentGuideId() == afcGuide);
+    if (user.userInfo.newbie == NewbieStepEnum::Done && !firstPopups_.started()) firstPopups_.start({});
 }
 
-void MainControl::onHide() {
+void MainControl::onClose() {
     fold();
     scene_.hide();
-    FullScreenModuleControl::onHide();
 }
 
-void MainControl::refreshMaster() {
-    view_->showOffer(view_->limitTimeMasterBtn, ActivityData::instance().hasActivity(ActivityType::LIMIT_TIME_MASTER));
+void MainControl::showOffer(HButton& offer, bool shown) {
+    offer.setVisible(shown);
+    offers_.repack();
+}
+
+void MainControl::showMaster() {
+    showOffer(limitTimeMasterBtn_, ActivityData::instance().hasActivity(ActivityType::LIMIT_TIME_MASTER));
+}
+
+void MainControl::showLocks(std::int32_t userLevel) {
+    for (const Lock& lock : locks_) {
+        lock.overlay->lockFor(userLevel);
+        if (lock.note) lock.note->setVisible(!lock.overlay->visible());
+    }
 }
 
 void MainControl::openBottom(std::size_t index) {
     fold();
-    leaveFor(bottomMenu.at(index));
+    ModuleManager::instance().switchTo(bottomMenu.at(index));
 }
 
 void MainControl::openRight(std::size_t index) {
     const std::string_view id = rightMenu.at(index);
-    if (id == Ids::MoreModule) return view_->moreMenuBar.setVisible(!view_->moreMenuBar.visible());
+    if (id == Ids::MoreModule) return moreMenuBar_.setVisible(!moreMenuBar_.visible());
     fold();
     if (id == Ids::TaskModule) return openTasks();
-    leaveFor(id);
+    ModuleManager::instance().switchTo(id);
 }
 
 void MainControl::openMore(std::size_t index) {
     fold();
     const std::string_view id = moreMenu.at(index);
     const bool over = id == Ids::SevenDayModule || id == Ids::DailySignModule;
-    over ? openOver(id) : leaveFor(id);
+    over ? ModuleManager::instance().open(id) : ModuleManager::instance().switchTo(id);
 }
 
 void MainControl::openTasks() {
@@ -189,7 +242,7 @@ void MainControl::openTasks() {
         if (ModuleOpenConfig::instance().getOpenedAtLevel(UserData::instance().userInfo.lv()) == mainTasks)
             SystemOpenUtil::switchModule(mainTasks);
         else
-            leaveFor(Ids::TaskModule);
+            ModuleManager::instance().switchTo(Ids::TaskModule);
     }));
 }
 
@@ -197,7 +250,7 @@ void MainControl::openFirstRecharge() {
     fold();
     switch (FirstPayData::instance().status()) {
         case FirstPayData::STATUS_NONE:
-            return leaveFor(Ids::ActivityModule, ActivityType::FIRST_RECHARGE);
+            return ModuleManager::instance().switchTo(Ids::ActivityModule, ActivityType::FIRST_RECHARGE);
         case FirstPayData::STATUS_CAN_TAKE:
             return FirstPayData::instance().takeGift();
         default:
@@ -205,8 +258,8 @@ void MainControl::openFirstRecharge() {
     }
 }
 
-std::unique_ptr<IModule> makeMain() {
-    return std::make_unique<MainControl>();
+namespace {
+const ModuleClass<MainControl> mainScreen("MainControl");
 }
 
 }  // namespace korvale

@@ -4,10 +4,7 @@
 #include "engine/LayerManager.h"
 #include "runtime/display/Picture.h"
 #include "runtime/skin/Library.h"
-#include "startup/ZaruvUruv.h"
 #include "ui/tips/SimpleTips.h"
-
-#include <fmt/format.h>
 
 namespace korvale {
 
@@ -15,10 +12,6 @@ namespace {
 constexpr rt::Point area{design::width / 4, design::height * 0.6f};
 constexpr rt::Point feet{640, 608};
 }  // namespace
-
-std::string MainScene::backgroundPath(bool blurred) {
-    return fmt::format("imgAssets/bg/{}/{}.atf", ZaruvUruv::system(), blurred ? "mainbgblur" : "mainbg");
-}
 
 MainScene::MainScene() {
     const auto picture = rt::make<rt::Picture>(rt::library().picture("main.figure"));

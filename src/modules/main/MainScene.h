@@ -4,7 +4,7 @@
 #include "runtime/display/Container.h"
 
 #include <memory>
-#include <string>
+#include <string_view>
 
 namespace korvale {
 
@@ -17,7 +17,7 @@ public:
     void show();
     void hide() { figure_->removeFromParent(); }
 
-    static std::string backgroundPath(bool blurred);  // of the image cache
+    static std::string_view background(bool blurred) { return blurred ? "mainbgblur" : "mainbg"; }
 
 private:
     std::shared_ptr<rt::Container> figure_ = rt::make<rt::Container>();

@@ -34,18 +34,15 @@ constexpr std::array cards{"camp", "rank", "shoot", "assist"};
 
 }  // namespace
 
-CupReportPopup::CupReportPopup() : ModuleView("assets.superleague.ReportSkin2") {
-    if (HButton* close = closeBtn())
-        close->clicked.connect(scope_, [this] { PopLayerManager::instance().closePanel(*this); });
-}
+CupReportPopup::CupReportPopup() : PopUpPanel("assets.superleague.ReportSkin2") {}
 
 void CupReportPopup::open(const wire::PVPLeagueMatchResult& result) {
     for (const Trophy& trophy : trophies)
         if (trophy.league == result.league_type() && trophy.job == result.job()) trophy_.gotoAndStop(trophy.frame);
-    PopLayerManager::instance().openPanel(*this);
+    PopUpPanel::open();
 }
 
-LeagueReportPopup::LeagueReportPopup() : ModuleView("assets.superleague.ReportSkin") {
+LeagueReportPopup::LeagueReportPopup() : PopUpPanel("assets.superleague.ReportSkin") {
     confirm_.clicked.connect(scope_, [this] { confirm(); });
 }
 
@@ -70,7 +67,7 @@ void LeagueReportPopup::open(const wire::PVPLeagueResultInfoRspMsg& season) {
             .setMarkup(getString(champion ? 2083001 : 2083002, nameIn(jobs, place.job()), league, rank));
         part(card).setVisible(true);
     }
-    PopLayerManager::instance().openPanel(*this);
+    PopUpPanel::open();
 }
 
 void LeagueReportPopup::confirm() {
@@ -78,7 +75,7 @@ void LeagueReportPopup::confirm() {
     for (const char* card : cards)
         if (part(card).visible()) left.push_back(&part(card));
     if (left.size() > 1) return left.front()->setVisible(false);
-    PopLayerManager::instance().closePanel(*this);
+    close();
 }
 
 }  // namespace korvale

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/module/ModuleView.h"
+#include "ui/module/PopUpPanel.h"
 
 namespace wire {
 class PVPLeagueMatchResult;
@@ -10,7 +10,7 @@ class PVPLeagueResultInfoRspMsg;
 namespace korvale {
 
 // The trophy of a cup that the club has won in the super league.
-class CupReportPopup : public ModuleView {
+class CupReportPopup : public PopUpPanel {
 public:
     CupReportPopup();
 
@@ -21,7 +21,7 @@ private:
 };
 
 // How the super league's season went: a card for the place, the best scorer and the best helper, confirmed one by one.
-class LeagueReportPopup : public ModuleView {
+class LeagueReportPopup : public PopUpPanel {
 public:
     LeagueReportPopup();
 

@@ -8,11 +8,10 @@
 
 namespace korvale {
 
-ExchangeCodePanel::ExchangeCodePanel() : ModuleView("assets.ExchangePanelView") {
+ExchangeCodePanel::ExchangeCodePanel() : PopUpPanel("assets.ExchangePanelView") {
     code_.clicked.connect(scope_, [this](rt::PointerEvent&) { code_.selectAll(); });
     okBtn_.clicked.connect(scope_, [this] { exchange(); });
     cancelBtn_.clicked.connect(scope_, [this] { close(); });
-    if (HButton* button = closeBtn()) button->clicked.connect(scope_, [this] { close(); });
 }
 
 void ExchangeCodePanel::exchange() {

@@ -1,18 +1,16 @@
 #pragma once
 
-#include "ui/module/ModuleView.h"
+#include "ui/module/PopUpPanel.h"
 
 namespace korvale {
 
 // Takes a gift code. What it brings is announced by the server, as all gains are.
-class ExchangeCodePanel final : public ModuleView {
+class ExchangeCodePanel final : public PopUpPanel {
 public:
     ExchangeCodePanel();
 
-    void open() { PopLayerManager::instance().openPanel(*this, layer::pop, 0.9f); }
-
 private:
-    void close() { PopLayerManager::instance().closePanel(*this); }
+    float dimming() const override { return 0.9f; }
     void exchange();
 
     rt::TextInput& code_ = input("txtInput");

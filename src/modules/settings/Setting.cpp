@@ -1,10 +1,9 @@
 #include "data/GuideFlags.h"
+#include "data/device/SoundManager.h"
 #include "modules/settings/ExchangeCodePanel.h"
 #include "runtime/skin/Library.h"
-#include "startup/ModuleIds.h"
-#include "startup/SoundManager.h"
 #include "ui/control/AutoButton.h"
-#include "ui/module/ModuleControl.h"
+#include "ui/module/PopUpModuleControl.h"
 #include "ui/util/UIUtil.h"
 
 #include <array>
@@ -28,9 +27,9 @@ constexpr std::array settings{Setting{"ST00100", {368, 235}},         // high de
                               Setting{"ST00104", {368, 485}, false},
                               Setting{"ST00105", {824, 485}, false}};
 
-class SettingView final : public ModuleView {
+class SettingControl final : public PopUpModuleControl {
 public:
-    explicit SettingView(Skin skin) : ModuleView(std::move(skin)) {
+    explicit SettingControl(ModuleSetup setup) : PopUpModuleControl(std::move(setup)) {
         for (std::size_t i = 0; i < settings.size(); ++i) {
             AutoButton& button = switches_[i];
             button.content().setName(settings[i].flag);
@@ -49,12 +48,12 @@ public:
         });
     }
 
-    void refresh() override {
+private:
+    void onOpen() override {
         for (std::size_t i = 0; i < settings.size(); ++i)
             switches_[i].setOpen(GuideFlags::instance().isFlagSet(settings[i].flag));
     }
 
-private:
     static AutoButton makeSwitch() {
         return {rt::library().picture("assets.bitmap.OFF"), rt::library().picture("assets.bitmap.ON")};
     }
@@ -64,25 +63,8 @@ private:
     std::optional<ExchangeCodePanel> codePanel_;
 };
 
-class SettingControl final : public PopUpModuleControl {
-public:
-    SettingControl() : PopUpModuleControl(ModuleIds::SettingModule) {}
-
-    void setSkin(std::shared_ptr<rt::Clip> skin) override { view_ = &use<SettingView>(std::move(skin)); }
-
-private:
-    void doShow() override {
-        view_->refresh();
-        PopUpModuleControl::doShow();
-    }
-
-    SettingView* view_ = nullptr;
-};
+const ModuleClass<SettingControl> setting("SettingControl");
 
 }  // namespace
-
-std::unique_ptr<IModule> makeSetting() {
-    return std::make_unique<SettingControl>();
-}
 
 }  // namespace korvale

@@ -1,9 +1,8 @@
 #include "data/GameDefine.h"
 #include "data/squad/LineupInfo.h"
-#include "startup/ModuleIds.h"
 #include "ui/cells/PlayerAvatarCard.h"
 #include "ui/cells/PlayerParts.h"
-#include "ui/module/ModuleControl.h"
+#include "ui/module/PopUpModuleControl.h"
 
 #include <array>
 
@@ -11,14 +10,18 @@ namespace korvale {
 
 namespace {
 
-class OtherPlayerInfoView final : public ModuleView {
+// A player of another club.
+class OtherPlayerInfoControl final : public OpenedWith<PlayerPtr, PopUpModuleControl> {
 public:
-    explicit OtherPlayerInfoView(Skin skin) : ModuleView(std::move(skin)) {
+    explicit OtherPlayerInfoControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
         card_.setPosition(171, 136);
         addChild(card_);
     }
 
-    void show(const PlayerInfo& player) {
+private:
+    void onOpen() override {
+        if (!data() || !*data()) return;
+        const PlayerInfo& player = **data();
         const LineupInfo elsewhere(LineupInfo::Kind::OtherClub);  // what raises the user's own eleven does nothing here
         card_.show(player, elsewhere);
         attributes_.show(player, elsewhere);
@@ -26,7 +29,6 @@ public:
             equips_[i].show(player.getEquipAt(GameDefine::PlayerEquipPos[i]).get());
     }
 
-private:
     PlayerAvatarCard card_;
     PlayerInfoButtonTip attributes_{clip("detailInfoView")};
     std::array<PlayerPosLevelHead, 4> equips_{
@@ -34,24 +36,7 @@ private:
         PlayerPosLevelHead(clip("equipHolder2")), PlayerPosLevelHead(clip("equipHolder3"))};
 };
 
-// A player of another club. It opens with a PlayerPtr.
-class OtherPlayerInfoControl final : public PopUpModuleControl {
-public:
-    OtherPlayerInfoControl() : PopUpModuleControl(ModuleIds::OtherPlayerInfoModule) {}
-
-    void setSkin(std::shared_ptr<rt::Clip> skin) override { view_ = &use<OtherPlayerInfoView>(std::move(skin)); }
-    void setData(const std::any& data) override {
-        if (const auto* player = std::any_cast<PlayerPtr>(&data); player && *player) view_->show(**player);
-    }
-
-private:
-    OtherPlayerInfoView* view_ = nullptr;
-};
+const ModuleClass<OtherPlayerInfoControl> otherPlayerInfo("OtherPlayerInfoControl");
 
 }  // namespace
-
-std::unique_ptr<IModule> makeOtherPlayerInfo() {
-    return std::make_unique<OtherPlayerInfoControl>();
-}
-
 }  // namespace korvale

@@ -8,10 +8,8 @@
 #include "protocol/Net.h"
 #include "runtime/skin/Library.h"
 #include "runtime/text/TextField.h"
-#include "startup/ModuleIds.h"
-#include "startup/ModuleManager.h"
 #include "ui/cells/ItemCell.h"
-#include "ui/module/ModuleControl.h"
+#include "ui/module/PopUpModuleControl.h"
 #include "ui/msgbox/MsgBox.h"
 #include "ui/pitch/FormationFieldView.h"
 #include "ui/util/TextUtil.h"
@@ -27,12 +25,39 @@ void fillCell(ItemCell& cell, const PlayerPtr& player) {
     if (player) cell.show(playerLook(*player));
 }
 
-class OtherUserInfoView final : public ModuleView {
+// Another manager, by his user id.
+class OtherUserInfoControl final : public OpenedWith<std::int32_t, PopUpModuleControl> {
 public:
-    explicit OtherUserInfoView(Skin skin) : ModuleView(std::move(skin)) {}
+    explicit OtherUserInfoControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
+        opBtn_.clicked.connect(scope_, [this] { greet(); });
+        delFriendBtn_.clicked.connect(scope_, [this] { askToRemove(); });
+    }
 
-    void show(const wire::FindTargetUserInfoRspMsg& answer) {
+private:
+    void onOpen() override {
+        FriendNotifier::e().onAddFriendPush.connect(onStage_, [this](std::int32_t) { showFriendship(); });
+        FriendNotifier::e().onDelFriendPush.connect(onStage_, [this](std::int32_t) { showFriendship(); });
+        userId_ = data().value_or(0);
+        clear();
+        showFriendship();
+        wire::FindTargetUserInfoReqMsg request;
+        request.set_user_id(userId_);
+        net().call(onStage_, request, [this](const wire::FindTargetUserInfoRspMsg& answer) { showUser(answer); });
+    }
+
+    // Nobody is taken for the one who was shown before him.
+    void clear() {
+        for (const char* field : {"nameTxt", "lvTxt", "fightTxt", "formTxt", "unionNameTxt", "unionLvTxt"})
+            text(field).setText("");
+        portrait_.clear();
+        unionIcon_.clear();
+        picture("vip").setImage({});
+        part("fieldHolder").setVisible(false);
+    }
+
+    void showUser(const wire::FindTargetUserInfoRspMsg& answer) {
         const wire::UserInfoMsg& user = answer.user_info();
+        if (user.user_id() != userId_) return;
         text("nameTxt").setText(user.nickname());
         text("lvTxt").setText(fmt::format("等级 {}", user.level()));
         text("fightTxt").setText(std::to_string(user.fight()));
@@ -46,24 +71,6 @@ public:
         showUnion(answer.has_user_club() ? &answer.user_club() : nullptr);
     }
 
-    // Nobody is taken for the one who was shown before him.
-    void clear() {
-        for (const char* field : {"nameTxt", "lvTxt", "fightTxt", "formTxt", "unionNameTxt", "unionLvTxt"})
-            text(field).setText("");
-        portrait_.clear();
-        unionIcon_.clear();
-        picture("vip").setImage({});
-        part("fieldHolder").setVisible(false);
-    }
-
-    void showFriendship(bool isFriend) {
-        delFriendBtn.setVisible(isFriend);
-        opBtn.setLabel(isFriend ? "发 送 消 息" : "加 为 好 友");
-    }
-
-    HButton opBtn{clip("opBtn")}, delFriendBtn{clip("delFriendBtn")};
-
-private:
     void showUnion(const wire::UserClubMsg* club) {
         text("unionNameTxt").setText(club ? club->club_name() : "未加入联盟");
         text("unionLvTxt")
@@ -71,44 +78,10 @@ private:
         unionIcon_.show(club ? fmt::format("imgAssets/union/lm{}.png", club->icon()) : "");
     }
 
-    PictureSlot portrait_{picture("portrait")}, unionIcon_{picture("unionIcon")};
-    FormationFieldView<ItemCell> pitch_{clip("fieldHolder"), fillCell, cellScale};
-};
-
-// Another manager. It opens with his user id.
-class OtherUserInfoControl final : public PopUpModuleControl {
-public:
-    OtherUserInfoControl() : PopUpModuleControl(ModuleIds::OtherUserInfoModule) {}
-
-    void setSkin(std::shared_ptr<rt::Clip> skin) override { view_ = &use<OtherUserInfoView>(std::move(skin)); }
-    void setData(const std::any& data) override {
-        if (const auto* id = std::any_cast<std::int32_t>(&data)) userId_ = *id;
-        if (isShown()) load();
-    }
-
-private:
-    void addEvents() override {
-        view_->opBtn.clicked.connect(onStage_, [this] { greet(); });
-        view_->delFriendBtn.clicked.connect(onStage_, [this] { askToRemove(); });
-        FriendNotifier::e().onAddFriendPush.connect(onStage_, [this](std::int32_t) { refreshFriendship(); });
-        FriendNotifier::e().onDelFriendPush.connect(onStage_, [this](std::int32_t) { refreshFriendship(); });
-    }
-    void doShow() override {
-        load();
-        PopUpModuleControl::doShow();
-    }
-
     bool isFriend() const { return FriendData::instance().isFriend(userId_); }
-    void refreshFriendship() { view_->showFriendship(isFriend()); }
-
-    void load() {
-        view_->clear();
-        refreshFriendship();
-        wire::FindTargetUserInfoReqMsg request;
-        request.set_user_id(userId_);
-        net().call(scope_, request, [this](const wire::FindTargetUserInfoRspMsg& answer) {
-            if (answer.user_info().user_id() == userId_) view_->show(answer);
-        });
+    void showFriendship() {
+        delFriendBtn_.setVisible(isFriend());
+        opBtn_.setLabel(isFriend() ? "发 送 消 息" : "加 为 好 友");
     }
 
     void greet() {
@@ -120,7 +93,7 @@ private:
     void askToRemove() {
         const auto removed = rt::bound(scope_, [this](std::int32_t errCode) {
             if (errCode == 0) MsgBox::showTips("删除好友成功");
-            refreshFriendship();
+            showFriendship();
         });
         MsgBox::showMsgBox(onStage_, {.message = "确认删除好友？", .buttonLabels = {"取 消", "确 定"}},
                            [id = userId_, removed](int button) {
@@ -129,13 +102,12 @@ private:
     }
 
     std::int32_t userId_ = 0;
-    OtherUserInfoView* view_ = nullptr;
+    HButton opBtn_{clip("opBtn")}, delFriendBtn_{clip("delFriendBtn")};
+    PictureSlot portrait_{picture("portrait")}, unionIcon_{picture("unionIcon")};
+    FormationFieldView<ItemCell> pitch_{clip("fieldHolder"), fillCell, cellScale};
 };
 
+const ModuleClass<OtherUserInfoControl> otherUserInfo("OtherUserInfoControl");
+
 }  // namespace
-
-std::unique_ptr<IModule> makeOtherUserInfo() {
-    return std::make_unique<OtherUserInfoControl>();
-}
-
 }  // namespace korvale

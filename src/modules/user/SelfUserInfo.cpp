@@ -10,9 +10,7 @@
 #include "protocol/Net.h"
 #include "runtime/text/TextField.h"
 #include "sdk/GameSDK.h"
-#include "startup/ModuleIds.h"
-#include "startup/ModuleManager.h"
-#include "ui/module/ModuleControl.h"
+#include "ui/module/PopUpModuleControl.h"
 #include "ui/util/TextUtil.h"
 
 #include "account.pb.h"
@@ -25,21 +23,45 @@ namespace {
 
 using namespace std::chrono_literals;
 
-class SelfUserInfoView final : public ModuleView {
+// The player's own card: his club, his union, and when he will be fresh again.
+class SelfUserInfoControl final : public PopUpModuleControl {
 public:
-    explicit SelfUserInfoView(Skin skin) : ModuleView(std::move(skin)) {
+    explicit SelfUserInfoControl(ModuleSetup setup) : PopUpModuleControl(std::move(setup)) {
         platformIdTxt_.setVisible(false);
         if (!GameSDK::instance().isExecAndroid())
             text("txtID").pressed.connect(showingId_, [this](rt::PointerEvent&) { tapId(); });
+        changeNameBtn_.clicked.connect(scope_, [this] {
+            if (!namePanel_) namePanel_.emplace();
+            namePanel_->show(UserData::instance().userInfo.name);
+        });
+        gotoBtn_.clicked.connect(scope_, [this] {
+            hide();
+            ModuleManager::instance().open(ModuleIds::VIPModule);
+        });
     }
 
-    void refresh() override {
+private:
+    void onOpen() override {
+        UserNotifier::e().onUpdateName.connect(onStage_, [this](const auto& name) { text("nameTxt").setText(name); });
+        BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t id) { onCount(id); });
+        onStage_.atEnd([this] {
+            if (namePanel_) namePanel_->removeFromParent();
+        });
+        showUser();
+        requestRecovery();
+    }
+    void onClose() override {
+        energy_.stop();
+        stamina_.stop();
+    }
+
+    void showUser() {
         const SelfUserInfo& user = UserData::instance().userInfo;
         text("txtID").setText(std::to_string(user.id));
         platformIdTxt_.setText("平台ID：" + GameSDK::instance().loginInfo.uid);
         text("lvTxt").setText(fmt::format("等级 {}", user.lv()));
         portrait_.show(UserInfo::getIconUrl(user.icon));
-        showName(user.name);
+        text("nameTxt").setText(user.name);
         showExp(user.exp());
 
         const LineupInfo& lineup = FormationData::instance().lineup();
@@ -48,12 +70,6 @@ public:
         showUnion(UnionData::instance().info());
     }
 
-    void showName(const std::string& name) { text("nameTxt").setText(name); }
-
-    HButton changeNameBtn{clip("changeNameBtn")}, gotoBtn{clip("gotoBtn")};
-    RecoveryView energy{*this, energyReserve}, stamina{*this, staminaReserve};
-
-private:
     void showExp(std::int32_t exp) {
         const auto [start, next] = UserExpConfig::instance().getUserExpRange(exp);
         const bool top = next <= start;
@@ -78,52 +94,6 @@ private:
         showingId_.end();
     }
 
-    rt::TextField& platformIdTxt_ = text("txtGameID");
-    rt::DisplayObject& expBar_ = part("expBar");
-    const float fullBar_ = expBar_.width();
-    const float unionNameY_ = text("unionNameTxt").y();
-    PictureSlot portrait_{picture("portrait")}, unionIcon_{picture("unionIcon")};
-    int taps_ = 0;
-    rt::Nanos firstTap_{0};
-    rt::Scope showingId_;
-};
-
-// The player's own card: his club, his union, and when he will be fresh again.
-class SelfUserInfoControl final : public PopUpModuleControl {
-public:
-    SelfUserInfoControl() : PopUpModuleControl(ModuleIds::SelfUserInfoModule) {}
-
-    void setSkin(std::shared_ptr<rt::Clip> skin) override { view_ = &use<SelfUserInfoView>(std::move(skin)); }
-
-private:
-    void addEvents() override {
-        view_->changeNameBtn.clicked.connect(onStage_, [this] {
-            if (!namePanel_) namePanel_.emplace();
-            namePanel_->show(UserData::instance().userInfo.name);
-        });
-        view_->gotoBtn.clicked.connect(onStage_, [this] {
-            hide();
-            ModuleManager::instance().open(ModuleIds::VIPModule);
-        });
-        UserNotifier::e().onUpdateName.connect(onStage_, [this](const std::string& name) { view_->showName(name); });
-        BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t id) { onCount(id); });
-    }
-
-    void doShow() override {
-        view_->refresh();
-        requestRecovery();
-        PopUpModuleControl::doShow();
-    }
-    void doHide() override {
-        if (namePanel_) namePanel_->removeFromParent();
-        PopUpModuleControl::doHide();
-    }
-    void onHide() override {
-        view_->energy.stop();
-        view_->stamina.stop();
-        PopUpModuleControl::onHide();
-    }
-
     // Only the server knows since when the next points have been on their way.
     void requestRecovery() {
         const PropBag& bag = BagData::instance().propBag;
@@ -142,10 +112,8 @@ private:
         showStamina();
         showEnergy();
     }
-    void showStamina() {
-        view_->stamina.show(BagData::instance().propBag.stamina(), UserData::instance().staminaTime());
-    }
-    void showEnergy() { view_->energy.show(BagData::instance().propBag.energy(), UserData::instance().energyTime()); }
+    void showStamina() { stamina_.show(BagData::instance().propBag.stamina(), UserData::instance().staminaTime()); }
+    void showEnergy() { energy_.show(BagData::instance().propBag.energy(), UserData::instance().energyTime()); }
 
     // Whatever changes a count, its recovery begins anew.
     void onCount(std::int32_t id) {
@@ -158,14 +126,20 @@ private:
         }
     }
 
-    SelfUserInfoView* view_ = nullptr;
+    HButton changeNameBtn_{clip("changeNameBtn")}, gotoBtn_{clip("gotoBtn")};
+    RecoveryView energy_{*this, energyReserve}, stamina_{*this, staminaReserve};
+    rt::TextField& platformIdTxt_ = text("txtGameID");
+    rt::DisplayObject& expBar_ = part("expBar");
+    const float fullBar_ = expBar_.width();
+    const float unionNameY_ = text("unionNameTxt").y();
+    PictureSlot portrait_{picture("portrait")}, unionIcon_{picture("unionIcon")};
     std::optional<ChangeNamePanel> namePanel_;
+    int taps_ = 0;
+    rt::Nanos firstTap_{0};
+    rt::Scope showingId_;
 };
 
+const ModuleClass<SelfUserInfoControl> selfUserInfo("SelfUserInfoControl");
+
 }  // namespace
-
-std::unique_ptr<IModule> makeSelfUserInfo() {
-    return std::make_unique<SelfUserInfoControl>();
-}
-
 }  // namespace korvale

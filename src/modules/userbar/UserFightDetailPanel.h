@@ -1,13 +1,13 @@
 #pragma once
 
-#include "ui/module/ModuleView.h"
+#include "ui/view/BaseView.h"
 
 namespace korvale {
 
 // The parts of the line-up's fighting power, until the next tap anywhere.
-class UserFightDetailPanel : public ModuleView {
+class UserFightDetailPanel : public BaseView {
 public:
-    UserFightDetailPanel() : ModuleView("assest.user.userFightDetail") {}
+    UserFightDetailPanel() : BaseView("assest.user.userFightDetail") {}
 
     void setFightDetail(bool shown);
     bool fightDetailVisible() const { return content().onStage(); }

@@ -43,14 +43,10 @@ const Theme& Library::theme() const {
     return empty;
 }
 
-void Library::missing(std::string_view name) {
-    throw std::runtime_error(fmt::format("{} definition not found", name));
-}
-
 std::shared_ptr<Clip> Library::create(std::string_view name) const {
     for (const auto& bundle : bundles_)
         if (const SkinPart* part = bundle->skin(name, *this)) return std::static_pointer_cast<Clip>(make(*part, *this));
-    missing(name);
+    throw std::runtime_error(fmt::format("{} definition not found", name));
 }
 
 std::shared_ptr<Clip> Library::skin(std::string_view name) const {

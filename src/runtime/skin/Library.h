@@ -3,9 +3,6 @@
 #include "runtime/base/Current.h"
 #include "runtime/skin/Bundle.h"
 
-#include <any>
-#include <functional>
-#include <map>
 #include <memory>
 #include <stdexcept>
 #include <string>
@@ -14,8 +11,8 @@
 
 namespace rt {
 
-// All that can be made by its class name: the skins, pictures, sounds and fonts of the loaded bundles, and objects of
-// the program itself. Of two bundles with one name the one that came first holds.
+// All that can be made by its class name: the skins, pictures, sounds and fonts of the loaded bundles. Of two bundles
+// with one name the one that came first holds.
 class Library : public Current<Library> {
 public:
     Library();
@@ -37,26 +34,8 @@ public:
     SoundPtr sound(std::string_view name) const;    // null when unknown
     const Data* font(std::string_view name) const;  // the file, for Fonts::add; null when unknown
 
-    // Classes of the program: define<IModule>("LoginControl", [] { return std::make_unique<LoginControl>(); });
-    template <class Base>
-    void define(std::string name, std::function<std::unique_ptr<Base>()> make) {
-        makers_[std::move(name)] = std::move(make);
-    }
-    bool defines(std::string_view name) const { return makers_.contains(name); }
-    template <class Base>
-    std::unique_ptr<Base> createAs(std::string_view name) const {
-        const auto at = makers_.find(name);
-        const auto* make =
-            at == makers_.end() ? nullptr : std::any_cast<std::function<std::unique_ptr<Base>()>>(&at->second);
-        if (!make) missing(name);
-        return (*make)();
-    }
-
 private:
-    [[noreturn]] static void missing(std::string_view name);
-
     std::vector<std::shared_ptr<const Bundle>> bundles_;
-    std::map<std::string, std::any, std::less<>> makers_;
     ImageRegion unknown_;
 };
 

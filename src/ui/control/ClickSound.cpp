@@ -1,6 +1,6 @@
 #include "ui/control/ClickSound.h"
 
-#include "startup/SoundManager.h"
+#include "data/device/SoundManager.h"
 
 namespace korvale {
 

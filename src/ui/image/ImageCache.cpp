@@ -1,11 +1,11 @@
 #include "ui/image/ImageCache.h"
 
 #include "data/Goods.h"
+#include "data/device/ResPathUtil.h"
 #include "data/tables/PropConfigUtil.h"
 #include "runtime/BesideFrames.h"
 #include "runtime/base/Log.h"
 #include "runtime/net/UrlLoader.h"
-#include "startup/ResPathUtil.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,101 +1,45 @@
 #include "ui/module/ModuleControl.h"
 
-#include "data/Notifiers.h"
-#include "engine/Design.h"
-#include "runtime/Frames.h"
-#include "startup/ModuleManager.h"
-#include "startup/ModuleNotifier.h"
+#include "ui/module/ModuleNotifier.h"
 
 namespace korvale {
 
-namespace {
-constexpr rt::Millis backgroundStays{500};
-}
-
-void ModuleControl::take(std::unique_ptr<ModuleView> view) {
-    view_ = std::move(view);
-    view_->content().enteredStage.connect(scope_, [this] {
-        if (HButton* close = view_->closeBtn()) close->clicked.connect(onStage_, [this] { onCloseClick(); });
-        addEvents();
-    });
-    view_->content().leavingStage.connect(scope_, [this] { onStage_.end(); });
-}
-
-void ModuleControl::show(bool) {
-    if (!std::exchange(shown_, true)) doShow();
+void ModuleControl::show(bool returning) {
+    const bool renewed = std::exchange(renewed_, false);
+    if (!std::exchange(shown_, true)) {
+        returning_ = returning;
+        return enter();
+    }
+    if (!renewed) return;
+    onStage_.end();
+    onOpen();
 }
 
 void ModuleControl::hide(bool) {
-    if (std::exchange(shown_, false)) doHide();
+    if (!std::exchange(shown_, false)) return;
+    onStage_.end();
+    exit();
 }
 
-void ModuleControl::doShow() {
-    LayerManager::instance().addToLayer(layerName(), view_->content().shared_from_this());
-    onShow();
+void ModuleControl::enter() {
+    LayerManager::instance().addToLayer(layerName(), content().shared_from_this());
+    onOpen();
+    arrived();
 }
 
-void ModuleControl::onShow() {
+void ModuleControl::arrived() {
+    onOpened();
     ModuleNotifier::e().onShowModule.emit(moduleId_);
 }
 
-void ModuleControl::onHide() {
-    view_->removeFromParent();
+void ModuleControl::gone() {
+    removeFromParent();
+    onClose();
     ModuleNotifier::e().onHideModule.emit(moduleId_);
 }
 
-FullScreenModuleControl::FullScreenModuleControl(std::string_view moduleId) : ModuleControl(moduleId) {
-    background_->setBox(rt::Point{design::width, design::height});
-    background_->setTakesPointer(false);
-}
-
-FullScreenModuleControl::~FullScreenModuleControl() {
-    background_->removeFromParent();
-    if (ImageCache::stands()) ImageCache::instance().unload(backgroundSlot_.path());  // the largest of all pictures
-}
-
-void FullScreenModuleControl::setReturnModule(const std::string& id) {
-    if (returnModule_.empty() || id == "MainModule") returnModule_ = id;
-}
-
-void FullScreenModuleControl::hide(bool clearReturn) {
-    if (clearReturn) returnModule_.clear();
-    ModuleControl::hide(clearReturn);
-}
-
-void FullScreenModuleControl::onCloseClick() {
-    closedByPlayer_ = true;
-    hide();
-}
-
-void FullScreenModuleControl::doShow() {
-    leaving_.end();
-    LayerManager::instance().addToLayer(layer::ground, background_);
-    reloadBackground();
-    // A match is played behind the screens.
-    background_->setVisible(true);
-    MatchNotifier::e().onPlayMatchStart.connect(onStage_, [this] { background_->setVisible(false); });
-    MatchNotifier::e().onMatchPlayComplete.connect(onStage_, [this] { background_->setVisible(true); });
-    ModuleControl::doShow();
-}
-
-void FullScreenModuleControl::reloadBackground(const std::string& path) {
-    backgroundSlot_.change(path.empty() ? backgroundUrl() : path);
-}
-
-void FullScreenModuleControl::doHide() {
-    const bool leave = std::exchange(closedByPlayer_, false) && !returnModule_.empty();
-    if (leave) ModuleManager::instance().open(std::exchange(returnModule_, ""), {}, "", true);
-    ModuleControl::doHide();
-}
-
-// The background stays while the next screen's own is on its way, so that nothing goes black between them. It lies
-// beneath those that went before it: what the player saw last stays in sight.
-void FullScreenModuleControl::onHide() {
-    if (rt::Container* ground = background_->parent()) ground->setIndex(*background_, 0);
-    const auto leave = [this] { background_->removeFromParent(); };
-    rt::frames().after(leaving_, backgroundStays, leave);
-    MatchNotifier::e().onPlayMatchStart.connect(leaving_, leave);
-    ModuleControl::onHide();
+void ModuleControl::leave(std::string_view id, const std::any& data) {
+    ModuleManager::instance().leaveWith(moduleId_, id, data);
 }
 
 }  // namespace korvale

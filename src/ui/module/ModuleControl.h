@@ -1,114 +1,94 @@
 #pragma once
 
 #include "engine/LayerManager.h"
-#include "startup/IModule.h"
-#include "ui/image/PictureSlot.h"
+#include "runtime/base/Log.h"
+#include "ui/module/IModule.h"
+#include "ui/module/ModuleIds.h"
+#include "ui/module/ModuleManager.h"
 #include "ui/module/ModuleView.h"
+#include "ui/module/PopLayerManager.h"
+#include "ui/util/SystemOpenUtil.h"
 
-#include <memory>
+#include <any>
+#include <concepts>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
 
 namespace korvale {
 
-// What most screens are made of: a view on a layer, closed by its close button.
-//
-//     class BagControl final : public ModuleControl {
-//     public:
-//         BagControl() : ModuleControl(ModuleIds::BagModule) {}
-//         void setSkin(std::shared_ptr<rt::Clip> skin) override { view_ = &use<BagView>(skin); }
-//
-//     private:
-//         void addEvents() override {
-//             view_->sell.clicked.connect(onStage_, [this] { … });
-//         }
-//         BagView* view_ = nullptr;
-//     };
-class ModuleControl : public IModule, public IModuleTarget {
+// A screen: one class over its skin, whose parts are its members. It derives from one of the bases below.
+class ModuleControl : public ModuleView, public IModule {
 public:
-    explicit ModuleControl(std::string_view moduleId) : moduleId_(moduleId) {}
+    explicit ModuleControl(ModuleSetup setup) : ModuleView(std::move(setup.skin)), moduleId_(std::move(setup.id)) {}
 
-    void setData(const std::any&) override {}
+    void setData(const std::any& data) override { renewed_ = data.has_value(); }
     void setReturnModule(const std::string&) override {}
     void show(bool returning = false) override;
     void hide(bool clearReturn = false) override;
     bool isShown() const override { return shown_; }
 
-    // For the pop-up layer.
-    rt::DisplayObject& target() override { return view_->target(); }
-    void onTargetShow() override { onShow(); }
-    void onTargetHide() override { onHide(); }
-
 protected:
-    // Makes the module's view over its skin.
-    template <class View, class... More>
-    View& use(std::shared_ptr<rt::Clip> skin, More&&... more) {
-        auto view = std::make_unique<View>(Skin(std::move(skin)), std::forward<More>(more)...);
-        View& made = *view;
-        take(std::move(view));
-        return made;
+    virtual std::string_view layerName() const { return layer::modules; }
+    void onCloseClick() override { hide(); }
+
+    bool returning() const { return returning_; }  // the player comes back from a screen that he had left this one for
+    // Leaves for another screen, whose close button leads back here.
+    void leaveFor(std::string_view id) { leave(id, {}); }
+    template <class Data>
+    void leaveFor(const ModuleId<Data>& id, std::type_identity_t<Data> data) {
+        leave(id, std::any(std::move(data)));
     }
 
-    virtual std::string_view layerName() const { return layer::modules; }
-    virtual void addEvents() {}  // each time the view has come to the stage: listeners go to onStage_
-    virtual void onCloseClick() { hide(); }
-
-    // The view goes to its layer and leaves it.
-    virtual void doShow();
-    virtual void doHide() { onHide(); }
-    // It stands, and it has gone. Both tell the other modules.
-    virtual void onShow();
-    virtual void onHide();
-
-    rt::Scope scope_;    // the module's life
-    rt::Scope onStage_;  // one stay of its view on the stage
+    // How the view comes to its layer and leaves it.
+    virtual void enter();
+    virtual void exit() { gone(); }
+    // It stands, and it has gone: both tell the other modules.
+    void arrived();
+    void gone();
 
 private:
-    void take(std::unique_ptr<ModuleView> view);
+    void leave(std::string_view id, const std::any& data);
 
     std::string moduleId_;
-    bool shown_ = false;
-    std::unique_ptr<ModuleView> view_;
+    bool shown_ = false, returning_ = false, renewed_ = false;
 };
 
-// A panel over the screens. It zooms in before onShow() and out before onHide().
-class PopUpModuleControl : public ModuleControl {
+// A screen that is opened with something: open(ModuleIds::OtherUserInfoModule, userId). What the last open brought
+// stands in data() from onOpen() on; it stays when the player comes back.
+//
+//     class BagControl final : public OpenedWith<BagTab, FullScreenModuleControl> {
+//     public:
+//         using OpenedWith::OpenedWith;
+//
+// Where a function of the game opens it ("XT00505"), the type is SystemOpenData, or can be made from it.
+template <class Data, std::derived_from<ModuleControl> Base>
+class OpenedWith : public Base {
 public:
-    using ModuleControl::ModuleControl;
+    using Base::Base;
+
+    void setData(const std::any& given) final {
+        Base::setData(given);
+        next_.reset();
+        if (const auto* data = std::any_cast<Data>(&given)) {
+            next_ = *data;
+        } else if (const auto* function = std::any_cast<SystemOpenData>(&given)) {
+            if constexpr (std::constructible_from<Data, const SystemOpenData&>) next_.emplace(*function);
+        } else if (given.has_value()) {
+            rt::logError("{} can't be opened with {}", this->content().name(), given.type().name());
+        }
+    }
+    void show(bool returning) final {
+        if (next_ || !(returning || this->isShown())) data_ = std::exchange(next_, std::nullopt);
+        Base::show(returning);
+    }
 
 protected:
-    void doShow() override { PopLayerManager::instance().openPanel(*this); }
-    void doHide() override { PopLayerManager::instance().closePanel(*this); }
-};
-
-// A screen that covers the others: its close button leads back to where the player came from. It may have a picture
-// behind it, on the ground layer.
-class FullScreenModuleControl : public ModuleControl {
-public:
-    explicit FullScreenModuleControl(std::string_view moduleId);
-    ~FullScreenModuleControl() override;
-
-    // The first one holds until it is used; only the main screen takes the place of another.
-    void setReturnModule(const std::string& id) override;
-    void hide(bool clearReturn = false) override;
-
-protected:
-    virtual std::string backgroundUrl() const { return ""; }  // a path of the image cache
-    // Another picture while the screen is shown; without a path, the one that it wants now.
-    void reloadBackground(const std::string& path = "");
-
-    void onCloseClick() override;
-    void doShow() override;
-    void doHide() override;
-    void onHide() override;
+    const std::optional<Data>& data() const { return data_; }
 
 private:
-    std::string returnModule_;
-    bool closedByPlayer_ = false;
-    std::shared_ptr<rt::Picture> background_ = rt::make<rt::Picture>();
-    PictureSlot backgroundSlot_{*background_};
-    rt::Scope leaving_;  // it has gone, but for its background
+    std::optional<Data> data_, next_;
 };
 
 }  // namespace korvale

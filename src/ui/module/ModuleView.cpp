@@ -5,7 +5,11 @@
 namespace korvale {
 
 ModuleView::ModuleView(Skin skin) : BaseView(std::move(skin)) {
-    if (rt::Clip* button = find("closeBtn")) UIUtil::enlargeButton(closeBtn_.emplace(*button), {1.5f, 1.5f});
+    content().leavingStage.connect(scope_, [this] { onStage_.end(); });
+    rt::Clip* button = find("closeBtn");
+    if (!button) return;
+    UIUtil::enlargeButton(closeBtn_.emplace(*button), {1.5f, 1.5f});
+    closeBtn_->clicked.connect(scope_, [this] { onCloseClick(); });
 }
 
 }  // namespace korvale

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "data/tables/LanguageConfig.h"
-#include "startup/PopLayerManager.h"
 #include "ui/control/HButton.h"
 #include "ui/view/BaseView.h"
 
@@ -12,16 +11,22 @@
 
 namespace korvale {
 
-// The view of a whole screen or pop-up, with the button that closes it.
-class ModuleView : public BaseView, public IModuleTarget {
+// What comes and goes as a whole: a screen or a pop-up panel, with the button that closes it.
+class ModuleView : public BaseView {
 public:
     explicit ModuleView(Skin skin);
 
     HButton* closeBtn() { return closeBtn_ ? &*closeBtn_ : nullptr; }  // null: the skin has none
 
-    rt::DisplayObject& target() override { return content(); }
-
 protected:
+    virtual void onOpen() {}    // it lies on its layer, and the next frame shows it: fill it, and listen with onStage_
+    virtual void onOpened() {}  // it stands, where it zooms in
+    virtual void onClose() {}   // it has gone
+    virtual void onCloseClick() = 0;
+
+    // Between coming and going; what is connected to it hears nothing more once the view begins to close.
+    rt::Scope onStage_;
+
     // A text of the language table as markup, with its placeholders filled in order.
     template <class... Values>
     static std::string getString(std::int32_t id, const Values&... values) {

@@ -14,14 +14,11 @@ constexpr float smallestLetters = 20;
 constexpr float margin = 24;  // a row that is too long for the box is made smaller
 }  // namespace
 
-ButtonMsgBox::ButtonMsgBox(MsgBoxConfig config, Skin skin) : ModuleView(std::move(skin)), config_(std::move(config)) {
+ButtonMsgBox::ButtonMsgBox(MsgBoxConfig config, Skin skin) : PopUpPanel(std::move(skin)), config_(std::move(config)) {
     text("contentTxt").setTakesPointer(false);
     write(config_.message);
     if (!config_.title.empty()) text("titleTxt").setText(config_.title);
-    if (HButton* button = closeBtn()) {
-        button->setEnabled(config_.closable);
-        button->clicked.connect(scope_, [this] { press(closed); });
-    }
+    if (HButton* button = closeBtn()) button->setEnabled(config_.closable);
     addButtons();
 }
 
@@ -48,16 +45,9 @@ void ButtonMsgBox::addButtons() {
     }
 }
 
-void ButtonMsgBox::show() {
-    if (std::exchange(shown_, true)) return;
-    PopLayerManager::instance().openPanel(*this, layer::top);
+void ButtonMsgBox::onOpen() {
+    onStage_.atEnd([this] { countdown_.stop(); });
     startCountdown(config_.countdown);
-}
-
-void ButtonMsgBox::hide() {
-    if (!std::exchange(shown_, false)) return;
-    countdown_.stop();
-    PopLayerManager::instance().closePanel(*this, layer::top);
 }
 
 void ButtonMsgBox::setMessage(std::string_view markup, int countdown) {
@@ -78,7 +68,7 @@ void ButtonMsgBox::write(std::string_view markup) {
 }
 
 void ButtonMsgBox::press(int index) {
-    if (!shown_) return;  // a second button, or the countdown, while the first one still moves
+    if (!isOpen()) return;  // a second button, or the countdown, while the first one still moves
     if (config_.closable) hide();
     answered.emit(index);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/module/ModuleView.h"
+#include "ui/module/PopUpPanel.h"
 #include "ui/util/Countdown.h"
 
 #include <memory>
@@ -19,7 +19,7 @@ struct MsgBoxConfig {
 };
 
 // A dialog with a row of buttons, of which the left one of several is the quiet one.
-class ButtonMsgBox : public ModuleView {
+class ButtonMsgBox : public PopUpPanel {
 public:
     static constexpr int closed = -1;  // the answer of the corner button
 
@@ -29,9 +29,9 @@ public:
     rt::Signal<int> answered;
     rt::Signal<> hidden;  // it is off the screen
 
-    void show();
-    void hide();
-    bool isShown() const { return shown_; }
+    void show() { open(); }
+    void hide() { close(); }
+    bool isShown() const { return isOpen(); }
 
     void setMessage(std::string_view markup, int countdown = 0);
 
@@ -43,13 +43,15 @@ private:
     void addButtons();
     void startCountdown(int seconds);
     void showLeft(int seconds);
-    void onTargetHide() override { hidden.emit(); }
+    std::string_view layerName() const override { return layer::top; }
+    void onOpen() override;
+    void onClose() override { hidden.emit(); }
+    void onCloseClick() override { press(closed); }
 
     MsgBoxConfig config_;
     const rt::TextStyle letters_ = text("contentTxt").style();  // of a message that has room
     std::vector<std::unique_ptr<HButton>> buttons_;
     Countdown countdown_;
-    bool shown_ = false;
 };
 
 }  // namespace korvale

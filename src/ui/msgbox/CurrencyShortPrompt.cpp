@@ -1,7 +1,7 @@
 #include "ui/msgbox/CurrencyShortPrompt.h"
 
 #include "data/tables/ErrorCodeConfig.h"
-#include "startup/ModuleManager.h"
+#include "ui/module/ModuleManager.h"
 #include "ui/msgbox/MsgBox.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #include "ui/msgbox/NetBoxes.h"
 
+#include "data/device/GameLog.h"
 #include "engine/LogManager.h"
 #include "runtime/Frames.h"
-#include "startup/GameLog.h"
 #include "ui/msgbox/MsgBox.h"
 #include "ui/tips/SimpleTips.h"
 #include "ui/util/AppUtil.h"

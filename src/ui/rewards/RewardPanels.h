@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/bags/Gains.h"
-#include "startup/PopPanelQueue.h"
+#include "ui/module/PopPanelQueue.h"
 
 #include <functional>
 

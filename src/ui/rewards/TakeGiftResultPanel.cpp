@@ -14,13 +14,11 @@ constexpr float gap = 10;
 }
 
 TakeGiftResultPanel::TakeGiftResultPanel(const std::vector<GoodsInfo>& rewards)
-    : ModuleView("assets.takeGiftResultPanelSkin"),
+    : PopUpPanel("assets.takeGiftResultPanelSkin"),
       goods_(clip("listHolder"),
              {.way = ListLook::Way::Across, .padding = gap, .selectable = false, .showPageDots = false},
              [](ItemCell& cell, const GoodsInfo& goods) { cell.show(awardLook(goods)); }) {
     text("txtTig").setText(AwardTipsConfig::instance().getRandomTip(UserData::instance().userInfo.lv()));
-    if (HButton* button = closeBtn())
-        button->clicked.connect(scope_, [this] { PopLayerManager::instance().closePanel(*this); });
 
     goods_.setData(merge(rewards));
     const float row = float(goods_.count()) * (IconBitmap::fullWidth + gap) - gap;
@@ -28,7 +26,7 @@ TakeGiftResultPanel::TakeGiftResultPanel(const std::vector<GoodsInfo>& rewards)
     if (room > 0) goods_.setPosition(goods_.x() + std::trunc(room / 2), goods_.y());  // few stand in the middle
 }
 
-void TakeGiftResultPanel::onTargetHide() {
+void TakeGiftResultPanel::onClose() {
     closed();
     RewardPanels::instance().closed.emit();
 }

@@ -1,27 +1,28 @@
 #pragma once
 
 #include "data/Goods.h"
-#include "startup/PopPanelQueue.h"
 #include "ui/cells/ItemCell.h"
 #include "ui/list/ScrollList.h"
-#include "ui/module/ModuleView.h"
+#include "ui/module/PopPanelQueue.h"
+#include "ui/module/PopUpPanel.h"
 
 #include <vector>
 
 namespace korvale {
 
 // Shows goods that the player has just been given.
-class TakeGiftResultPanel : public ModuleView, public IPopPanel {
+class TakeGiftResultPanel : public PopUpPanel, public IPopPanel {
 public:
     explicit TakeGiftResultPanel(const std::vector<GoodsInfo>& rewards);
 
-    void show() override { PopLayerManager::instance().openPanel(*this); }
-    void onTargetHide() override;
+    void show() override { open(); }
 
     // Each kind of goods once, with all that came of it.
     static std::vector<GoodsInfo> merge(const std::vector<GoodsInfo>& rewards);
 
 private:
+    void onClose() override;
+
     ScrollList<ItemCell, GoodsInfo> goods_;
 };
 

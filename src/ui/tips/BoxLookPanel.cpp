@@ -2,7 +2,7 @@
 
 #include "ui/cells/ItemCell.h"
 #include "ui/list/ScrollView.h"
-#include "ui/module/ModuleView.h"
+#include "ui/module/PopUpPanel.h"
 #include "ui/util/UIUtil.h"
 
 #include <algorithm>
@@ -14,14 +14,11 @@ namespace {
 constexpr float gap = 12, middle = 640, widest = 460, rowHeight = 135;
 }
 
-class BoxLookPanel::View : public ModuleView {
+class BoxLookPanel::View : public PopUpPanel {
 public:
-    View() : ModuleView("assest.boxLookPanel") {
-        closeBtn1_.clicked.connect(scope_, [] { closeAwards(); });
-        if (HButton* corner = closeBtn()) {
-            UIUtil::enlargeButton(*corner, {3, 3});
-            corner->clicked.connect(scope_, [] { closeAwards(); });
-        }
+    View() : PopUpPanel("assest.boxLookPanel") {
+        closeBtn1_.clicked.connect(scope_, [this] { close(); });
+        if (HButton* corner = closeBtn()) UIUtil::enlargeButton(*corner, {3, 3});
     }
 
     void show(std::span<const GoodsInfo> items, std::string_view markup) {
@@ -55,11 +52,11 @@ void BoxLookPanel::showAwards(std::span<const GoodsInfo> items, std::string_view
     auto& view = current().view_;
     if (!view) view = std::make_unique<View>();
     view->show(items, markup);
-    PopLayerManager::instance().openPanel(*view);
+    view->open();
 }
 
 void BoxLookPanel::closeAwards() {
-    if (auto& view = current().view_) PopLayerManager::instance().closePanel(*view);
+    if (auto& view = current().view_) view->close();
 }
 
 }  // namespace korvale

@@ -7,10 +7,10 @@
 #include "data/tables/PlayerConfig.h"
 #include "data/tables/PropConfigUtil.h"
 #include "runtime/display/Shape.h"
-#include "startup/ModuleNotifier.h"
 #include "ui/cells/CellLook.h"
 #include "ui/control/HButton.h"
 #include "ui/image/IconBitmap.h"
+#include "ui/module/ModuleNotifier.h"
 #include "ui/util/TextUtil.h"
 #include "ui/util/UIUtil.h"
 

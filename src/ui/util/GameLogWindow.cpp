@@ -1,7 +1,7 @@
 #include "ui/util/GameLogWindow.h"
 
+#include "data/device/GameLog.h"
 #include "runtime/display/Stage.h"
-#include "startup/GameLog.h"
 
 namespace korvale {
 

@@ -1,7 +1,7 @@
 #include "ui/util/SystemOpenUtil.h"
 
 #include "data/tables/ModuleOpenConfig.h"
-#include "startup/ModuleManager.h"
+#include "ui/module/ModuleManager.h"
 #include "ui/tips/SimpleTips.h"
 
 #include <algorithm>
@@ -94,8 +94,8 @@ void SystemOpenUtil::switchModule(std::string_view systemId) {
     const std::string_view module = moduleIdOf(systemId);
     if (refuses(systemId) || module.empty()) return;
     const ModuleOpenVo* record = recordOf(systemId);
-    ModuleManager::instance().switchTo(module,
-                                       record ? std::any(SystemOpenData{record->tabId, record->id}) : std::any());
+    ModuleManager::instance().switchWith(module,
+                                         record ? std::any(SystemOpenData{record->tabId, record->id}) : std::any());
 }
 
 bool SystemOpenUtil::openModule(std::string_view systemId, std::string_view currentModuleId) {
@@ -111,10 +111,12 @@ bool SystemOpenUtil::openModule(std::string_view systemId, std::string_view curr
         modules.open(module);  // says so, and nothing closes for it
         return false;
     }
+    const std::any data = record ? std::any(SystemOpenData{record->tabId, {}}) : std::any();
     const bool over = std::ranges::find(overlays, module) != overlays.end();
-    if (!over && !currentModuleId.empty()) modules.close(currentModuleId);
-    modules.open(module, record ? std::any(SystemOpenData{record->tabId, {}}) : std::any(),
-                 std::string(currentModuleId.empty() ? mainScreen : currentModuleId));
+    if (over || currentModuleId.empty())
+        modules.openWith(module, data, currentModuleId.empty() ? mainScreen : currentModuleId);
+    else
+        modules.leaveWith(currentModuleId, module, data);
     return true;
 }
 

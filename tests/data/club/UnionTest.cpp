@@ -4,7 +4,7 @@
 #include "data/bags/BagData.h"
 #include "data/club/UnionData.h"
 #include "data/user/ServerClock.h"
-#include "startup/ModuleNotifier.h"
+#include "ui/module/ModuleNotifier.h"
 
 #include "club.pb.h"
 

@@ -1,7 +1,7 @@
 #include "modules/login/RememberedAccounts.h"
 
+#include "data/device/Device.h"
 #include "runtime/system/Vault.h"
-#include "startup/Device.h"
 
 #include <gtest/gtest.h>
 

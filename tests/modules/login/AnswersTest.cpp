@@ -1,6 +1,6 @@
 #include "modules/login/AccountCheck.h"
 #include "modules/login/GameNotice.h"
-#include "modules/login/LoginView.h"
+#include "modules/login/LoginControl.h"
 #include "modules/login/RoleNames.h"
 #include "runtime/base/Base64.h"
 #include "runtime/base/Utf8.h"

@@ -177,10 +177,6 @@ TEST_F(LibraryTest, ClassesComeAndGoWithTheirBundle) {
     EXPECT_GT(library.skin("assets.One")->width(), 0) << "views get something that is seen";
     setFaultHandler({});
     EXPECT_EQ(reported, "assets.One definition not found");
-
-    library.define<std::string>("Entry", [] { return std::make_unique<std::string>("made"); });
-    EXPECT_EQ(*library.createAs<std::string>("Entry"), "made");
-    EXPECT_THROW(library.createAs<std::string>("Other"), std::runtime_error);
 }
 
 }  // namespace

@@ -1,11 +1,10 @@
-#include "ui/module/ModuleControl.h"
-
 #include "data/Notifiers.h"
-#include "startup/Device.h"
-#include "startup/GameConfigManager.h"
-#include "startup/ModuleManager.h"
-#include "startup/ModuleNotifier.h"
+#include "data/device/Device.h"
+#include "data/tables/GameConfigManager.h"
 #include "ui/Hud.h"
+#include "ui/module/FullScreenModuleControl.h"
+#include "ui/module/ModuleNotifier.h"
+#include "ui/module/PopUpModuleControl.h"
 
 #include <gtest/gtest.h>
 
@@ -15,10 +14,8 @@ namespace {
 // Made over the message box's skin: it has a close button.
 template <class Base>
 struct Panel : Base {
-    explicit Panel(const char* id) : Base(id) {}
-    void setSkin(std::shared_ptr<rt::Clip>) override {
-        this->template use<ModuleView>(rt::library().skin("assets.MessageTipsBoxSkin"));
-    }
+    explicit Panel(std::string id) : Base({std::move(id), rt::library().skin("assets.MessageTipsBoxSkin")}) {}
+    explicit Panel(const ModuleSetup& setup) : Panel(setup.id) {}
 };
 struct Modules : Hud {
     Device device;
@@ -27,9 +24,10 @@ struct Modules : Hud {
     std::string heard;
 
     Modules() {
-        library.define<IModule>("MainControl", [] { return std::make_unique<Panel<ModuleControl>>("Main"); });
-        library.define<IModule>("HomeUserInfoBarControl",
-                                [] { return std::make_unique<Panel<PopUpModuleControl>>("Bar"); });
+        ModuleManager::classes()["MainControl"] = [](auto&&) { return std::make_unique<Panel<ModuleControl>>("Main"); };
+        ModuleManager::classes()["HomeUserInfoBarControl"] = [](auto&&) {
+            return std::make_unique<Panel<PopUpModuleControl>>("Bar");
+        };
         ModuleNotifier::e().onShowModule.connect(scope, [this](auto& id) { heard += "+" + id + " "; });
         ModuleNotifier::e().onHideModule.connect(scope, [this](auto& id) { heard += "-" + id + " "; });
     }
@@ -40,11 +38,9 @@ struct Modules : Hud {
     void close() { touch(*director.getLayer(layer::modules).findPath("MessageTipsBoxSkin/closeBtn")); }
 };
 }  // namespace
-
 TEST(FullScreenModule, ItsCloseButtonLeadsBack) {
     Modules game;
     Panel<FullScreenModuleControl> bag("Bag");
-    bag.setSkin({});
     const auto open = [&] {
         bag.show();
         bag.show();
@@ -80,7 +76,6 @@ TEST(FullScreenModule, ItsCloseButtonLeadsBack) {
 TEST(FullScreenModule, AMatchIsPlayedInPlaceOfItsBackground) {
     Modules game;
     Panel<FullScreenModuleControl> bag("Bag");
-    bag.setSkin({});
     bag.show();
     const rt::DisplayObject& background = game.director.getLayer(layer::ground).at(0);
     MatchNotifier::e().onPlayMatchStart.emit();
@@ -93,8 +88,6 @@ TEST(FullScreenModule, ItsBackgroundStaysUntilTheNextScreenCanHaveCome) {
     Modules game;
     rt::Container& ground = game.director.getLayer(layer::ground);
     Panel<FullScreenModuleControl> store("Store"), bag("Bag");
-    store.setSkin({});
-    bag.setSkin({});
     store.show();
     const rt::DisplayObject* const seen = &ground.at(0);
     store.hide();
@@ -108,4 +101,37 @@ TEST(FullScreenModule, ItsBackgroundStaysUntilTheNextScreenCanHaveCome) {
     bag.hide();
     MatchNotifier::e().onPlayMatchStart.emit();
     EXPECT_EQ(ground.count(), 0u);
+}
+
+namespace {
+struct Store final : OpenedWith<int, PopUpModuleControl> {
+    explicit Store(std::string& heard)
+        : OpenedWith({"Store", rt::library().skin("assets.MessageTipsBoxSkin")}), heard(heard) {}
+    void onOpen() override {
+        heard += fmt::format("open({}) ", data() ? std::to_string(*data()) : "");
+        onStage_.atEnd([this] { heard += "deaf "; });
+    }
+    void onClose() override { heard += "close "; }
+    std::string& heard;
+};
+}  // namespace
+
+TEST(OpenedWith, BringsTheDataOfTheLastOpen) {
+    Modules game;
+    Store store(game.heard);
+    const auto open = [&](const std::any& data, bool returning = false) {
+        store.setData(data);
+        store.show(returning);
+        return game.after(1);
+    };
+    EXPECT_EQ(open(3), "open(3) +Store ");
+    EXPECT_EQ(open({}), "") << "it is shown";
+    EXPECT_EQ(open(4), "deaf open(4) ");
+    game.popLayer.closeAll();
+    EXPECT_FALSE(store.isShown());
+    EXPECT_EQ(game.after(1), "deaf close -Store ");
+    EXPECT_EQ(open({}, true), "open(4) +Store ") << "the player comes back";
+    store.hide();
+    EXPECT_EQ(game.after(1), "deaf close -Store ");
+    EXPECT_EQ(open(std::string("no number")), "open() +Store ");
 }

@@ -1,6 +1,6 @@
 #include "ui/util/GameLogWindow.h"
 
-#include "startup/GameLog.h"
+#include "data/device/GameLog.h"
 #include "ui/Hud.h"
 
 #include <gmock/gmock.h>

@@ -1,14 +1,11 @@
 #include "data/squad/PlayerInfo.h"
 #include "runtime/skin/Library.h"
-#include "startup/IModule.h"
 #include "tools/pilot/gallery/Gallery.h"
+#include "ui/module/ModuleManager.h"
 
 #include <any>
 
 namespace korvale {
-
-std::unique_ptr<IModule> makeOtherPlayerInfo();
-
 namespace pilot {
 
 // The card that rankings open for a player of another club.
@@ -17,8 +14,8 @@ void showPlayerCard(Sheet& sheet) {
     player->fixedLevel = 62, player->star = 5, player->evolve = 3;
     player->setEquip(4, std::make_shared<PlayerEquipInfo>("1", 3051401, 12, 2));
     player->setEquip(1, std::make_shared<PlayerEquipInfo>("2", 3051111, 3));
-    const std::shared_ptr<IModule> card = makeOtherPlayerInfo();
-    card->setSkin(rt::library().skin("assets.OtherPlayerInfoPanelSkin"));
+    const std::shared_ptr<IModule> card = ModuleManager::classes().at("OtherPlayerInfoControl")(
+        {"OtherPlayerInfoModule", rt::library().skin("assets.OtherPlayerInfoPanelSkin")});
     card->setData(PlayerPtr(player));
     card->show();
     sheet.keep(card);

@@ -1,0 +1,48 @@
+#include "data/device/AppDataManager.h"
+
+#include "runtime/base/Bytes.h"
+
+#include <system_error>
+
+namespace korvale {
+
+namespace {
+// A 16-bit length, then JSON text.
+nlohmann::json readSettings(const rt::Folder& storage, const std::string& name) {
+    try {
+        if (auto data = storage.read(name)) return nlohmann::json::parse(rt::Bytes(*std::move(data)).readText16());
+    } catch (const std::exception&) {
+        // A damaged file is as good as none.
+    }
+    return nullptr;
+}
+
+const std::string banner = "\n\n\n" + std::string(64, '/') + '\n' + std::string(23, '-') + "log start" +
+                           std::string(29, '-') + '\n' + std::string(64, '/') + '\n';
+}  // namespace
+
+void AppDataManager::init(std::int64_t userId) {
+    user_ = std::to_string(userId);
+    settings = readSettings(storage_, user_ + "_appData.prop");
+    if (!settings.is_object()) {
+        settings = {{"set", {1, 1, 1, 1, 1, 1}}};
+        save();
+    }
+    const std::string log = user_ + "_debug.log";
+    std::error_code none;
+    if (std::filesystem::file_size(storage_.root() / log, none) > longestLog && !none) storage_.remove(log);
+    appendLog(banner);
+}
+
+void AppDataManager::save() const {
+    if (user_.empty()) return;
+    rt::Bytes file;
+    file.writeText16(settings.dump());
+    storage_.write(user_ + "_appData.prop", file.span());
+}
+
+void AppDataManager::appendLog(std::string_view line) const {
+    if (!user_.empty()) storage_.append(user_ + "_debug.log", std::string(line) + '\n');
+}
+
+}  // namespace korvale

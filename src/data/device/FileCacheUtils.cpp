@@ -1,0 +1,42 @@
+#include "data/device/FileCacheUtils.h"
+
+#include <algorithm>
+
+namespace korvale {
+
+namespace {
+std::string fileName(std::string_view key) {
+    std::string name(key);
+    std::replace(name.begin(), name.end(), '.', '_');
+    return name + ".cache";
+}
+
+rt::Folder area(const rt::Folder& storage, std::string_view system, const char* name) {
+    return system == "windows" ? storage : rt::Folder(storage.root() / "files" / name);
+}
+}  // namespace
+
+FileCacheUtils::FileCacheUtils(const rt::Folder& storage, std::string_view system)
+    : cache_(area(storage, system, "zurn")), lasting_(area(storage, system, "lasting")) {}
+
+std::optional<std::string> FileCacheUtils::getValue(std::string_view key, bool persistent) const {
+    const auto data = folder(persistent).read(fileName(key));
+    if (!data) return std::nullopt;
+    return std::string(rt::textOf(*data));
+}
+
+std::string FileCacheUtils::getValue(std::string_view key, const std::string& otherwise, bool persistent) const {
+    if (auto value = getValue(key, persistent)) return *std::move(value);
+    setValue(key, otherwise, persistent);
+    return otherwise;
+}
+
+void FileCacheUtils::setValue(std::string_view key, std::string_view value, bool persistent) const {
+    folder(persistent).write(fileName(key), value);
+}
+
+bool FileCacheUtils::hasValue(std::string_view key, bool persistent) const {
+    return folder(persistent).has(fileName(key));
+}
+
+}  // namespace korvale

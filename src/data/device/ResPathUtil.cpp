@@ -1,0 +1,49 @@
+#include "data/device/ResPathUtil.h"
+
+#include <fmt/format.h>
+
+namespace korvale {
+
+namespace {
+std::string pathIn(const rt::Folder& folder, std::string_view name) {
+    const auto path = folder.path(name);
+    return path ? path->string() : std::string();
+}
+}  // namespace
+
+ResPathUtil::ResPathUtil(const rt::Folder& package, const rt::Folder& cache, std::string_view system)
+    : package_(package), cache_(cache), system_(system), caches_(system != "windows") {}
+
+std::string ResPathUtil::resolve(std::string_view path) const {
+    return pathIn(isCached(path) ? cache_ : package_, path);
+}
+
+std::string ResPathUtil::resolveRemote(std::string_view path) const {
+    return isCached(path) ? pathIn(cache_, path) : resourceBase + std::string(path);
+}
+
+std::string ResPathUtil::background(std::string_view name) const {
+    return fmt::format("imgAssets/bg/{}/{}.atf", system_, name);
+}
+
+bool ResPathUtil::isCached(std::string_view path) const {
+    if (!caches_) return false;
+    const auto known = cached_.find(path);
+    if (known != cached_.end()) return known->second;
+    return cached_.emplace(path, cache_.has(path)).first->second;
+}
+
+bool ResPathUtil::writeCache(std::span<const std::uint8_t> bytes, std::string_view path) {
+    if (!caches_ || !cache_.write(path, bytes)) return false;
+    cached_.insert_or_assign(std::string(path), true);
+    return true;
+}
+
+bool ResPathUtil::dropCached(std::string_view path) {
+    cache_.remove(path);
+    const bool left = cache_.has(path);
+    cached_.insert_or_assign(std::string(path), left);
+    return !left;
+}
+
+}  // namespace korvale

@@ -1,0 +1,104 @@
+#include "data/Notifiers.h"
+#include "data/UserData.h"
+#include "data/social/ChatMessageData.h"
+#include "data/social/MailData.h"
+#include "data/tables/VipConfig.h"
+#include "data/user/UserInfo.h"
+#include "modules/userbar/UserInfoBar.h"
+#include "protocol/Net.h"
+#include "runtime/skin/Library.h"
+#include "ui/image/PictureSlot.h"
+#include "ui/module/ModuleNotifier.h"
+
+#include "social.pb.h"
+
+#include <algorithm>
+#include <array>
+
+namespace korvale {
+
+namespace {
+
+// Panels that open over a screen and leave its bar as it is.
+constexpr std::array<std::string_view, 13> overlays{ModuleIds::OtherUserInfoModule,
+                                                    ModuleIds::MailModule,
+                                                    ModuleIds::SelfUserInfoModule,
+                                                    ModuleIds::RoleCreateModule,
+                                                    ModuleIds::MessageModule,
+                                                    ModuleIds::DailySignModule,
+                                                    ModuleIds::SevenDayModule,
+                                                    ModuleIds::QuickBuyEnergyModule,
+                                                    ModuleIds::QuickBuyEuroModule,
+                                                    ModuleIds::RechargeModule,
+                                                    ModuleIds::VIPModule,
+                                                    ModuleIds::SettingModule,
+                                                    ModuleIds::QuickBuyStaminaModule};
+
+bool holds(const rt::Rect& area, rt::Point at) {
+    return at.x > area.x && at.x < area.right() && at.y > area.y && at.y < area.bottom();
+}
+
+// That of the main screen shows the user too. It stays on the stage behind the others and puts up their bar.
+class HomeUserInfoBarControl final : public UserInfoBar {
+public:
+    explicit HomeUserInfoBarControl(ModuleSetup setup) : UserInfoBar(std::move(setup)) {
+        showMailMark(false);
+        mail_.clicked.connect(scope_, [this] {
+            showMailMark(false);
+            ModuleManager::instance().open(ModuleIds::MailModule);
+        });
+        set_.clicked.connect(scope_, [] { ModuleManager::instance().open(ModuleIds::SettingModule); });
+        content().clicked.connect(scope_, [this](const rt::PointerEvent& event) { tap(content().toOwn(event.stage)); });
+        MailNotifier::e().onAddMail.connect(scope_, [this](const auto&) { showMailMark(true); });
+        // The server counts anew whenever it likes, or another screen asks.
+        net().on<wire::MailUnreadCountRspMsg>(scope_,
+                                              [this](const auto& mails) { showMailMark(mails.mail_count() > 0); });
+        MailData::instance().requestUnreadCount();
+        ChatMessageData::instance().requestOfflineMessages();
+    }
+
+private:
+    void onOpen() override {
+        UserInfoBar::onOpen();
+        UserNotifier::e().onUpdateName.connect(onStage_, [this](const auto&) { showUser(); });
+        UserNotifier::e().onUserLvUpgrade.connect(onStage_, [this](std::int32_t) { showUser(); });
+        ModuleNotifier::e().onShowModule.connect(onStage_, [this](const std::string& id) { follow(id); });
+    }
+
+    void showUser() override {
+        const SelfUserInfo& user = UserData::instance().userInfo;
+        vip_.setImage(rt::library().picture(VipConfig::getVipSmallIcon(user.vipLv())));
+        text("nameTxt").setText(user.name);
+        text("lvTxt").setText(fmt::format("等级 {}", user.lv()));
+        portraitSlot_.show(UserInfo::getIconUrl(user.icon));
+        UserInfoBar::showUser();
+    }
+    void showMailMark(bool unread) { part("mailTipsMark").setVisible(unread); }
+
+    // The portrait leads to the user's card, also from his name beside it; the badge on it leads to its privileges.
+    void tap(rt::Point at) {
+        const rt::Rect portrait = portrait_.boundsIn(content());
+        if (holds(vip_.boundsIn(content()).grown(5), at))
+            ModuleManager::instance().open(ModuleIds::VIPModule);
+        else if (holds({portrait.x - 10, portrait.y - 10, portrait.width + 190, portrait.height + 20}, at))
+            ModuleManager::instance().open(ModuleIds::SelfUserInfoModule);
+    }
+
+    void follow(const std::string& id) {
+        if (std::ranges::find(overlays, id) != overlays.end()) return;
+        const bool home = id == ModuleIds::MainModule || id == ModuleIds::HomeUserInfoBarModule;
+        setVisible(home);
+        ModuleManager& modules = ModuleManager::instance();
+        home ? modules.close(ModuleIds::UserInfoOtherBarModule) : modules.open(ModuleIds::UserInfoOtherBarModule);
+    }
+
+    HButton mail_{clip("mailBtn")}, set_{clip("setBtn")};
+    rt::Picture &portrait_ = picture("portrait"), &vip_ = picture("vip");
+    PictureSlot portraitSlot_{portrait_};
+};
+
+const ModuleClass<HomeUserInfoBarControl> homeUserInfoBar("HomeUserInfoBarControl");
+
+}  // namespace
+
+}  // namespace korvale

@@ -1,0 +1,95 @@
+#include "modules/userbar/UserInfoBar.h"
+
+#include "data/Goods.h"
+#include "data/Notifiers.h"
+#include "data/bags/BagData.h"
+#include "data/social/ChatMessageData.h"
+#include "data/squad/FormationData.h"
+#include "runtime/base/Numbers.h"
+#include "ui/util/UIUtil.h"
+
+namespace korvale {
+
+namespace {
+
+constexpr std::pair<const char*, std::int32_t> purse[] = {{"goldTxt", goods::Diamonds},
+                                                          {"euroTxt", goods::Euro},
+                                                          {"staminaTxt", goods::Stamina},
+                                                          {"energyTxt", goods::Energy}};
+
+// The digits of a rich club get smaller, or they would cover the picture beside them.
+void showCount(rt::TextField& field, std::int32_t count) {
+    constexpr std::size_t roomy = 7;
+    field.setText(std::to_string(count));
+    rt::TextStyle style = field.style();
+    style.size = field.text().size() > roomy ? 16 : 20;
+    if (style.size != field.style().size) field.setStyle(std::move(style));
+}
+
+}  // namespace
+
+UserInfoBar::UserInfoBar(ModuleSetup setup) : ModuleControl(std::move(setup)) {
+    opens(addGold_, ModuleIds::RechargeModule);
+    opens(addEuro_, ModuleIds::QuickBuyEuroModule);
+    opens(addEnergy_, ModuleIds::QuickBuyEnergyModule);
+    opens(addStamina_, ModuleIds::QuickBuyStaminaModule);
+    message_.clicked.connect(scope_, [this] {
+        part("msgTipsMark").setVisible(false);
+        ModuleManager::instance().open(ModuleIds::MessageModule);
+    });
+    if (rt::Clip* fight = find("mcFight")) {
+        fight_.emplace(Skin(*fight));
+        UIUtil::enlargeButton(*fight_, {1, 2});
+        fightDetail_.emplace();
+        fight_->clicked.connect(scope_, [this] { fightDetail_->setFightDetail(!fightDetail_->fightDetailVisible()); });
+    }
+    MessageNotifier& messages = MessageNotifier::e();
+    messages.onGetMessages.connect(scope_, [this] { showMessageMark(); });
+    messages.onAcceptMsg.connect(scope_, [this](const auto&) { showMessageMark(); });
+    messages.onReadMsg.connect(scope_, [this](std::int32_t) { showMessageMark(); });
+}
+
+void UserInfoBar::opens(HButton& button, std::string_view moduleId) {
+    button.clicked.connect(scope_, [moduleId] { ModuleManager::instance().open(moduleId); });
+}
+
+void UserInfoBar::onOpen() {
+    BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t) { showUser(); });
+    LineupNotifier::e().onFightPower.connect(
+        onStage_, [this](const LineupInfo&, std::int32_t, std::int32_t) { showFightPower(true); });
+    showUser();
+    showFightPower(false);
+    showMessageMark();
+}
+
+void UserInfoBar::showUser() {
+    for (const auto& [field, item] : purse) showCount(text(field), BagData::instance().propBag.getItemNum(item));
+}
+
+// Rolling: from what is shown to what the line-up has now.
+void UserInfoBar::showFightPower(bool rolling) {
+    const std::int32_t from = rt::wholeInt(text("fightTxt").text()).value_or(0);
+    const std::int32_t to = FormationData::instance().lineup().fightPower();
+    if (rolling && from != to) return fightRoll_.roll(from, to);
+    if (rolling) return;
+    fightRoll_.stop();
+    text("fightTxt").setText(std::to_string(to));
+}
+
+void UserInfoBar::showMessageMark() {
+    part("msgTipsMark").setVisible(ChatMessageData::instance().hasUnread());
+}
+
+namespace {
+
+// Stands over every full screen but the main one.
+class UserInfoOtherBarControl final : public UserInfoBar {
+public:
+    explicit UserInfoOtherBarControl(ModuleSetup setup) : UserInfoBar(std::move(setup)) { setPosition(300, 20); }
+};
+
+const ModuleClass<UserInfoOtherBarControl> userInfoOtherBar("UserInfoOtherBarControl");
+
+}  // namespace
+
+}  // namespace korvale

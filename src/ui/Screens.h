@@ -1,0 +1,27 @@
+#pragma once
+
+// All that most screens are made from. It is compiled once for src/modules.
+
+#include "data/Notifiers.h"
+#include "data/UserData.h"
+#include "data/badges/CounterManager.h"
+#include "data/bags/BagData.h"
+#include "ui/cells/ItemCell.h"
+#include "ui/control/HButton.h"
+#include "ui/control/TabBar.h"
+#include "ui/image/PictureSlot.h"
+#include "ui/list/ScrollList.h"
+#include "ui/module/FullScreenModuleControl.h"
+#include "ui/module/ModuleNotifier.h"
+#include "ui/module/PopUpModuleControl.h"
+#include "ui/module/PopUpPanel.h"
+#include "ui/msgbox/MsgBox.h"
+#include "ui/tips/SimpleTips.h"
+#include "ui/util/TextUtil.h"
+#include "ui/util/UIUtil.h"
+
+#include <fmt/format.h>
+
+#include <optional>
+#include <string>
+#include <vector>

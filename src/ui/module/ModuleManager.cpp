@@ -1,0 +1,155 @@
+#include "ui/module/ModuleManager.h"
+
+#include "data/device/SWFBytesLoader.h"
+#include "data/tables/GameConfigManager.h"
+#include "runtime/Frames.h"
+#include "runtime/base/Log.h"
+#include "runtime/skin/Library.h"
+#include "ui/module/ModuleNotifier.h"
+#include "ui/module/PopLayerManager.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+namespace korvale {
+
+namespace {
+constexpr const char* bundleFailed = "资源加载失败，请重试";
+}
+
+std::map<std::string, ModuleManager::Make, std::less<>>& ModuleManager::classes() {
+    static std::map<std::string, Make, std::less<>> all;
+    return all;
+}
+
+void ModuleManager::openWith(std::string_view id, const std::any& data, std::string_view returnModule, bool returning) {
+    Place& place = places_[std::string(id)];
+    place.opened = true;
+    if (place.module) {
+        place.module->setData(data);
+        if (!returnModule.empty()) place.module->setReturnModule(std::string(returnModule));
+        place.module->show(returning);
+        return;
+    }
+    place.data = data;
+    if (!returnModule.empty()) place.returnModule = returnModule;
+    if (std::exchange(place.loading, true)) return;
+
+    const ModuleConfigInfo* config = GameConfigManager::instance().module(id);
+    if (!config) return fail(place, "no such module: " + std::string(id));
+    if (!isBuilt(id)) return fail(place, config->enterClass + " isn't built");
+    if (config->sourceSwf.empty()) return create(config->id, place);
+    SWFBytesLoader::instance().load(place.coming, config->sourceSwf, [=, this, &place](const std::string& error) {
+        if (error.empty()) return create(config->id, place);
+        fail(place, config->id + ": " + error, bundleFailed);
+    });
+}
+
+// What isn't built yet has no class or no skin. The screen that the player has left for it comes back.
+void ModuleManager::fail(Place& place, const std::string& why, const std::string& words) {
+    rt::logWarning("{}", why);
+    place.opened = place.loading = false;
+    tip.emit(words);
+    const std::string back = std::exchange(place.returnModule, "");
+    const IModule* left = getModule(back);
+    if (!back.empty() && !(left && left->isShown())) open(back, "", true);
+}
+
+void ModuleManager::create(const std::string& id, Place& place) {
+    const ModuleConfigInfo& config = *GameConfigManager::instance().module(id);
+    std::unique_ptr<IModule> module;
+    try {
+        const auto skin = rt::library().create(config.skinPath);
+        skin->setName(id);
+        module = classes().at(config.enterClass)({id, skin});
+    } catch (const std::exception& e) {
+        return fail(place, id + ": " + e.what());
+    }
+    place.loading = false;
+    place.module = std::move(module);
+    place.module->setData(std::exchange(place.data, {}));
+    if (const std::string back = std::exchange(place.returnModule, ""); !back.empty())
+        place.module->setReturnModule(back);
+    rt::frames().next(place.coming, [&place] { place.module->show(); });
+}
+
+void ModuleManager::close(std::string_view id, bool clearReturn) {
+    const auto at = places_.find(id);
+    if (at == places_.end()) return;
+    Place& place = at->second;
+    place.opened = place.loading = false;
+    place.coming.end();
+    if (place.module) place.module->hide(clearReturn);
+}
+
+IModule* ModuleManager::getModule(std::string_view id) const {
+    const auto at = places_.find(id);
+    return at == places_.end() ? nullptr : at->second.module.get();
+}
+
+void ModuleManager::destroyModule(std::string_view id) {
+    close(id, true);
+    const auto at = places_.find(id);
+    if (at == places_.end() || !at->second.module) return;
+    // It may be the one that asked: it goes before the next frame, and the bundle that nobody else needs with it.
+    rt::frames().post([module = std::shared_ptr<IModule>(std::move(at->second.module))] {});
+    const std::string& bundle = GameConfigManager::instance().module(id)->sourceSwf;
+    const bool needed = std::ranges::any_of(places_, [&bundle](const auto& place) {
+        const auto& [other, state] = place;
+        return (state.module || state.loading) && GameConfigManager::instance().module(other)->sourceSwf == bundle;
+    });
+    if (!needed) SWFBytesLoader::instance().unload(bundle);
+}
+
+std::vector<std::string> ModuleManager::openedList() const {
+    std::vector<std::string> ids;
+    for (auto& [id, place] : places_)
+        if (place.opened) ids.push_back(id);
+    return ids;
+}
+
+void ModuleManager::backToMain() {
+    constexpr std::array<std::string_view, 2> home{"MainModule", "HomeUserInfoBarModule"};
+    switching_.end();
+    const std::vector<std::string> opened = openedList();
+    for (const std::string& id : opened)
+        if (std::ranges::find(home, id) == home.end()) close(id, true);
+    ModuleNotifier::e().onBackToMain.emit();
+    PopLayerManager::instance().closeAll();
+    for (const std::string_view id : home)
+        if (std::ranges::find(opened, id) == opened.end()) open(id);
+}
+
+bool ModuleManager::isBuilt(std::string_view id) const {
+    const ModuleConfigInfo* config = GameConfigManager::instance().module(id);
+    return config && classes().contains(config->enterClass);
+}
+
+void ModuleManager::switchWith(std::string_view id, const std::any& data) {
+    whenItCanCome(id, [=, this, id = std::string(id)] {
+        backToMain();
+        close(ModuleIds::MainModule);
+        openWith(id, data, ModuleIds::MainModule);
+    });
+}
+
+void ModuleManager::leaveWith(std::string_view from, std::string_view id, const std::any& data) {
+    whenItCanCome(id, [=, this, from = std::string(from), id = std::string(id)] {
+        close(from);
+        openWith(id, data, from);
+    });
+}
+
+// What the player sees stays until then, and for good when it can't.
+void ModuleManager::whenItCanCome(std::string_view id, std::function<void()> change) {
+    if (!isBuilt(id)) return open(id);  // says so
+    switching_.end();
+    const std::string& bundle = GameConfigManager::instance().module(id)->sourceSwf;
+    if (bundle.empty()) return change();
+    SWFBytesLoader::instance().load(switching_, bundle, [this, change](const std::string& error) {
+        error.empty() ? change() : tip.emit(bundleFailed);
+    });
+}
+
+}  // namespace korvale

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/LayerManager.h"
+#include "runtime/base/PassList.h"
+#include "ui/module/IModuleTarget.h"
+
+#include <memory>
+#include <string_view>
+
+namespace korvale {
+
+// Zooms panels in and out over the one dimmer.
+class PopLayerManager : public rt::Current<PopLayerManager> {
+public:
+    static PopLayerManager& instance() { return current(); }
+
+    void openPanel(IModuleTarget& panel, std::string_view layerName = layer::pop, float maskAlpha = 0.8f);
+    void closePanel(IModuleTarget& panel, std::string_view layerName = layer::pop);
+    void flyOut(IModuleTarget& panel);  // towards the player, when an upgrade is confirmed
+    void closeAll();
+
+    // Opened and not yet closing, in the order of opening.
+    const rt::PassList<IModuleTarget*>& openPanels() const { return openPanels_; }
+    bool isOpen(const IModuleTarget& panel) const { return openPanels_.contains(const_cast<IModuleTarget*>(&panel)); }
+
+    // Whether a panel dims what lies behind: the main screen then shows its blurred background.
+    bool covered() const { return covered_; }
+    rt::Signal<bool> coveredChanged;
+
+private:
+    void list(IModuleTarget& panel);
+    void leave(IModuleTarget& panel);
+    void refreshCovered();
+
+    rt::PassList<IModuleTarget*> openPanels_;
+    bool covered_ = false;
+    rt::Scope scope_;
+};
+
+}  // namespace korvale

@@ -1,0 +1,148 @@
+#include "engine/Game.h"
+#include "ui/MaskUtil.h"
+#include "ui/module/PopLayerManager.h"
+#include "ui/module/PopPanelQueue.h"
+
+#include <gtest/gtest.h>
+
+#include <functional>
+
+using namespace korvale;
+
+namespace {
+struct Panel final : IModuleTarget, IPopPanel {
+    explicit Panel(std::string name, std::string& heard) : name(std::move(name)), heard(heard) {}
+    ~Panel() override { shape->removeFromParent(); }
+
+    rt::DisplayObject& target() override { return *shape; }
+    void onTargetShow() override { heard += name + "+ "; }
+    void onTargetHide() override { heard += name + "- ", closed(); }
+    void show() override { PopLayerManager::instance().openPanel(*this); }
+
+    std::string name;
+    std::string& heard;
+    std::shared_ptr<rt::Shape> shape = Game::plate(1280, 720);
+};
+
+struct PopUps : Game {
+    PopLayerManager layers;
+    PopPanelQueue queue;
+    std::string heard;
+
+    // What is heard until then.
+    std::string after(double seconds) {
+        run(rt::Seconds(seconds));
+        return std::exchange(heard, "");
+    }
+    // Whether a touch reaches a button of the screen below.
+    bool screenIsAlive() {
+        int clicks = 0;
+        auto button = plate(1280, 720);
+        button->clicked.connect(scope, [&](auto&) { ++clicks; });
+        director.addToLayer(layer::modules, button);
+        click(640, 360);
+        director.removeToLayer(layer::modules, *button);
+        return clicks == 1;
+    }
+};
+}  // namespace
+
+TEST(PopLayer, ZoomsInAndOutOverTheDimmer) {
+    PopUps game;
+    Panel a("a", game.heard);
+    game.layers.openPanel(a);
+    EXPECT_TRUE(game.layers.covered());
+    EXPECT_LT(a.shape->scaleX(), 0.1f);
+    EXPECT_EQ(game.after(0.5), "a+ ");
+    EXPECT_EQ(a.shape->position(), rt::Point());
+    EXPECT_FLOAT_EQ(a.shape->scaleX(), 1);
+    EXPECT_EQ(MaskUtil::instance().count(), 1u);
+    game.layers.closePanel(a);
+    EXPECT_FALSE(game.layers.covered());
+    EXPECT_EQ(game.after(0.5), "a- ");
+    EXPECT_EQ(MaskUtil::instance().count(), 0u);
+    EXPECT_TRUE(game.screenIsAlive());
+}
+
+// Panel a is opened; at one phase of its zoom something happens; a second later all is closed, nothing dims or
+// blocks the screen, and each hide had its time.
+TEST(PopLayer, TheScreenIsAliveWhateverHappensDuringAZoom) {
+    const struct {
+        const char* name;
+        std::function<void(PopUps&, std::unique_ptr<Panel>& a, Panel& b)> act;
+        std::string heard[3];  // in the zoom in, when it stands, in the zoom out
+    } cases[] = {
+        {"closed", [](PopUps& g, auto& a, Panel&) { g.layers.closePanel(*a); }, {"a- ", "a- ", "a- "}},
+        {"closed twice",
+         [](PopUps& g, auto& a, Panel&) { g.layers.closePanel(*a), g.layers.closePanel(*a); },
+         {"a- ", "a- ", "a- "}},
+        {"flies out", [](PopUps& g, auto& a, Panel&) { g.layers.flyOut(*a); }, {"a- ", "a- ", "a- "}},
+        {"opened again", [](PopUps& g, auto& a, Panel&) { g.layers.openPanel(*a); }, {"a+ a- ", "a+ a- ", "a- a+ a- "}},
+        {"another comes",
+         [](PopUps& g, auto&, Panel& b) { g.layers.openPanel(b); },
+         {"a+ b+ a- b- ", "b+ a- b- ", "a- b+ b- "}},
+        {"taken off its layer", [](PopUps&, auto& a, Panel&) { a->shape->removeFromParent(); }, {"a+ ", "", "a- "}},
+        {"destroyed", [](PopUps&, auto& a, Panel&) { a.reset(); }, {"", "", ""}},
+    };
+    for (const auto& c : cases)
+        for (int phase = 0; phase < 3; ++phase) {
+            SCOPED_TRACE(fmt::format("{} in phase {}", c.name, phase));
+            PopUps game;
+            auto a = std::make_unique<Panel>("a", game.heard);
+            Panel b("b", game.heard);
+            game.layers.openPanel(*a);
+            if (phase > 0) game.after(1);
+            if (phase > 1) game.layers.closePanel(*a);
+            game.after(0.1);
+            c.act(game, a, b);
+            std::string heard = game.after(1);
+            game.layers.closeAll();
+            heard += game.after(1);
+            EXPECT_EQ(heard, c.heard[phase]);
+            EXPECT_FALSE(game.layers.covered());
+            EXPECT_EQ(MaskUtil::instance().count(), 0u);
+            EXPECT_TRUE(game.screenIsAlive());
+        }
+}
+
+// A box lies over whatever opens later, and keeps the pointer from it.
+TEST(PopLayer, APanelThatOpensBeneathABoxWaitsForIt) {
+    PopUps game;
+    Panel box("box", game.heard), panel("panel", game.heard);
+    box.shape->setTakesPointer(false);  // a touch beside the box
+    int touches = 0;
+    panel.shape->clicked.connect(game.scope, [&](auto&) { ++touches; });
+    game.layers.openPanel(box, layer::top);
+    game.layers.openPanel(panel);
+    game.after(1);
+    game.click(640, 360);
+    EXPECT_EQ(touches, 0);
+    game.layers.closePanel(box, layer::top);
+    game.after(1);
+    game.click(640, 360);
+    EXPECT_EQ(touches, 1);
+}
+
+TEST(PopPanelQueue, ShowsOneAfterAnother) {
+    PopUps game;
+    game.queue.popComplete.connect(game.scope, [&] { game.heard += "complete "; });
+    game.queue.popSingleComplete.connect(game.scope, [&] { game.heard += "run "; });
+    auto a = std::make_shared<Panel>("a", game.heard), b = std::make_shared<Panel>("b", game.heard);
+    game.queue.add(a);
+    game.queue.addDeferred(b);
+    game.queue.run();
+    EXPECT_EQ(game.after(1), "run a+ ");
+    EXPECT_TRUE(game.queue.releaseDeferred());  // in front of the first
+    EXPECT_FALSE(game.queue.releaseDeferred());
+    EXPECT_EQ(game.after(1), "run b+ ");
+    game.layers.closeAll();
+    EXPECT_EQ(game.after(1), "a- complete b- complete ");
+
+    auto c = std::make_shared<Panel>("c", game.heard);
+    game.queue.add(a);
+    game.queue.add(c);
+    game.queue.run();
+    EXPECT_EQ(game.after(1), "run a+ ");
+    game.layers.closePanel(*a);
+    EXPECT_EQ(game.after(1), "a- c+ ");
+}
