@@ -16,10 +16,6 @@ namespace {
 
 constexpr std::int32_t allRows = 0;
 
-ActivityNotifier& news() {
-    return ActivityNotifier::e();
-}
-
 void setPeriod(ActivityPeriod& period, const auto& answer) {
     period.startTime = answer.start_time();
     period.endTime = answer.end_time();
@@ -90,7 +86,7 @@ void TimedActivities::keep(ActivityType type) {
         setRows(fresh, answer);
         if constexpr (requires { answer.money(); }) fresh.money = answer.money();
         rows_[type] = std::move(fresh);
-        announce(news().onUpdateRows, type, allRows);
+        announce(ActivityNotifier::e().onUpdateRows, type, allRows);
     });
 }
 
@@ -106,7 +102,7 @@ TimedActivities::TimedActivities() {
         setRows(*fund_, answer);
         fund_->buyStatus = answer.buy_status();
         fund_->bought = bought;
-        announce(news().onUpdateRows, ActivityType::OPEN_SERIVEC_FUND, allRows);
+        announce(ActivityNotifier::e().onUpdateRows, ActivityType::OPEN_SERIVEC_FUND, allRows);
     };
     net().on<wire::ActivityFundInfoRspMsg>(scope_, [setFund](const wire::ActivityFundInfoRspMsg& answer) {
         if (answer.err_code() == 0) setFund(answer, answer.bought());
@@ -125,7 +121,7 @@ TimedActivities::TimedActivities() {
             if (prize.empty()) throw BadEntry(fmt::format("slot {} has no prize", slot.id()));
             dial_->slots.push_back({slot.id(), prize.front()});
         });
-        announce(news().onUpdateDial, -1);
+        announce(ActivityNotifier::e().onUpdateDial, -1);
     });
 
     net().on<wire::ActivityOneYuanInfoRspMsg>(scope_, [this](const wire::ActivityOneYuanInfoRspMsg& answer) {
@@ -136,12 +132,12 @@ TimedActivities::TimedActivities() {
         oneYuan_->buyStatus = answer.buy_status();
         oneYuan_->items = readGoods(answer.award());
         oneYuan_->viewed = viewed;
-        announce(news().onUpdateOneYuan);
+        announce(ActivityNotifier::e().onUpdateOneYuan);
     });
     net().on<wire::ActivityOneYuanBuyRspMsg>(scope_, [this](const wire::ActivityOneYuanBuyRspMsg& push) {
         if (push.err_code() != 0 || !oneYuan_) return;
         oneYuan_->buyStatus = 1;
-        announce(news().onUpdateOneYuan);
+        announce(ActivityNotifier::e().onUpdateOneYuan);
     });
 
     net().on<wire::LimitTimeMasterRspMsg>(scope_, [this](const wire::LimitTimeMasterRspMsg& push) {
@@ -149,13 +145,13 @@ TimedActivities::TimedActivities() {
         if (!master_) master_.emplace();
         setPeriod(*master_, push);
         master_->playerId = push.player_id();
-        announce(news().onUpdateLimitTimeMaster);
+        announce(ActivityNotifier::e().onUpdateLimitTimeMaster);
     });
     net().on<wire::LimitTimeMasterCoreRankRspMsg>(scope_, [this](const wire::LimitTimeMasterCoreRankRspMsg& push) {
         if (isRefused(push)) return;
         if (!master_) master_.emplace();
         master_->ranks = push;
-        announce(news().onUpdateLimitTimeMaster);
+        announce(ActivityNotifier::e().onUpdateLimitTimeMaster);
     });
 }
 
@@ -183,10 +179,10 @@ void TimedActivities::refresh() {
 void TimedActivities::markViewed(ActivityType type) {
     if (type == ActivityType::ONE_YUAN) {
         if (oneYuan_) oneYuan_->viewed = true;
-        announce(news().onUpdateOneYuan);
+        announce(ActivityNotifier::e().onUpdateOneYuan);
     } else if (ActivityRows* activity = find(type)) {
         activity->viewed = true;
-        announce(news().onUpdateRows, type, allRows);
+        announce(ActivityNotifier::e().onUpdateRows, type, allRows);
     }
 }
 
@@ -210,7 +206,7 @@ void TimedActivities::booked(const wire::ActivityGetAwardRspMsg& answer) {
         UsageNotifier::e().onEvent.emit(AnalyticsEventId::LIMIT_SHOP, fmt::format("{}*{}", name, answer.count()));
         BagData::instance().spend(goods::Diamonds, row->money * answer.count());
     }
-    announce(news().onUpdateRows, type, row->id);
+    announce(ActivityNotifier::e().onUpdateRows, type, row->id);
 }
 
 void TimedActivities::buyFund(Done done) {
@@ -220,7 +216,7 @@ void TimedActivities::buyFund(Done done) {
             UsageNotifier::e().onEvent.emit(AnalyticsEventId::FUND_SHOP, "");
             if (fund_) ++fund_->bought;
             for (const wire::ActivityItemInfo& cost : answer.cost()) BagData::instance().spend(cost.id(), cost.count());
-            announce(news().onUpdateRows, ActivityType::OPEN_SERIVEC_FUND, allRows);
+            announce(ActivityNotifier::e().onUpdateRows, ActivityType::OPEN_SERIVEC_FUND, allRows);
         },
         std::move(done));
 }
@@ -233,7 +229,7 @@ void TimedActivities::takeFund(std::int32_t id, Done done) {
             ActivityRow* row = fund_ ? fund_->find(id) : nullptr;
             if (!row) return;
             fund_->take(*row, 1);
-            announce(news().onUpdateRows, ActivityType::OPEN_SERIVEC_FUND, id);
+            announce(ActivityNotifier::e().onUpdateRows, ActivityType::OPEN_SERIVEC_FUND, id);
         },
         std::move(done), {.errorBox = false});
 }
@@ -244,7 +240,7 @@ void TimedActivities::buyDial(Done done) {
         [this](const wire::ActivityDialBuyRspMsg& answer) {
             UsageNotifier::e().onEvent.emit(AnalyticsEventId::DIAL, "");
             if (dial_) BagData::instance().spend(dial_->consumeId);
-            announce(news().onUpdateDial, answer.id());
+            announce(ActivityNotifier::e().onUpdateDial, answer.id());
         },
         std::move(done));
 }

@@ -14,7 +14,7 @@ auto idIs(std::int32_t userId) {
     return [userId](const wire::BuddyInfo& buddy) { return buddy.buddy_id() == userId; };
 }
 
-std::vector<std::int32_t> idsWhere(const std::vector<wire::BuddyInfo>& buddies, auto holds) {
+std::vector<std::int32_t> buddiesWhere(const std::vector<wire::BuddyInfo>& buddies, auto holds) {
     std::vector<std::int32_t> ids;
     for (const wire::BuddyInfo& buddy : buddies)
         if (holds(buddy)) ids.push_back(buddy.buddy_id());
@@ -56,11 +56,11 @@ bool FriendData::isFriend(std::int32_t userId) const {
 }
 
 std::vector<std::int32_t> FriendData::energyToSendIds() const {
-    return idsWhere(friends_, [](const wire::BuddyInfo& buddy) { return !buddy.is_send(); });
+    return buddiesWhere(friends_, [](const wire::BuddyInfo& buddy) { return !buddy.is_send(); });
 }
 
 std::vector<std::int32_t> FriendData::energyToTakeIds() const {
-    return idsWhere(friends_, [](const wire::BuddyInfo& buddy) { return !buddy.is_accept(); });
+    return buddiesWhere(friends_, [](const wire::BuddyInfo& buddy) { return !buddy.is_accept(); });
 }
 
 void FriendData::requestFriendList(Done done) {
@@ -81,7 +81,7 @@ void FriendData::requestApplyList(Done done) {
 
 void FriendData::handleApply(std::int32_t userId, bool agree, Done done) {
     const std::vector<std::int32_t> ids =
-        userId == everybody ? idsWhere(applys_, [](auto&) { return true; }) : std::vector{userId};
+        userId == everybody ? buddiesWhere(applys_, [](auto&) { return true; }) : std::vector{userId};
     wire::BuddyAffirmHandleReqMsg request;
     request.mutable_target_id()->Assign(ids.begin(), ids.end());
     request.set_handle_type(agree ? 1 : 2);

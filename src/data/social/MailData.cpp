@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::int32_t allMails = 9999;
 
-std::vector<std::int32_t> idsWhere(const std::vector<MailInfo>& mails, auto holds) {
+std::vector<std::int32_t> mailsWhere(const std::vector<MailInfo>& mails, auto holds) {
     std::vector<std::int32_t> ids;
     for (const MailInfo& mail : mails)
         if (std::invoke(holds, mail)) ids.push_back(mail.id);
@@ -46,11 +46,11 @@ MailData::MailData() {
 }
 
 std::vector<std::int32_t> MailData::readMailIds() const {
-    return idsWhere(mails_, &MailInfo::isRead);
+    return mailsWhere(mails_, &MailInfo::isRead);
 }
 
 std::vector<std::int32_t> MailData::takeableMailIds() const {
-    return idsWhere(mails_, &MailInfo::hasGoodsToTake);
+    return mailsWhere(mails_, &MailInfo::hasGoodsToTake);
 }
 
 void MailData::requestUnreadCount(Done done) {

@@ -35,7 +35,7 @@ struct Places final : Painter {
     }
 };
 
-const TextStyle ten{.size = 10, .lineHeight = 12};
+const TextStyle small{.size = 10, .lineHeight = 12};
 
 }  // namespace
 
@@ -46,7 +46,7 @@ TEST(TextField, GrowsFromTheSideThatStays) {
     } cases[] = {
         {AutoSize::None, 100, 60}, {AutoSize::Left, 100, 20}, {AutoSize::Centre, 120, 20}, {AutoSize::Right, 140, 20}};
     for (const auto& c : cases) {
-        TextField field(ten, {60, 30});
+        TextField field(small, {60, 30});
         field.setX(100);
         field.setAutoSize(c.size);
         field.setText("球队");
@@ -58,7 +58,7 @@ TEST(TextField, GrowsFromTheSideThatStays) {
 }
 
 TEST(TextField, ItsWidthIsThatOfTheBox) {
-    TextField field(ten);
+    TextField field(small);
     field.setWrap(true);
     field.setScale(2);
     field.setText("恭喜曙光竞技球队");
@@ -71,7 +71,7 @@ TEST(TextField, ItsWidthIsThatOfTheBox) {
 TEST(TextField, TheSameTextCostsNothing) {
     Stage stage(100, 100);
     Places places;
-    TextField& field = stage.add(make<TextField>(ten));
+    TextField& field = stage.add(make<TextField>(small));
     EXPECT_TRUE(field.setMarkup("<b>12</b>"));
     EXPECT_EQ(field.text(), "12");
     stage.render(places);
@@ -85,7 +85,7 @@ TEST(TextField, TheSameTextCostsNothing) {
 
 TEST(TextField, TellsWhichLinkWasClicked) {
     Stage stage(100, 100);
-    TextField& field = stage.add(make<TextField>(ten));
+    TextField& field = stage.add(make<TextField>(small));
     field.setMarkup("球队<a href='event:join,7'>申请</a>");
     field.setScale(2);
     std::string told;
