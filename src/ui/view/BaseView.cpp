@@ -26,6 +26,11 @@ void BaseView::addChild(const BaseView& child) {
     content().add(child.content().shared_from_this());
 }
 
+void BaseView::placeIn(rt::Container& holder) {
+    setPosition(0, 0);
+    holder.add(content().shared_from_this());
+}
+
 rt::Clip& BaseView::clip(std::string_view path) {
     rt::Clip& found = children_.clip(path);
     found.stop();

@@ -63,6 +63,7 @@ public:
 
     void addChild(const BaseView& child);  // on top
     void removeChild(const BaseView& child) { content().remove(child.content()); }
+    void placeIn(rt::Container& holder);  // at its origin, on top
     void removeFromParent() { content().removeFromParent(); }
 
     // Parts of the skin; clips rest on their frame.
