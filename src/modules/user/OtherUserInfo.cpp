@@ -20,7 +20,7 @@ namespace {
 
 constexpr float cellScale = 0.78f;
 
-void fillCell(ItemCell& cell, const PlayerPtr& player) {
+void fillCell(ItemCell& cell, const PlayerPtr& player, std::size_t) {
     cell.setVisible(player != nullptr);
     if (player) cell.show(playerLook(*player));
 }

@@ -11,7 +11,7 @@ namespace korvale {
 
 namespace {
 
-// Frame 1 shows no star, then come one to five, then five of which two to five are evolved.
+// Frame 1 shows no star, then come one to five, then five of which one to five are evolved: he evolves to 2 first.
 int starFrame(std::int32_t stars, std::int32_t evolve) {
     return evolve >= 2 && stars >= 5 ? stars + evolve : stars + 1;
 }
@@ -41,8 +41,9 @@ void ItemCell::show(const CellLook& look) {
     if (look.level) lvTxt_.setText(std::to_string(*look.level));
     numTxt_.setText(countText(look.count));
 
-    nameBg_.setVisible(!look.stars && !look.vitality && !look.name.empty());
-    starBg_.setVisible(look.stars && !look.vitality);
+    const bool starred = look.stars.value_or(0) > 0;
+    nameBg_.setVisible(!starred && !look.vitality && !look.name.empty());
+    starBg_.setVisible(starred && !look.vitality);
     hpBg_.setVisible(look.vitality.has_value());
     hpBar_.setVisible(look.vitality.has_value());
     if (look.vitality) hpMask_.setWidth(fullBar_ * float(std::clamp(*look.vitality, 0.0, 1.0)));

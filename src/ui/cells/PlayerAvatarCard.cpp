@@ -11,12 +11,18 @@
 namespace korvale {
 
 namespace {
-constexpr std::int32_t evolvedGround = 6;
+constexpr std::int32_t golden = 5, evolvedGround = 6;
+constexpr float powerRoom = 54;                                // of its plate, beside the number
 constexpr float cardWidth = 264, starStep = 50, starGap = 14;  // between two stars
 }  // namespace
 
 PlayerAvatarCard::PlayerAvatarCard() : BaseView("assets.player.PlayerAvatarSkin") {
     for (std::size_t i = 0; i < mostStars; ++i) stars_[i] = &picture(fmt::format("star{}", i));
+}
+
+PlayerAvatarCard::Lights::Lights() : BaseView("assets.player.CardLights") {
+    gloss.play();
+    border.play();
 }
 
 void PlayerAvatarCard::show(const PlayerInfo& player, const LineupInfo& lineup) {
@@ -28,7 +34,9 @@ void PlayerAvatarCard::show(const PlayerInfo& player, const LineupInfo& lineup) 
     crest_.show(config.clubId > 0 ? UserInfo::getClubIconUrl(config.clubId) : "");
 
     part("power").setVisible(showPower);
-    text("power/powerTxt").setText(std::to_string(FightCapacityUtil::playerFightPower(player, lineup)));
+    rt::TextField& power = text("power/powerTxt");
+    power.setText(std::to_string(FightCapacityUtil::playerFightPower(player, lineup)));
+    part("power/plate").setWidth(powerRoom + power.textWidth());
     famous_.setVisible(config.famous > 0);
     famous_.gotoAndStop(config.famous);
     position_.setVisible(config.pos > 0);
@@ -40,6 +48,13 @@ void PlayerAvatarCard::show(const PlayerInfo& player, const LineupInfo& lineup) 
     const double progress = PlayerConfig::instance().getExpTable(config.quality).progressOf(player.exp());
     expBar_.setWidth(fullBar_ * float(progress));
     showStars(player.star, player.evolve);
+
+    if (!showLights || config.quality < golden) {
+        lights_.reset();
+    } else if (!lights_) {
+        lights_ = std::make_unique<Lights>();
+        addChild(*lights_);
+    }
 }
 
 // In the middle. A full row turns red star by star as the player breaks through.

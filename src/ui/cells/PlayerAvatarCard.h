@@ -1,9 +1,11 @@
 #pragma once
 
 #include "ui/image/PictureSlot.h"
+#include "ui/module/AnimationController.h"
 #include "ui/view/BaseView.h"
 
 #include <array>
+#include <memory>
 
 namespace korvale {
 
@@ -19,10 +21,15 @@ public:
 
     // What is shown of him; set before show().
     bool showPower = true, showLevel = true, showExpBar = false;
+    bool showLights = false;  // that run over golden players
 
     void show(const PlayerInfo& player, const LineupInfo& lineup);  // in which his power counts
 
 private:
+    struct Lights : BaseView {
+        Lights();
+        AnimationController gloss{clip("gloss"), true}, border{clip("border"), true};
+    };
     void showStars(std::int32_t stars, std::int32_t evolve);
 
     rt::Clip &ground_ = clip("mcGround"), &foot_ = clip("mcFoot");
@@ -31,6 +38,7 @@ private:
     const float fullBar_ = expBar_.width();
     PictureSlot face_{picture("face")}, crest_{picture("crest")};
     std::array<rt::Picture*, mostStars> stars_{};
+    std::unique_ptr<Lights> lights_;
 };
 
 }  // namespace korvale

@@ -1,46 +1,173 @@
 #include "ui/pitch/FormationFieldView.h"
 
 #include "runtime/Frames.h"
+#include "runtime/display/Stage.h"
 #include "runtime/motion/Tweens.h"
+#include "ui/tips/SimpleTips.h"
 
+#include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace korvale {
 
+using namespace std::chrono_literals;
+
 namespace {
 constexpr double moveTime = 0.2;
+constexpr rt::Seconds nextMan{0.05};  // sets out later than the one before him
+constexpr auto holdTime = 150ms;      // a shorter touch is a tap
+}  // namespace
+
+FormationField::FormationField(rt::Clip& holder, float cellScale)
+    : holder_(holder), size_{holder.width(), holder.height()}, cellScale_(cellScale) {
+    holder.leavingStage.connect(scope_, [this] { putBack(); });
 }
 
 void FormationField::show(std::int32_t formID, Players players) {
     const bool moved = std::exchange(formID_, formID) != formID;
+    // Who is in the hand stays there only while nothing has changed for him.
+    if (carried_ && (moved || players[slotOf(*carried_)] != players_[slotOf(*carried_)])) putBack();
     players_ = std::move(players);
-    for (std::size_t slot = 0; slot < cells_.size(); ++slot) {
-        if (moved) moveTo(*cells_[slot], places(*cells_[slot])[slot]);
-        fillCell(*cells_[slot], slot);
+    for (std::size_t slot = 0; slot < men_.size(); ++slot) {
+        if (moved) moveTo(slot, animateMoves ? moveTime : 0, animateMoves ? nextMan * double(slot) : rt::Seconds(0));
+        fillCell(cell(slot), slot);
     }
-    if (cells_.size() < FormationLayout::slotCount) addCells();
+    showLights();
+    if (men_.size() < FormationLayout::slotCount) addMen();
 }
 
-void FormationField::addCells() {
+void FormationField::addMen() {
     adding_.end();
-    const std::size_t slot = cells_.size();
-    BaseView& cell = *cells_.emplace_back(makeCell());
-    cell.content().setScale(cellScale_);
-    const rt::Point place = places(cell)[slot];
-    cell.setPosition(place.x, -cell.height() * cellScale_);
-    fillCell(cell, slot);
-    holder_.add(cell.content().shared_from_this());
-    moveTo(cell, place);
-    if (cells_.size() < FormationLayout::slotCount) rt::frames().next(adding_, [this] { addCells(); });
+    const std::size_t slot = men_.size();
+    Man& man = *men_.emplace_back(std::make_unique<Man>(makeCell()));
+    rt::Container& content = man.cell->content();
+    for (const char* part : {"open", "below"}) {
+        man.light.part(part).setWidth(man.cell->width());
+        man.light.part(part).setHeight(man.cell->height());
+    }
+    content.insert(man.light.content().shared_from_this(), 0);
+    content.setScale(cellScale_);
+    content.setPosition(places()[slot].x, -man.cell->height() * cellScale_);
+    content.pressed.connect(scope_, [this, &man](rt::PointerEvent&) { press(man); });
+    content.clicked.connect(scope_, [this, &man](rt::PointerEvent&) { chosen.emit(slotOf(man)); });
+    fillCell(*man.cell, slot);
+    holder_.add(content.shared_from_this());
+    if (carried_) holder_.bringToTop(carried_->cell->content());
+    moveTo(slot, moveTime);
+    showLights();
+    if (men_.size() < FormationLayout::slotCount) rt::frames().next(adding_, [this] { addMen(); });
 }
 
-void FormationField::moveTo(BaseView& cell, rt::Point place) {
-    rt::tweens().to(moving_, cell.content(), moveTime, {{rt::Property::X, place.x}, {rt::Property::Y, place.y}});
+void FormationField::moveTo(std::size_t slot, double time, rt::Seconds delay) {
+    const rt::Point place = places()[slot];
+    rt::tweens().to(moving_, cell(slot).content(), time, {{rt::Property::X, place.x}, {rt::Property::Y, place.y}},
+                    {.delay = delay});
 }
 
-FormationLayout::Slots<rt::Point> FormationField::places(const BaseView& cell) const {
+FormationLayout::Slots<rt::Point> FormationField::places() const {
     return FormationLayout::instance().getSlotPoints(formID_, size_,
-                                                     {cell.width() * cellScale_, cell.height() * cellScale_});
+                                                     {cell(0).width() * cellScale_, cell(0).height() * cellScale_});
+}
+
+std::int32_t FormationField::positionOf(std::size_t slot) const {
+    if (players_[slot]) return players_[slot]->config.pos;
+    const auto* positions = FormationLayout::getPositions(formID_);
+    return positions ? (*positions)[slot] : 0;
+}
+
+std::size_t FormationField::slotOf(const Man& man) const {
+    return std::size_t(std::ranges::find(men_, &man, &std::unique_ptr<Man>::get) - men_.begin());
+}
+
+void FormationField::swap(std::size_t a, std::size_t b) {
+    std::swap(players_[a], players_[b]);
+    // While they still drop in, one of the two may not be there yet.
+    if (std::max(a, b) < men_.size()) std::swap(men_[a], men_[b]);
+    for (const std::size_t slot : {a, b}) {
+        if (slot >= men_.size()) continue;
+        fillCell(cell(slot), slot);  // what a place adds to its man differs
+        moveTo(slot, moveTime);
+    }
+}
+
+void FormationField::replace(std::size_t slot, PlayerPtr player) {
+    if (carried_ && slotOf(*carried_) == slot) putBack();
+    players_[slot] = std::move(player);
+    if (slot < men_.size()) fillCell(cell(slot), slot);
+}
+
+void FormationField::press(const Man& man) {
+    putBack();
+    if (!swapped.hasListeners() || !players_[slotOf(man)]) return;
+    rt::frames().after(holding_, holdTime, [this, &man] { carry(man); });
+    man.cell->content().left.connect(holding_, [this](rt::PointerEvent&) {
+        if (!carried_) holding_.end();
+    });
+    // A release elsewhere comes from a pointer that was lost, or from what has opened over the pitch.
+    rt::stage().released.connect(holding_, [this, &man](rt::PointerEvent& event) {
+        event.target->isInside(man.cell->content()) ? drop() : putBack();
+    });
+}
+
+void FormationField::carry(const Man& man) {
+    carried_ = &man;
+    rt::Container& content = man.cell->content();
+    rt::tweens().stop(content);
+    holder_.bringToTop(content);
+    rt::stage().dropClick();
+    rt::stage().startDrag(content);
+    rt::stage().moved.connect(holding_, [this](rt::PointerEvent&) { showLights(); });
+    light(positionOf(slotOf(man)));
+}
+
+void FormationField::drop() {
+    const auto to = placeBelow();
+    const Man* const man = carried_;
+    putBack();
+    if (!to) return;
+    const std::size_t from = slotOf(*man);
+    if (positionOf(from) != positionOf(*to)) return SimpleTips::showTips("相同位置才可以调换位置!");
+    swap(from, *to);
+    swapped.emit(from, *to);
+}
+
+void FormationField::putBack() {
+    holding_.end();
+    if (!carried_) return;
+    rt::stage().stopDrag();
+    moveTo(slotOf(*std::exchange(carried_, nullptr)), moveTime);
+    light(0);
+}
+
+// The nearest of the places that the carried man lies over, the first of equal ones.
+std::optional<std::size_t> FormationField::placeBelow() const {
+    if (!carried_) return std::nullopt;
+    const rt::Point size = {carried_->cell->width() * cellScale_, carried_->cell->height() * cellScale_};
+    const auto all = places();
+    std::optional<std::size_t> best;
+    float nearest = 0;
+    for (std::size_t slot = 0; slot < men_.size(); ++slot) {
+        const rt::Point way = all[slot] - carried_->cell->content().position();
+        if (men_[slot].get() == carried_ || std::abs(way.x) >= size.x || std::abs(way.y) >= size.y) continue;
+        const float far = std::hypot(way.x, way.y);
+        if (!best || far < nearest) best = slot, nearest = far;
+    }
+    return best;
+}
+
+void FormationField::light(std::int32_t position) {
+    lit_ = position;
+    showLights();
+}
+
+void FormationField::showLights() {
+    const auto below = placeBelow();
+    for (std::size_t slot = 0; slot < men_.size(); ++slot) {
+        BaseView& light = men_[slot]->light;
+        light.setVisible(lit_ != 0 && positionOf(slot) == lit_ && men_[slot].get() != carried_);
+        light.part("below").setVisible(slot == below);
+    }
 }
 
 }  // namespace korvale

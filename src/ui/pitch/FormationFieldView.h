@@ -7,57 +7,85 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <vector>
 
 namespace korvale {
 
 // A formation's eleven on a pitch. The cells drop in one after another, and stay: another formation moves them, other
 // players fill them anew. Its holder is a group of the pitch's size.
+//
+// Where somebody listens to `swapped`, a man who is held for a moment comes along with the finger. The places that
+// can take him light up; beside them he glides back.
 class FormationField {
 public:
     using Players = FormationLayout::Slots<PlayerPtr>;  // a place may be empty
+
+    bool animateMoves = false;  // another formation is taken up man by man
 
     void show(std::int32_t formID, Players players);
     std::int32_t formID() const { return formID_; }
     const Players& players() const { return players_; }
 
+    void swap(std::size_t a, std::size_t b);  // both men walk
+    void replace(std::size_t slot, PlayerPtr player);
+    // Lights the places of a position, FormationLayout::CF to GK, for a choice that is made elsewhere; 0: none.
+    void light(std::int32_t position);
+
+    rt::Signal<std::size_t> chosen;                // a place was tapped
+    rt::Signal<std::size_t, std::size_t> swapped;  // the player has let two men change places; players() has them so
+
 protected:
-    FormationField(rt::Clip& holder, float cellScale)
-        : holder_(holder), size_{holder.width(), holder.height()}, cellScale_(cellScale) {}
+    FormationField(rt::Clip& holder, float cellScale);
     virtual ~FormationField() = default;
 
     virtual std::unique_ptr<BaseView> makeCell() = 0;
     virtual void fillCell(BaseView& cell, std::size_t slot) = 0;
-    const std::vector<std::unique_ptr<BaseView>>& cells() const { return cells_; }
+    BaseView& cell(std::size_t slot) const { return *men_.at(slot)->cell; }
 
 private:
-    void addCells();
-    void moveTo(BaseView& cell, rt::Point place);
-    FormationLayout::Slots<rt::Point> places(const BaseView& cell) const;
+    struct Man {
+        std::unique_ptr<BaseView> cell;
+        BaseView light{"assets.unify.PlaceLight"};  // lies in the cell, below all else
+    };
+    void addMen();
+    void moveTo(std::size_t slot, double time, rt::Seconds delay = {});
+    FormationLayout::Slots<rt::Point> places() const;
+    std::int32_t positionOf(std::size_t slot) const;
+    std::size_t slotOf(const Man& man) const;
+
+    void press(const Man& man);
+    void carry(const Man& man);
+    void drop();
+    void putBack();
+    std::optional<std::size_t> placeBelow() const;
+    void showLights();
 
     rt::Clip& holder_;
     const rt::Point size_;  // of the pitch, before there are cells on it
     const float cellScale_;
-    std::int32_t formID_ = 0;
+    std::int32_t formID_ = 0, lit_ = 0;
     Players players_;
-    std::vector<std::unique_ptr<BaseView>> cells_;
-    rt::Scope adding_, moving_;
+    std::vector<std::unique_ptr<Man>> men_;  // by their places
+    const Man* carried_ = nullptr;
+    rt::Scope scope_, adding_, moving_, holding_;
 };
 
-//     FormationFieldView<ItemCell> pitch_{clip("fieldHolder"), [](ItemCell& cell, const PlayerPtr& player) { … }};
+//     FormationFieldView<ItemCell> pitch_{clip("fieldHolder"),
+//                                         [](ItemCell& cell, const PlayerPtr& player, std::size_t slot) { … }};
 template <class Cell>
 class FormationFieldView final : public FormationField {
 public:
-    using Fill = std::function<void(Cell& cell, const PlayerPtr& player)>;
+    using Fill = std::function<void(Cell& cell, const PlayerPtr& player, std::size_t slot)>;
 
     FormationFieldView(rt::Clip& holder, Fill fill, float cellScale = 1)
         : FormationField(holder, cellScale), fill_(std::move(fill)) {}
 
-    Cell& cellAt(std::size_t slot) const { return static_cast<Cell&>(*cells().at(slot)); }
+    Cell& cellAt(std::size_t slot) const { return static_cast<Cell&>(cell(slot)); }
 
 private:
     std::unique_ptr<BaseView> makeCell() override { return std::make_unique<Cell>(); }
-    void fillCell(BaseView& cell, std::size_t slot) override { fill_(static_cast<Cell&>(cell), players()[slot]); }
+    void fillCell(BaseView& cell, std::size_t slot) override { fill_(static_cast<Cell&>(cell), players()[slot], slot); }
 
     Fill fill_;
 };

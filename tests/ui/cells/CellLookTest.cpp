@@ -1,8 +1,12 @@
 #include "ui/cells/CellLook.h"
 
 #include "data/tables/Load.h"
+#include "ui/Hud.h"
+#include "ui/cells/ItemCell.h"
 
 #include <gtest/gtest.h>
+
+#include <set>
 
 using namespace korvale;
 
@@ -38,4 +42,19 @@ TEST(CellLook, AwardsShowWhatTheirTableKnows) {
                                                            {3004, ExclusiveKind::Place},
                                                            {5001, ExclusiveKind::None}};
     for (const auto& [id, kind] : made) EXPECT_EQ(exclusiveKind(id), kind) << id;
+}
+
+TEST(ItemCell, EveryStepOfAPlayerLooksDifferent) {
+    GameTables tables;
+    Hud game;
+    ItemCell cell;
+    const rt::Clip& row = cell.clip("mcStars");
+    std::set<int> seen;
+    for (const auto& [stars, evolve] :
+         {std::pair{0, 0}, {1, 0}, {4, 3}, {5, 1}, {5, 2}, {5, 3}, {5, 4}, {5, 5}, {5, 6}}) {
+        cell.show({.icon = 5001, .name = "林峰", .stars = stars, .evolve = evolve});
+        EXPECT_TRUE(seen.insert(row.currentFrame()).second) << stars << " stars, evolved " << evolve;
+        EXPECT_EQ(cell.part("mcBg002").visible(), stars > 0);
+        EXPECT_EQ(cell.part("mcBg001").visible(), stars == 0);
+    }
 }

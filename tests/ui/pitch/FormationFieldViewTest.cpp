@@ -1,11 +1,17 @@
 #include "ui/pitch/FormationFieldView.h"
 
+#include "data/tables/Load.h"
 #include "ui/Hud.h"
+#include "ui/tips/SimpleTips.h"
 
 #include <gmock/gmock.h>
 
 namespace korvale {
 namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Slots = std::vector<std::size_t>;
 
 struct Cell : BaseView {
     Cell() : BaseView(Screen::clip(100, 80)) {}
@@ -13,27 +19,55 @@ struct Cell : BaseView {
 
 struct FormationFieldViewTest : testing::Test {
     Hud game;
-    FormationLayout layout;
+    GameTables tables;
+    FormationLayout& layout = FormationLayout::instance();
+    SimpleTips tips;
     std::shared_ptr<rt::Clip> holder = Screen::clip(531, 270);
     int filled = 0;
-    FormationFieldView<Cell> pitch{*holder, [this](Cell&, const PlayerPtr&) { ++filled; }, 0.5f};
+    FormationFieldView<Cell> pitch{*holder, [this](Cell&, const PlayerPtr&, std::size_t) { ++filled; }, 0.5f};
+    FormationField::Players men;
+    std::vector<Slots> swaps;
+    Slots taps;
+    rt::Scope scope;
 
     void SetUp() override {
         layout.initPitchPoints(*rt::library().create("assets.FormPositionSkin"));
         game.director.addToLayer(layer::modules, holder);
+        load(&PlayerConfig::parseList, "playerses",
+             "<p id='1' place='1'/><p id='2' place='2'/><p id='3' place='3'/><p id='4' place='4'/>");
+        for (std::size_t slot = 0; slot < men.size(); ++slot)
+            men[slot] = std::make_shared<PlayerInfo>((*FormationLayout::getPositions(442))[slot]);
+        pitch.chosen.connect(scope, [this](std::size_t slot) { taps.push_back(slot); });
     }
-    std::vector<rt::Point> places() const {
-        std::vector<rt::Point> all;
-        for (std::size_t slot = 0; slot < FormationLayout::slotCount; ++slot)
-            all.push_back(pitch.cellAt(slot).content().position());
-        return all;
+    void letSwap() {
+        pitch.swapped.connect(scope, [this](std::size_t a, std::size_t b) { swaps.push_back({a, b}); });
+    }
+    rt::Point middle(std::size_t slot) const {
+        return holder->toStage(layout.getSlotPoints(pitch.formID(), {531, 270}, {0, 0})[slot]);
+    }
+    void press(std::size_t slot, rt::Seconds time = rt::Seconds(0.2)) {
+        game.stage.pointerDown(middle(slot));
+        game.run(time);
+    }
+    void carry(std::size_t from, std::size_t to) {
+        press(from);
+        game.stage.pointerMove(middle(to));
+        game.stage.pointerUp(middle(to));
+        game.run(rt::Seconds(1));
     }
     void expectFormation(std::int32_t formID) const {
         const auto points = layout.getSlotPoints(formID, {531, 270}, {50, 40});
         for (std::size_t slot = 0; slot < points.size(); ++slot) {
-            EXPECT_NEAR(places()[slot].x, points[slot].x, 0.01) << formID << " " << slot;
-            EXPECT_NEAR(places()[slot].y, points[slot].y, 0.01) << formID << " " << slot;
+            const rt::Point place = pitch.cellAt(slot).content().position();
+            EXPECT_NEAR(place.x, points[slot].x, 0.01) << formID << " " << slot;
+            EXPECT_NEAR(place.y, points[slot].y, 0.01) << formID << " " << slot;
         }
+    }
+    Slots lit() const {
+        Slots all;
+        for (std::size_t slot = 0; slot < men.size(); ++slot)
+            if (pitch.cellAt(slot).content().at(0).visible()) all.push_back(slot);
+        return all;
     }
 };
 
@@ -44,6 +78,7 @@ TEST_F(FormationFieldViewTest, CellsComeOneByOneAndStay) {
     EXPECT_EQ(filled, 11);
     expectFormation(442);
 
+    pitch.animateMoves = true;
     pitch.show(343, {});
     EXPECT_EQ(filled, 22);
     game.run(rt::Seconds(1));
@@ -57,6 +92,95 @@ TEST_F(FormationFieldViewTest, AnotherFormationWhileTheyComeIsTakenByAll) {
     pitch.show(541, {});
     game.run(rt::Seconds(1));
     expectFormation(541);
+}
+
+TEST_F(FormationFieldViewTest, MenOfOnePositionChangePlaces) {
+    letSwap();
+    pitch.show(442, men);
+    game.run(rt::Seconds(1));
+    const Cell &second = pitch.cellAt(2), &fifth = pitch.cellAt(5);
+
+    press(2);
+    EXPECT_THAT(lit(), ElementsAre(3, 4, 5));
+    game.stage.pointerMove(middle(5));
+    game.stage.pointerUp(middle(5));
+    game.run(rt::Seconds(1));
+    EXPECT_THAT(swaps, ElementsAre(Slots{2, 5}));
+    EXPECT_EQ(pitch.players()[2], men[5]);
+    EXPECT_EQ(pitch.players()[5], men[2]);
+    EXPECT_EQ(&pitch.cellAt(5), &second);
+    EXPECT_EQ(&pitch.cellAt(2), &fifth);
+    EXPECT_THAT(lit(), IsEmpty());
+    EXPECT_THAT(taps, IsEmpty());
+    expectFormation(442);
+
+    carry(0, 10);  // a forward into the goal
+    EXPECT_EQ(game.top().count(), 1u) << "he is told why";
+    press(7);  // beside the pitch
+    game.stage.pointerMove({1200, 700});
+    game.stage.pointerUp({1200, 700});
+    game.run(rt::Seconds(1));
+    EXPECT_EQ(swaps.size(), 1u);
+    expectFormation(442);
+}
+
+TEST_F(FormationFieldViewTest, ATapChoosesAndMovesNobody) {
+    pitch.show(442, men);
+    game.run(rt::Seconds(1));
+    carry(2, 5);  // nobody listens for it
+    letSwap();
+    press(3, rt::Seconds(0.1));
+    game.stage.pointerUp(middle(3));
+    press(4, rt::Seconds(0.1));
+    game.stage.pointerMove(middle(5));  // left before he was lifted
+    game.run(rt::Seconds(0.5));
+    game.stage.pointerUp(middle(5));
+    EXPECT_THAT(taps, ElementsAre(3));
+    EXPECT_THAT(swaps, IsEmpty());
+    expectFormation(442);
+}
+
+TEST_F(FormationFieldViewTest, WhoIsInTheHandBearsWhatHappensMeanwhile) {
+    struct Case {
+        const char* what;
+        std::function<void()> happens;
+        bool swaps;
+    };
+    auto others = men;
+    others[0] = std::make_shared<PlayerInfo>(1);
+    const Case cases[] = {
+        {"the others still drop in", [] {}, true},
+        {"the same eleven again", [&] { pitch.show(442, men); }, true},
+        {"another man in his place", [&] { pitch.show(442, others); }, false},
+        {"another formation", [&] { pitch.show(433, men); }, false},
+        {"replaced", [&] { pitch.replace(0, others[0]); }, false},
+        {"the screen goes", [&] { holder->removeFromParent(); }, false},
+        {"the pointer is lost", [&] { game.stage.pointerMove(middle(1)), game.stage.pointerGone(); }, false},
+    };
+    letSwap();
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.what);
+        swaps.clear();
+        pitch.show(442, men);
+        game.run(rt::Seconds(0.3));  // not all are there at first
+        press(0);
+        each.happens();
+        game.stage.pointerMove(middle(1));
+        game.stage.pointerUp(middle(1));
+        game.run(rt::Seconds(1));
+        EXPECT_EQ(!swaps.empty(), each.swaps);
+        expectFormation(pitch.formID());
+        game.director.addToLayer(layer::modules, holder);
+    }
+}
+
+TEST_F(FormationFieldViewTest, PlacesLightUpForAChoiceMadeElsewhere) {
+    pitch.light(FormationLayout::CB);
+    pitch.show(442, men);
+    game.run(rt::Seconds(1));
+    EXPECT_THAT(lit(), ElementsAre(6, 7, 8, 9));
+    pitch.light(0);
+    EXPECT_THAT(lit(), IsEmpty());
 }
 
 }  // namespace

@@ -40,6 +40,7 @@ constexpr std::array pages{
     Page{"players", showPlayers},      Page{"records", showRecords}, Page{"shops", showShops},
     Page{"tips", showThingTips},       Page{"box", showAwardBox},    Page{"guide", showGuideLabels},
     Page{"movies", showUpgradeMovies}, Page{"card", showPlayerCard}, Page{"rewards", showRewards},
+    Page{"cards", showLargeCards},     Page{"pitch", showPitch},
 };
 
 const Page& find(std::string_view name) {
