@@ -2,7 +2,10 @@
 
 #include "engine/Design.h"
 #include "engine/LayerManager.h"
+#include "runtime/base/Utf8.h"
 #include "runtime/skin/Library.h"
+
+#include <algorithm>
 
 namespace korvale {
 
@@ -14,6 +17,11 @@ std::shared_ptr<rt::Shape> box(const rt::Box& box) {
     auto shape = rt::make<rt::Shape>();
     shape->box(box);
     return shape;
+}
+
+// What a fault says about itself is for the log.
+bool isChinese(std::string_view text) {
+    return std::ranges::any_of(rt::utf8::decode(text), [](char32_t c) { return c >= 0x4E00 && c <= 0x9FFF; });
 }
 }  // namespace
 
@@ -70,7 +78,7 @@ void StartScreen::show(const StartStep& step, double share) {
 
 void StartScreen::fail(const StartStep& step, const std::string& why) {
     text_->setText(step.failure + "，请重试");
-    reason_->setText(why);
+    reason_->setText(isChinese(why) ? why : "文件缺失或已损坏");
     retry_->setVisible(true);
 }
 

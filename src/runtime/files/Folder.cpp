@@ -5,9 +5,14 @@
 #include <SDL2/SDL_filesystem.h>
 #include <SDL2/SDL_stdinc.h>
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <fstream>
 #include <memory>
+#include <mutex>
+#include <random>
+#include <set>
 #include <stdexcept>
 #include <system_error>
 
@@ -17,9 +22,20 @@ namespace fs = std::filesystem;
 
 namespace {
 
+// Each fault is told once: on a full disk every line of a log fails.
 bool failed(std::string_view what, const fs::path& path, std::string_view why = "") {
-    logWarning("can't {} {} {}", what, path.string(), why);
+    static std::mutex mutex;
+    static std::set<std::string> told;
+    const std::string fault = fmt::format("can't {} {} {}", what, path.string(), why);
+    const std::lock_guard lock(mutex);
+    if (told.size() < 1000 && told.insert(fault).second) logWarning("{}", fault);
     return false;
+}
+
+// Of this process alone: another one may be writing the same file.
+const std::string& sideEnding() {
+    static const std::string ending = fmt::format(".{:08x}.new", std::random_device()());
+    return ending;
 }
 
 bool writeWhole(const fs::path& path, std::span<const std::uint8_t> data, std::ios::openmode mode) {
@@ -78,7 +94,7 @@ bool Folder::replace(std::string_view name, std::span<const std::uint8_t> data, 
     const auto at = path(name);
     if (!at) return false;
     fs::path side = *at;
-    side += ".new";
+    side += sideEnding();
     std::error_code e;
     if (onlyUser) {  // shut before anything lies in it
         writeWhole(side, {}, std::ios::trunc);
@@ -90,7 +106,10 @@ bool Folder::replace(std::string_view name, std::span<const std::uint8_t> data, 
         return failed("write", *at);
     }
     fs::rename(side, *at, e);
-    return !e || failed("replace", *at, e.message());
+    if (!e) return true;
+    failed("replace", *at, e.message());
+    fs::remove(side, e);
+    return false;
 }
 
 bool Folder::append(std::string_view name, std::string_view text) const {

@@ -6,8 +6,20 @@
 #include <SDL.h>
 
 #include <stdexcept>
+#include <string_view>
 
 namespace rt::gpu {
+
+namespace {
+
+constexpr const char* noDisplay = "没有可用的显示器";
+
+// Without a display the system's library draws into memory, unless it was told to nobody would notice.
+bool isSeen(std::string_view driver) {
+    return (driver != "offscreen" && driver != "dummy" && driver != "evdev") || SDL_getenv("SDL_VIDEODRIVER");
+}
+
+}  // namespace
 
 Context::Context(const Wish& wish) {
     try {
@@ -28,7 +40,8 @@ void Context::open(const Wish& wish) {
     };
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     if (wish.offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    need(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "no display");
+    need(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, noDisplay);
+    need(wish.offscreen || isSeen(SDL_GetCurrentVideoDriver()), noDisplay);
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -40,9 +53,9 @@ void Context::open(const Wish& wish) {
     if (wish.fullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
     window_ = SDL_CreateWindow(wish.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, wish.width,
                                wish.height, flags);
-    need(window_, "no window");
+    need(window_, "无法打开窗口");
     context_ = SDL_GL_CreateContext(window_);
-    need(context_, "no OpenGL ES 3");
+    need(context_, "显卡不支持 OpenGL ES 3");
     SDL_GL_SetSwapInterval(wish.offscreen ? 0 : 1);
 }
 

@@ -15,6 +15,7 @@ using RealClock = std::chrono::steady_clock;
 
 namespace {
 
+constexpr std::size_t mostBytes = 64 << 20;  // of an HTTP answer
 constexpr std::string_view filePrefix = "file://";
 
 template <class F>
@@ -26,6 +27,24 @@ std::string escaped(std::string_view text, F keeps) {
         else
             out += fmt::format("%{:02X}", static_cast<unsigned char>(c));
     return out;
+}
+
+// Players read these.
+std::string reasonOf(CURLcode code) {
+    switch (code) {
+        case CURLE_COULDNT_RESOLVE_HOST:
+        case CURLE_COULDNT_RESOLVE_PROXY:
+            return "找不到服务器，请检查网络";
+        case CURLE_COULDNT_CONNECT:
+            return "无法连接服务器，请检查网络";
+        case CURLE_SSL_CONNECT_ERROR:
+        case CURLE_PEER_FAILED_VERIFICATION:
+            return "无法与服务器建立安全连接";
+        case CURLE_WRITE_ERROR:
+            return "服务器返回的数据过大";
+        default:
+            return fmt::format("网络连接中断 ({})", int(code));
+    }
 }
 
 }  // namespace
@@ -73,6 +92,7 @@ struct UrlLoader::Load final : Link, std::enable_shared_from_this<Load> {
 
     static std::size_t receive(const char* bytes, std::size_t, std::size_t count, void* context) {
         auto& load = *static_cast<Load*>(context);
+        if (load.result.data.size() + count > mostBytes) return CURL_WRITEFUNC_ERROR;
         load.result.data.insert(load.result.data.end(), bytes, bytes + count);
         load.heard = RealClock::now();
         curl_off_t all = 0;
@@ -160,7 +180,7 @@ struct UrlLoader::Transfers {
         std::string_view path = load.url;
         if (path.starts_with(filePrefix)) path.remove_prefix(filePrefix.size());
         auto data = readFile(std::u8string(path.begin(), path.end()));
-        if (!data) return load.finish(fmt::format("there is no file {}", path));
+        if (!data) return load.finish(fmt::format("找不到文件 {}", path));
         load.result.data = std::move(*data);
         load.tellProgress(load.result.data.size(), load.result.data.size());
         load.finish("");
@@ -172,10 +192,9 @@ struct UrlLoader::Transfers {
         curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
         remove(easy);
         if (code != CURLE_OK)
-            load->finish(curl_easy_strerror(code), static_cast<int>(status));
+            load->finish(reasonOf(code), static_cast<int>(status));
         else
-            load->finish(status / 100 == 2 ? "" : fmt::format("the server answered with status {}", status),
-                         static_cast<int>(status));
+            load->finish(status / 100 == 2 ? "" : fmt::format("服务器返回错误 {}", status), static_cast<int>(status));
     }
 
     void endSilent() {
@@ -185,7 +204,7 @@ struct UrlLoader::Transfers {
             const bool silent = now - load->heard > load->silence;
             if (!silent && !load->ended) continue;
             remove(easy);
-            if (!load->ended) load->finish("the server fell silent");
+            if (!load->ended) load->finish("服务器没有响应");
         }
     }
 

@@ -54,6 +54,15 @@ float Attributes::number(const char* name, float otherwise) const {
     return float(*number);
 }
 
+int Attributes::count(const char* name, int otherwise) const {
+    constexpr float most = 10'000;
+    const std::string value = text(name);
+    const float count = value.empty() ? float(otherwise) : readLength(value).constant;
+    if (!(count >= 0 && count <= most))
+        throw std::runtime_error(fmt::format("{} is {}, and must be from 0 to {}", name, value, most));
+    return int(count);
+}
+
 Point Attributes::point(const char* name, Point otherwise) const {
     const std::string value = text(name);
     if (value.empty()) return otherwise;

@@ -26,6 +26,7 @@ public:
     bool has(const char* name) const { return !text(name).empty(); }
     bool is(const char* name, bool otherwise) const;  // "yes" or "no"
     float number(const char* name, float otherwise) const;
+    int count(const char* name, int otherwise) const;      // of frames, letters, repetitions: 0 to 10000
     Point point(const char* name, Point otherwise) const;  // "3,4", or "3" for both
 
     // `at` and `size` in a space; what isn't told reaches over all of it, or is as large as `usual`.

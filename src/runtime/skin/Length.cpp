@@ -4,10 +4,14 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
 #include <stdexcept>
 
 namespace rt {
 namespace {
+
+constexpr int deepest = 32;      // brackets and signs
+constexpr float longest = 1e5f;  // of a constant
 
 class Reader {
 public:
@@ -16,6 +20,8 @@ public:
     Length all() {
         const Length value = sum();
         if (!rest().empty()) fail();
+        if (!(std::abs(value.constant) <= longest))
+            throw std::runtime_error(fmt::format("{:.100} is more than {}", text_, longest));
         return value;
     }
 
@@ -43,6 +49,12 @@ private:
         }
     }
     Length term() {
+        if (++depth_ > deepest) fail();
+        const Length value = simple();
+        --depth_;
+        return value;
+    }
+    Length simple() {
         if (take('-')) return term() * -1;
         if (take('W')) return space_.width;
         if (take('H')) return space_.height;
@@ -74,11 +86,12 @@ private:
         at_ += there;
         return there;
     }
-    [[noreturn]] void fail() { throw std::runtime_error(fmt::format("'{}' is no length", text_)); }
+    [[noreturn]] void fail() { throw std::runtime_error(fmt::format("'{:.100}' is no length", text_)); }
 
     std::string_view text_;
     const Place& space_;
     std::size_t at_ = 0;
+    int depth_ = 0;
 };
 
 }  // namespace

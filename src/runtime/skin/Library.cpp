@@ -11,6 +11,20 @@
 namespace rt {
 namespace {
 
+// The skins that are being made, each within the one before.
+class Making {
+public:
+    explicit Making(std::string_view name) {
+        if (std::ranges::find(all, name) != all.end())
+            throw std::runtime_error(fmt::format("{} lies within itself", name));
+        all.emplace_back(name);
+    }
+    ~Making() { all.pop_back(); }
+
+private:
+    static inline thread_local std::vector<std::string> all;
+};
+
 std::shared_ptr<Clip> standIn(std::string_view name) {
     const art::Plate mark{{wholePlace, {}}, Colour{0xFF00FF, 0.25f}, {0xFF00FF, 1}, 2};
     auto clip = make<Clip>();
@@ -44,6 +58,7 @@ const Theme& Library::theme() const {
 }
 
 std::shared_ptr<Clip> Library::create(std::string_view name) const {
+    const Making making(name);
     for (const auto& bundle : bundles_)
         if (const SkinPart* part = bundle->skin(name, *this)) return std::static_pointer_cast<Clip>(make(*part, *this));
     throw std::runtime_error(fmt::format("{} definition not found", name));

@@ -55,7 +55,7 @@ SkinPart::Entry readEntry(const pugi::xml_node& node, const Attributes& a, const
     return {readWords(node, a, area, parameters, theme),
             a.text("prompt"),
             a.text("allow"),
-            unsigned(a.number("longest", 0)),
+            unsigned(a.count("longest", 0)),
             a.is("masked", false),
             a.text("focus"),
             theme.colour("caret")};
@@ -84,10 +84,10 @@ std::vector<Clip::Key> readKeys(const pugi::xml_node& node, const Parameters& pa
     last.frame = std::max(1, part.from);
     for (const pugi::xml_node child : node.children("key")) {
         const Attributes a(child, parameters);
-        if (keys.empty() && a.number("frame", 1) > float(last.frame)) keys.push_back(last);
+        if (keys.empty() && a.count("frame", 1) > last.frame) keys.push_back(last);
         // What a key doesn't tell stays as it was.
         const Point at = a.point("at", {last.x, last.y}), scale = a.point("scale", {last.scaleX, last.scaleY});
-        last = {int(a.number("frame", 1)),
+        last = {a.count("frame", 1),
                 at.x,
                 at.y,
                 scale.x,

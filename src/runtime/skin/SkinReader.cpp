@@ -17,6 +17,19 @@ namespace {
 
 using Group = SkinPart::Group;
 
+constexpr int mostElements = 50'000;  // with those of components, and repeated ones each time
+constexpr int deepest = 32;
+
+// Ends the reading of the whole skin: going on with the next element would never end.
+struct TooLarge : std::length_error {
+    using std::length_error::length_error;
+};
+
+// Seen, but not in the way of what can be pressed.
+art::Part markAt(const Place& place) {
+    return {art::Plate{{place, {}}, Colour{0xFF00FF, 0.25f}, {0xFF00FF, 1}, 2, true}, {}};
+}
+
 // Where elements belong while they are read.
 struct Space {
     Group& group;  // takes what is made
@@ -35,7 +48,9 @@ std::pair<int, int> readFrames(const std::string& text) {
     const auto to = dash == std::string::npos ? from
                     : dash + 1 == text.size() ? std::optional<std::int64_t>(0)
                                               : wholeInt(std::string_view(text).substr(dash + 1));
-    if (!from || *from < 1 || !to) throw std::runtime_error(fmt::format("'{}' are no frames", text));
+    constexpr int most = 10'000;
+    if (!from || *from < 1 || *from > most || !to || *to < 0 || *to > most)
+        throw std::runtime_error(fmt::format("'{}' are no frames", text));
     return {int(*from), int(*to)};
 }
 
@@ -50,9 +65,7 @@ public:
                 node.attribute("count") ? repeat(node, space) : element(node, space);
             } catch (const std::runtime_error& e) {
                 logError("{}: {}", space.source.place(node), e.what());
-                // Seen, but not in the way of what can be pressed.
-                const art::Plate mark{{placeOf(node, space), {}}, Colour{0xFF00FF, 0.25f}, {0xFF00FF, 1}, 2, true};
-                artOf(space).parts.push_back({mark, {}});
+                artOf(space).parts.push_back(markAt(placeOf(node, space)));
             }
         }
     }
@@ -77,7 +90,7 @@ public:
 
     static Group timeline(const Attributes& a) {
         Group group;
-        group.frames = std::max(1, int(a.number("frames", 1)));
+        group.frames = std::max(1, a.count("frames", 1));
         group.plays = a.is("play", group.frames > 1);
         return group;
     }
@@ -95,9 +108,9 @@ private:
     // Several times the same, a step apart; {i} counts them from 0.
     void repeat(const pugi::xml_node& node, const Space& space) {
         const Attributes a(node, space.parameters);
-        const Length count = readLength(a.text("count"));
+        const int count = a.count("count", 1);
         const Point step = a.point("step", {});
-        for (int i = 0; float(i) < count.constant; ++i) {
+        for (int i = 0; i < count; ++i) {
             Parameters parameters = space.parameters;
             parameters["i"] = std::to_string(i);
             Space one{space.group, space.size, space.source, parameters, space.place, space.cut, space.from, space.to};
@@ -108,7 +121,9 @@ private:
     }
 
     void element(const pugi::xml_node& node, Space space) {
-        if (depth_ > 32) throw std::runtime_error("components use each other in a circle");
+        if (depth_ > deepest)
+            throw TooLarge("elements lie too deep in each other, or components use each other in a circle");
+        if (++elements_ > mostElements) throw TooLarge(fmt::format("more than {} elements", mostElements));
         const Deeper deeper(depth_);
         const Attributes a(node, space.parameters);
         if ((node.attribute("if") && !a.has("if")) || a.has("unless")) return;
@@ -122,7 +137,7 @@ private:
         if (kind == "group" || kind == "clip") return group(node, a, space);
         if (kind == "key") return;
         if (kind == "label") {
-            space.group.labels[int(a.number("frame", 1))] = a.text("name");
+            space.group.labels[a.count("frame", 1)] = a.text("name");
             return;
         }
         const Rect area = a.place(space.place).of(space.size);
@@ -258,7 +273,7 @@ private:
 
     const Library& library_;
     const Theme& theme_;
-    int depth_ = 0;
+    int depth_ = 0, elements_ = 0;
 };
 
 // A skin that is one component with frames has these frames itself: a button's class is a button.
@@ -288,8 +303,12 @@ SkinPart readSkin(const Source& source, const pugi::xml_node& skin, const Librar
         takeFrames(group);
         // A skin that stands at a place of the screen measures what it shows.
         if (a.has("size") && !a.has("at")) Reader::ground(group, size);
-    } catch (const std::runtime_error& e) {
+    } catch (const std::exception& e) {
         logError("{}: {}", source.place(skin), e.what());
+        group = Group();
+        auto mark = std::make_shared<Art>(Point{240, 80});
+        mark->parts.push_back(markAt(wholePlace));
+        group.children.emplace_back().kind = std::shared_ptr<const Art>(std::move(mark));
     }
     const std::string name = skin.attribute("class").value();
     part.name = name.substr(name.rfind('.') + 1);

@@ -40,7 +40,7 @@ DeviceKey keyFile(Folder folder) {
         if (auto key = folder.read(name); key && key->size() == keySize) return key;
         Data fresh(keySize);
         if (RAND_bytes(fresh.data(), int(keySize)) != 1 || !folder.writePrivate(name, fresh)) return {};
-        return fresh;
+        return folder.read(name);  // another process may have made one meanwhile
     };
 }
 

@@ -49,12 +49,15 @@ bool LetterPainter::draw(Painter& painter, const StyledText& text, const TextLay
 }
 
 void LetterPainter::place(const StyledText& text, const TextLayout& layout) {
-    do {  // again if the pages were emptied half-way
-        generation_ = fonts().pages.generation();
+    // Again if the pages were emptied half-way. A text that fills them all by itself keeps its old ones.
+    for (const bool last : {false, true}) {
+        const int begun = generation_ = fonts().pages.generation();
         pieces_.clear();
         for (const bool rims : {true, false})
             for (const TextLayout::Line& line : layout.lines) placeLine(text, layout, line, rims);
-    } while (generation_ != fonts().pages.generation());
+        generation_ = fonts().pages.generation();
+        if (generation_ == begun || last) return;
+    }
 }
 
 void LetterPainter::placeLine(const StyledText& text, const TextLayout& layout, const TextLayout::Line& line,

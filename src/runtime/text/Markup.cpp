@@ -4,6 +4,7 @@
 #include "runtime/base/Utf8.h"
 
 #include <algorithm>
+#include <map>
 #include <optional>
 #include <utility>
 
@@ -12,6 +13,7 @@ namespace rt {
 namespace {
 
 constexpr float largestSize = 200;
+constexpr std::size_t longestTag = 1000;  // looking for the end of one that has none must not take long
 
 bool isLetter(char c) {
     return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
@@ -81,7 +83,7 @@ struct Tag {
 
 // A whole tag, or nothing where the text only looks like one; the cursor is behind its '<'.
 std::optional<Tag> takeTag(Cursor& cursor) {
-    Cursor c = cursor;
+    Cursor c{cursor.text.substr(0, cursor.at + longestTag), cursor.at};
     Tag tag;
     tag.closing = c.take('/');
     tag.name = c.name();
@@ -101,12 +103,12 @@ std::optional<Tag> takeTag(Cursor& cursor) {
             value = c.takeWhile([&](char x) { return x != quote; });
             if (!c.take(quote)) return std::nullopt;
         } else {
-            value = c.takeWhile([](char x) { return !isBlank(x) && x != '>'; });
+            value = c.takeWhile([](char x) { return !isBlank(x) && x != '>' && x != '<'; });
             if (value.ends_with('/') && c.peek() == '>') value.remove_suffix(1);
         }
         tag.attributes.emplace_back(name, plain(value));
     }
-    cursor = c;
+    cursor.at = c.at;
     return tag;
 }
 
@@ -149,6 +151,7 @@ private:
 
     void open(const Tag& tag) {
         open_.emplace_back(tag.name, now_);
+        ++depth_[tag.name];
         TextStyle& style = now_.style;
         if (tag.name == "b") style.bold = true;
         if (tag.name == "u") style.underline = true;
@@ -168,10 +171,12 @@ private:
 
     // Ends also what was opened inside and left open; a closing tag without a beginning does nothing.
     void close(const std::string& name) {
-        const auto opened = std::find_if(open_.rbegin(), open_.rend(), [&](auto& tag) { return tag.first == name; });
-        if (opened == open_.rend()) return;
-        now_ = opened->second;
-        open_.erase(std::prev(opened.base()), open_.end());
+        if (depth_[name] == 0) return;
+        for (bool found = false; !found; open_.pop_back()) {
+            found = open_.back().first == name;
+            --depth_[open_.back().first];
+            now_ = std::move(open_.back().second);
+        }
         newRun_ = true;
     }
 
@@ -188,6 +193,7 @@ private:
     StyledText out_;
     StyledText::Run now_;
     std::vector<std::pair<std::string, StyledText::Run>> open_;
+    std::map<std::string, int> depth_;  // how many of each name are open
     bool newRun_ = false;
     bool breakLine_ = false;  // a paragraph ended or begins: what follows stands on a new line
 };

@@ -32,8 +32,9 @@ bool TextField::setText(std::string_view text) {
 bool TextField::setMarkup(std::string_view markup) {
     if (markup_ == markup) return false;
     markup_ = markup;
-    text_ = utf8::encode(parseMarkup(markup, style_).letters);
-    refresh();
+    StyledText text = parseMarkup(markup, style_);
+    text_ = utf8::encode(text.letters);
+    show(std::move(text));
     return true;
 }
 

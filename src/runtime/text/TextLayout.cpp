@@ -72,8 +72,9 @@ private:
         }
     }
 
-    std::size_t lineEnd(std::size_t begin) const {
-        const std::size_t hard = std::min(text_.letters.find(U'\n', begin), size());
+    std::size_t lineEnd(std::size_t begin) {
+        if (begin > hardEnd_ || begin == 0) hardEnd_ = std::min(text_.letters.find(U'\n', begin), size());
+        const std::size_t hard = hardEnd_;
         if (!box_.wrap || !box_.width) return hard;
         float x = 0;
         std::size_t chance = begin;
@@ -146,6 +147,7 @@ private:
     const TextBox& box_;
     std::vector<const Font*> fonts_;
     std::vector<float> advance_;
+    std::size_t hardEnd_ = 0;  // where the paragraph ends
     TextLayout out_;
 };
 

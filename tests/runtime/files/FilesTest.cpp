@@ -1,8 +1,11 @@
 #include "runtime/files/Folder.h"
+
+#include "runtime/base/Log.h"
 #include "runtime/files/Zip.h"
 #include "runtime/files/ZipArchive.h"
 
 #include <gmock/gmock.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <fstream>
@@ -31,11 +34,27 @@ TEST_F(FilesTest, KeepsFiles) {
     EXPECT_EQ(folder.read("a/b.txt"), std::nullopt);
 }
 
-TEST_F(FilesTest, AFailedWriteKeepsTheOldFile) {
-    folder.write("a", "old");
-    fs::create_directory(place / "home/a.new");  // where the side file would go
-    EXPECT_FALSE(folder.write("a", "new"));
-    EXPECT_EQ(text("a"), "old");
+TEST_F(FilesTest, AFailedWriteKeepsTheOldFileAndIsToldOnce) {
+    int told = 0;
+    addLogSink([&](LogLevel, std::string_view) { ++told; });
+    folder.write("a/old", "old");  // a folder can't be replaced by a file
+    for (int i = 0; i < 3; ++i) EXPECT_FALSE(folder.write("a", "new"));
+    clearLogSinks();
+    EXPECT_EQ(text("a/old"), "old");
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(std::distance(fs::directory_iterator(place / "home"), {}), 1) << "no side file stays";
+}
+
+TEST_F(FilesTest, ProcessesDontTearEachOthersFiles) {
+    const std::string mine(300'000, 'a'), other(200'000, 'b');
+    folder.write("shared", mine);
+    const pid_t child = fork();
+    for (int i = 0; i < 200; ++i) folder.write("shared", child == 0 ? other : mine);
+    if (child == 0) _exit(0);
+    int torn = 0, ended = 0;
+    while (waitpid(child, &ended, WNOHANG) == 0)
+        if (const std::string seen = text("shared"); seen != mine && seen != other) ++torn;
+    EXPECT_EQ(torn, 0);
 }
 
 TEST_F(FilesTest, StaysInsideItsFolder) {

@@ -1,7 +1,7 @@
 #include "runtime/net/UrlLoader.h"
 
-#include "runtime/net/Loopback.h"
 #include "runtime/base/SourceFolder.h"
+#include "runtime/net/Loopback.h"
 
 #include <fmt/format.h>
 #include <gmock/gmock.h>
@@ -63,6 +63,17 @@ TEST_F(UrlLoaderTest, FetchesAndTellsFailures) {
     EXPECT_FALSE(*result);
     EXPECT_FALSE(load(base)) << "cut off before its end";
     EXPECT_EQ(requests.front(), "GET /%E5%9B%BE%201.png?a=%26 HTTP/1.1");
+}
+
+TEST_F(UrlLoaderTest, RefusesAnAnswerWithoutEnd) {
+    Loopback server([](auto& socket) {
+        request(socket);
+        asio::write(socket, asio::buffer(std::string("HTTP/1.1 200 OK\r\n\r\n")));
+        for (const std::string piece(65536, 'x');;) asio::write(socket, asio::buffer(piece));
+    });
+    const UrlResult& endless = load(fmt::format("http://127.0.0.1:{}/", server.port()));
+    EXPECT_EQ(endless.error, "服务器返回的数据过大");
+    EXPECT_TRUE(endless.data.empty());
 }
 
 TEST_F(UrlLoaderTest, EndsWithItsScopeOrAfterSilence) {

@@ -149,6 +149,33 @@ TEST_F(LibraryTest, FaultsNameTheirPlaceAndTheRestIsUsed) {
                                  HasSubstr("skin faulty: 'rest' is of another kind")));
 }
 
+TEST_F(LibraryTest, SkinsWithoutEndAreRefused) {
+    const std::string deep(100'000, '(');
+    const std::pair<std::string, const char*> cases[] = {
+        {"<use skin='endless'/>", "endless lies within itself"},
+        {"<use skin='other'/>", "endless lies within itself"},
+        {"<box at='" + deep + "1,0'/>", "is no length"},
+        {"<box count='2000000000' size='1x1'/>", "2000000000 is more than 100000"},
+        {"<box count='20000' size='1x1'/>", "count is 20000, and must be from 0 to 10000"},
+        {"<group count='9999'><group count='9999'><box size='1x1'/></group></group>", "more than 50000 elements"},
+        {"<use style='twice'/>", "components use each other in a circle"},
+        {"<group frames='3000000000'/>", "3000000000 is more than 100000"},
+        {"<label frame='1e30' name='x'/>", "are no frames"},
+    };
+    setFaultHandler([this](const std::string& what, auto&) { log.push_back(what); });
+    for (const auto& [inside, fault] : cases) {
+        log.clear();
+        const auto bundle = load(
+            "<component name='twice'><use style='twice'/><use style='twice'/></component>"
+            "<skin class='other'><use skin='endless'/></skin><skin class='endless'>" +
+            inside + "</skin>");
+        EXPECT_TRUE(library.skin("endless")) << inside.substr(0, 60);
+        EXPECT_THAT(log, testing::Contains(HasSubstr(fault))) << inside.substr(0, 60);
+        library.unload(bundle);
+    }
+    setFaultHandler({});
+}
+
 TEST_F(LibraryTest, BrokenFilesDontStopABundle) {
     library.load("Bad", zipOf(zip, {{"a.xml", "<skin class='a'>\n<box"},
                                     {"b.xml", "<skin class='b'/>"},

@@ -5,6 +5,8 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include <chrono>
+
 using namespace rt;
 
 // Each run as "[what it changes]letters"; line ends as '|'.
@@ -56,6 +58,23 @@ TEST(Markup, Reads) {
 TEST(Markup, EscapedTextStaysText) {
     for (const char* name : {"<font size='99'>大</font>", "a&lt;b", "<br/>", "\"&'"})
         EXPECT_EQ(written(parseMarkup("<b>" + escapeMarkup(name) + "</b>", {})), std::string("[b]") + name);
+}
+
+// What a player or a server may send is read in a moment, however it is built.
+TEST(Markup, TakesTimeInStepWithItsLength) {
+    const auto many = [](std::string_view piece) {
+        std::string text;
+        while (text.size() < 1'000'000) text += piece;
+        return text;
+    };
+    const auto begun = std::chrono::steady_clock::now();
+    for (const char* piece :
+         {"<", "<b>", "</p><b>", "<b x=", "<b x='<b x=\"", "<b a='<b a=' a='", "<a x=1 ", "&#", "字"}) {
+        const std::string text = many(piece);
+        parseMarkup(text, {});
+        parseMarkup("<p>" + text, {});
+    }
+    EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(30)) << "minutes, were it by the square";
 }
 
 TEST(Markup, SizesFromOutsideStayDrawable) {
