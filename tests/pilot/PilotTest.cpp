@@ -72,6 +72,8 @@ TEST_F(PilotTest, FindsObjectsByPath) {
                 {"button/#1", 1},           {"button/#2", 0},    {"button/=确 定", 1},   {"=确*", 3},
                 {"button/plate/label", 0},  {"plate", 1},        {"window/*/*/plate", 1}};
     for (const auto& row : rows) EXPECT_EQ(findAll(stage(), row.path).size(), row.found) << row.path;
+    EXPECT_EQ(describe(*button, 0).find("plate"), std::string::npos);
+    EXPECT_NE(describe(*button, 1).find("plate"), std::string::npos);
 }
 
 TEST_F(PilotTest, ClicksWhatAPlayerCouldClick) {
@@ -95,6 +97,10 @@ TEST_F(PilotTest, DragsTypesAndPresses) {
     EXPECT_EQ(run("drag button 30 -20"), "");
     EXPECT_EQ(button->position(), (rt::Point{30, -20}));
 
+    stage().add(plate("goal", {600, 300, 100, 100}));
+    EXPECT_EQ(run("carry button goal"), "");
+    EXPECT_EQ(button->position(), (rt::Point{450, 225}));
+
     auto input = make<rt::TextInput>(rt::TextStyle{}, rt::Point{200, 40});
     input->setName("name");
     input->setText("old");
@@ -103,6 +109,19 @@ TEST_F(PilotTest, DragsTypesAndPresses) {
     EXPECT_EQ(run("type plate x"), "1: plate takes no text");
     EXPECT_EQ(run("shot a.png"), "");
     EXPECT_TRUE(std::filesystem::exists(home / "shots/a.png"));
+}
+
+TEST_F(PilotTest, TheMonkeyStaysWhereItIsTold) {
+    int within = 0, outside = 0;
+    button->clicked.connect(scope, [&](rt::PointerEvent&) { ++within; });
+    auto other = plate("other", {400, 100, 600, 500});
+    other->clicked.connect(scope, [&](rt::PointerEvent&) { ++outside; });
+    stage().add(other);
+    EXPECT_EQ(run("monkey 60 window 3"), "");
+    EXPECT_GT(within, 10);
+    EXPECT_EQ(outside, 0);
+    EXPECT_EQ(run("monkey 60"), "");
+    EXPECT_GT(outside, 10);
 }
 
 TEST_F(PilotTest, FollowsTheClientToItsEnd) {

@@ -2,6 +2,7 @@
 #include "tools/pilot/Pilot.h"
 #include "tools/pilot/Tree.h"
 
+#include <algorithm>
 #include <array>
 #include <random>
 #include <stdexcept>
@@ -22,11 +23,33 @@ void findTargets(const rt::Container& parent, std::vector<rt::Point>& found) {
     }
 }
 
+bool reachable(const rt::DisplayObject& object) {
+    try {
+        return pointOn(rt::stage(), object), true;
+    } catch (const std::runtime_error&) {
+        return false;
+    }
+}
+
 }  // namespace
 
-// A child with the phone of its parents. A client that it has ended is started again.
+rt::Container& Pilot::returnTo(const std::string& path) {
+    const auto isThere = [&] {
+        return std::ranges::any_of(findAll(rt::stage(), path), [](auto* o) { return seen(*o); });
+    };
+    for (int i = 0; i < 30 && !isThere(); ++i) pass(1);
+    if (!isThere() && !opened_.empty()) {
+        Words again(opened_);
+        open(again);
+    }
+    return dynamic_cast<rt::Container&>(firstSeen(path));
+}
+
+// A child with the phone of its parents. A client that it has ended is started again, a screen that it was to stay in
+// and has left is opened again.
 void Pilot::monkey(Words& words) {
     const int taps = int(words.number("N"));
+    const std::string home = words.path();
     std::minstd_rand chance(unsigned(words.number("SEED", 1)));
     const auto upTo = [&](int n) { return int(chance() % unsigned(n)); };
     const auto wait = [&](int frames) {
@@ -38,18 +61,23 @@ void Pilot::monkey(Words& words) {
     };
     constexpr std::array typed{"a1", "<b>", "  ", "罗莎", "😀", "很长很长很长很长很长很长很长很长很长很长很长很长"};
     for (int i = 0; i < taps; ++i) {
-        if (upTo(150) == 0) {
+        if (home.empty() && upTo(150) == 0) {
             Words back("AC Back");
             key(back);
             wait(upTo(30));
         }
+        // What lies over his screen is his as well.
+        const rt::Container* ground = home.empty() ? nullptr : &returnTo(home);
+        if (!ground || !reachable(*ground)) ground = &rt::stage();
         rt::Point at{float(upTo(device_.width)), float(upTo(device_.height))};
         std::vector<rt::Point> targets;
-        if (upTo(2) == 0) findTargets(rt::stage(), targets);
+        if (upTo(2) == 0) findTargets(*ground, targets);
         if (!targets.empty()) at = targets[std::size_t(upTo(int(targets.size())))];
-        rt::stage().pointerMove(at);
+        const rt::DisplayObject* taker = rt::stage().hit(at);
+        if (ground != &rt::stage() && !(taker && taker->isInside(*ground))) continue;
         for (int again = upTo(5) == 0 ? 2 : 1; again > 0; --again) {
-            rt::stage().pointerDown(rt::stage().pointer());
+            rt::stage().pointerMove(at);
+            rt::stage().pointerDown(at);
             wait(upTo(3));
             if (upTo(8) == 0) rt::stage().pointerMove({float(upTo(device_.width)), float(upTo(device_.height))});
             rt::stage().pointerUp(rt::stage().pointer());

@@ -4,7 +4,6 @@
 #include "server/Game.h"
 #include "tools/pilot/Tree.h"
 #include "tools/pilot/gallery/Gallery.h"
-#include "ui/module/ModuleManager.h"
 
 #include <SDL.h>
 #include <fmt/format.h>
@@ -43,35 +42,32 @@ bool othersWork() {
     return false;
 }
 
-rt::DisplayObject& firstSeen(const std::string& path) {
-    const auto found = findAll(rt::stage(), path);
-    const auto at = std::ranges::find_if(found, [](auto* object) { return seen(*object); });
-    if (at == found.end()) fail(found.empty() ? "there is no " + path : path + " is hidden");
-    return **at;
-}
-
 }  // namespace
 
 std::span<const Pilot::Command> Pilot::commands() {
     static constexpr Command all[] = {
-        {"click", "PATH", "", &Pilot::click},
+        {"login", "NAME", "starts the client and goes to the main screen, past what greets the player there",
+         &Pilot::login, false},
+        {"open", "MODULE [NUMBER]", "as from the main screen, to which it returns; told this number", &Pilot::open},
+        {"click", "PATH", "as soon as buttons take it", &Pilot::click},
         {"doubleclick", "PATH", "", &Pilot::doubleClick},
         {"press", "PATH", "and hold", &Pilot::press},
         {"release", "[PATH]", "there, or where the pointer is", &Pilot::release},
         {"drag", "PATH DX DY", "slowly, and let go at rest", &Pilot::drag},
         {"fling", "PATH DX DY", "and let go in motion", &Pilot::fling},
+        {"carry", "PATH PATH", "from one to the other", &Pilot::carry},
         {"type", "PATH TEXT", "in place of what stands in the field", &Pilot::type},
         {"key", "NAME", "Return, Escape, Backspace, Left, A and so on; AC Back is the back key", &Pilot::key},
-        {"monkey", "N [SEED]", "hasty taps, half of them on buttons; the same seed, the same taps", &Pilot::monkey},
+        {"monkey", "N [PATH] [SEED]", "hasty taps, half of them on buttons, in PATH only; each SEED has its own",
+         &Pilot::monkey},
         {"wait", "PATH", "until it is seen", &Pilot::wait},
         {"gone", "PATH", "waits until nothing of this path is seen", &Pilot::gone},
         {"rests", "[N]", "fails when anything that is seen changes in so many frames", &Pilot::rests},
         {"expect", "PATH [TEXT]", "waits until it is seen and shows this text", &Pilot::expect},
-        {"open", "MODULE [NUMBER]", "a screen by its id, told this number", &Pilot::open},
         {"frames", "N", "lets so many frames pass", &Pilot::frames},
         {"seconds", "N", "lets so much time pass, whatever is awaited", &Pilot::seconds},
-        {"tree", "[PATH]", "prints what stands there", &Pilot::tree},
-        {"shot", "FILE.png", "", &Pilot::shot},
+        {"tree", "[PATH] [DEPTH]", "prints what stands there, so many levels deep", &Pilot::tree},
+        {"shot", "FILE.png", "when the pictures on their way have come", &Pilot::shot},
         {"skin", "CLASS", "shows a skin in place of the game", &Pilot::skin, false},
         {"gallery", "[PAGE]", "shows widgets in place of the game", &Pilot::gallery, false},
         {"size", "WIDTH HEIGHT", "starts the client on such a screen", &Pilot::size, false},
@@ -222,100 +218,6 @@ void Pilot::seconds(Words& words) {
     while (clock_.now() < end) passFrame();
 }
 
-// Pointer and keys.
-
-rt::Point Pilot::reach(const std::string& path) {
-    rt::Point at;
-    await([&] {
-        // Of several the first that can be touched: in a stack of windows that is the top one's.
-        std::string why;
-        for (rt::DisplayObject* object : findAll(rt::stage(), path)) {
-            if (!seen(*object)) continue;
-            try {
-                at = pointOn(rt::stage(), *object);
-                return;
-            } catch (const std::runtime_error& e) {
-                if (why.empty()) why = e.what();
-            }
-        }
-        if (why.empty()) firstSeen(path);
-        fail(why);
-    });
-    rt::stage().pointerMove(at);
-    pass(1);
-    return at;
-}
-
-void Pilot::click(Words& words) {
-    press(words);
-    rt::stage().pointerUp(rt::stage().pointer());
-    pass(1);
-}
-
-void Pilot::doubleClick(Words& words) {
-    click(words);
-    rt::stage().pointerDown(rt::stage().pointer());
-    rt::stage().pointerUp(rt::stage().pointer());
-    pass(1);
-}
-
-void Pilot::press(Words& words) {
-    rt::stage().pointerDown(reach(words.next("PATH")));
-    pass(1);
-}
-
-void Pilot::release(Words& words) {
-    if (!words.empty()) reach(words.next("PATH"));
-    rt::stage().pointerUp(rt::stage().pointer());
-    pass(1);
-}
-
-void Pilot::slide(Words& words, int frames, int rest) {
-    const rt::Point from = reach(words.next("PATH"));
-    const rt::Point by{float(words.number("DX")), float(words.number("DY"))};
-    rt::stage().pointerDown(from);
-    for (int i = 1; i <= frames; ++i) {
-        pass(1);
-        rt::stage().pointerMove(from + by * (float(i) / float(frames)));
-    }
-    pass(rest);
-    rt::stage().pointerUp(from + by);
-    pass(1);
-}
-
-void Pilot::drag(Words& words) {
-    slide(words, 10, 10);
-}
-
-void Pilot::fling(Words& words) {
-    slide(words, 4, 0);
-}
-
-void Pilot::type(Words& words) {
-    const std::string path = words.next("PATH");
-    const std::string quoted = "\"" + path + "\"";
-    Words target(quoted);
-    click(target);
-    if (!rt::stage().focus()) fail(path + " takes no text");
-    rt::KeyEvent all{.code = 'A', .control = true}, erase{.code = rt::key::Backspace};
-    rt::stage().keyDown.emit(all);
-    rt::stage().keyDown.emit(erase);
-    rt::stage().textInput.emit(words.rest());
-    pass(1);
-}
-
-void Pilot::key(Words& words) {
-    const std::string name = words.rest();
-    SDL_Event event{};
-    event.key.keysym.sym = SDL_GetKeyFromName(name.c_str());
-    if (event.key.keysym.sym == SDLK_UNKNOWN) fail("no such key");
-    for (const auto type : {SDL_KEYDOWN, SDL_KEYUP}) {
-        event.type = type;
-        SDL_PushEvent(&event);
-        pass(1);
-    }
-}
-
 // What is seen.
 
 void Pilot::wait(Words& words) {
@@ -357,18 +259,16 @@ void Pilot::expect(Words& words) {
     });
 }
 
-void Pilot::open(Words& words) {
-    const std::string module = words.next("MODULE");
-    ModuleManager::instance().openWith(module, words.empty() ? std::any() : std::int32_t(words.number("NUMBER")));
-    pass(1);
-}
-
 void Pilot::tree(Words& words) {
-    std::cout << describe(words.empty() ? rt::stage() : firstSeen(words.next("PATH"))) << std::flush;
+    const std::string path = words.path();
+    const int depth = int(words.number("DEPTH", 1000));
+    std::cout << describe(path.empty() ? rt::stage() : firstSeen(path), depth) << std::flush;
 }
 
 void Pilot::shot(Words& words) {
     const std::string name = words.next("FILE");
+    // What comes may ask for more. What doesn't come keeps nobody.
+    for (int i = 0; i < 30 && rt::frames().awaitsOutside() && !impatient_; ++i) pass(1);
     const auto png = application_->shot()->encodePng();
     if (options_.shots.empty()) return;
     if (!rt::Folder(options_.shots).write(name, png)) fail("can't write it");

@@ -38,19 +38,21 @@ public:
     static std::span<const Command> commands();
 
 private:
+    void login(Words& words);
+    void open(Words& words);
     void click(Words& words);
     void doubleClick(Words& words);
     void press(Words& words);
     void release(Words& words);
     void drag(Words& words);
     void fling(Words& words);
+    void carry(Words& words);
     void type(Words& words);
     void key(Words& words);
     void monkey(Words& words);
     void wait(Words& words);
     void gone(Words& words);
     void rests(Words& words);
-    void open(Words& words);
     void frames(Words& words);
     void seconds(Words& words);
     void tree(Words& words);
@@ -74,6 +76,7 @@ private:
     void await(const std::function<void()>& done);
     rt::Point reach(const std::string& path);  // brings the pointer onto an object
     void slide(Words& words, int frames, int rest);
+    rt::Container& returnTo(const std::string& path);  // opens again what was opened last, if need be
     server::Server& server();
     void keepServerInStep();
 
@@ -81,7 +84,9 @@ private:
     rt::Application::Options device_;
     ClientOptions client_;
     std::string gallery_;  // in place of the client
+    std::string opened_;   // by a word of the script: its id and data
     rt::ManualClock clock_;
+    rt::Nanos buttonsPauseUntil_{0};  // of two quick clicks they drop the second
     Faults faults_;
 
     std::unique_ptr<server::Server> server_;

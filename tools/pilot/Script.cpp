@@ -42,6 +42,11 @@ std::string Words::next(std::string_view what) {
     return word;
 }
 
+std::string Words::path() {
+    const std::string_view word = left_.substr(0, left_.find_first_of(" \t"));
+    return word.empty() || rt::wholeReal(word) ? "" : next("PATH");
+}
+
 std::string Words::rest() {
     std::string_view text = std::exchange(left_, {});
     if (text.size() > 1 && text.front() == '"' && text.back() == '"') text = text.substr(1, text.size() - 2);

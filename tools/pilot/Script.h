@@ -25,6 +25,7 @@ public:
     std::string next(std::string_view what);  // throws "WHAT is missing"
     double number(std::string_view what);
     double number(std::string_view what, double otherwise) { return left_.empty() ? otherwise : number(what); }
+    std::string path();  // that may be left out before a number; empty then
     std::string rest();  // all that is left, as it stands; quotation marks about it keep blanks at its ends
     bool empty() const { return left_.empty(); }
 

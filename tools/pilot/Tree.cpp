@@ -50,14 +50,15 @@ std::string kindOf(const DisplayObject& object) {
     return full.substr(full.rfind(':') + 1);
 }
 
-void describe(const DisplayObject& object, int depth, std::string& out) {
+void describe(const DisplayObject& object, int indent, int depth, std::string& out) {
     const rt::Rect bounds = object.boundsIn(*object.stage());
-    out += fmt::format("{:{}}{} {} at {:.0f},{:.0f} size {:.0f}x{:.0f}{}", "", depth * 2, object.name(), kindOf(object),
-                       bounds.x, bounds.y, bounds.width, bounds.height, object.visible() ? "" : " hidden");
+    out +=
+        fmt::format("{:{}}{} {} at {:.0f},{:.0f} size {:.0f}x{:.0f}{}", "", indent * 2, object.name(), kindOf(object),
+                    bounds.x, bounds.y, bounds.width, bounds.height, object.visible() ? "" : " hidden");
     if (dynamic_cast<const rt::TextField*>(&object)) out += fmt::format(" \"{}\"", shownText(object));
     out += '\n';
-    if (const auto* container = dynamic_cast<const Container*>(&object))
-        for (const auto& child : container->children()) describe(*child, depth + 1, out);
+    if (const auto* container = dynamic_cast<const Container*>(&object); container && depth > 0)
+        for (const auto& child : container->children()) describe(*child, indent + 1, depth - 1, out);
 }
 
 }  // namespace
@@ -72,6 +73,13 @@ bool seen(const DisplayObject& object) {
     for (const DisplayObject* o = &object; o; o = o->parent())
         if (!o->visible()) return false;
     return true;
+}
+
+DisplayObject& firstSeen(const std::string& path) {
+    const auto found = findAll(rt::stage(), path);
+    const auto at = std::ranges::find_if(found, [](auto* object) { return seen(*object); });
+    if (at == found.end()) throw std::runtime_error(found.empty() ? "there is no " + path : path + " is hidden");
+    return **at;
 }
 
 std::string shownText(const DisplayObject& object) {
@@ -90,9 +98,9 @@ std::string pathOf(const DisplayObject& object) {
     return below ? pathOf(*object.parent()) + "/" + object.name() : object.name();
 }
 
-std::string describe(const DisplayObject& object) {
+std::string describe(const DisplayObject& object, int depth) {
     std::string out;
-    describe(object, 0, out);
+    describe(object, 0, depth, out);
     return out;
 }
 

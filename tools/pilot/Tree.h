@@ -13,9 +13,11 @@ namespace korvale::pilot {
 std::vector<rt::DisplayObject*> findAll(const rt::Container& root, std::string_view path);
 
 bool seen(const rt::DisplayObject& object);              // it and all that it stands in are visible
+rt::DisplayObject& firstSeen(const std::string& path);   // throws std::runtime_error when there is none
 std::string shownText(const rt::DisplayObject& object);  // its own, or those of all that it holds
 std::string pathOf(const rt::DisplayObject& object);
-std::string describe(const rt::DisplayObject& object);  // with all that it holds, a line each
+// With what it holds so many levels below it, a line each.
+std::string describe(const rt::DisplayObject& object, int depth = 1000);
 
 // Where the pointer gets hold of an object: as near to its middle as nothing else takes it.
 // Throws std::runtime_error that says what is in the way.

@@ -1,0 +1,122 @@
+#include "runtime/display/Stage.h"
+#include "tools/pilot/Pilot.h"
+#include "tools/pilot/Tree.h"
+
+#include <SDL.h>
+
+#include <stdexcept>
+
+namespace korvale::pilot {
+
+using namespace std::chrono_literals;
+
+rt::Point Pilot::reach(const std::string& path) {
+    rt::Point at;
+    await([&] {
+        // Of several the first that can be touched: in a stack of windows that is the top one's.
+        std::string why;
+        for (rt::DisplayObject* object : findAll(rt::stage(), path)) {
+            if (!seen(*object)) continue;
+            try {
+                at = pointOn(rt::stage(), *object);
+                return;
+            } catch (const std::runtime_error& e) {
+                if (why.empty()) why = e.what();
+            }
+        }
+        if (why.empty()) firstSeen(path);
+        throw std::runtime_error(why);
+    });
+    rt::stage().pointerMove(at);
+    pass(1);
+    return at;
+}
+
+void Pilot::click(Words& words) {
+    while (clock_.now() < buttonsPauseUntil_) pass(1);
+    press(words);
+    rt::stage().pointerUp(rt::stage().pointer());
+    pass(1);
+    buttonsPauseUntil_ = clock_.now() + 500ms;
+}
+
+void Pilot::doubleClick(Words& words) {
+    click(words);
+    rt::stage().pointerDown(rt::stage().pointer());
+    rt::stage().pointerUp(rt::stage().pointer());
+    pass(1);
+}
+
+void Pilot::press(Words& words) {
+    rt::stage().pointerDown(reach(words.next("PATH")));
+    pass(1);
+}
+
+void Pilot::release(Words& words) {
+    if (!words.empty()) reach(words.next("PATH"));
+    rt::stage().pointerUp(rt::stage().pointer());
+    pass(1);
+}
+
+void Pilot::slide(Words& words, int frames, int rest) {
+    const rt::Point from = reach(words.next("PATH"));
+    const rt::Point by{float(words.number("DX")), float(words.number("DY"))};
+    rt::stage().pointerDown(from);
+    for (int i = 1; i <= frames; ++i) {
+        pass(1);
+        rt::stage().pointerMove(from + by * (float(i) / float(frames)));
+    }
+    pass(rest);
+    rt::stage().pointerUp(from + by);
+    pass(1);
+}
+
+void Pilot::drag(Words& words) {
+    slide(words, 10, 10);
+}
+
+void Pilot::fling(Words& words) {
+    slide(words, 4, 0);
+}
+
+void Pilot::carry(Words& words) {
+    const rt::Point from = reach(words.next("PATH"));
+    const std::string target = words.next("PATH");
+    rt::stage().pointerDown(from);
+    pass(10);  // lists give a card away after a moment
+    for (int left = 10; left > 0; --left) {
+        const rt::Point at = rt::stage().pointer();
+        const rt::Point to = firstSeen(target).boundsIn(rt::stage()).middle();
+        rt::stage().pointerMove(at + (to - at) * (1 / float(left)));
+        pass(1);
+    }
+    rt::stage().pointerUp(rt::stage().pointer());
+    pass(1);
+}
+
+void Pilot::type(Words& words) {
+    const std::string path = words.next("PATH");
+    const std::string quoted = "\"" + path + "\"";
+    Words target(quoted);
+    click(target);
+    if (!rt::stage().focus()) throw std::runtime_error(path + " takes no text");
+    rt::KeyEvent all{.code = 'A', .control = true}, erase{.code = rt::key::Backspace};
+    rt::stage().keyDown.emit(all);
+    rt::stage().keyDown.emit(erase);
+    rt::stage().textInput.emit(words.rest());
+    pass(1);
+}
+
+void Pilot::key(Words& words) {
+    const std::string name = words.rest();
+    SDL_Event event{};
+    event.key.keysym.sym = SDL_GetKeyFromName(name.c_str());
+    if (event.key.keysym.sym == SDLK_UNKNOWN) throw std::runtime_error("no such key");
+    for (const auto type : {SDL_KEYDOWN, SDL_KEYUP}) {
+        event.type = type;
+        SDL_PushEvent(&event);
+        pass(1);
+    }
+}
+
+}  // namespace korvale::pilot

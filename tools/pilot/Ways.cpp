@@ -1,0 +1,68 @@
+#include "server/Game.h"
+#include "tools/pilot/Pilot.h"
+#include "ui/module/FullScreenModuleControl.h"
+#include "ui/module/ModuleIds.h"
+#include "ui/module/ModuleManager.h"
+#include "ui/module/PopLayerManager.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <sstream>
+#include <stdexcept>
+#include <utility>
+
+namespace korvale::pilot {
+
+namespace {
+constexpr const char* wayIn = R"(
+click GameNoticePanel/closeBtn
+type mcLogin/txtAccount {}
+type mcLogin/txtPassWord secret
+click mcLogin/btnLogin
+gone loginReg
+click btnLogin
+wait MainModule
+gone LoadPanel
+)";
+}
+
+void Pilot::login(Words& words) {
+    const std::string name = words.next("NAME");
+    int newbieStep = 120;  // a new account has its club and knows the game
+    const auto swapStep = [&](server::Game& game) { std::swap(game.settings.newbieStep, newbieStep); };
+    server().visit(swapStep);
+    start();
+    std::istringstream way(fmt::format(wayIn, name));
+    for (const Line& line : readScript(way)) run(line);
+    server().visit(swapStep);
+    // What greets him comes one after the other.
+    for (int quiet = 0; quiet < 30; ++quiet) {
+        if (PopLayerManager::instance().covered()) {
+            ModuleManager::instance().backToMain();
+            quiet = 0;
+        }
+        pass(1);
+    }
+}
+
+void Pilot::open(Words& words) {
+    ModuleManager& modules = ModuleManager::instance();
+    opened_ = words.rest();
+    Words given(opened_);
+    const std::string id = given.next("MODULE");
+    modules.openWith(id, given.empty() ? std::any() : std::int32_t(given.number("NUMBER")), ModuleIds::MainModule);
+    await([&] {
+        const auto opened = modules.openedList();
+        const IModule* module = modules.getModule(id);
+        if (std::ranges::find(opened, id) != opened.end() && !(module && module->isShown()))
+            throw std::runtime_error(id + " doesn't come");
+    });
+    // Panels lie over what is there; a screen takes its place.
+    if (dynamic_cast<const FullScreenModuleControl*>(modules.getModule(id)))
+        for (const std::string& other : modules.openedList())
+            if (other != id && other != ModuleIds::HomeUserInfoBarModule) modules.close(other, true);
+    pass(1);
+}
+
+}  // namespace korvale::pilot
