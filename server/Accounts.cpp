@@ -13,6 +13,7 @@
 #include "protocol/MessageJson.h"
 #include "runtime/base/Guard.h"
 #include "runtime/base/Log.h"
+#include "runtime/base/Utf8.h"
 
 namespace korvale::server {
 
@@ -78,7 +79,7 @@ Accounts::Accounts(std::filesystem::path file) : file_(std::move(file)) {
 }
 
 std::optional<std::string> Accounts::admit(const std::string& name, const std::string& password) {
-    if (name.empty() || password.empty()) return {};
+    if (name.empty() || password.empty() || !rt::utf8::valid(name)) return {};
     Account* account = byName(name);
     if (account) {
         if (!account->secret.matches(password)) return {};
@@ -151,7 +152,8 @@ void Accounts::save() const {
     side += ".new";
     std::ofstream out(side, std::ios::binary);
     std::filesystem::permissions(side, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
-    out << json{{"accounts", std::move(list)}}.dump(1) << '\n';
+    // A broken text is mended, so that it costs no other account anything.
+    out << json{{"accounts", std::move(list)}}.dump(1, ' ', false, json::error_handler_t::replace) << '\n';
     out.close();
     if (!out) throw std::runtime_error("state not written to " + side.string());
     std::filesystem::rename(side, file_);

@@ -13,6 +13,7 @@
 #include "server/DefaultAnswer.h"
 #include "server/ErrorCodes.h"
 #include "server/Replies.h"
+#include "server/Texts.h"
 
 namespace korvale::server {
 namespace {
@@ -150,6 +151,7 @@ void Game::play(Visit& visit, const Message& request, Message* answer) {
     int code = kFault;
     undo_.emplace();
     try {
+        if (!hasSoundTexts(request)) throw Refusal{kNameUnfit};
         for (const auto& hook : replies.before()) hook(visit, request, nullptr);
         if (const Replies::Handler* handler = replies.handler(request))
             (*handler)(visit, request, answer);

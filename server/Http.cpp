@@ -64,6 +64,17 @@ std::string checkAccount(const Request& request, const Http::Doors& doors) {
     return rt::toBase64(answer.dump());
 }
 
+// Any page that a browser on this machine shows could send requests here. Browsers tell where one comes from, and
+// under which name the page knows this server.
+bool comesFromAForeignPage(const Request& request) {
+    const std::string host = request.get_header_value("Host");
+    const std::string name = host.substr(0, host.find(':'));
+    const std::string from = request.get_header_value("Sec-Fetch-Site");
+    return (!name.empty() && name != "127.0.0.1" && name != "localhost") ||
+           (request.has_header("Origin") && request.get_header_value("Origin") != "http://" + host) ||
+           (!from.empty() && from != "none" && from != "same-origin");
+}
+
 void takeOrders(const Request& request, Response& response, const Http::Doors& doors) {
     std::istringstream lines(request.body);
     std::string line;
@@ -100,6 +111,11 @@ Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::pa
     if (parts_->port == 0 || (port != 0 && !server.bind_to_port("127.0.0.1", port)))
         throw std::runtime_error(fmt::format("HTTP port {} is not free", port));
 
+    server.set_pre_routing_handler([](const Request& request, Response& response) {
+        if (!comesFromAForeignPage(request)) return httplib::Server::HandlerResponse::Unhandled;
+        response.status = 403;
+        return httplib::Server::HandlerResponse::Handled;
+    });
     const auto text = [&server](const char* path, const char* type, std::string body) {
         server.Get(path, [type, body](const Request&, Response& response) { response.set_content(body, type); });
     };

@@ -57,3 +57,16 @@ TEST_F(HttpSide, takesOrders) {
     EXPECT_EQ(client.logIn("anna").newbie_step(), 10);
     EXPECT_EQ(http.Post("/orders", "fly away", "text/plain")->status, 400);
 }
+
+TEST_F(HttpSide, obeysNoForeignPage) {
+    const auto post = [&](const httplib::Headers& headers) {
+        return http.Post("/orders", headers, "newbie 10\n", "text/plain")->status;
+    };
+    const std::string self = "127.0.0.1:" + std::to_string(server.httpPort());
+    EXPECT_EQ(post({{"Origin", "https://example.com"}}), 403);
+    EXPECT_EQ(post({{"Origin", "null"}}), 403);
+    EXPECT_EQ(post({{"Host", "example.com:80"}}), 403);  // a name that was made to lead here
+    EXPECT_EQ(post({{"Sec-Fetch-Site", "cross-site"}}), 403);
+    EXPECT_EQ(post({{"Origin", "http://" + self}, {"Host", self}}), 200);
+    EXPECT_EQ(post({}), 200);
+}

@@ -11,6 +11,8 @@
 #include "club.pb.h"
 #include "match.pb.h"
 #include "server/DefaultAnswer.h"
+#include "server/ErrorCodes.h"
+#include "server/Game.h"
 #include "server/TestClient.h"
 #include "social.pb.h"
 
@@ -178,8 +180,16 @@ TEST(Server, remembersAccounts) {
     options.state = file;
     {
         Server server(options);
+        EXPECT_FALSE(TestClient::check(server, "\xFF\xFE", "secret").contains("account"));
         TestClient client(server);
         client.logIn("anna");
+        // Texts that aren't UTF-8 are refused, and one that got in all the same costs nobody else anything.
+        wire::UpdateUserNameReqMsg broken;
+        broken.set_name("\xC3(");
+        EXPECT_EQ(client.ask<wire::UpdateUserNameRspMsg>(broken).err_code(), kNameUnfit);
+        server.visit([](Game& game) {
+            game.part<wire::EnterGameRspMsg>(*game.accounts.byId(1)).mutable_user()->set_nickname("\xC3(");
+        });
         wire::UpdateUserGuideReqMsg guide;
         guide.set_guide_str("1010101");
         client.ask<wire::UpdateUserGuideRspMsg>(guide);
