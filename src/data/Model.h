@@ -20,6 +20,8 @@ namespace korvale {
 //     TaskData::instance().takeReward(task, rt::bound(scope_, [this](std::int32_t errCode) { … }));
 using Done = std::function<void(std::int32_t errCode)>;
 inline constexpr std::int32_t noAnswer = -1;
+// After a refusal or silence, what the screens can't do without is asked for again.
+inline constexpr rt::Millis askAgainAfter{5000};
 
 // Ends a request that isn't worth sending; the player reads why.
 inline void refuse(const std::string& tip, const Done& done) {
@@ -43,7 +45,8 @@ public:
     static T& instance() { return Model::current(); }
 
 protected:
-    // Sends a request; `book` takes its answer into the model, then `done` is told.
+    // Sends a request; `book` takes its answer into the model, then `done` is told. An answer that comes after `done`
+    // has heard of none is booked all the same.
     template <class F>
     void ask(const Message& request, F book, Done done = {}, CallOptions options = {}) {
         askTyped(request, std::function(std::move(book)), std::move(done), std::move(options));
@@ -57,14 +60,18 @@ private:
         options.failed = [done](const CallFailure& failure) {
             if (done) done(failure.kind == CallFailure::Kind::Refused ? failure.errCode : noAnswer);
         };
-        const auto booked = [book = std::move(book), done = std::move(done)](const Answer& answer) {
+        const auto booked = [book = std::move(book)](const Message& answer) {
             rt::guarded([&] {
                 const Booking whole;
-                book(answer);
+                book(static_cast<const Answer&>(answer));
             });
+        };
+        options.late = booked;
+        const auto answered = [booked, done = std::move(done)](const Answer& answer) {
+            booked(answer);
             if (done) done(0);
         };
-        net().call(scope_, request, booked, std::move(options));
+        net().call(scope_, request, answered, std::move(options));
     }
 };
 

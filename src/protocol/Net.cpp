@@ -14,6 +14,8 @@ using google::protobuf::Descriptor;
 
 namespace {
 
+constexpr rt::Millis wakingTime{500};
+
 int commandOf(const std::vector<int>& ids, std::optional<int> said, const Descriptor& type) {
     if (!said && ids.size() == 1) return ids.front();
     if (said && std::ranges::find(ids, *said) != ids.end()) return *said;
@@ -28,19 +30,24 @@ int errCodeOf(const Message& answer) {
 }  // namespace
 
 // When its scope ends, a call lets go what it holds but keeps its place: its answer is still to come.
-struct Net::Call final : rt::Link {
-    void cut() override { answered = nullptr, failed = nullptr, errorBox = false, outside.reset(); }
+struct Net::Call final : CallLine::Call, rt::Link {
+    struct Held {
+        Answered answered;
+        std::function<void(const CallFailure&)> failed;
+        bool errorBox = false;
+        std::shared_ptr<void> outside, waitingPanel;
+    };
+    void cut() override { held = {}, late = nullptr; }
 
     int code = 0;
-    Answered answered;
-    std::function<void(const CallFailure&)> failed;
-    bool errorBox = true;
-    std::shared_ptr<void> outside;
+    Held held;
+    Answered late;
     rt::Scope timer;
 };
 
 Net::Net(ProtocolManager& protocol, rt::Frames& frames) : protocol_(protocol), frames_(frames) {
-    protocol_.handled.connect(scope_, [this](int code, const Message& message) { deliver(code, message); });
+    protocol_.arrived.connect(scope_, [this](int code) { lines_[code].calls.open(); });
+    protocol_.handled.connect(scope_, [this](int code, const Message& message) { take(code, message); });
     protocol_.sockets().ended.connect(scope_, [this] { endAll(); });
 }
 
@@ -61,15 +68,26 @@ void Net::begin(rt::Scope& scope, const Message& request, const Descriptor& answ
     const bool sent = protocol_.sendMessage(code, request);
     auto call = std::make_shared<Call>();
     call->code = *answerCode;
-    call->answered = std::move(answered);
-    call->failed = std::move(options.failed);
-    call->errorBox = options.errorBox;
-    call->outside = frames_.awaitOutside();
+    call->request.reset(request.New());
+    call->request->CopyFrom(request);
+    call->held = {std::move(answered), std::move(options.failed), options.errorBox, frames_.awaitOutside(), {}};
+    call->late = std::move(options.late);
     scope.add(call);
-    waiting_[call->code].push_back(call);
-    const auto kind = sent ? CallFailure::Kind::NoAnswer : CallFailure::Kind::Disconnected;
-    frames_.after(call->timer, sent ? answerLimit : rt::Millis{0}, [this, kind, weak = std::weak_ptr(call)] {
-        if (const auto silent = weak.lock()) end(silent, kind);
+    lines_[call->code].calls.add(call);
+    const std::weak_ptr weak = call;
+    if (!sent) {
+        frames_.after(call->timer, rt::Millis{0}, [this, weak] {
+            const auto unsent = weak.lock();
+            lines_[unsent->code].calls.remove(*unsent);
+            fail(*unsent, CallFailure::Kind::Disconnected);
+        });
+        return;
+    }
+    if (protocol_.showsWaiting(code)) call->held.waitingPanel = protocol_.host().waitingPanel();
+    // Who wakes up after a long sleep still hears what came meanwhile.
+    frames_.after(call->timer, answerLimit - wakingTime, [this, weak] {
+        if (const auto late = weak.lock())
+            frames_.after(late->timer, wakingTime, [this, weak] { limitReached(weak.lock()); });
     });
 }
 
@@ -78,35 +96,54 @@ void Net::hear(rt::Scope& scope, const Descriptor& type, Answered heard, std::op
     scope.add(protocol_.addHandler(code, ProtocolManager::Handler::of(std::move(heard))));
 }
 
-void Net::deliver(int code, const Message& message) {
-    auto& calls = waiting_[code];
-    if (calls.empty()) return;
-    const std::shared_ptr<Call> call = std::move(calls.front());
-    calls.pop_front();
-    const Answered answered = std::exchange(call->answered, nullptr);
-    const auto failed = std::exchange(call->failed, nullptr);
-    const int errCode = errCodeOf(message);
-    if (errCode == 0) {
-        if (answered) answered(message);
-        return;
-    }
-    if (call->errorBox) protocol_.host().showErrorMsgBox(errCode);
-    if (failed) failed({CallFailure::Kind::Refused, errCode, &message});
+void Net::take(int code, const Message& message) {
+    Line& line = lines_[code];
+    const auto answered = line.calls.take(message);
+    line.settling.end();
+    if (line.calls.holdsAnswers())
+        frames_.after(line.settling, CallLine::settleTime, [this, code] { deliver(lines_[code].calls.settle()); });
+    deliver(answered);
 }
 
-void Net::end(const std::shared_ptr<Call>& call, CallFailure::Kind kind) {
-    std::erase(waiting_[call->code], call);
-    if (kind == CallFailure::Kind::NoAnswer) {
-        rt::logWarning("no answer came on command {}", call->code);
-        if (call->errorBox) protocol_.host().tellNoAnswer();
+void Net::deliver(const std::vector<CallLine::Answered>& answers) {
+    for (const auto& [place, message] : answers)
+        rt::guarded([&] {
+            auto& call = static_cast<Call&>(*place);
+            const Call::Held held = std::exchange(call.held, {});
+            if (const int errCode = errCodeOf(*message)) {
+                if (held.errorBox) protocol_.host().showErrorMsgBox(errCode);
+                if (held.failed) held.failed({CallFailure::Kind::Refused, errCode, message.get()});
+            } else if (held.answered) {
+                held.answered(*message);
+            } else if (const Answered late = std::exchange(call.late, nullptr)) {
+                late(*message);
+            }
+        });
+}
+
+void Net::limitReached(const std::shared_ptr<Call>& call) {
+    if (protocol_.sockets().holdsPackages()) {  // its answer may be among them
+        frames_.next(call->timer, [this, weak = std::weak_ptr(call)] { limitReached(weak.lock()); });
+        return;
     }
-    call->answered = nullptr;
-    if (const auto failed = std::exchange(call->failed, nullptr)) rt::guarded([&] { failed({kind}); });
+    deliver(lines_[call->code].calls.settle());
+    if (!lines_[call->code].calls.fallSilent(*call)) return;
+    rt::logWarning("no answer came on command {}", call->code);
+    if (call->held.errorBox) protocol_.host().tellNoAnswer();
+    fail(*call, CallFailure::Kind::NoAnswer);
+}
+
+void Net::fail(Call& call, CallFailure::Kind kind) {
+    Call::Held held = std::exchange(call.held, {});
+    held.waitingPanel.reset();  // whoever asks again puts up his own
+    if (held.failed) rt::guarded([&] { held.failed({kind}); });
 }
 
 void Net::endAll() {
-    for (const auto& [code, calls] : std::exchange(waiting_, {}))
-        for (const auto& call : calls) end(call, CallFailure::Kind::Disconnected);
+    for (auto& [code, line] : std::exchange(lines_, {})) {
+        deliver(line.calls.settle());
+        for (const auto& call : line.calls.calls()) fail(static_cast<Call&>(*call), CallFailure::Kind::Disconnected);
+    }
 }
 
 }  // namespace korvale

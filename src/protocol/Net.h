@@ -1,8 +1,8 @@
 #pragma once
 
+#include "protocol/CallLine.h"
 #include "protocol/ProtocolManager.h"
 
-#include <deque>
 #include <functional>
 #include <map>
 #include <memory>
@@ -20,8 +20,9 @@ struct CallFailure {
 
 struct CallOptions {
     std::function<void(const CallFailure&)> failed = {};
-    bool errorBox = true;             // tells the player of a refusal, or that no answer came
-    std::optional<int> command = {};  // needed only by the line-up requests, which travel under two ids
+    bool errorBox = true;                           // tells the player of a refusal, or that no answer came
+    std::optional<int> command = {};                // needed only by the line-up requests, which travel under two ids
+    std::function<void(const Message&)> late = {};  // books an answer that comes after `failed` was told of none
 };
 
 // Typed requests and pushes.
@@ -29,9 +30,9 @@ struct CallOptions {
 //     net().call(scope_, request, [this, sold](const wire::SellRspMsg&) { bags_.remove(sold); });
 //     net().on<wire::ObtainRspMsg>(scope_, [this](auto& push) { gains_.add(push); });
 //
-// The answer goes to the oldest waiting call of its kind. Each call ends exactly once: with its answer, a
-// refusal (errCode), ten seconds of silence, a lost connection or its scope; what its functions hold is let go
-// then, so a click blocker or a busy button is captured and needs no release.
+// Each call ends exactly once: with its answer, a refusal (errCode), ten seconds of silence, a lost connection or its
+// scope; what its functions hold is let go then, so a click blocker or a busy button is captured and needs no release.
+// Until then the player sees that the game waits. Which call an answer belongs to is told in CallLine.h.
 class Net : public rt::Current<Net> {
 public:
     static constexpr rt::Millis answerLimit{10'000};
@@ -56,6 +57,10 @@ public:
 
 private:
     struct Call;
+    struct Line {
+        CallLine calls;
+        rt::Scope settling;
+    };
     using Answered = std::function<void(const Message&)>;
 
     template <class Answer>
@@ -70,13 +75,15 @@ private:
     void begin(rt::Scope& scope, const Message& request, const google::protobuf::Descriptor& answer, Answered answered,
                CallOptions options);
     void hear(rt::Scope& scope, const google::protobuf::Descriptor& type, Answered heard, std::optional<int> command);
-    void deliver(int code, const Message& message);
-    void end(const std::shared_ptr<Call>& call, CallFailure::Kind kind);
+    void take(int code, const Message& message);
+    void deliver(const std::vector<CallLine::Answered>& answered);
+    void limitReached(const std::shared_ptr<Call>& call);
+    void fail(Call& call, CallFailure::Kind kind);
     void endAll();
 
     ProtocolManager& protocol_;
     rt::Frames& frames_;
-    std::map<int, std::deque<std::shared_ptr<Call>>> waiting_;  // by the answer's command id
+    std::map<int, Line> lines_;  // by the answer's command id
     rt::Scope scope_;
 };
 

@@ -2,6 +2,7 @@
 
 #include "runtime/base/Log.h"
 
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -16,6 +17,11 @@ public:
 
     virtual void showWaiting() {}
     virtual void hideWaiting() {}
+    // Up as long as somebody keeps what this gives.
+    std::shared_ptr<void> waitingPanel() {
+        showWaiting();
+        return {this, [](NetHost* host) { host->hideWaiting(); }};
+    }
     virtual void showErrorMsgBox(int errCode) { rt::logWarning("the server answered with error {}", errCode); }
     // The server has kept silent for too long.
     virtual void tellNoAnswer() {}

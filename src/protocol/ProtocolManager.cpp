@@ -56,13 +56,10 @@ bool ProtocolManager::sendMessage(int code, const Message& message) {
         const std::string fields = toJson(message, JsonFields::Plain).dump(-1, ' ', false, replaceBrokenText);
         host_.gameLog("Data", fmt::format("sendMessage: id:{} data:{}", code, fields));
     }
-    const bool sent = sockets_.sendPackage(package);
-    if (sent && !is_loginPanel && !noWaitCodes.contains(code)) host_.showWaiting();
-    return sent;
+    return sockets_.sendPackage(package);
 }
 
 bool ProtocolManager::handlePackage(int code, PackageIn& package) {
-    host_.hideWaiting();
     const std::unique_ptr<Message> message = CommandTable::instance().newAnswer(code);
     if (!isKnown(message != nullptr, code)) return false;
     try {
@@ -72,6 +69,7 @@ bool ProtocolManager::handlePackage(int code, PackageIn& package) {
                     fmt::format("command {} of {} bytes is dropped: {}", code, package.size(), e.what()));
         return false;
     }
+    arrived.emit(code);
     auto& entries = handlers_[code];
     entries.each([&](Entry& entry) {
         const Handler handler = entry.handler;

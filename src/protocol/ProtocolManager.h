@@ -37,13 +37,15 @@ public:
     // Decodes a packet and calls the handlers of its id; false when the id or the body is unknown to us.
     bool handlePackage(int code, PackageIn& package);
 
-    // Emitted for every decoded packet, after its handlers.
+    // Emitted for every decoded packet, before and after its handlers.
+    rt::Signal<int> arrived;
     rt::Signal<int, const Message&> handled;
 
     SocketManager& sockets() const { return sockets_; }
     NetHost& host() const { return host_; }
 
     bool is_loginPanel = true;  // while it is up, no request shows the waiting panel
+    bool showsWaiting(int code) const { return !is_loginPanel && !noWaitCodes.contains(code); }
     const std::set<int> noWaitCodes{RequestCmd::FINISH_NEWBIE_STEP_REQ, RequestCmd::UPDATE_STATUS_REQ,
                                     RequestCmd::LEAGUE_SYSTIME_REQ,     RequestCmd::ONE_TIME_REQ,
                                     RequestCmd::GET_USER_GUIDE_REQ,     RequestCmd::UPDATE_USER_GUIDE_REQ};

@@ -62,6 +62,68 @@ TEST_F(NetTest, ARefusalIsShownUnlessItIsSilent) {
     EXPECT_THAT(host.boxes, ElementsAre("17"));
 }
 
+TEST_F(NetTest, ALateAnswerIsBookedByTheCallThatHasFailed) {
+    CallOptions options = writesFailure("failed");
+    options.late = [this](const Message&) { ends.push_back("booked"); };
+    net.call(scope, request, writes("done"), options);
+    clock.leap += 10s;
+    EXPECT_TRUE(ended(1));
+    answer();
+    EXPECT_TRUE(ended(2));
+    EXPECT_THAT(ends, ElementsAre("failed: 1 0", "booked"));
+}
+
+TEST_F(NetTest, AnAnswerThatHasComeIsNoSilence) {
+    int asked = 0;
+    peer.received = [&](PackageIn&) { ++asked; };
+    net.call(scope, request, writes("done"), writesFailure("failed"));
+    EXPECT_TRUE(until([&] { return asked == 1; }));
+    frames.setRate(0);
+    answer();
+    EXPECT_TRUE(until([&] { return sockets.holdsPackages(); }));
+    clock.leap += 15s;
+    for (int i = 0; i < 3; ++i) frames.step();
+    clock.leap += 1s;
+    frames.step();
+    frames.setRate(1000);
+    EXPECT_TRUE(ended(1));
+    EXPECT_THAT(ends, ElementsAre("done"));
+}
+
+TEST_F(NetTest, WhoAsksWhileHeHearsWaitsForTheNextAnswer) {
+    rt::Scope first;
+    net.on<wire::SignRspMsg>(first, [&](auto&) {
+        first.end();
+        ends.push_back("heard");
+        net.call(scope, request, writes("asked again"));
+    });
+    answer();
+    EXPECT_TRUE(ended(1));
+    answer();
+    EXPECT_TRUE(ended(2));
+    EXPECT_THAT(ends, ElementsAre("heard", "asked again"));
+}
+
+TEST_F(NetTest, ThePlayerSeesThatACallWaits) {
+    net.call(scope, request, writes("done"));
+    net.call(scope, wire::UserGuideReqMsg(), [](const wire::UserGuideRspMsg&) {});
+    EXPECT_EQ(host.waiting, 1) << "some requests do their work unseen";
+    net.on<wire::ObtainRspMsg>(scope, [this](auto&) { ends.push_back("push"); });
+    peer.send(CommandTable::answerIds(*wire::ObtainRspMsg::descriptor()).front(), wire::ObtainRspMsg());
+    EXPECT_TRUE(ended(1));
+    EXPECT_EQ(host.waiting, 1) << "what else arrives doesn't end it";
+    answer();
+    EXPECT_TRUE(ended(2));
+    EXPECT_EQ(host.waiting, 0);
+
+    net.call(scope, request, writes("late"));
+    clock.leap += 10s;
+    EXPECT_TRUE(until([&] { return host.waiting == 0; }));
+    protocol.is_loginPanel = true;
+    net.call(scope, request, writes("at start"));
+    EXPECT_EQ(host.waiting, 0);
+}
+
 TEST_F(NetTest, EveryCallEndsAndLetsGo) {
     const auto held = std::make_shared<int>();
     const auto call = [&](rt::Scope& in, const std::string& name) {

@@ -56,17 +56,6 @@ TEST_F(ProtocolManagerTest, AHandlerMayWaitForTheNextPacketAgain) {
     EXPECT_EQ(calls.size(), 2u);
 }
 
-TEST_F(ProtocolManagerTest, ShowsTheWaitingPanelForMostRequests) {
-    protocol.sendMessage(3, wire::EnterGameReqMsg());
-    protocol.sendMessage(198, wire::UserGuideReqMsg());
-    EXPECT_EQ(host.waiting, 1);
-    protocol.is_loginPanel = true;
-    protocol.sendMessage(3, wire::EnterGameReqMsg());
-    EXPECT_EQ(host.waiting, 1);
-    arrives(0x4022);
-    EXPECT_EQ(host.waiting, 0) << "any packet takes it down";
-}
-
 TEST_F(ProtocolManagerTest, SendsOnlyWhatTheServerKnows) {
     EXPECT_THROW(protocol.sendMessage(12, wire::EnterGameReqMsg()), std::runtime_error);
     EXPECT_THROW(protocol.sendMessage(1, wire::EnterGameReqMsg()), std::logic_error);
@@ -74,7 +63,6 @@ TEST_F(ProtocolManagerTest, SendsOnlyWhatTheServerKnows) {
     wire::UpdateUserNameReqMsg tooLong;
     tooLong.set_name(std::string(70'000, 'x'));
     EXPECT_THROW(protocol.sendMessage(85, tooLong), std::length_error);
-    EXPECT_EQ(host.waiting, 0) << "what isn't sent locks nothing";
     EXPECT_THAT(host.log, testing::Contains("协议号:[0xc] 不存在 "));
 }
 

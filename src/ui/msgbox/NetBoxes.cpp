@@ -16,7 +16,7 @@ void NetBoxes::showWaiting() {
 }
 
 void NetBoxes::hideWaiting() {
-    MsgBox::hideWaiting();
+    if (MsgBox::stands()) MsgBox::hideWaiting();  // at the end of the program a call may outlive it
 }
 
 void NetBoxes::showErrorMsgBox(int errCode) {
