@@ -1,5 +1,6 @@
 #include "data/GuideFlags.h"
 
+#include "data/Model.h"
 #include "data/Notifiers.h"
 #include "protocol/Net.h"
 
@@ -7,14 +8,9 @@
 
 #include <algorithm>
 #include <array>
-#include <chrono>
 
 namespace korvale {
 namespace {
-
-using namespace std::chrono_literals;
-
-constexpr auto askAgainAfter = 5s;
 
 // Places in the string, from its left.
 constexpr std::array<std::string_view, 7> stringIds{"GD000201", "GD000301", "GD000401", "XT00504",

@@ -26,6 +26,7 @@ public:
 
     void request();  // once, after the game was entered
 
+    bool haveCome() const { return word_.get() && string_.get(); }
     // False until the server has answered; true for ids that nobody keeps.
     bool isFlagSet(std::string_view id) const;
     void setFlag(std::string_view id, bool value = true);

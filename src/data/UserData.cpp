@@ -1,5 +1,7 @@
 #include "data/UserData.h"
 
+#include "data/GuideFlags.h"
+#include "data/Notifiers.h"
 #include "data/bags/BagData.h"
 #include "data/tables/UserExpConfig.h"
 #include "data/tables/VipConfig.h"
@@ -10,6 +12,8 @@
 
 namespace korvale {
 namespace {
+
+constexpr const char* freeRenameUsed = "ST00200";  // a flag of the account
 
 std::int32_t held(std::int32_t id) {
     return static_cast<std::int32_t>(BagData::instance().propBag.getItemNum(id));
@@ -45,6 +49,27 @@ UserData::UserData(const wire::EnterGameRspMsg& state) : matchStep(state.match_s
 
     const wire::BagLimited& room = state.bag_limits();
     userInfo.bagCounts = {room.player(), room.equip(), room.item(), room.chip()};  // in the order of BagKind
+}
+
+bool UserData::renamesFree() {
+    return GuideFlags::instance().haveCome() && !GuideFlags::instance().isFlagSet(freeRenameUsed);
+}
+
+void UserData::rename(const std::string& name, Done done) {
+    // Told before, since the answer may get lost.
+    const bool free = renamesFree();
+    GuideFlags::instance().setFlag(freeRenameUsed);
+    wire::UpdateUserNameReqMsg request;
+    request.set_name(name);
+    const auto book = [this, name](const wire::UpdateUserNameRspMsg& answer) {
+        userInfo.name = name;
+        if (!answer.is_first()) BagData::instance().spend(goods::Diamonds, renamePrice);
+        announce(UserNotifier::e().onUpdateName, name);
+    };
+    ask(request, book, [free, done = std::move(done)](std::int32_t errCode) {
+        if (free && errCode > 0) GuideFlags::instance().setFlag(freeRenameUsed, false);
+        if (done) done(errCode);
+    });
 }
 
 void UserData::markEnergyTime() {

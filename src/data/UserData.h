@@ -52,6 +52,12 @@ public:
     bool isReplay = false;       // the match on the field has been played before
     std::int32_t matchStep = 0;  // stage of the league, as the server numbers it
 
+    // Another name for the club. The server knows whether it was the free one; the player is told so only when that is
+    // sure.
+    static constexpr std::int32_t renamePrice = 300;  // diamonds
+    static bool renamesFree();
+    void rename(const std::string& name, Done done = {});
+
     // Server times from which the next point of energy and stamina recovers.
     std::int64_t energyTime() const { return energyTime_; }
     std::int64_t staminaTime() const { return staminaTime_; }

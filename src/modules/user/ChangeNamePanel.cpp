@@ -1,14 +1,11 @@
 #include "modules/user/ChangeNamePanel.h"
 
-#include "data/GuideFlags.h"
-#include "data/Notifiers.h"
 #include "data/UserData.h"
 #include "data/bags/BagData.h"
 #include "data/tables/ErrorCodeConfig.h"
 #include "engine/Design.h"
 #include "engine/LayerManager.h"
 #include "modules/login/RoleNames.h"
-#include "protocol/Net.h"
 #include "runtime/base/Utf8.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/TextInput.h"
@@ -16,12 +13,9 @@
 #include "ui/msgbox/MsgBox.h"
 #include "ui/util/TextUtil.h"
 
-#include "account.pb.h"
-
 namespace korvale {
 
 namespace {
-constexpr const char* freeRenameUsed = "ST00200";  // a flag of the account
 constexpr std::size_t longestName = 14;
 constexpr double slideTime = 0.2;
 }  // namespace
@@ -38,7 +32,7 @@ ChangeNamePanel::ChangeNamePanel() : BaseView("assets.ChangeNamePanelSkin") {
 }
 
 void ChangeNamePanel::show(const std::string& currentName) {
-    const bool free = !GuideFlags::instance().isFlagSet(freeRenameUsed);
+    const bool free = UserData::renamesFree();
     free_.setVisible(free);
     price_.setVisible(!free);
     name_.setText("");
@@ -61,19 +55,12 @@ void ChangeNamePanel::slideTo(float y, std::function<void()> done) {
 void ChangeNamePanel::rename() {
     const std::string name = TextUtil::trim(name_.text());
     if (const char* fault = faultOf(name)) return MsgBox::showTips(fault);
-    if (!free_.visible() && !BagData::instance().hasEnough(goods::Diamonds, price))
+    if (!free_.visible() && !BagData::instance().hasEnough(goods::Diamonds, UserData::renamePrice))
         return MsgBox::showErrorMsgBox(ErrorCodeConfig::ErrCode_Gold_Not_Enough);
 
-    wire::UpdateUserNameReqMsg request;
-    request.set_name(name);
-    net().call(scope_, request, [this, name](const wire::UpdateUserNameRspMsg& answer) {
-        UserData::instance().userInfo.name = name;
-        // A paid one uses up the free one too, whose answer may have been lost.
-        if (!GuideFlags::instance().isFlagSet(freeRenameUsed)) GuideFlags::instance().setFlag(freeRenameUsed);
-        if (!answer.is_first()) BagData::instance().spend(goods::Diamonds, price);
-        UserNotifier::e().onUpdateName.emit(name);
-        hide();
-    });
+    UserData::instance().rename(name, rt::bound(scope_, [this](std::int32_t errCode) {
+                                    if (errCode == 0) hide();
+                                }));
 }
 
 }  // namespace korvale

@@ -15,7 +15,6 @@ public:
     void show(const std::string& currentName);
     void hide();
 
-    static constexpr std::int32_t price = 300;          // in diamonds; the first time is free
     static const char* faultOf(std::string_view name);  // in words; null: it can be taken
 
 private:

@@ -1,0 +1,64 @@
+#include "data/UserData.h"
+
+#include "data/GuideFlags.h"
+#include "data/ModelTest.h"
+#include "data/bags/BagData.h"
+
+#include "account.pb.h"
+
+#include <optional>
+
+namespace korvale {
+namespace {
+
+using namespace std::chrono_literals;
+
+struct RenameTest : ModelTest {
+    BagData bags;
+    UserData user;
+    GuideFlags flags;
+    std::optional<std::int32_t> end;
+
+    void SetUp() override {
+        ModelTest::SetUp();
+        bags.gain(GoodsKind::Item, goods::Diamonds, 700);
+    }
+    void flagsCome() {
+        flags.request();
+        tell<wire::OneTimeRspMsg>("msg: 2");
+        tell<wire::UserGuideRspMsg>("guide_str: '0'");
+    }
+    void rename(const std::string& name) {
+        end.reset();
+        user.rename(name, [this](std::int32_t errCode) { end = errCode; });
+    }
+};
+
+TEST_F(RenameTest, IsCalledFreeOnlyWhenItIs) {
+    EXPECT_FALSE(UserData::renamesFree()) << "nobody knows yet";
+    flagsCome();
+    EXPECT_TRUE(UserData::renamesFree());
+    rename("refused");
+    tell<wire::UpdateUserNameRspMsg>("err_code: 9");
+    EXPECT_EQ(end, 9);
+    EXPECT_TRUE(UserData::renamesFree());
+
+    rename("lost");
+    clock.leap += 10s;
+    EXPECT_TRUE(until([&] { return end.has_value(); }));
+    EXPECT_EQ(end, noAnswer);
+    EXPECT_FALSE(UserData::renamesFree()) << "the server may have taken it";
+}
+
+TEST_F(RenameTest, ALateAnswerIsPaidFor) {
+    rename("late");
+    clock.leap += 10s;
+    EXPECT_TRUE(until([&] { return end.has_value(); }));
+    EXPECT_EQ(user.userInfo.name, "");
+    tell<wire::UpdateUserNameRspMsg>("is_first: false");
+    EXPECT_EQ(user.userInfo.name, "late");
+    EXPECT_EQ(bags.propBag.getItemNum(goods::Diamonds), 400);
+}
+
+}  // namespace
+}  // namespace korvale
