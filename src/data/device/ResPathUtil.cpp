@@ -5,10 +5,14 @@
 namespace korvale {
 
 namespace {
+
+using FileTime = std::filesystem::file_time_type;
+
 std::string pathIn(const rt::Folder& folder, std::string_view name) {
     const auto path = folder.path(name);
     return path ? path->string() : std::string();
 }
+
 }  // namespace
 
 ResPathUtil::ResPathUtil(const rt::Folder& package, const rt::Folder& cache, std::string_view system)
@@ -37,6 +41,18 @@ bool ResPathUtil::writeCache(std::span<const std::uint8_t> bytes, std::string_vi
     if (!caches_ || !cache_.write(path, bytes)) return false;
     cached_.insert_or_assign(std::string(path), true);
     return true;
+}
+
+std::chrono::seconds ResPathUtil::ageOfCached(std::string_view path) const {
+    std::error_code e;
+    const FileTime written = std::filesystem::last_write_time(pathIn(cache_, path), e);
+    return e ? std::chrono::seconds{0}
+             : std::chrono::duration_cast<std::chrono::seconds>(FileTime::clock::now() - written);
+}
+
+void ResPathUtil::renewCached(std::string_view path) const {
+    std::error_code ignored;
+    std::filesystem::last_write_time(pathIn(cache_, path), FileTime::clock::now(), ignored);
 }
 
 bool ResPathUtil::dropCached(std::string_view path) {

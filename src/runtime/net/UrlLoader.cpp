@@ -4,6 +4,8 @@
 #include <fmt/format.h>
 
 #include <atomic>
+#include <ctime>
+#include <filesystem>
 #include <map>
 #include <mutex>
 #include <thread>
@@ -17,6 +19,7 @@ namespace {
 
 constexpr std::size_t mostBytes = 64 << 20;  // of an HTTP answer
 constexpr std::string_view filePrefix = "file://";
+constexpr const char* unchanged = "it hasn't changed";
 
 template <class F>
 std::string escaped(std::string_view text, F keeps) {
@@ -47,6 +50,11 @@ std::string reasonOf(CURLcode code) {
     }
 }
 
+// Resource names hold blanks and Chinese characters; an address doesn't.
+std::string addressOf(std::string_view url) {
+    return escaped(url, [](char c) { return c > ' ' && c < 0x7F; });
+}
+
 }  // namespace
 
 // One load. The loader's thread fills the result and hands it over; `done` and the progress function are
@@ -56,6 +64,7 @@ struct UrlLoader::Load final : Link, std::enable_shared_from_this<Load> {
         : frames(on),
           url(address),
           silence(with.silence),
+          changedWithin(with.changedWithin),
           tellsProgress(static_cast<bool>(with.progress)),
           done(std::move(then)),
           progress(std::move(with.progress)),
@@ -104,6 +113,7 @@ struct UrlLoader::Load final : Link, std::enable_shared_from_this<Load> {
     Frames& frames;
     const std::string url;
     const Millis silence;
+    const std::chrono::seconds changedWithin;
     const bool tellsProgress;
     std::atomic<bool> ended = false, told = false;
     std::atomic<std::uint64_t> received = 0, total = 0;
@@ -161,9 +171,12 @@ struct UrlLoader::Transfers {
         if (!load->url.starts_with("http://") && !load->url.starts_with("https://")) return readLocal(*load);
         load->heard = RealClock::now();
         CURL* easy = load->easy = curl_easy_init();
-        // Resource names hold blanks and Chinese characters; an address doesn't.
-        const std::string url = escaped(load->url, [](char c) { return c > ' ' && c < 0x7F; });
-        curl_easy_setopt(easy, CURLOPT_URL, url.c_str());
+        curl_easy_setopt(easy, CURLOPT_URL, addressOf(load->url).c_str());
+        if (load->changedWithin.count() > 0) {
+            curl_easy_setopt(easy, CURLOPT_TIMECONDITION, static_cast<long>(CURL_TIMECOND_IFMODSINCE));
+            curl_easy_setopt(easy, CURLOPT_TIMEVALUE_LARGE,
+                             static_cast<curl_off_t>(std::time(nullptr) - load->changedWithin.count()));
+        }
         curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
         curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
         curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
@@ -179,8 +192,14 @@ struct UrlLoader::Transfers {
     static void readLocal(Load& load) {
         std::string_view path = load.url;
         if (path.starts_with(filePrefix)) path.remove_prefix(filePrefix.size());
-        auto data = readFile(std::u8string(path.begin(), path.end()));
+        const std::filesystem::path file(std::u8string(path.begin(), path.end()));
+        auto data = readFile(file);
         if (!data) return load.finish(fmt::format("找不到文件 {}", path));
+        if (load.changedWithin.count() > 0) {
+            std::error_code e;
+            const auto age = std::filesystem::file_time_type::clock::now() - std::filesystem::last_write_time(file, e);
+            if (age > load.changedWithin) return load.finish(unchanged, notModified);
+        }
         load.result.data = std::move(*data);
         load.tellProgress(load.result.data.size(), load.result.data.size());
         load.finish("");
@@ -188,9 +207,11 @@ struct UrlLoader::Transfers {
 
     void finish(CURL* easy, CURLcode code) {
         const LoadPtr load = running.at(easy);
-        long status = 0;
+        long status = 0, old = 0;
         curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
+        curl_easy_getinfo(easy, CURLINFO_CONDITION_UNMET, &old);
         remove(easy);
+        if (code == CURLE_OK && old != 0) return load->finish(unchanged, notModified);
         if (code != CURLE_OK)
             load->finish(reasonOf(code), static_cast<int>(status));
         else
@@ -233,6 +254,19 @@ std::weak_ptr<Link> UrlLoader::load(Scope& scope, const std::string& url, Done d
     scope.add(load);
     transfers_->add(load);
     return load;
+}
+
+bool isPrivateAddress(const std::string& url) {
+    const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), &curl_url_cleanup);
+    if (curl_url_set(parts.get(), CURLUPART_URL, addressOf(url).c_str(), 0) != CURLUE_OK) return false;
+    const auto part = [&](CURLUPart which) {
+        char* text = nullptr;
+        curl_url_get(parts.get(), which, &text, 0);
+        const std::unique_ptr<char, decltype(&curl_free)> held(text, &curl_free);
+        return std::string(text ? text : "");
+    };
+    const std::string scheme = part(CURLUPART_SCHEME), host = part(CURLUPART_HOST);
+    return scheme == "https" || (scheme == "http" && (host == "127.0.0.1" || host == "localhost" || host == "[::1]"));
 }
 
 std::string percentEncoded(std::string_view text) {

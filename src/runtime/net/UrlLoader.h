@@ -20,9 +20,13 @@ struct UrlResult {
     std::string_view text() const { return textOf(data); }
 };
 
+inline constexpr int notModified = 304;
+
 struct UrlOptions {
     std::function<void(std::uint64_t received, std::uint64_t total)> progress = {};  // total 0: not known
     Millis silence{30'000};  // a load fails when nothing arrives for so long
+    // Fetches only what has changed within so long; of the rest comes no more than the status `notModified`.
+    std::chrono::seconds changedWithin{0};
 };
 
 // Fetches addresses: "http://" and "https://" (checked certificates, redirects followed), "file://" and plain
@@ -43,6 +47,9 @@ private:
     Frames& frames_;
     std::unique_ptr<Transfers> transfers_;
 };
+
+// Whether nobody on the way can read what is sent there: it goes encrypted, or doesn't leave this machine.
+bool isPrivateAddress(const std::string& url);
 
 // A text as the value in an address's query part.
 std::string percentEncoded(std::string_view text);

@@ -14,6 +14,8 @@ namespace korvale {
 
 namespace {
 
+constexpr std::chrono::hours freshFor{24};
+
 // Pictures come at twice the size at which they are shown, like those of the bundles; backgrounds at that size.
 float densityOf(const std::string& path) {
     return path.starts_with("imgAssets/bg/") ? 1 : 2;
@@ -69,6 +71,20 @@ void ImageCache::fetch(const std::string& path) {
                                   });
 }
 
+void ImageCache::renew(const std::string& path) {
+    const ResPathUtil& places = ResPathUtil::instance();
+    const auto age = places.ageOfCached(path);
+    if (age < freshFor) return;
+    const auto arrive = [this, path](rt::UrlResult& file) {
+        if (file.status == rt::notModified) return ResPathUtil::instance().renewCached(path);
+        if (!file) return;  // the copy does until the next time
+        arrived_.push_back({path, false, std::move(file.data), "", {}});
+        decode();
+    };
+    // The clocks of device and server may differ.
+    rt::UrlLoader::current().load(scope_, places.resourceBase + path, arrive, {.changedWithin = age + freshFor});
+}
+
 // Beside the frames: a screen may ask for a page of pictures at once. What arrives meanwhile waits for the next turn.
 void ImageCache::decode() {
     if (decoding_.joinable() || arrived_.empty()) return;
@@ -98,14 +114,17 @@ void ImageCache::take(Arrival& file) {
         if (file.fromDevice && places.dropCached(file.path)) return fetch(file.path);
     } else if (!file.fromDevice) {
         places.writeCache(file.data, file.path);
+    } else {
+        renew(file.path);
     }
     finish(file.path, std::move(file.image));
 }
 
 void ImageCache::finish(const std::string& path, rt::ImagePtr image) {
-    const auto waiting = waiting_.extract(path).mapped();
     if (image) images_[path] = image;
-    rt::frames().next(scope_, [waiting, image = std::move(image)] { waiting->emit(image); });
+    const auto asked = waiting_.extract(path);
+    if (!asked) return;
+    rt::frames().next(scope_, [waiting = asked.mapped(), image = std::move(image)] { waiting->emit(image); });
 }
 
 }  // namespace korvale

@@ -19,8 +19,9 @@ namespace korvale {
 struct GoodsInfo;
 
 // The pictures that lie outside the bundles, by their paths: faces, crests, goods, backgrounds. Each is loaded once,
-// however many ask for it: from this device when it was here before, else from the chosen zone. To put one into a
-// skin's place, see PictureSlot; pictures of the bundles come from rt::library().
+// however many ask for it: from this device when it was here before, else from the chosen zone. A copy that is a day
+// old is shown while the zone is asked whether it has another by now. To put one into a skin's place, see PictureSlot;
+// pictures of the bundles come from rt::library().
 class ImageCache : public rt::Current<ImageCache> {
 public:
     static ImageCache& instance() { return current(); }
@@ -50,6 +51,7 @@ private:
         rt::ImagePtr image;
     };
     void fetch(const std::string& path);
+    void renew(const std::string& path);
     void decode();
     void take(Arrival& file);
     void finish(const std::string& path, rt::ImagePtr image);

@@ -96,6 +96,27 @@ TEST_F(UrlLoaderTest, ReadsLocalFiles) {
     EXPECT_FALSE(load("ftp://127.0.0.1/"));
 }
 
+TEST_F(UrlLoaderTest, FetchesAgainOnlyWhatHasChanged) {
+    std::string asked;
+    Loopback server([&](auto& socket) {
+        asio::read_until(socket, asio::dynamic_buffer(asked), "\r\n\r\n");
+        asio::write(socket, asio::buffer(std::string("HTTP/1.1 304 Not Modified\r\nConnection: close\r\n\r\n")));
+    });
+    const UrlResult& old = load(fmt::format("http://127.0.0.1:{}/a", server.port()), {.changedWithin = 24h});
+    EXPECT_FALSE(old);
+    EXPECT_EQ(old.status, notModified);
+    EXPECT_THAT(asked, testing::HasSubstr("If-Modified-Since: "));
+}
+
+TEST(PrivateAddress, IsEncryptedOrStaysHere) {
+    for (const char* url : {"https://a.example/auth", "HTTPS://a.example", "http://127.0.0.1:8650/auth",
+                            "http://localhost/auth?x=1", "http://[::1]/"})
+        EXPECT_TRUE(isPrivateAddress(url)) << url;
+    for (const char* url : {"http://a.example/auth", "http://127.0.0.1@a.example/", "http://127.0.0.1.a.example/",
+                            "http://a.example/https://", "ftp://127.0.0.1/", "a.example", ""})
+        EXPECT_FALSE(isPrivateAddress(url)) << url;
+}
+
 TEST(PercentEncoded, KeepsOnlyWhatIsSafeInAQuery) {
     EXPECT_EQ(percentEncoded("a-1 &+=中"), "a-1%20%26%2B%3D%E4%B8%AD");
 }

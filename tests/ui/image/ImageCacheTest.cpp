@@ -77,6 +77,30 @@ TEST_F(ImageCacheTest, badPicturesAreToldAndNeverKept) {
     EXPECT_EQ(device.files.cache().read("img/b.png"), png(6));
 }
 
+TEST_F(ImageCacheTest, aCopyThatIsOldIsRenewed) {
+    const auto age = [&](const rt::Folder& folder, int days) {
+        std::filesystem::last_write_time(*folder.path("a.png"),
+                                         std::filesystem::file_time_type::clock::now() - std::chrono::days{days});
+    };
+    zone.write("a.png", png(3));
+    age(zone, 9);
+    load("a.png");
+    age(device.files.cache(), 2);
+    images.unload("a.png");
+    EXPECT_EQ(load("a.png"), 3);
+    EXPECT_TRUE(until([&] { return device.paths.ageOfCached("a.png") < std::chrono::hours{1}; }))
+        << "it is as good as new";
+
+    zone.write("a.png", png(4));
+    images.unload("a.png");
+    EXPECT_EQ(load("a.png"), 3) << "asked for once a day";
+    age(device.files.cache(), 2);
+    images.unload("a.png");
+    EXPECT_EQ(load("a.png"), 3) << "nobody waits for the new one";
+    EXPECT_TRUE(until([&] { return images.find("a.png")->pixelWidth() == 4; }));
+    EXPECT_EQ(device.files.cache().read("a.png"), png(4));
+}
+
 TEST_F(ImageCacheTest, aGroupWaitsForAllThatCanBeHad) {
     zone.write("a.png", png(1));
     int told = 0;
