@@ -1,7 +1,15 @@
 #include "modules/login/AccountCheck.h"
 
 #include "data/Json.h"
+#include "data/tables/ChannelConfig.h"
+#include "runtime/Frames.h"
 #include "runtime/base/Base64.h"
+#include "runtime/base/Log.h"
+#include "runtime/net/UrlLoader.h"
+#include "sdk/GameSDK.h"
+#include "data/device/HttpRequest.h"
+#include "ui/msgbox/MsgBox.h"
+#include "ui/tips/SimpleTips.h"
 
 namespace korvale {
 
@@ -13,6 +21,27 @@ AccountCheck AccountCheck::read(std::string_view body) {
     AccountCheck check{jsonInt(errCode), jsonText(jsonMember(answer, "account"))};
     if (check.errCode == 0 && check.account.empty()) return {};
     return check;
+}
+
+void AccountCheck::ask(rt::Scope& scope, const ServerZoneVo& zone, const SdkLoginResult& login,
+                       std::function<void(const AccountCheck&)> done) {
+    if (GameSDK::instance().isInsideLogin() && !rt::isPrivateAddress(zone.authURL))
+        return void(rt::frames().next(scope, [done = std::move(done)] { done({.errCode = notAsked}); }));
+    HttpRequest(zone.authURL, login.toLoginParams())
+        .load(scope, [done = std::move(done)](bool failed, const std::string& text) {
+            const AccountCheck check = failed ? AccountCheck{} : read(text);
+            rt::logInfo("account check: {}", check.errCode);
+            done(check);
+        });
+}
+
+void AccountCheck::tellFault() const {
+    if (errCode == notAsked)
+        MsgBox::showMsgBox({.message = "该服务器的连接没有加密，为保护您的密码，无法登录"});
+    else if (errCode == unreadable)
+        SimpleTips::showTips("连接超时");
+    else
+        MsgBox::showErrorMsgBox(errCode);
 }
 
 }  // namespace korvale

@@ -1,16 +1,43 @@
 #include "modules/login/AccountLoginPanel.h"
 
+#include "modules/login/ServerLogin.h"
+#include "sdk/GameSDK.h"
+#include "data/tables/GameConfigManager.h"
+#include "ui/msgbox/MsgBox.h"
 #include "ui/tips/SimpleTips.h"
 #include "ui/util/UIUtil.h"
 
 namespace korvale {
 
+namespace {
+
+constexpr std::int32_t wrongPassword = 3, accountTaken = 7;  // error codes
+
+void enter(rt::TextInput& field) {
+    field.focus();
+    field.selectAll();
+}
+
+void moveOn(rt::KeyEvent& event, rt::TextInput& next) {
+    if (event.code != rt::key::Tab || event.handled) return;
+    event.handled = true;
+    enter(next);
+}
+
+}  // namespace
+
 AccountLoginPanel::Page::Page(AccountLoginPanel& panel, std::string name)
-    : all(panel.part(name)),
+    : registers(name == "mcReg"),
+      all(panel.part(name)),
       account(panel.input(name + "/txtAccount")),
       password(panel.input(name + "/txtPassWord")),
       register_(panel.clip(name + "/btnReg")),
-      close(panel.clip(name + "/btnCloses")) {}
+      close(panel.clip(name + "/btnCloses")) {
+    account.keyDown.connect(panel.scope_, [this](rt::KeyEvent& event) { moveOn(event, password); });
+    password.keyDown.connect(panel.scope_, [this](rt::KeyEvent& event) { moveOn(event, account); });
+    account.submitted.connect(panel.scope_, [this] { enter(password); });
+    password.submitted.connect(panel.scope_, [this, &panel] { panel.logIn(*this); });
+}
 
 AccountLoginPanel::AccountLoginPanel()
     : PopUpPanel("com.app.loginReg"),
@@ -33,9 +60,7 @@ AccountLoginPanel::AccountLoginPanel()
     login_.register_.clicked.connect(scope_, [this] {
         if (agree_.selected()) showPage(true);
     });
-    reg_.register_.clicked.connect(scope_, [this] {
-        if (agree_.selected()) logIn(reg_);
-    });
+    reg_.register_.clicked.connect(scope_, [this] { logIn(reg_); });
     reg_.close.clicked.connect(scope_, [this] { showPage(false); });
 
     agree_.selectChanged.connect(scope_, [this](bool agreed) {
@@ -80,9 +105,30 @@ void AccountLoginPanel::findPassword() {
 void AccountLoginPanel::logIn(const Page& page) {
     const std::string account = page.account.text(), password = page.password.text();
     if (account.empty() || password.empty()) return SimpleTips::showTips("账号或是密码不为空");
-    accounts_.remember(account, password);
-    loggedIn.emit(account, password);
-    close();
+    if (page.registers && !agree_.selected()) return;
+    checking_.end();
+    MsgBox::showWaiting();
+    checking_.atEnd([outside = rt::frames().awaitOutside()] { MsgBox::hideWaiting(); });
+    const auto checked = [this, info = AccountInfo{account, password}, registers = page.registers](const auto& check) {
+        onChecked(info, registers, check);
+    };
+    const ServerZoneVo& zone = GameConfigManager::instance().currentZone();
+    if (zone.authURL.empty()) return checked(AccountCheck{.errCode = 0});
+    rt::frames().after(checking_, ServerLogin::connectLimit, [checked] { checked(AccountCheck{}); });
+    AccountCheck::ask(checking_, zone, SdkLoginResult(account, GameSDK::instance().PlatformName(), password), checked);
+}
+
+void AccountLoginPanel::onChecked(const AccountInfo& info, bool registers, const AccountCheck& check) {
+    const AccountInfo own = info;  // goes with the check
+    checking_.end();
+    if (check.errCode == 0) {
+        accounts_.remember(own.account, own.password);
+        loggedIn.emit(own.account, own.password);
+        return close();
+    }
+    if (check.errCode > 0) accounts_.refuse(own.account, own.password);
+    const bool taken = registers && check.errCode == wrongPassword;
+    (taken ? AccountCheck{accountTaken} : check).tellFault();
 }
 
 }  // namespace korvale

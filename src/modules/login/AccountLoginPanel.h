@@ -1,5 +1,6 @@
 #pragma once
 
+#include "modules/login/AccountCheck.h"
 #include "modules/login/RememberedAccounts.h"
 #include "ui/control/SelectButton.h"
 #include "ui/list/ScrollList.h"
@@ -11,7 +12,7 @@
 namespace korvale {
 
 // The game's own accounts, where no platform brings any: name and password, typed or picked from those that were here
-// before. A new account is founded by the server at its first log-in.
+// before. The chosen server knows at once whether it takes them; a new account is founded by its first log-in.
 class AccountLoginPanel final : public PopUpPanel {
 public:
     AccountLoginPanel();
@@ -26,6 +27,7 @@ private:
     struct Page {
         Page(AccountLoginPanel& panel, std::string name);
 
+        bool registers;
         rt::DisplayObject& all;
         rt::TextInput &account, &password;
         HButton register_, close;
@@ -37,8 +39,10 @@ private:
     void fill(const AccountInfo& info);
     void findPassword();
     void logIn(const Page& page);
+    void onChecked(const AccountInfo& info, bool registers, const AccountCheck& check);
 
     RememberedAccounts accounts_;
+    rt::Scope checking_;
     rt::TextField& txtTitle_ = text("txtTitle");
     SelectButton agree_{clip("mcAagree")};
     Page login_{*this, "mcLogin"}, reg_{*this, "mcReg"};

@@ -56,7 +56,8 @@ private:
         wire::RegisterUserReqMsg request;
         request.set_icon(iconId(std::size_t(icons_.centerIndex())));
         request.set_name(name);
-        net().call(onStage_, request, [this, request](const wire::RegisterUserRspMsg&) {
+        // Who hears of it late has his club all the same.
+        const auto founded = [this, request](const Message&) {
             SelfUserInfo& user = UserData::instance().userInfo;
             user.newbie = NewbieStepEnum::Done;
             user.name = request.name();
@@ -64,7 +65,9 @@ private:
             UserNotifier::e().onUpdateName.emit(user.name);
             SdkHelper::submitExtendData(SdkHelper::SUBMIT_EXTEND_CREATE_ROLE);
             hide();
-        });
+        };
+        net().call(onStage_, request, [founded](const wire::RegisterUserRspMsg& answer) { founded(answer); },
+                   {.late = founded});
     }
 
     rt::TextInput& name_ = input("nameTxt");

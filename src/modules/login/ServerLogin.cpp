@@ -13,6 +13,8 @@ namespace korvale {
 
 namespace {
 
+constexpr const char* loggedInElsewhere = "您的帐号在别处登录";
+
 void endGame(std::string_view why) {
     MsgBox::hideWaiting();
     LoadPanel::instance().hide();
@@ -23,14 +25,19 @@ void endGame(std::string_view why) {
 void watchConnection(SocketManager& sockets) {
     static thread_local std::weak_ptr<rt::Link> watched;  // goes with the connection's owner
     if (!watched.expired()) return;
-    const auto why = std::make_shared<std::string_view>("与服务器断开连接");
-    ProtocolManager::instance().handled.connect([why](int, const Message& news) {
-        if (news.GetDescriptor() != wire::LogoutRspMsg::descriptor()) return;
-        *why = "您的帐号在别处登录";
-        MsgBox::showMsgBox({.message = std::string(*why), .closable = false});
+    // Who has been told that he is logged in elsewhere hears no other reason.
+    const auto elsewhere = std::make_shared<std::weak_ptr<ButtonMsgBox>>();
+    ProtocolManager::instance().handled.connect([elsewhere](int, const Message& news) {
+        if (news.GetDescriptor() == wire::LogoutRspMsg::descriptor() && elsewhere->expired())
+            *elsewhere = MsgBox::showMsgBox({.message = loggedInElsewhere, .closable = false});
     });
-    watched = sockets.closed.connect([why] { endGame(*why); });
-    sockets.failed.connect([](const std::string&) { endGame("网络连接超时"); });
+    const auto end = [elsewhere](std::string_view why) {
+        const MsgBox::Box told = elsewhere->lock();
+        if (told) told->hide();
+        endGame(told ? loggedInElsewhere : why);
+    };
+    watched = sockets.closed.connect([end] { end("与服务器断开连接"); });
+    sockets.failed.connect([end](const std::string&) { end("网络连接超时"); });
 }
 
 }  // namespace
@@ -62,19 +69,15 @@ void ServerLogin::fail(std::string_view tip) {
 }
 
 void ServerLogin::checkAccount() {
-    const HttpRequest question(zone_.authURL, GameSDK::instance().loginInfo.toLoginParams());
-    question.load(attempt_, [this](bool failed, const std::string& text) {
-        const AccountCheck check = failed ? AccountCheck{} : AccountCheck::read(text);
-        rt::logInfo("account check: {}", check.errCode);
+    AccountCheck::ask(attempt_, zone_, GameSDK::instance().loginInfo, [this](const AccountCheck& check) {
         if (check.errCode == 0) {
             GameSDK::instance().loginInfo.accountID = check.account;
             GameSDK::instance().login(check.account);
             return connect();
         }
-        if (check.errCode == AccountCheck::unreadable) return fail("连接超时");
         giveUp();
-        MsgBox::showErrorMsgBox(check.errCode);
-        accountRefused.emit(check.errCode);
+        check.tellFault();
+        if (check.errCode > 0) accountRefused.emit(check.errCode);
     });
 }
 

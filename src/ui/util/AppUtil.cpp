@@ -11,12 +11,10 @@ void AppUtil::exit() {
 }
 
 void AppUtil::showSocketMsg(std::string_view text, bool exitAfterwards) {
-    // Every request that finds no connection says so.
+    // What follows a lost connection, as every request that finds none, doesn't cover its reason.
     static std::weak_ptr<ButtonMsgBox> last;
-    static std::string said;
-    if (const auto open = last.lock(); open && open->isShown() && said == text) return;
-    said = text;
-    const auto box = MsgBox::showMsgBox({.title = "Socket", .message = said});
+    if (const auto open = last.lock(); open && open->isShown()) return;
+    const auto box = MsgBox::showMsgBox({.title = "Socket", .message = std::string(text)});
     if (exitAfterwards) box->answered.connect([](int) { exit(); });
     last = box;
 }

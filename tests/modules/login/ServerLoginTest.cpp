@@ -14,6 +14,7 @@
 #include "ui/msgbox/MsgBox.h"
 #include "ui/tips/SimpleTips.h"
 
+#include <gmock/gmock.h>
 #include <asio/read_until.hpp>
 
 #include <atomic>
@@ -101,6 +102,17 @@ TEST(ServerLogin, ARefusedAccountGetsNoConnection) {
     EXPECT_TRUE(client.until([&] { return client.refused != 0; }));
     EXPECT_EQ(client.refused, 3);
     EXPECT_FALSE(client.sockets.socket().connected());
+}
+
+TEST(ServerLogin, AnOwnPasswordTravelsOnlyWhereNobodyReadsIt) {
+    LoggingIn client;
+    client.zone.authURL = "http://accounts.example/auth";
+    client.login.begin(client.zone);
+    client.run(rt::Millis{500});
+    const auto* box = client.top().findPath("MessageTipsBoxSkin/contentTxt");
+    ASSERT_TRUE(box);
+    EXPECT_THAT(static_cast<const rt::TextField*>(box)->text(), testing::HasSubstr("没有加密"));
+    EXPECT_EQ(client.refused, 0) << "the server has refused nobody";
 }
 
 // The player has been told that it took too long, and may have chosen another server since.
