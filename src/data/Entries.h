@@ -13,16 +13,20 @@ struct BadEntry : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// Reads the entries of a message one by one; a bad one is logged, and the others count.
+// A bad one is logged and left out.
+template <class Entry, class F>
+void readEntry(const Entry& entry, F&& read) {
+    try {
+        read(entry);
+    } catch (const BadEntry& e) {
+        rt::logWarning("{} skipped: {}", entry.GetDescriptor()->name(), e.what());
+    }
+}
+
+// Reads the entries of a message one by one, so that the others count.
 template <class List, class F>
 void readEntries(const List& list, F read) {
-    for (const auto& entry : list) {
-        try {
-            read(entry);
-        } catch (const BadEntry& e) {
-            rt::logWarning("{} skipped: {}", entry.GetDescriptor()->name(), e.what());
-        }
-    }
+    for (const auto& entry : list) readEntry(entry, read);
 }
 
 // A record made of each.

@@ -13,8 +13,9 @@ namespace {
 
 // Whether the answer repeats what the request said, in all fields that they share.
 bool names(const nlohmann::json& answer, const Message& request) {
+    const nlohmann::json asked = toJson(request);
     bool shared = false;
-    for (const auto& [name, value] : toJson(request).items()) {
+    for (const auto& [name, value] : asked.items()) {
         const auto said = answer.find(name);
         if (said == answer.end()) continue;
         if (*said != value) return false;

@@ -38,8 +38,13 @@ void FirstPayData::setStatus(std::int32_t status) {
 }
 
 void FirstPayData::requestStatus(Done done) {
-    ask(wire::ActivityFPStatusReqMsg(),
-        [this](const wire::ActivityFPStatusRspMsg& answer) { setStatus(answer.take_status()); }, std::move(done),
+    ask(
+        wire::ActivityFPStatusReqMsg(),
+        [this](const wire::ActivityFPStatusRspMsg& answer) { setStatus(answer.take_status()); },
+        [this, done = std::move(done)](std::int32_t errCode) {
+            if (errCode != 0) rt::frames().after(scope_, askAgainAfter, [this] { requestStatus(); });
+            if (done) done(errCode);
+        },
         {.errorBox = false});
 }
 

@@ -57,17 +57,21 @@ ChatMessageInfo::ChatMessageInfo(const wire::AcceptMessageInfo& message)
 
 ChatMessageData::ChatMessageData() {
     net().on<wire::AcceptMessageRspMsg>(scope_, [this](const wire::AcceptMessageRspMsg& push) {
-        const ChatMessageInfo message(push.message_info());
-        if (message.type == ChatMessageInfo::NOTICE) {
-            std::vector<std::string> args;
-            for (const auto part : std::views::split(message.content, ',')) args.emplace_back(part.begin(), part.end());
-            const std::string notice = RollNoticeConfig::instance().getNotice(message.noticeType, args);
-            if (!notice.empty()) MessageNotifier::e().onNotice.emit(notice, message.playNum, message.priority);
-        } else if (Channel* channel = find(message.type)) {
-            channel->messages.push_back(message);
-            MessageNotifier::e().onAcceptMsg.emit(message);
-        }
+        readEntry(push.message_info(),
+                  [this](const wire::AcceptMessageInfo& entry) { accept(ChatMessageInfo(entry)); });
     });
+}
+
+void ChatMessageData::accept(const ChatMessageInfo& message) {
+    if (message.type == ChatMessageInfo::NOTICE) {
+        std::vector<std::string> args;
+        for (const auto part : std::views::split(message.content, ',')) args.emplace_back(part.begin(), part.end());
+        const std::string notice = RollNoticeConfig::instance().getNotice(message.noticeType, args);
+        if (!notice.empty()) MessageNotifier::e().onNotice.emit(notice, message.playNum, message.priority);
+    } else if (Channel* channel = find(message.type)) {
+        channel->messages.push_back(message);
+        MessageNotifier::e().onAcceptMsg.emit(message);
+    }
 }
 
 const std::vector<ChatMessageInfo>& ChatMessageData::messages(std::int32_t channel) const {

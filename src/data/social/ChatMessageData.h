@@ -53,6 +53,7 @@ private:
         std::vector<ChatMessageInfo> messages;
         std::int64_t readUntil = 0;
     };
+    void accept(const ChatMessageInfo& message);
     const Channel* find(std::int32_t channel) const;  // null for what is no channel
     Channel* find(std::int32_t channel) { return const_cast<Channel*>(std::as_const(*this).find(channel)); }
 

@@ -113,7 +113,7 @@ void AccountLoginPanel::logIn(const Page& page) {
         onChecked(info, registers, check);
     };
     const ServerZoneVo& zone = GameConfigManager::instance().currentZone();
-    if (zone.authURL.empty()) return checked(AccountCheck{.errCode = 0});
+    if (zone.authURL.empty()) return checked(AccountCheck{0, ""});
     rt::frames().after(checking_, ServerLogin::connectLimit, [checked] { checked(AccountCheck{}); });
     AccountCheck::ask(checking_, zone, SdkLoginResult(account, GameSDK::instance().PlatformName(), password), checked);
 }
@@ -128,7 +128,7 @@ void AccountLoginPanel::onChecked(const AccountInfo& info, bool registers, const
     }
     if (check.errCode > 0) accounts_.refuse(own.account, own.password);
     const bool taken = registers && check.errCode == wrongPassword;
-    (taken ? AccountCheck{accountTaken} : check).tellFault();
+    (taken ? AccountCheck{accountTaken, ""} : check).tellFault();
 }
 
 }  // namespace korvale

@@ -114,12 +114,15 @@ void MainControl::makeLocks() {
 // The button of the activities waits for all that its screen shows.
 void MainControl::requestActivities() {
     activityBtn_.setEnabled(false);
-    ActivityData::instance().requestActivityList(rt::bound(scope_, [this](std::int32_t errCode) {
-        if (errCode != 0) return;
+    const auto askAgain = [this] { rt::frames().after(scope_, askAgainAfter, [this] { requestActivities(); }); };
+    ActivityData::instance().requestActivityList(rt::bound(scope_, [this, askAgain](std::int32_t errCode) {
+        if (errCode != 0) return askAgain();
         showMaster();
         TimedActivities::instance().requestAll();
-        ActivityData::instance().requestGifts(
-            rt::bound(scope_, [this](std::int32_t errCode) { activityBtn_.setEnabled(errCode == 0); }));
+        ActivityData::instance().requestGifts(rt::bound(scope_, [this, askAgain](std::int32_t errCode) {
+            if (errCode != 0) return askAgain();
+            activityBtn_.setEnabled(true);
+        }));
     }));
 }
 

@@ -12,7 +12,7 @@ RewardPanels::RewardPanels() {
 
 void RewardPanels::show(const Obtained& obtained) const {
     PopPanelQueue& queue = PopPanelQueue::instance();
-    if (ObtainSource::hasRewardPanel(obtained.sourceId))
+    if (ObtainSource::hasRewardPanel(obtained.sourceId) && !obtained.goods.empty())
         queue.add(std::make_shared<TakeGiftResultPanel>(obtained.goods));
     if (obtained.levelUp && makeLevelUpPanel) {
         PopPanelQueue::Panel panel = makeLevelUpPanel(*obtained.levelUp);

@@ -77,6 +77,15 @@ TEST_F(ChatTest, KeepsChannelsApartAndDropsWhatItCannotRead) {
     EXPECT_TRUE(chat.hasUnread(5));
 }
 
+TEST_F(ChatTest, AMessageThatCannotBeReadIsNoFault) {
+    int faults = 0;
+    rt::setFaultHandler([&](const std::string&, const std::source_location&) { ++faults; });
+    tell<wire::AcceptMessageRspMsg>("message_info { " + message(1, 1, "plain text") + " }");
+    rt::setFaultHandler({});
+    EXPECT_EQ(faults, 0);
+    EXPECT_THAT(chat.messages(1), IsEmpty());
+}
+
 TEST_F(ChatTest, TrustsNothingThatASenderSays) {
     tell<wire::AcceptMessageRspMsg>(
         "message_info { " +

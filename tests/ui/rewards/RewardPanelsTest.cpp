@@ -58,6 +58,12 @@ TEST_F(RewardPanelsTest, EachGainHasItsPanel) {
     EXPECT_EQ(game.popLayer.openPanels().size(), 1u);  // what the second gain has brought
 }
 
+TEST_F(RewardPanelsTest, AGainWithoutGoodsOpensNothing) {
+    obtain(ObtainSource::OTHER, {});
+    game.run(rt::Seconds(1));
+    EXPECT_TRUE(game.popLayer.openPanels().empty());
+}
+
 TEST_F(RewardPanelsTest, AfterAMatchTheLevelWaitsForTheResult) {
     obtain(ObtainSource::LEAGUE, {GoodsInfo(goods::UserExp, 5)}, true);
     EXPECT_TRUE(game.popLayer.openPanels().empty());
