@@ -6,6 +6,7 @@
 #include "ui/msgbox/MsgBox.h"
 #include "ui/rewards/RewardPanels.h"
 #include "ui/tips/BoxLookPanel.h"
+#include "ui/tips/CountPanel.h"
 #include "ui/tips/FightChangeTips.h"
 #include "ui/tips/ItemTips.h"
 #include "ui/tips/LvLockTips.h"
@@ -26,6 +27,7 @@ struct Widgets {
     ImageCache images;
     ItemTips itemTips;
     BoxLookPanel awardBoxes;
+    CountPanel counts;
     TipsLabelManager guideLabels;
     PlayerUpgradeEffect upgradeMovies;
     CounterManager badges;

@@ -69,6 +69,7 @@ void Stage::hover(Chain chain) {
 void Stage::pointerDown(Point at) {
     pointer_ = at;
     down_ = true;
+    follower_ = nullptr;
     pressed_ = chainAt(at);
     hover(pressed_);
     if (const auto focused = focus_.lock(); focused && !contains(pressed_, focused)) setFocus(nullptr);

@@ -40,6 +40,9 @@ public:
     bool pointerIsDown() const { return down_; }
     // The press under way has become a drag: its release clicks nothing.
     void dropClick() { pressed_.clear(); }
+    // Of several things that would move with the finger, the first that asks has it until the next press.
+    bool follow(const void* follower) { return (follower_ = follower_ ? follower_ : follower) == follower; }
+    const void* follower() const { return follower_; }
     // The same news for the scene under the display list, where no object took the pointer.
     Signal<PointerEvent&> scenePressed, sceneMoved, sceneReleased, sceneDoubleClicked;
 
@@ -73,6 +76,7 @@ private:
     bool down_ = false;
     bool needsDraw_ = true;
     Chain pressed_;
+    const void* follower_ = nullptr;
     std::vector<std::weak_ptr<DisplayObject>> hovered_;  // the pointer may rest where a screen has been
     std::weak_ptr<DisplayObject> focus_, dragged_;
     Point dragOffset_;

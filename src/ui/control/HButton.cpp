@@ -30,6 +30,13 @@ const Matrix& darkGrey() {
     return matrix;
 }
 
+// False once it, or the panel that it stands on, has been closed to the pointer.
+bool canBeTouched(const rt::DisplayObject& object) {
+    if (!object.visible() || !object.takesPointer()) return false;
+    const rt::Container* parent = object.parent();
+    return !parent || (parent->childrenTakePointer() && canBeTouched(*parent));
+}
+
 // Says no when any button has said yes just before.
 bool takeClick() {
     static rt::Scope scope;
@@ -87,7 +94,8 @@ void HButton::press() {
     if (pressScale_ == 1) return dispatchClick();
 
     const rt::DisplayObject& stands = content();
-    home_ = {stands.position(), {stands.scaleX(), stands.scaleY()}, stands.colour(), {}};
+    put_ = stands.position();
+    home_ = {put_, {stands.scaleX(), stands.scaleY()}, stands.colour(), {}};
     home_->middle = stands.boundsIn(*stands.parent()).middle() - home_->at;
     const auto show = [this] { grow(grown_); };
     rt::tweens().to(pressing_, &grown_, growTime, {{grown_, 1}}, {.onStep = show, .onEnd = [this, show] {
@@ -95,18 +103,23 @@ void HButton::press() {
                                                                                       {{grown_, 0}},
                                                                                       {.onStep = show, .onEnd = [this] {
                                                                                            rest();
-                                                                                           dispatchClick();
+                                                                                           // Much may happen while it
+                                                                                           // moves.
+                                                                                           if (canBeTouched(content()))
+                                                                                               dispatchClick();
                                                                                        }});
                                                                   }});
 }
 
 void HButton::grow(float share) {
+    if (content().position() != put_) home_->at = content().position();  // a list has moved it meanwhile
     const float by = 1 + (pressScale_ - 1) * share;
     rt::ColourTransform lightened = home_->colour;
     lightened.offset[1] += 30 * share;
     lightened.offset[2] += 26 * share;
     content().setScale(home_->scale.x * by, home_->scale.y * by);
-    content().setPosition(home_->at - home_->middle * (by - 1));
+    put_ = home_->at - home_->middle * (by - 1);
+    content().setPosition(put_);
     content().setColour(lightened);
 }
 

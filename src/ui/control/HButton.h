@@ -55,6 +55,7 @@ private:
         rt::Point middle;  // of the skin, from its place
     };
     std::optional<Home> home_;  // while the press animation runs
+    rt::Point put_;             // where that has put it last
     float grown_ = 0;
     rt::Scope pressing_;
 };

@@ -22,6 +22,7 @@ HNumberStepper::HNumberStepper(Skin skin) : BaseView(std::move(skin)) {
     cut_.emplace(*cut).clicked.connect(scope_, [this] { setNum(std::int64_t(num_) - step_); });
     add->pressed.connect(scope_, [this](rt::PointerEvent&) { hold(1); });
     cut->pressed.connect(scope_, [this](rt::PointerEvent&) { hold(-1); });
+    for (rt::Clip* button : {add, cut}) button->left.connect(scope_, [this](rt::PointerEvent&) { holding_.end(); });
     content().leavingStage.connect(scope_, [this] { holding_.end(); });
     if (addMax && cutMax) {
         addMax_.emplace(*addMax).clicked.connect(scope_, [this] { setNum(max_); });
@@ -56,7 +57,8 @@ void HNumberStepper::hold(int direction) {
     holding_.end();
     rt::stage().released.connect(holding_, [this](rt::PointerEvent&) { holding_.end(); });
     rt::frames().after(holding_, holdTime, [this, direction] {
-        rt::stage().dropClick();  // or the release would add one more
+        if (!rt::stage().follow(this)) return;  // the finger scrolls a list
+        rt::stage().dropClick();                // or the release would add one more
         rt::frames().every(holding_, [this, direction] { setNum(num_ + std::int64_t(direction) * step_); });
     });
 }

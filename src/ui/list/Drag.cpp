@@ -1,7 +1,6 @@
 #include "ui/list/Drag.h"
 
 #include "runtime/Frames.h"
-#include "runtime/display/Stage.h"
 
 #include <cmath>
 
@@ -39,11 +38,23 @@ void Drag::press() {
 
 void Drag::move() {
     sample();
+    rt::Stage& stage = rt::stage();
     if (!strayed_ && std::hypot(way().x * ways_.x, way().y * ways_.y) > reach_) {
         strayed_ = true;
-        rt::stage().dropClick();
+        stage.dropClick();
     }
+    if (strayed_ && !stage.follower() && (!canMove || canMove())) stage.follow(this);
+    if (stage.follower() && stage.follower() != this) return giveUp();
     moved.emit();
+}
+
+void Drag::giveUp() {
+    strayed_ = true;
+    samples_ = {start_};
+    moved.emit();
+    down_ = false;
+    holding_.end();
+    released.emit();
 }
 
 void Drag::sample() {

@@ -2,9 +2,10 @@
 
 #include "runtime/base/Clock.h"
 #include "runtime/base/Signal.h"
-#include "runtime/display/DisplayObject.h"
+#include "runtime/display/Stage.h"
 
 #include <deque>
+#include <functional>
 
 namespace korvale {
 
@@ -18,6 +19,11 @@ public:
     explicit Drag(rt::DisplayObject& area, float reach = usualReach, rt::Point ways = {1, 1});
 
     rt::Signal<> pressed, moved, released;  // no release comes when the area leaves the stage
+
+    // Whether there is anything to move. Of several areas under the finger only one moves with it: the innermost that
+    // can move the finger's way. The others end where the press found them.
+    std::function<bool()> canMove;
+    void take() { rt::stage().follow(this); }  // before the finger has moved
 
     bool isDown() const { return down_; }
     bool strayed() const { return strayed_; }
@@ -33,6 +39,7 @@ private:
     void press();
     void move();
     void sample();
+    void giveUp();
 
     rt::DisplayObject& area_;
     float reach_;

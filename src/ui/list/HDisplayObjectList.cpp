@@ -20,7 +20,8 @@ constexpr float fadeStep = 0.25f;   // for each card from the middle
 
 }  // namespace
 
-HDisplayObjectList::HDisplayObjectList(rt::Container& holder, rt::Point size) : size_(size), drag_(holder, reach) {
+HDisplayObjectList::HDisplayObjectList(rt::Container& holder, rt::Point size)
+    : size_(size), drag_(holder, reach, {1, 0}) {
     holder.removeAll();
     holder.add(row_);
     holder.add(dots_);
@@ -28,6 +29,8 @@ HDisplayObjectList::HDisplayObjectList(rt::Container& holder, rt::Point size) : 
     drag_.pressed.connect(scope_, [this] { press(); });
     drag_.moved.connect(scope_, [this] { follow(); });
     drag_.released.connect(scope_, [this] { release(); });
+    drag_.canMove = [this] { return scrollEnabled && count_ > 1; };
+    holder.leavingStage.connect(scope_, [this] { centerOnIndex(centerIndex(), false); });
 }
 
 HDisplayObjectList::~HDisplayObjectList() {
@@ -45,6 +48,8 @@ void HDisplayObjectList::show(int count, MakeCard make) {
         slot_ = {first->width(), first->height()};
         position_ = std::min(end(), slot_.x * float((look.pageSize - 1) / 2));
     }
+    tapped_ = -1;
+    grabbed_ = position_ + (drag_.isDown() ? drag_.way().x : 0);  // a finger goes on from here
     refresh();
 }
 
@@ -88,7 +93,7 @@ void HDisplayObjectList::press() {
 
 void HDisplayObjectList::follow() {
     if (!scrollEnabled || count_ == 0) return;
-    if (std::abs(drag_.way().x) > reach) tapped_ = -1;
+    if (drag_.strayed()) tapped_ = -1;
     const float to = grabbed_ - drag_.way().x, in = std::clamp(to, 0.f, end());
     position_ = in + (to - in) * resistance;
     refresh();

@@ -21,6 +21,11 @@ int ListLayout::lineOf(int index) const {
     return index / (pageColumns_ * look_.colNum) * pageColumns_ + index % pageColumns_;
 }
 
+int ListLayout::lines(int entries) const {
+    const int columns = std::max(1, pageColumns_);
+    return entries / (columns * look_.colNum) * columns;
+}
+
 rt::Rect ListLayout::slot(int index) const {
     const float at = pitch_ * float(lineOf(index));
     const auto side = float(look_.colNum);
@@ -49,6 +54,32 @@ float ListLayout::length(int count) const {
 
 float ListLayout::end(int count) const {
     return std::max(0.f, length(count) - view());
+}
+
+float ListLayout::foot() const {
+    return slot(0).y + float(look_.colNum - 1) * (item_.y + look_.crossGap.value_or(look_.padding)) + item_.y;
+}
+
+float ListLayout::pagePitch() const {
+    if (!look_.pages) return view();
+    return pitch_ * std::max(1.f, std::floor((view() + pitch_ - along(item_)) / pitch_));
+}
+
+float ListLayout::stop(float position, int by, int count) const {
+    constexpr float nearly = 0.01f;
+    const float step = look_.pages ? pagePitch() : pitch_, last = end(count), at = position / step;
+    const float from = by > 0 ? std::floor(at + nearly) : by < 0 ? std::ceil(at - nearly) : std::round(at);
+    const float to = (from + float(by)) * step;
+    const bool onLastPage = look_.pages && by == 0 && std::abs(last - position) < std::abs(to - position);
+    return onLastPage ? last : std::clamp(to, 0.f, last);
+}
+
+int ListLayout::pages(int count) const {
+    return int(std::ceil(end(count) / pagePitch())) + 1;
+}
+
+int ListLayout::pageAt(float position, int count) const {
+    return std::clamp(int(std::ceil(position / pagePitch())), 0, pages(count) - 1);
 }
 
 float ListLayout::positionOf(int index, int count) const {

@@ -23,6 +23,7 @@ struct ListLook {
     bool selectable = true;
     bool scrollEnabled = true;
     bool snaps = false;  // comes to rest on the beginning of a line
+    bool pages = false;  // turns page by page, of as many lines as have room
     bool showScrollBar = true;
     bool showPageDots = true;       // of a list that goes across
     bool longTouchEnabled = false;  // an entry that is held for a moment can be carried away
@@ -45,6 +46,14 @@ public:
     float along(rt::Point p) const { return goesDown() ? p.y : p.x; }
     float view() const { return along(viewport_); }
     float pitch() const { return pitch_; }  // from one line to the next
+    int lines(int entries) const;           // that so many entries fill
+    float foot() const;                     // under the rows of a list that goes across
+
+    float pagePitch() const;  // from one page to the next
+    // The nearest place where a line or a page begins; with `by` 1 or -1 the next one on that side.
+    float stop(float position, int by, int count) const;
+    int pages(int count) const;
+    int pageAt(float position, int count) const;
 
 private:
     int lineOf(int index) const;

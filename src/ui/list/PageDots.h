@@ -10,7 +10,7 @@ namespace korvale {
 // A row of dots, one a page, in the middle of the lower edge of what scrolls. Many dots stand closer; more than have
 // room aren't drawn.
 struct PageDots {
-    static constexpr float radius = 6, widest = 32, closest = 15;
+    static constexpr float radius = 6, widest = 32, closest = 15, height = 3 * radius;
 
     rt::Colour current{0xF5CA00, 1}, other{0xDEDEDE, 1};
 

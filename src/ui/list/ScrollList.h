@@ -4,7 +4,7 @@
 
 #include <algorithm>
 #include <concepts>
-#include <stdexcept>
+#include <functional>
 #include <type_traits>
 #include <utility>
 
@@ -12,19 +12,24 @@ namespace korvale {
 
 // A list of entries that scrolls, each shown by a row that a function fills.
 //
-//     ScrollList<ItemCell, GoodsInfo> goods_{clip("listHolder"), {.colNum = 4, .padding = 15},
-//                                            [](ItemCell& cell, const GoodsInfo& goods) { cell.show(awardLook(goods));
-//                                            }};
+//     ScrollList<ItemCell, GoodsInfo, &GoodsInfo::id> goods_{
+//         clip("listHolder"), {.colNum = 4, .padding = 15},
+//         [](ItemCell& cell, const GoodsInfo& goods) { cell.show(awardLook(goods)); }};
 //     …
-//     goods_.setData(bag.goods());
-//     goods_.clicked.connect(scope_, [this](int i) { showTips(goods_.data()[i]); });
+//     goods_.update(bag.goods());
+//     goods_.clicked.connect(scope_, [this](int i) { showTips(goods_[i]); });
 //
 // Rows over a plain skin are BaseViews, made from the skin's class name:
 //
-//     ScrollList<BaseView, MailInfo> mails_{clip("listHolder"), {}, rowSkin, [](BaseView& row, …) { … }};
-template <std::derived_from<BaseView> Row, class Entry>
+//     ScrollList<BaseView, MailInfo, &MailInfo::id> mails_{clip("listHolder"), {}, rowSkin, [](BaseView& row, …) { …
+//     }};
+//
+// The key tells one entry from the others, whatever else of it changes. Entries may be records or pointers to them;
+// without a key, equal ones are the same.
+template <std::derived_from<BaseView> Row, class Entry, auto key = std::identity{}>
 class ScrollList final : public ScrollListBase {
 public:
+    using Key = std::remove_cvref_t<std::invoke_result_t<decltype(key), const Entry&>>;
     using Make = std::function<std::unique_ptr<Row>()>;
 
     // `fill` takes a row, its entry and, if it wants, a ListPlace.
@@ -48,33 +53,59 @@ public:
         : ScrollList(std::move(holder), look, Make([] { return std::make_unique<Row>(); }), std::move(fill)) {}
 
     const std::vector<Entry>& data() const { return data_; }
-    // Begins anew: at the first entry, which is selected where only one can be.
-    void setData(std::vector<Entry> data) {
-        data_ = std::move(data);
-        reset(int(data_.size()));
-    }
+    const Entry& operator[](int index) const { return data_.at(std::size_t(index)); }
+
+    // Other entries: begins at the first one, which is selected where only one can be.
+    void setData(std::vector<Entry> data) { replace(std::move(data), &ScrollList::reset); }
+    // The same entries as they are now: the list stays where it is, and what is selected stays so.
+    void update(std::vector<Entry> data) { replace(std::move(data), &ScrollList::updated); }
     void clean() { setData({}); }
+
+    // In place of the one with its key, if the list has that.
+    void setEntry(Entry entry) {
+        if (const int index = indexOf(keyOf(entry)); index >= 0) setEntry(index, std::move(entry));
+    }
     void setEntry(int index, Entry entry) {
-        data_.at(std::size_t(index)) = std::move(entry);
+        keys_.at(std::size_t(index)) = keyOf(entry);
+        data_[std::size_t(index)] = std::move(entry);
         refreshIndex(index);
     }
 
     void add(Entry entry, int index = -1, bool scrollToEnd = true) {
-        if (index < 0) index = int(data_.size());
+        if (index < 0) index = count();
+        require(index <= count(), "索引超出范围");
+        keys_.insert(keys_.begin() + index, keyOf(entry));
         data_.insert(data_.begin() + index, std::move(entry));
         inserted(index, scrollToEnd);
     }
     void removeIndex(int index) {
+        require(index >= 0 && index < count(), "索引超出范围");
+        keys_.erase(keys_.begin() + index);
         data_.erase(data_.begin() + index);
         removed(index);
     }
-    // Its first one.
     void remove(const Entry& entry) {
-        const auto at = std::ranges::find(data_, entry);
-        if (at == data_.end()) throw std::logic_error("没有找到相关 data");
-        removeIndex(int(at - data_.begin()));
+        const int index = indexOf(keyOf(entry));
+        require(index >= 0, "没有找到相关 data");
+        removeIndex(index);
     }
 
+    // The first entry with this key; -1: none.
+    using ScrollListBase::indexOf;
+    int indexOf(const Key& wanted) const {
+        const auto at = std::ranges::find(keys_, wanted);
+        return at == keys_.end() ? -1 : int(at - keys_.begin());
+    }
+    // Also brings it into sight. False: the list has none with this key.
+    bool select(const Key& wanted) {
+        const int index = indexOf(wanted);
+        if (index < 0) return false;
+        selectIndex(index);
+        showIndex(index);
+        return true;
+    }
+    // The one selected last; null: none is.
+    const Entry* selected() const { return selectedIndex() < 0 ? nullptr : &(*this)[selectedIndex()]; }
     std::vector<Entry> selectedData() const {
         std::vector<Entry> entries;
         for (const int index : selection()) entries.push_back(data_[std::size_t(index)]);
@@ -83,7 +114,25 @@ public:
     Row* rowAt(int index) const { return static_cast<Row*>(ScrollListBase::rowAt(index)); }
 
 private:
+    static Key keyOf(const Entry& entry) { return std::invoke(key, entry); }
+
+    void replace(std::vector<Entry> data, void (ScrollListBase::*follow)(int, const NewPlace&)) {
+        data_ = std::move(data);
+        std::vector<Key> keys;
+        for (const Entry& entry : data_) keys.push_back(keyOf(entry));
+        const std::vector<Key> before = std::exchange(keys_, std::move(keys));
+        (this->*follow)(int(data_.size()), [&](int index) {
+            if constexpr (std::equality_comparable<Key>) {
+                const auto at = std::size_t(index);
+                return at < keys_.size() && keys_[at] == before[at] ? index : indexOf(before[at]);
+            } else {
+                return -1;
+            }
+        });
+    }
+
     std::vector<Entry> data_;
+    std::vector<Key> keys_;  // of their own: records that entries point to may have gone by the next update
 };
 
 }  // namespace korvale

@@ -12,12 +12,12 @@ namespace korvale {
 namespace {
 
 constexpr float barWidth = 6;
+constexpr float overhang = 18;
+}  // namespace
 
-void require(bool holds, const char* text) {
+void ScrollListBase::require(bool holds, const char* text) {
     if (!holds) throw std::logic_error(text);
 }
-
-}  // namespace
 
 ScrollListBase::ScrollListBase(Skin holder, ListLook look)
     : BaseView(std::move(holder)),
@@ -25,12 +25,12 @@ ScrollListBase::ScrollListBase(Skin holder, ListLook look)
       drag_(content(), Drag::usualReach, look.way == ListLook::Way::Down ? rt::Point{0, 1} : rt::Point{1, 0}) {
     content().setScale(1);
     content().removeAll();
-    const rt::Rect view{0, 0, width(), height()};
-    content().setScrollRect(view);
-    content().setHitArea(view);
+    content().setHitArea(rt::Rect{0, 0, width(), height()});
+    content().add(window_);
     bar_->setTakesPointer(false);
-    content().add(bar_);
+    window_->add(bar_);
 
+    drag_.canMove = [this] { return look_.scrollEnabled && lastPosition() > 0; };
     content().enteredStage.connect(scope_, [this] { arrange(); });
     content().leavingStage.connect(scope_, [this] {
         lighting_.cancelCall();
@@ -40,7 +40,6 @@ ScrollListBase::ScrollListBase(Skin holder, ListLook look)
         motion_.end();
         position_ = std::clamp(position_, 0.f, lastPosition());
     });
-    content().clicked.connect(scope_, [this](rt::PointerEvent& event) { click(event); });
     drag_.pressed.connect(scope_, [this] { press(); });
     drag_.moved.connect(scope_, [this] { follow(); });
     drag_.released.connect(scope_, [this] { release(); });
@@ -110,6 +109,7 @@ void ScrollListBase::refresh() {
 // Brings the rows to where the list stands.
 void ScrollListBase::arrange() {
     if (!content().onStage()) return;
+    cut();
     const std::vector<int> window = count_ ? layout().window(count_, position_) : std::vector<int>();
     for (auto at = rows_.begin(); at != rows_.end();) {
         if (std::ranges::binary_search(window, at->first)) {
@@ -128,25 +128,36 @@ void ScrollListBase::arrange() {
             row.setPosition(slot.x, slot.y - position_);
         else
             row.setPosition(slot.x - position_, slot.y);
-        if (!fresh) continue;
-        fill(index, row);
-        content().insert(row.content().shared_from_this(), content().count() - 1);  // under the bar
+        if (fresh || stale_) fill(index, row);
+        if (fresh) window_->insert(row.content().shared_from_this(), window_->count() - 1);  // under the bar
     }
+    stale_ = false;
     drawBar();
+    arranged.emit();
+}
+
+// Badges and marks may stand a little over the edges, but no entry that has scrolled away.
+void ScrollListBase::cut() {
+    const bool down = look_.way == ListLook::Way::Down;
+    const float start = std::clamp(overhang - position_, 0.f, overhang);
+    const rt::Point least = down ? rt::Point{overhang, start} : rt::Point{start, overhang};
+    const rt::Point most = down ? rt::Point{overhang, 0} : rt::Point{0, overhang};
+    window_->setPosition(least * -1);
+    window_->setScrollRect(rt::Rect{-least.x, -least.y, width() + least.x + most.x, height() + least.y + most.y});
 }
 
 void ScrollListBase::drawBar() {
     bar_->clear();
     const float end = lastPosition();
     if (!look_.showScrollBar || end <= 0 || sizeRect().empty()) return;
-    const float view = layout().view(), length = view + end;
     if (!layout().goesDown()) {
-        if (!look_.showPageDots) return;
-        const int pages = int(std::ceil(length / view));
-        const int page = std::clamp(int(std::ceil(position_ / view)), 0, pages - 1);
-        return PageDots().draw(*bar_, {width(), height()}, pages, page);
+        // Under the entries, also where these fill the view.
+        const float foot = std::max(height(), layout().foot() + PageDots::height);
+        if (look_.showPageDots) PageDots().draw(*bar_, {width(), foot}, pageCount(), page());
+        return;
     }
     if (!drag_.isDown() && !isMoving()) return;
+    const float view = layout().view(), length = view + end;
     const float thumb = view / length * view, x = width() - barWidth;
     const float at = std::clamp(position_ / end, 0.f, 1.f) * (view - thumb);
     bar_->rect({x, 0, barWidth, view}, rt::Colour{0x333333, 0.7f}, barWidth / 2);
@@ -155,12 +166,23 @@ void ScrollListBase::drawBar() {
 
 // Entries.
 
-void ScrollListBase::reset(int count) {
-    motion_.end();
-    for (auto& [index, row] : std::exchange(rows_, {})) pool(std::move(row));
-    dropLongTouch();
-    pressed_ = -1;
+// What stays keeps its row, with the press that is on it.
+void ScrollListBase::renumber(int count, const NewPlace& to) {
     count_ = count;
+    for (int& selected : selection_) selected = to(selected);
+    std::erase(selection_, -1);
+    if (pressed_ >= 0) pressed_ = to(pressed_);
+    if (carried_ >= 0 && (carried_ = to(carried_)) < 0) dropLongTouch();
+    for (auto& [before, row] : std::exchange(rows_, {})) {
+        const int index = to(before);
+        if (index < 0 || !rows_.try_emplace(index, std::move(row)).second) pool(std::move(row));
+    }
+    stale_ = true;
+}
+
+void ScrollListBase::reset(int count, const NewPlace& to) {
+    motion_.end();
+    renumber(count, to);
     position_ = 0;
     grabbed_ = drag_.isDown() && count > 0 ? layout().along(drag_.way()) : 0;
     selection_.clear();
@@ -168,39 +190,46 @@ void ScrollListBase::reset(int count) {
     redraw_.callLater([this] { arrange(); });
 }
 
+void ScrollListBase::updated(int count, const NewPlace& to) {
+    const int chosen = selectedIndex();
+    const float shift = position_ > 0 && !isMoving() ? layout().pitch() * float(layout().lines(shiftOfSeen(to))) : 0;
+    renumber(count, to);
+    position_ += shift;
+    grabbed_ += shift;
+    // The next one takes the place of a chosen one that has gone.
+    if (!look_.multiSelect && look_.selectable && count > 0 && selection_.empty())
+        selection_ = {std::clamp(chosen, 0, count - 1)};
+    redraw_.callLater([this] {
+        arrange();
+        if (!drag_.isDown() && !isMoving()) settle();
+    });
+}
+
+// By how many places most of the entries in sight have moved for what came and went before them. Those that went
+// from among them leave their places to the next.
+int ScrollListBase::shiftOfSeen(const NewPlace& to) {
+    std::vector<int> shifts;
+    int gone = 0;
+    for (const auto& [index, row] : rows_) {
+        if (layout().along({layout().slot(index).x, layout().slot(index).y}) < position_) continue;
+        const int now = to(index);
+        now < 0 ? void(++gone) : shifts.push_back(now - index + gone);
+    }
+    if (shifts.empty()) return 0;
+    const auto middle = shifts.begin() + std::ptrdiff_t(shifts.size() / 2);
+    std::ranges::nth_element(shifts, middle);
+    return *middle;
+}
+
 void ScrollListBase::inserted(int index, bool scrollToEnd) {
-    ++count_;
-    for (int& selected : selection_)
-        if (selected >= index) ++selected;
-    for (int* touched : {&pressed_, &carried_})
-        if (*touched >= index) ++*touched;
+    renumber(count_ + 1, [index](int before) { return before < index ? before : before + 1; });
     if (!look_.multiSelect && look_.selectable && selection_.empty()) selection_ = {index};
-    std::map<int, RowPtr> moved;
-    for (auto& [at, row] : rows_) moved[at < index ? at : at + 1] = std::move(row);
-    rows_ = std::move(moved);
-    refresh();  // they may show their numbers
-    if (scrollToEnd && lastPosition() > 0) return scrollToIndex(count_ - 1, true);
     arrange();
+    if (scrollToEnd && lastPosition() > 0) scrollToIndex(count_ - 1, true);
 }
 
 void ScrollListBase::removed(int index) {
-    --count_;
-    std::erase(selection_, index);
-    for (int& selected : selection_)
-        if (selected > index) --selected;
-    if (carried_ == index) dropLongTouch();
-    if (pressed_ == index) pressed_ = -1;
-    for (int* touched : {&pressed_, &carried_})
-        if (*touched > index) --*touched;
-    std::map<int, RowPtr> moved;
-    for (auto& [at, row] : rows_) {
-        if (at == index)
-            pool(std::move(row));
-        else
-            moved[at < index ? at : at - 1] = std::move(row);
-    }
-    rows_ = std::move(moved);
-    refresh();
+    renumber(count_ - 1, [index](int before) { return before == index ? -1 : before < index ? before : before - 1; });
     arrange();
     settle();
 }
@@ -219,7 +248,7 @@ void ScrollListBase::setSelectable(bool selectable) {
 void ScrollListBase::selectIndex(int index) {
     if (!look_.selectable) return;
     require(index >= 0 && index < count_, "想要选中的索引超出范围");
-    if (!isIndexSelected(index)) select(index);
+    if (!isIndexSelected(index)) choose(index);
 }
 
 void ScrollListBase::deselectIndex(int index) {
@@ -232,7 +261,7 @@ void ScrollListBase::clearSelection() {
     for (const int index : std::exchange(selection_, {})) refreshIndex(index);
 }
 
-void ScrollListBase::select(int index) {
+void ScrollListBase::choose(int index) {
     if (look_.multiSelect && isIndexSelected(index)) return deselectIndex(index);
     const std::vector<int> before = look_.multiSelect ? std::vector<int>() : std::exchange(selection_, {});
     selection_.push_back(index);

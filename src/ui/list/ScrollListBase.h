@@ -34,7 +34,7 @@ public:
     void refreshIndex(int index);  // its entry has changed
     void refresh() override;       // all of them may have
 
-    // In the order of their selection. A list for one selection always has one while it has entries.
+    // In the order of their selection. A list for one selection has one while it has entries, unless that was removed.
     const std::vector<int>& selection() const { return selection_; }
     int selectedIndex() const { return selection_.empty() ? -1 : selection_.back(); }
     bool isIndexSelected(int index) const;
@@ -43,9 +43,15 @@ public:
     void clearSelection();
 
     void scrollToIndex(int index, bool animated = false);
-    void scrollPrev() { scrollLine(-1); }
-    void scrollNext() { scrollLine(1); }
+    void showIndex(int index);       // no further than needed to see all of it
+    void scrollPrev() { turn(-1); }  // by a line, or by a page where the list has them
+    void scrollNext() { turn(1); }
     float position() const { return position_; }
+    bool isAtStart() const { return position_ <= 0; }
+    bool isAtEnd() { return position_ >= lastPosition(); }
+    int page() { return layout().pageAt(position_, count_); }
+    int pageCount() { return count_ ? layout().pages(count_) : 0; }
+    rt::Signal<> arranged;  // it has scrolled, or shows other entries
     bool isMoving() const;
 
     BaseView* rowAt(int index) const;        // null while it isn't in sight
@@ -54,9 +60,13 @@ public:
 protected:
     ScrollListBase(Skin holder, ListLook look);
 
-    void reset(int count);
+    // Where an entry stands among the new ones; -1: it has gone.
+    using NewPlace = std::function<int(int index)>;
+    void reset(int count, const NewPlace& to);
+    void updated(int count, const NewPlace& to);
     void inserted(int index, bool scrollToEnd);
     void removed(int index);
+    static void require(bool holds, const char* text);
 
     std::function<std::unique_ptr<BaseView>()> makeRow_;
     std::function<void(BaseView&, ListPlace)> fillRow_;
@@ -68,14 +78,17 @@ private:
     RowPtr takeRow();
     void pool(RowPtr row);
     void fill(int index, BaseView& row);
+    void renumber(int count, const NewPlace& to);
+    int shiftOfSeen(const NewPlace& to);
     void arrange();
+    void cut();
     void drawBar();
 
     void press();
     void follow();
     void release();
     void click(const rt::PointerEvent& event);
-    void select(int index);
+    void choose(int index);
     void light(BaseView* row);
     void startLongTouch();
     void endLongTouch();
@@ -87,7 +100,7 @@ private:
     void passEnd();
     void settle();
     void rest();
-    void scrollLine(int by);
+    void turn(int by);
 
     const ListLayout& layout();
     float lastPosition();
@@ -97,7 +110,9 @@ private:
     int count_ = 0;
     std::vector<int> selection_;
     std::map<int, RowPtr> rows_;  // in sight
+    bool stale_ = false;          // what they show, until they are arranged
     std::vector<RowPtr> pool_;
+    std::shared_ptr<rt::Container> window_ = rt::make<rt::Container>();
     std::shared_ptr<rt::Shape> bar_ = rt::make<rt::Shape>();
 
     float position_ = 0, target_ = 0;
@@ -112,7 +127,7 @@ private:
         std::shared_ptr<rt::DisplayObject> row;
         rt::ColourTransform before, shown;
     } lit_;
-    rt::Scope motion_;
+    rt::Scope motion_, hearing_;
 };
 
 }  // namespace korvale

@@ -29,6 +29,11 @@ int ScrollListBase::entryUnder(rt::Point stage) const {
 }
 
 void ScrollListBase::press() {
+    // A list that only selects leaves the click to the row that it stands in.
+    hearing_.end();
+    rt::DisplayObject& hears = clicked.hasListeners() ? static_cast<rt::DisplayObject&>(content()) : rt::stage();
+    hears.clicked.connect(hearing_, [this](rt::PointerEvent& event) { click(event); });
+
     caught_ = isMoving();
     motion_.end();
     grabbed_ = position_;
@@ -71,11 +76,12 @@ void ScrollListBase::release() {
     const double millis = std::min(lately, drag_.time().count() * 1000);
     const auto fling = Fling::of(layout().along(drag_.speed()) * float(millis / 1000), millis);
     float target = position_ - (fling ? fling->way : 0);
-    if (look_.snaps) {
-        const float last = lastPosition();
-        target = std::clamp(std::round(target / layout().pitch()) * layout().pitch(), 0.f, last);
-    }
-    target == position_ ? rest() : glide(target, fling ? fling->seconds : glideTime);
+    const float way = target - grabbed_;
+    if (look_.pages)  // one at a time, however strong the flick
+        target = layout().stop(grabbed_, std::abs(way) < layout().pagePitch() / 6 ? 0 : way > 0 ? 1 : -1, count_);
+    else if (look_.snaps)
+        target = layout().stop(target, 0, count_);
+    target == position_ ? rest() : glide(target, fling && !look_.pages ? fling->seconds : glideTime);
 }
 
 // A tap, told when the finger has neither strayed nor stopped a moving list.
@@ -83,7 +89,7 @@ void ScrollListBase::click(const rt::PointerEvent& event) {
     const int index = std::exchange(pressed_, -1);
     if (index < 0 || index != entryUnder(event.stage) || keepsClicks(event.target, rowAt(index)->content())) return;
     light(rowAt(index));
-    if (look_.selectable) select(index);
+    if (look_.selectable) choose(index);
     playClickSound();
     clicked.emit(index);  // may close the panel that holds the list
 }
@@ -101,6 +107,7 @@ void ScrollListBase::light(BaseView* row) {
 void ScrollListBase::startLongTouch() {
     if (pressed_ < 0) return;  // its entry has gone meanwhile
     carried_ = std::exchange(pressed_, -1);
+    drag_.take();
     rt::stage().dropClick();
     carriedRow_ = takeRow();
     fill(carried_, *carriedRow_);
@@ -140,10 +147,17 @@ void ScrollListBase::scrollToIndex(int index, bool animated) {
     redraw_.callLater([this] { arrange(); });
 }
 
-void ScrollListBase::scrollLine(int by) {
-    if (count_ == 0) return;
-    const float line = std::round((isMoving() ? target_ : position_) / layout().pitch()) + float(by);
-    glide(std::clamp(line * layout().pitch(), 0.f, lastPosition()), glideTime);
+void ScrollListBase::showIndex(int index) {
+    const rt::Rect slot = layout().slot(index);
+    const float from = layout().along({slot.x, slot.y}), to = from + layout().along({slot.width, slot.height});
+    if (from >= position_ && to <= position_ + layout().view()) return;
+    motion_.end();
+    position_ = std::clamp(from < position_ ? from : to - layout().view(), 0.f, lastPosition());
+    redraw_.callLater([this] { arrange(); });
+}
+
+void ScrollListBase::turn(int by) {
+    if (count_ > 0) glide(layout().stop(isMoving() ? target_ : position_, by, count_), glideTime);
 }
 
 void ScrollListBase::glide(float target, double seconds) {

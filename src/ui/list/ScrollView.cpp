@@ -38,6 +38,10 @@ ScrollView::ScrollView(rt::Point viewport, Way way)
         stop();
         followed_ = {};
     });
+    drag_.canMove = [this] {
+        const rt::Point size = contentSize();
+        return scrollEnabled && ((ways_.x > 0 && size.x > viewport_.x) || (ways_.y > 0 && size.y > viewport_.y));
+    };
     drag_.moved.connect(scope_, [this] { follow(); });
     drag_.released.connect(scope_, [this] { release(); });
     view_->leavingStage.connect(scope_, [this] {

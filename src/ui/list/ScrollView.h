@@ -72,7 +72,7 @@ private:
     rt::Point position_, speed_;  // units a second
     rt::Point followed_;          // how far the finger had moved when it was last followed
     int page_ = 0;
-    Drag drag_{*view_, 20};  // what lies inside is clicked even by a finger that isn't quite at rest
+    Drag drag_{*view_, 20, ways_};  // what lies inside is clicked even by a finger that isn't quite at rest
     rt::Scope gliding_;
 };
 

@@ -19,7 +19,7 @@ private:
     friend class PopLayerManager;
     rt::Scope open_;    // its place among the open panels
     rt::Scope motion_;  // the zoom under way, with what that holds
-    bool closing_ = false;
+    bool opened_ = false, closing_ = false;
 };
 
 }  // namespace korvale

@@ -31,6 +31,7 @@ void stand(rt::DisplayObject& target) {
 void PopLayerManager::openPanel(IModuleTarget& panel, std::string_view layerName, float maskAlpha) {
     if (panel.closing_) leave(panel);  // so that each show has its hide
     panel.motion_.end();
+    panel.opened_ = true;
 
     rt::DisplayObject& target = panel.target();
     stand(target);
@@ -56,13 +57,22 @@ void PopLayerManager::openPanel(IModuleTarget& panel, std::string_view layerName
     list(panel);
 }
 
-void PopLayerManager::closePanel(IModuleTarget& panel, std::string_view layerName) {
-    if (std::exchange(panel.closing_, true)) return;
+// A panel on its way out hears no more taps.
+bool PopLayerManager::startClosing(IModuleTarget& panel) {
+    if (!panel.opened_ || std::exchange(panel.closing_, true)) return false;
     panel.onTargetLeave();
     panel.motion_.end();
+    if (rt::DisplayObject& target = panel.target(); target.takesPointer()) {
+        target.setTakesPointer(false);
+        panel.motion_.atEnd([kept = target.shared_from_this()] { kept->setTakesPointer(true); });
+    }
+    return true;
+}
 
+void PopLayerManager::closePanel(IModuleTarget& panel) {
+    if (!startClosing(panel)) return;
     rt::DisplayObject& target = panel.target();
-    if (!target.onStage()) LayerManager::instance().addToLayer(layerName, target.shared_from_this());
+    if (!target.onStage()) return leave(panel);  // somebody else took it off
     MaskUtil::instance().attach(target);
     panel.open_.end();
     rt::tweens().to(panel.motion_, target, zoomOutTime,
@@ -71,9 +81,7 @@ void PopLayerManager::closePanel(IModuleTarget& panel, std::string_view layerNam
 }
 
 void PopLayerManager::flyOut(IModuleTarget& panel) {
-    if (std::exchange(panel.closing_, true)) return;
-    panel.onTargetLeave();
-    panel.motion_.end();
+    if (!startClosing(panel)) return;
     rt::tweens().to(panel.motion_, panel.target(), zoomOutTime,
                     goals(centred({design::width * 3, design::height * 3}), 3, 0.1),
                     {.onEnd = [this, &panel] { leave(panel); }});
@@ -85,7 +93,7 @@ void PopLayerManager::closeAll() {
 
 void PopLayerManager::leave(IModuleTarget& panel) {
     panel.motion_.end();
-    panel.closing_ = false;
+    panel.opened_ = panel.closing_ = false;
     panel.target().removeFromParent();
     stand(panel.target());
     panel.open_.end();

@@ -15,8 +15,8 @@ public:
     static PopLayerManager& instance() { return current(); }
 
     void openPanel(IModuleTarget& panel, std::string_view layerName = layer::pop, float maskAlpha = 0.8f);
-    void closePanel(IModuleTarget& panel, std::string_view layerName = layer::pop);
-    void flyOut(IModuleTarget& panel);  // towards the player, when an upgrade is confirmed
+    void closePanel(IModuleTarget& panel);  // nothing for one that isn't open
+    void flyOut(IModuleTarget& panel);      // towards the player, when an upgrade is confirmed
     void closeAll();
 
     // Opened and not yet closing, in the order of opening.
@@ -29,6 +29,7 @@ public:
 
 private:
     void list(IModuleTarget& panel);
+    bool startClosing(IModuleTarget& panel);
     void leave(IModuleTarget& panel);
     void refreshCovered();
 

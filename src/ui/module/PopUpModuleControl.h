@@ -15,7 +15,7 @@ protected:
         PopLayerManager::instance().openPanel(*this, layerName());
         onOpen();
     }
-    void exit() override { PopLayerManager::instance().closePanel(*this, layerName()); }
+    void exit() override { PopLayerManager::instance().closePanel(*this); }
 
 private:
     rt::DisplayObject& target() final { return content(); }

@@ -12,7 +12,7 @@ public:
     using ModuleView::ModuleView;
 
     void open();
-    void close() { PopLayerManager::instance().closePanel(*this, layerName()); }
+    void close() { PopLayerManager::instance().closePanel(*this); }
     bool isOpen() const { return PopLayerManager::instance().isOpen(*this); }
 
 protected:

@@ -110,3 +110,32 @@ TEST(SelectButton, FlipsOnEveryClickButTellsOnlyTheSlowOnes) {
     EXPECT_FALSE(box.part("selectMark").visible());
     EXPECT_EQ(game.after(1), "c");
 }
+
+// Much happens within a press: an answer disables the button, its panel closes, its list moves on.
+TEST(HButton, TellsNothingWhenItCantBeTouchedAnyMore) {
+    const struct {
+        const char* name;
+        std::function<void(Buttons&)> act;
+    } cases[] = {{"disabled", [](Buttons& g) { g.a.setEnabled(false); }},
+                 {"hidden", [](Buttons& g) { g.a.setVisible(false); }},
+                 {"on a panel that closes", [](Buttons& g) { g.a.content().parent()->setTakesPointer(false); }},
+                 {"taken away", [](Buttons& g) { g.a.removeFromParent(); }}};
+    for (const auto& c : cases) {
+        Buttons game;
+        game.click(game.a);
+        game.run(rt::Seconds(0.05));
+        c.act(game);
+        EXPECT_EQ(game.after(1), "") << c.name;
+    }
+}
+
+TEST(HButton, StaysWhereItIsMovedDuringItsPress) {
+    Buttons game;
+    game.click(game.a);
+    game.run(rt::Seconds(0.05));
+    game.a.setPosition(10, 120);
+    game.run(rt::Seconds(0.05));
+    EXPECT_NEAR(game.a.y(), 118, 2);
+    EXPECT_EQ(game.after(1), "a");
+    EXPECT_EQ(game.a.content().position(), rt::Point(10, 120));
+}

@@ -95,3 +95,14 @@ TEST(HNumberStepper, TakesTypedNumbers) {
     game.heard.clear();
     EXPECT_EQ(game.type("7"), "7 7");
 }
+
+TEST(HNumberStepper, StopsCountingWhenTheFingerLeaves) {
+    Stepper game;
+    game.stage.pointerDown({20, 20});
+    game.run(rt::Seconds(0.6));
+    game.stage.pointerMove({20, 300});
+    const int reached = game.stepper.num();
+    EXPECT_GT(reached, 1);
+    game.run(rt::Seconds(1));
+    EXPECT_EQ(game.stepper.num(), reached);
+}

@@ -47,6 +47,18 @@ TEST_F(Carousel, PutsTheChosenCardInTheMiddle) {
     EXPECT_EQ(changes, 1);
 }
 
+TEST_F(Carousel, AFingerGoesOnFromNewCards) {
+    stage.pointerDown({250, 60});
+    frame(), stage.pointerMove({100, 60});
+    list.show(20, [](int) { return plate(100, 100); });
+    frame(), stage.pointerMove({90, 60});
+    EXPECT_FLOAT_EQ(list.card(2)->boundsIn(*holder).middle().x, 240);
+    holder->removeFromParent();  // under the finger
+    stage.pointerUp({90, 60});
+    director.addToLayer(layer::modules, holder);
+    EXPECT_FLOAT_EQ(list.card(2)->boundsIn(*holder).middle().x, 250);
+}
+
 TEST_F(Carousel, AFlickFliesOnAndADragSettles) {
     flick(-60, rt::Seconds(0.3));
     EXPECT_EQ(list.centerIndex(), 3);

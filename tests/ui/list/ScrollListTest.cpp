@@ -1,6 +1,7 @@
 #include "ui/list/ScrollList.h"
 
 #include "ui/Screen.h"
+#include "ui/control/HButton.h"
 
 #include <gmock/gmock.h>
 
@@ -277,4 +278,175 @@ TEST(ScrollList, AnEntryThatIsHeldCanBeCarriedAway) {
     EXPECT_EQ(top.count(), 0u);
     game.up();
     EXPECT_EQ(game.heard, "take1 ");
+}
+
+namespace {
+
+struct Mail {
+    int id;
+    std::string title;
+};
+
+// Ten mails, numbered from 0, in a view for two and a half of them.
+struct Mails : Screen {
+    struct Row : BaseView {
+        Row() : BaseView(Screen::clip(400, 100)) { take.content().setName("take"), addChild(take); }
+        std::string title;
+        HButton take{Screen::clip(50, 50)};
+    };
+    Mails() {
+        show(list);
+        list.setData(mails);
+        frame();
+    }
+    static std::vector<Mail> numbered(int from, int to) {
+        std::vector<Mail> all;
+        for (int i = from; i < to; ++i) all.push_back({i, std::to_string(i)});
+        return all;
+    }
+    std::string seen(int index) const { return list.rowAt(index)->title; }
+
+    std::vector<Mail> mails = numbered(0, 10);
+    ScrollList<Row, Mail, &Mail::id> list{
+        Screen::clip(400, 250), {}, [](Row& row, const Mail& mail) { row.title = mail.title; }};
+};
+
+}  // namespace
+
+TEST(ScrollList, KeepsItsPlaceWhenItsEntriesChange) {
+    Mails game;
+    game.list.selectIndex(4);
+    game.list.scrollToIndex(3);
+    game.frame();
+
+    game.mails[4].title = "read";
+    game.mails.insert(game.mails.begin(), {{20, "new"}, {21, "new"}});
+    game.list.update(game.mails);
+    game.frame();
+    EXPECT_EQ(game.list.position(), 500);  // what was seen stands where it stood
+    EXPECT_EQ(game.list.selected()->id, 4);
+    EXPECT_EQ(game.seen(6), "read");
+
+    // The next one takes the place of one that goes.
+    std::erase_if(game.mails, [](const Mail& mail) { return mail.id == 4; });
+    game.list.update(game.mails);
+    game.frame();
+    EXPECT_EQ(game.list.position(), 500);
+    EXPECT_EQ(game.list.selected()->id, 5);
+
+    // One that is sorted elsewhere takes nobody along.
+    std::rotate(game.mails.begin(), game.mails.begin() + 6, game.mails.begin() + 7);
+    game.list.update(game.mails);
+    game.frame();
+    EXPECT_EQ(game.list.position(), 500);
+    EXPECT_EQ(game.list.selected()->id, 5);
+
+    game.list.update(Mails::numbered(0, 4));
+    game.run(rt::Seconds(1));
+    EXPECT_EQ(game.list.position(), 150);
+    game.list.update({});
+    game.frame();
+    EXPECT_FALSE(game.list.selected());
+    game.list.update(Mails::numbered(0, 4));
+    EXPECT_EQ(game.list.selected()->id, 0);
+}
+
+TEST(ScrollList, EntriesAreFoundByTheirKeys) {
+    Mails game;
+    game.list.setEntry({1, "taken"});
+    EXPECT_EQ(game.seen(1), "taken");
+    game.list.setEntry({77, "unknown"});
+    EXPECT_TRUE(game.list.select(8));
+    game.frame();
+    EXPECT_EQ(game.list.position(), 650);  // no further than needed
+    EXPECT_FALSE(game.list.select(77));
+    game.list.remove({8, "whatever it says"});
+    EXPECT_EQ(game.list.indexOf(9), 8);
+    for (const int nowhere : {-1, 9}) EXPECT_THROW(game.list.removeIndex(nowhere), std::logic_error);
+    EXPECT_THROW(game.list.add({}, 10), std::logic_error);
+}
+
+// An answer often comes while a finger is still on its way.
+TEST(ScrollList, APressOutlastsNewData) {
+    Mails game;
+    std::string heard;
+    game.list.clicked.connect(game.scope, [&](int i) { heard += game.list[i].title + " "; });
+    auto& row = *game.list.rowAt(1);
+    row.take.clicked.connect(game.scope, [&] { heard += "take" + game.list[game.list.indexOf(row)].title + " "; });
+    for (const bool anew : {false, true}) {
+        const auto send = [&] { anew ? game.list.setData(game.mails) : game.list.update(game.mails); };
+        game.click(20, 120);
+        send();
+        game.run(rt::Seconds(1));
+        game.stage.pointerDown({200, 150});
+        game.frame();
+        send();
+        game.frame();
+        game.stage.pointerUp({200, 150});
+        game.run(rt::Seconds(1));
+    }
+    EXPECT_EQ(heard, "take1 1 take1 1 ");
+}
+
+namespace {
+
+// Strips of five things, 300 wide, in rows of 100.
+struct Strips : Screen {
+    struct Strip : BaseView {
+        Strip() : BaseView(Screen::clip(400, 100)) { addChild(things), things.setData({0, 1, 2, 3, 4}); }
+        struct Thing : BaseView {
+            Thing() : BaseView(Screen::clip(100, 100)) {}
+        };
+        ScrollList<Thing, int> things{Screen::clip(300, 100), {.way = ListLook::Way::Across}, [](Thing&, int) {}};
+    };
+    Strips() {
+        show(list);
+        list.setData({0, 1, 2, 3, 4, 5});
+        list.clicked.connect(scope, [this](int i) { heard += std::to_string(i); });
+        run(rt::Seconds(0.1));
+    }
+    std::pair<float, float> drag(rt::Point by) {
+        stage.pointerDown({150, 150});
+        for (int i = 1; i <= 10; ++i) frame(), stage.pointerMove(rt::Point{150, 150} + by * (float(i) / 10));
+        run(rt::Seconds(0.3));
+        const std::pair places(list.position(), list.rowAt(1)->things.position());
+        stage.pointerUp(stage.pointer());
+        run(rt::Seconds(1));
+        return places;
+    }
+    ScrollList<Strip, int> list{Screen::clip(400, 250), {}, [](Strip&, int) {}};
+    std::string heard;
+};
+
+}  // namespace
+
+TEST(ScrollList, OneOfTwoListsMovesWithTheFinger) {
+    Strips game;
+    EXPECT_EQ(game.drag({-80, -30}), std::pair(0.f, 80.f));
+    EXPECT_EQ(game.drag({-30, -80}), std::pair(80.f, 80.f));
+    EXPECT_EQ(game.heard, "");
+    game.list.scrollToIndex(0);
+    game.frame();
+    game.click(150, 150);
+    EXPECT_EQ(game.heard, "1");
+    std::string strip;
+    game.list.rowAt(1)->things.clicked.connect(game.scope, [&](int i) { strip += std::to_string(i); });
+    game.click(150, 150);
+    EXPECT_EQ(game.heard + "/" + strip, "1/2");
+}
+
+TEST(ScrollList, PagesTurnOneByOne) {
+    Lists game({.pages = true});  // two and a half rows have room, so two make a page
+    EXPECT_EQ(game.list.pageCount(), 5);
+    for (const float to : {200.f, 400.f, 600.f, 750.f, 750.f}) {
+        game.drag(-120, 3);
+        EXPECT_EQ(game.after(1), to);
+    }
+    EXPECT_EQ(game.list.page(), 4);
+    game.drag(120, 3);
+    EXPECT_EQ(game.after(1), 600);
+    game.drag(-25, 10);  // not enough
+    EXPECT_EQ(game.after(1), 600);
+    game.list.scrollPrev();
+    EXPECT_EQ(game.after(1), 400);
 }

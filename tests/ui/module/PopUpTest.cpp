@@ -117,7 +117,7 @@ TEST(PopLayer, APanelThatOpensBeneathABoxWaitsForIt) {
     game.after(1);
     game.click(640, 360);
     EXPECT_EQ(touches, 0);
-    game.layers.closePanel(box, layer::top);
+    game.layers.closePanel(box);
     game.after(1);
     game.click(640, 360);
     EXPECT_EQ(touches, 1);

@@ -16,6 +16,7 @@
 #include "ui/module/PopLayerManager.h"
 #include "ui/msgbox/MsgBox.h"
 #include "ui/tips/BoxLookPanel.h"
+#include "ui/tips/CountPanel.h"
 #include "ui/tips/FightChangeTips.h"
 #include "ui/tips/ItemTips.h"
 #include "ui/tips/RollNotice.h"
@@ -41,6 +42,7 @@ constexpr std::array pages{
     Page{"tips", showThingTips},       Page{"box", showAwardBox},    Page{"guide", showGuideLabels},
     Page{"movies", showUpgradeMovies}, Page{"card", showPlayerCard}, Page{"rewards", showRewards},
     Page{"cards", showLargeCards},     Page{"pitch", showPitch},
+    Page{"choices", showChoices},
 };
 
 const Page& find(std::string_view name) {
@@ -66,6 +68,7 @@ struct Gallery {
     ImageCache images;
     ItemTips itemTips;
     BoxLookPanel awardBoxes;
+    CountPanel counts;
     TipsLabelManager guideLabels;
     NetHost host;  // nobody answers here, and no box says so
     SocketManager sockets{host};

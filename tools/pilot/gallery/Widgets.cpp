@@ -113,8 +113,8 @@ public:
         rows_.setData(names);
         cells_.setData(std::vector<int>{0, 1, 2, 3, 4, 5, 6, 0, 1, 2});
         buttons_.setData(actions);
-        buttons_.clicked.connect(scope_, [this](int i) { actions[std::size_t(i)].run(scope_); });
-        rows_.clicked.connect(scope_, [this](int i) { SimpleTips::showTips(rows_.data()[std::size_t(i)]); });
+        buttons_.clicked.connect(scope_, [this](int i) { buttons_[i].run(scope_); });
+        rows_.clicked.connect(scope_, [this](int i) { SimpleTips::showTips(rows_[i]); });
     }
 
 private:

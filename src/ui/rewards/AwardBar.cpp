@@ -1,0 +1,52 @@
+#include "ui/rewards/AwardBar.h"
+
+#include "data/Markup.h"
+#include "ui/control/ClickSound.h"
+#include "ui/tips/BoxLookPanel.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace korvale {
+
+namespace {
+constexpr std::uint32_t yellow = 0xFBCF00;
+enum Frame { Locked = 1, Ready, Taken };
+}  // namespace
+
+AwardBar::AwardBar(Skin skin, std::string_view words, Parts parts)
+    : BaseView(std::move(skin)), words_(words), bar_(part(parts.bar)) {
+    while (rt::Clip* box = find(fmt::format("{}{}", parts.box, places_.size()))) {
+        const int index = int(places_.size());
+        places_.push_back({box, find<rt::TextField>(fmt::format("{}{}", parts.points, index))});
+        box->clicked.connect(scope_, [this, index](rt::PointerEvent&) { tap(index); });
+    }
+    show(0, {});
+}
+
+void AwardBar::show(std::int32_t reached, std::vector<AwardBox> boxes) {
+    reached_ = reached;
+    boxes_ = std::move(boxes);
+    for (std::size_t i = 0; i < places_.size(); ++i) {
+        const auto [box, points] = places_[i];
+        const bool used = i < boxes_.size();
+        box->setVisible(used);
+        if (points) points->setVisible(used);
+        if (!used) continue;
+        box->gotoAndStop(boxes_[i].taken ? Taken : boxes_[i].points <= reached ? Ready : Locked);
+        if (points) points->setText(std::to_string(boxes_[i].points));
+    }
+    const std::int32_t most = boxes_.empty() ? 0 : boxes_.back().points;
+    bar_.setScaleX(most > 0 ? std::clamp(float(reached) / float(most), 0.f, 1.f) : 0);
+}
+
+void AwardBar::tap(int index) {
+    const AwardBox& box = boxes_[std::size_t(index)];
+    if (box.taken) return;
+    playClickSound();
+    if (box.points <= reached_) return take.emit(index);
+    BoxLookPanel::showAwards(box.goods, "获得" + colorText(std::to_string(box.points), yellow) + words_);
+}
+
+}  // namespace korvale

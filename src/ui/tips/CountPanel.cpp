@@ -1,0 +1,70 @@
+#include "ui/tips/CountPanel.h"
+
+#include "data/tables/PropConfigUtil.h"
+#include "ui/cells/ItemCell.h"
+#include "ui/control/HNumberStepper.h"
+#include "ui/image/PictureSlot.h"
+#include "ui/module/PopUpPanel.h"
+#include "ui/tips/ItemTips.h"
+
+namespace korvale {
+
+class CountPanel::View : public PopUpPanel {
+public:
+    rt::Signal<int> confirmed;
+
+    View() : PopUpPanel("assets.CountPanelSkin") {
+        clip("goods").add(goods_.content().shared_from_this());
+        count_.changed.connect(scope_, [this](int) { refresh(); });
+        confirm_.clicked.connect(scope_, [this] { confirmed.emit(count_.num()); });
+    }
+
+    void show(Offer offer) {
+        offer_ = std::move(offer);
+        CellLook look = awardLook(GoodsInfo(offer_.goods));
+        look.name.clear();
+        goods_.show(look);
+        text("titleTxt").setText(offer_.action);
+        text("nameTxt").setText(ItemTips::fullName(offer_.goods));
+        text("noteTxt").setMarkup(offer_.note.empty() ? fmt::format("拥有 {}", offer_.most) : offer_.note);
+        std::string about = ItemTips::describeProp(offer_.goods);
+        text("descTxt").setMarkup(about.erase(0, about.find_first_not_of('\n')));
+        money_.show(offer_.price ? PropConfigUtil::getIconUrl(offer_.currency) : "");
+        part("price").setVisible(bool(offer_.price));
+        confirm_.setLabel(offer_.action);
+        confirm_.setEnabled(offer_.most > 0);
+        count_.setRange(std::min(1, offer_.most), std::max(0, offer_.most));
+        count_.setNum(1);
+        refresh();
+    }
+    void refresh() override {
+        if (offer_.price) text("price/priceTxt").setText(std::to_string(offer_.price(count_.num())));
+    }
+
+private:
+    Offer offer_;
+    ItemCell goods_;
+    HNumberStepper count_{clip("stepper")};
+    PictureSlot money_{picture("price/mcMoney")};
+    HButton confirm_{clip("confirmBtn")};
+};
+
+CountPanel::CountPanel() = default;
+CountPanel::~CountPanel() = default;
+
+void CountPanel::ask(rt::Scope& scope, Offer offer, std::function<bool(int count)> confirm) {
+    auto& view = current().view_;
+    if (!view) view = std::make_unique<View>();
+    view->confirmed.disconnectAll();
+    view->confirmed.connect(scope, [confirm = std::move(confirm)](int count) {
+        if (confirm(count)) close();
+    });
+    view->show(std::move(offer));
+    view->open();
+}
+
+void CountPanel::close() {
+    if (auto& view = current().view_) view->close();
+}
+
+}  // namespace korvale

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "runtime/base/Current.h"
+#include "runtime/base/Scope.h"
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace korvale {
+
+// Asks how many of a thing are bought, sold or used, and shows what that many cost or bring.
+//
+//     CountPanel::ask(scope_, {.action = "出售", .goods = id, .most = held, .currency = GameDefine::Euro,
+//                              .price = [each](int count) { return count * each; }},
+//                     [this, id](int count) { return sell(id, count); });
+class CountPanel : public rt::Current<CountPanel> {
+public:
+    CountPanel();
+    ~CountPanel();
+
+    struct Offer {
+        std::string_view action = "使用";  // names the panel and its button
+        std::int32_t goods = 0;
+        int most = 1;        // below 1 there is nothing to confirm
+        std::string note{};  // markup under the name; usually how many there are
+        std::int32_t currency = 0;
+        std::function<std::int64_t(int count)> price{};  // without one no money is spoken of
+    };
+    // The panel closes when `confirm` says that this will do, and stays for another choice otherwise.
+    static void ask(rt::Scope& scope, Offer offer, std::function<bool(int count)> confirm);
+    static void close();
+
+private:
+    class View;
+    std::unique_ptr<View> view_;
+};
+
+}  // namespace korvale

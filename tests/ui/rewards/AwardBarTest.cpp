@@ -1,0 +1,40 @@
+#include "ui/rewards/AwardBar.h"
+
+#include "ui/Hud.h"
+#include "ui/tips/BoxLookPanel.h"
+
+#include <gtest/gtest.h>
+
+using namespace korvale;
+
+TEST(AwardBar, BoxesAreSeenIntoAndTaken) {
+    Hud game;
+    BoxLookPanel awardBoxes;
+    const auto skin = rt::make<rt::Clip>();
+    const auto add = [&](std::shared_ptr<rt::Clip> part, const char* name, float x) {
+        part->setName(name);
+        part->setX(x);
+        skin->add(part);
+        return part;
+    };
+    const auto bar = add(Screen::clip(300, 10), "bar", 0);
+    const std::shared_ptr<rt::Clip> boxes[] = {add(Screen::clip(50, 50, 3), "box0", 100),
+                                               add(Screen::clip(50, 50, 3), "box1", 200),
+                                               add(Screen::clip(50, 50, 3), "box2", 300)};
+    AwardBar stars(skin, "个星可以获得");
+    std::vector<int> taken;
+    stars.take.connect(game.scope, [&](int box) { taken.push_back(box); });
+    game.show(stars);
+
+    stars.show(15, {{5, true}, {10}, {20}});
+    EXPECT_FLOAT_EQ(bar->scaleX(), 0.75f);
+    std::vector<int> frames;
+    for (const auto& box : boxes) frames.push_back(box->currentFrame()), game.touch(*box);
+    EXPECT_EQ(frames, (std::vector{3, 2, 1}));
+    EXPECT_EQ(taken, std::vector{1});
+    EXPECT_EQ(game.popLayer.openPanels().empty(), false);  // the last one shows what it holds
+
+    stars.show(99, {{5}, {10}});
+    EXPECT_FLOAT_EQ(bar->scaleX(), 1);
+    EXPECT_FALSE(boxes[2]->visible());
+}
