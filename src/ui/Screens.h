@@ -1,6 +1,6 @@
 #pragma once
 
-// All that most screens are made from. It is compiled once for src/modules.
+// All that most screens are made from.
 
 #include "data/Notifiers.h"
 #include "data/UserData.h"
