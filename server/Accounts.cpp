@@ -1,19 +1,15 @@
 #include "server/Accounts.h"
 
-#include <openssl/crypto.h>
-#include <openssl/evp.h>
-#include <openssl/rand.h>
-
 #include <algorithm>
-#include <array>
 #include <fstream>
 #include <nlohmann/json.hpp>
+#include <ranges>
 #include <stdexcept>
 
 #include "protocol/MessageJson.h"
 #include "runtime/base/Guard.h"
-#include "runtime/base/Log.h"
 #include "runtime/base/Utf8.h"
+#include "server/Inhabitants.h"
 
 namespace korvale::server {
 
@@ -21,75 +17,35 @@ using nlohmann::json;
 
 namespace {
 
-// From the strongest to the weakest.
-constexpr std::array<const char*, kComputers> kNames{
-    "北极星",   "铁锚竞技", "蓝鲸城", "赤焰狮",   "银月湾", "青藤学院", "远航者", "风暴角", "橡树谷",   "白塔联",
-    "暮色森林", "金雀花",   "磐石堡", "海鸥港",   "雷鸣山", "琥珀河",   "晨雾",   "黑曜石", "红枫镇",   "松针",
-    "长街少年", "纸飞机",   "老码头", "铁路工人", "面包房", "灯塔看守", "邮差队", "南瓜田", "小巷尽头", "周末野球"};
-
-std::string hex(const std::string& bytes) {
-    std::string text;
-    for (const unsigned char c : bytes) text += fmt::format("{:02x}", c);
-    return text;
-}
-
-std::string randomHex(std::size_t bytes) {
-    std::string data(bytes, '\0');
-    if (RAND_bytes(reinterpret_cast<unsigned char*>(data.data()), int(bytes)) != 1)
-        throw std::runtime_error("no random bytes");
-    return hex(data);
-}
-
-std::string hashed(const std::string& password, const std::string& salt) {
-    std::string key(32, '\0');
-    if (EVP_PBE_scrypt(password.data(), password.size(), reinterpret_cast<const unsigned char*>(salt.data()),
-                       salt.size(), 4096, 8, 1, 0, reinterpret_cast<unsigned char*>(key.data()), key.size()) != 1)
-        throw std::runtime_error("password not hashed");
-    return hex(key);
-}
-
-std::unique_ptr<google::protobuf::Message> newMessage(const std::string& name) {
-    const auto* type = google::protobuf::DescriptorPool::generated_pool()->FindMessageTypeByName("wire." + name);
-    if (!type) throw std::invalid_argument("no message " + name);
-    return std::unique_ptr<google::protobuf::Message>(
-        google::protobuf::MessageFactory::generated_factory()->GetPrototype(type)->New());
+// What the computer's managers own follows from their ids and the day.
+bool isKept(const Account& account, const Account::PartKey& key) {
+    return account.id == 0 || !account.computer() || key.first != "EnterGameRspMsg";
 }
 
 }  // namespace
-
-Secret Secret::of(const std::string& password) {
-    const std::string salt = randomHex(16);
-    return {salt, hashed(password, salt)};
-}
-
-bool Secret::matches(const std::string& password) const {
-    const std::string other = hashed(password, salt);
-    return other.size() == hash.size() && CRYPTO_memcmp(other.data(), hash.data(), hash.size()) == 0;
-}
-
-std::string Account::newId() {
-    return fmt::format("{}-{}", id, ++lastId);
-}
 
 Accounts::Accounts(std::filesystem::path file) : file_(std::move(file)) {
     if (!file_.empty() && std::filesystem::exists(file_)) load();
     for (std::int32_t id = 1; id <= kComputers; ++id)
         if (!accounts_.contains(id))
-            accounts_.emplace(id, new Account{.id = id, .name = kNames[std::size_t(id) - 1], .secret = {}});
+            accounts_.emplace(id, new Account{.id = id, .name = inhabitantName(id), .secret = {}});
 }
 
 std::optional<std::string> Accounts::admit(const std::string& name, const std::string& password) {
     if (name.empty() || password.empty() || !rt::utf8::valid(name)) return {};
-    Account* account = byName(name);
-    if (account) {
-        if (!account->secret.matches(password)) return {};
-    } else {
-        const std::int32_t id = std::max(kFirstOfPlayers, accounts_.rbegin()->first + 1);
-        account = accounts_.emplace(id, new Account{id, name, Secret::of(password)}).first->second.get();
-    }
+    Account& account = found(name);
+    if (account.computer()) return {};
+    if (account.secret.empty()) account.secret = Secret::of(password);
+    if (!account.secret.matches(password)) return {};
     const std::string token = randomHex(24);
-    tokens_[token] = account->id;
+    tokens_[token] = account.id;
     return token;
+}
+
+Account& Accounts::found(const std::string& name) {
+    if (Account* account = byName(name)) return *account;
+    const std::int32_t id = std::max(kFirstOfPlayers, accounts_.rbegin()->first + 1);
+    return *accounts_.emplace(id, new Account{.id = id, .name = name, .secret = {}}).first->second;
 }
 
 Account* Accounts::byToken(const std::string& token) {
@@ -103,7 +59,7 @@ Account* Accounts::byId(std::int32_t id) {
 }
 
 Account* Accounts::byName(const std::string& name) {
-    for (const auto& [id, account] : accounts_)
+    for (const auto& [id, account] : std::views::reverse(accounts_))  // players before the computer's managers
         if (account->name == name) return account.get();
     return nullptr;
 }
@@ -120,9 +76,11 @@ void Accounts::load() {
         account->lastDay = entry.at("lastDay");
         for (const json& part : entry.at("parts"))
             rt::guarded([&] {  // a part that has changed since begins anew
-                auto message = newMessage(part.at("name"));
+                const Account::PartKey key{part.at("name"), part.at("number")};
+                if (!isKept(*account, key)) return;
+                auto message = newMessage(key.first);
                 fromJson(part.at("says"), *message);
-                account->parts[{part.at("name"), part.at("number")}] = std::move(message);
+                account->parts[key] = std::move(message);
             });
         if (account->id == world.id)
             world = std::move(*account);
@@ -137,7 +95,8 @@ void Accounts::save() const {
     const auto add = [&](const Account& account) {
         json parts = json::array();
         for (const auto& [key, part] : account.parts)
-            parts.push_back({{"name", key.first}, {"number", key.second}, {"says", toJson(*part)}});
+            if (isKept(account, key))
+                parts.push_back({{"name", key.first}, {"number", key.second}, {"says", toJson(*part)}});
         list.push_back({{"id", account.id},
                         {"name", account.name},
                         {"salt", account.secret.salt},

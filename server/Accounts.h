@@ -1,42 +1,15 @@
 #pragma once
 
-#include <google/protobuf/message.h>
-
 #include <cstdint>
 #include <filesystem>
-#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
 #include <string>
 
+#include "server/Account.h"
+
 namespace korvale::server {
-
-// A password as it is kept: salted and hashed.
-struct Secret {
-    std::string salt, hash;
-
-    static Secret of(const std::string& password);
-    bool matches(const std::string& password) const;
-};
-
-// The computer's managers have the ids from 1 to 30, those who log in have higher ones.
-inline constexpr std::int32_t kComputers = 30, kFirstOfPlayers = 1001;
-
-// What an account has, kept as the messages that tell the client about it: one of each kind.
-struct Account {
-    std::int32_t id = 0;
-    std::string name;
-    Secret secret;
-    std::int32_t lastId = 0;
-    std::int64_t lastDay = 0;                     // on which it was here
-    using PartKey = std::pair<std::string, int>;  // the message's name, and a number where there are several
-    using Parts = std::map<PartKey, std::unique_ptr<google::protobuf::Message>>;
-    Parts parts{};
-
-    bool computer() const { return id < kFirstOfPlayers; }  // nobody can log in to it
-    std::string newId();                                    // for a player, a piece of equipment, a card
-};
 
 // Besides those who log in there are some that the computer keeps, so that no list of managers is empty.
 class Accounts {
@@ -44,8 +17,11 @@ public:
     explicit Accounts(std::filesystem::path file);  // an empty path keeps everything in memory
 
     // Checks name and password and gives the token with which the account may enter the game. A name that comes
-    // for the first time founds the account. Nothing when the password is another one.
+    // for the first time founds the account. Nothing when the password is another one or the name is no text.
     std::optional<std::string> admit(const std::string& name, const std::string& password);
+
+    // The account of that name. A new one belongs to who logs in first, with any password.
+    Account& found(const std::string& name);
 
     Account* byToken(const std::string& token);
     Account* byId(std::int32_t id);

@@ -6,8 +6,7 @@
 
 #include "data/tables/GameTables.h"
 #include "data/tables/PropConfigUtil.h"
-#include "server/ErrorCodes.h"
-#include "server/Replies.h"
+#include "server/Refusal.h"
 #include "team.pb.h"
 
 namespace korvale::server {
@@ -45,9 +44,21 @@ wire::Player* findPlayer(wire::EnterGameRspMsg& state, const std::string& id) {
     return at == state.mutable_players()->end() ? nullptr : &*at;
 }
 
+namespace {
+
+std::int32_t held(const wire::EnterGameRspMsg& state, std::int32_t currency) {
+    const auto entry = std::ranges::find(state.prop_bag(), currency, &wire::ItemInfo::id);
+    return entry == state.prop_bag().end() ? 0 : entry->num();
+}
+
+}  // namespace
+
 std::int32_t levelOf(const wire::EnterGameRspMsg& state) {
-    const auto exp = std::ranges::find(state.prop_bag(), goods::UserExp, &wire::ItemInfo::id);
-    return UserExpConfig::instance().getUserLevel(exp == state.prop_bag().end() ? 0 : exp->num());
+    return UserExpConfig::instance().getUserLevel(held(state, goods::UserExp));
+}
+
+std::int32_t vipLevelOf(const wire::EnterGameRspMsg& state) {
+    return VipConfig::instance().getVipLevelByExp(held(state, goods::VipExp));
 }
 
 double strengthOf(const wire::Player& player) {
@@ -107,7 +118,7 @@ std::int32_t Belongings::level() const {
 }
 
 std::int32_t Belongings::vipLevel() const {
-    return VipConfig::instance().getVipLevelByExp(count(goods::VipExp));
+    return vipLevelOf(state_);
 }
 
 bool Belongings::isUsed(const std::string& id) const {

@@ -8,7 +8,7 @@
 #include "account.pb.h"
 #include "data/Goods.h"
 #include "protocol/ObtainSource.h"
-#include "server/Game.h"
+#include "server/Visit.h"
 
 namespace korvale::server {
 
@@ -59,6 +59,7 @@ std::string writeGoods(std::span<const ConfigPropVo> goods);
 
 wire::Player* findPlayer(wire::EnterGameRspMsg& state, const std::string& id);
 std::int32_t levelOf(const wire::EnterGameRspMsg& state);  // the manager's
+std::int32_t vipLevelOf(const wire::EnterGameRspMsg& state);
 
 // Close to what the client shows as fighting power: the catalogue's figures and what level and stars add.
 double strengthOf(const wire::Player& player);

@@ -4,14 +4,13 @@
 #include <array>
 
 #include "data/tables/GameTables.h"
-#include "server/Belongings.h"
-#include "server/ErrorCodes.h"
-#include "server/Replies.h"
+#include "server/Managers.h"
+#include "server/Refusal.h"
 
 namespace korvale::server {
 namespace {
 
-constexpr int kLogKept = 50, kFirstClubSize = 6;
+constexpr int kLogKept = 50, kFirstClubSize = 15;
 
 struct First {
     const char *name, *manifesto;
@@ -87,19 +86,19 @@ Clubs::Members Clubs::upToDate(const Members& entries) const {
 }
 
 wire::ClubMemberMsg Clubs::describe(Account& account) const {
-    auto& state = visit_.game.part<wire::EnterGameRspMsg>(account);
+    const Manager manager = Managers(visit_.game).describe(account);
     const std::int64_t day = 86'400'000;
     wire::ClubMemberMsg entry;
-    entry.set_user_id(account.id);
-    entry.set_user_name(state.user().nickname());
-    entry.set_icon(state.user().icon());
-    entry.set_level(levelOf(state));
-    entry.set_fight(powerOf(state));
+    entry.set_user_id(manager.id);
+    entry.set_user_name(manager.name);
+    entry.set_icon(manager.icon);
+    entry.set_level(manager.level);
+    entry.set_fight(manager.power);
     entry.set_job(kMember);
     entry.set_contribution(0);
     const bool here = visit_.game.online(account);
     const std::int64_t away =
-        account.computer() ? account.id * day / 12 : (visit_.game.today() - account.lastDay) * day;
+        account.computer() ? account.id % 30 * day / 12 : (visit_.game.today() - account.lastDay) * day;
     entry.set_last_login_time(visit_.game.now() - (here ? 0 : std::max<std::int64_t>(away, 60'000)));
     return entry;
 }
@@ -119,7 +118,7 @@ wire::ClubMsg& Clubs::found(const std::string& name, const std::string& manifest
     club.set_vice_chairman(0);
     club.set_creator(chairman.id);
     club.set_active_count(0);
-    log(club, kFounded, {visit_.game.part<wire::EnterGameRspMsg>(chairman).user().nickname()});
+    log(club, kFounded, {Managers(visit_.game).describe(chairman).name});
     join(club, chairman);
     return club;
 }

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "club.pb.h"
-#include "server/Game.h"
+#include "server/Visit.h"
 
 namespace korvale::server {
 

@@ -2,26 +2,21 @@
 
 #include <google/protobuf/descriptor.h>
 
-#include <chrono>
-#include <ctime>
 #include <stdexcept>
 
 #include "account.pb.h"
 #include "data/tables/ConfigLoader.h"
 #include "protocol/CommandTable.h"
+#include "runtime/base/Guard.h"
 #include "runtime/base/Log.h"
 #include "server/DefaultAnswer.h"
-#include "server/ErrorCodes.h"
+#include "server/Refusal.h"
 #include "server/Replies.h"
 #include "server/Texts.h"
+#include "server/Visit.h"
 
 namespace korvale::server {
 namespace {
-
-std::int64_t systemMillis() {
-    using namespace std::chrono;
-    return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
-}
 
 int pushId(const Message& message) {
     return CommandTable::answerIds(*message.GetDescriptor()).front();
@@ -43,43 +38,44 @@ void replace(Message& answer, const Message& order) {
 
 }  // namespace
 
-Game::Game(Settings s, Later later) : settings(std::move(s)), accounts(settings.state), later_(std::move(later)) {
+Game::Game(Settings s, Calendar::Later later)
+    : settings(std::move(s)),
+      drops(settings.configs),
+      accounts(settings.state),
+      battles(*this),
+      calendar(*this, later),
+      later_(std::move(later)) {
     ConfigLoader().loadAll(tablesInFolder(settings.configs), [](const std::string&) {});  // logs what is wrong
-}
-
-std::int64_t Game::now() const {
-    return systemMillis() + clockOffset_;
-}
-
-void Game::setClock(std::int64_t millis) {
-    clockOffset_ = millis - systemMillis();
-}
-
-std::int64_t Game::dayOf(std::int64_t millis) {
-    const std::time_t seconds = millis / 1000;
-    std::tm local{};
-    localtime_r(&seconds, &local);
-    return (seconds + local.tm_gmtoff) / 86'400;
-}
-
-std::int64_t Game::beginningOf(std::int64_t day) {
-    const std::time_t seconds = day * 86'400;
-    std::tm local{};
-    localtime_r(&seconds, &local);
-    return (seconds - local.tm_gmtoff) * 1000;
+    calendar.catchUp();
 }
 
 Message& Game::part(Account& account, const Message& kind, int number) {
-    const Account::PartKey key{kind.GetDescriptor()->name(), number};
+    const Account::PartKey key = Account::keyOf(kind, number);
     auto& part = account.parts[key];
     if (!part) {
         part.reset(kind.New());
         if (const auto* start = Replies::instance().starter(kind)) (*start)(*this, account, *part);
-        completeAnswer(*part, nullptr, now());
+        if (kind.GetDescriptor()->file()->package() == "wire") completeAnswer(*part, nullptr, now());
     }
     if (undo_ && !undo_->contains({&account, key}))
         ((*undo_)[{&account, key}] = std::unique_ptr<Message>(part->New()))->CopyFrom(*part);
     return *part;
+}
+
+void Game::whole(const std::function<void()>& f) {
+    if (undo_) return f();  // as a part of something greater
+    undo_.emplace();
+    try {
+        f();
+    } catch (...) {
+        for (auto& [at, before] : *undo_) at.first->parts[at.second] = std::move(before);
+        undo_.reset();
+        held_.clear();
+        throw;
+    }
+    undo_.reset();
+    for (const auto& send : std::exchange(held_, {})) send();
+    saveSoon();
 }
 
 bool Game::online(const Account& account) const {
@@ -93,11 +89,17 @@ void Game::push(const Account& account, const Message& message) {
 }
 
 void Game::push(int id, const Message& message, const std::string& accountName) {
-    const std::unique_ptr<Message> whole(message.New());
+    const std::shared_ptr<Message> whole(message.New());
     whole->CopyFrom(message);
     completeAnswer(*whole, nullptr, now());
-    for (const auto& client : clients_)
-        if (accountName.empty() || client->account->name == accountName) client->send(id, *whole);
+    const auto send = [this, id, whole, accountName] {
+        for (const auto& client : clients_)
+            if (accountName.empty() || client->account->name == accountName) client->send(id, *whole);
+    };
+    if (undo_)
+        held_.push_back(send);
+    else
+        send();
 }
 
 void Game::receive(const std::shared_ptr<Client>& client, int id, const Message& request) {
@@ -117,9 +119,25 @@ void Game::receive(const std::shared_ptr<Client>& client, int id, const Message&
 
 void Game::act(Account& account, const std::function<void(Visit&)>& f) {
     Visit visit{*this, account, 0};
-    f(visit);
-    for (const auto& message : visit.pushes) push(account, *message);
-    saveSoon();
+    whole([&] {
+        f(visit);
+        for (const auto& message : visit.pushes) push(account, *message);
+    });
+}
+
+void Game::cutOff(const Account& account) {
+    for (const auto& client : std::vector(clients_))
+        if (client->account == &account) client->close();
+}
+
+void Game::breakDay() {
+    for (const auto& client : std::vector(clients_)) beginDay(*client->account);
+}
+
+void Game::beginDay(Account& account) {
+    if (std::exchange(account.lastDay, today()) == today()) return;
+    for (const auto& dayBreak : Replies::instance().dayBreaks())
+        rt::guarded([&] { whole([&] { dayBreak(*this, account); }); });
 }
 
 // An account plays on one device: the older one hears of it and is cut off.
@@ -145,27 +163,25 @@ void Game::left(const std::shared_ptr<Client>& client) {
     if (std::erase(clients_, client) > 0) tellPresence(*client->account, false);
 }
 
-// A refused request changes nothing, and its answer says nothing but the error code.
+// The answer of a refused request says nothing but the error code.
 void Game::play(Visit& visit, const Message& request, Message* answer) {
     const Replies& replies = Replies::instance();
     int code = kFault;
-    undo_.emplace();
     try {
         if (!hasSoundTexts(request)) throw Refusal{kNameUnfit};
-        for (const auto& hook : replies.before()) hook(visit, request, nullptr);
-        if (const Replies::Handler* handler = replies.handler(request))
-            (*handler)(visit, request, answer);
-        else if (answer && replies.starter(*answer))
-            answer->CopyFrom(part(visit.account, *answer));
-        for (const auto& hook : replies.after()) hook(visit, request, answer);
-        return undo_.reset();
+        return whole([&] {
+            for (const auto& hook : replies.before()) hook(visit, request, nullptr);
+            if (const Replies::Handler* handler = replies.handler(request))
+                (*handler)(visit, request, answer);
+            else if (answer && replies.starter(*answer))
+                answer->CopyFrom(part(visit.account, *answer));
+            for (const auto& hook : replies.after()) hook(visit, request, answer);
+        });
     } catch (const Refusal& refusal) {
         code = refusal.code;
     } catch (const std::exception& e) {
         rt::logError("{}: {}", request.GetDescriptor()->name(), e.what());
     }
-    for (auto& [at, before] : *undo_) at.first->parts[at.second] = std::move(before);
-    undo_.reset();
     visit.pushes.clear();
     if (!answer) return;
     answer->Clear();
@@ -176,8 +192,8 @@ void Game::answer(const std::shared_ptr<Client>& client, Account& account, int i
     const std::optional<int> answerId = CommandTable::instance().answerTo(id);
     std::shared_ptr<Message> answer = answerId ? CommandTable::instance().newAnswer(*answerId) : nullptr;
     Visit visit{*this, account, id};
-    if (std::exchange(account.lastDay, today()) != today())
-        for (const auto& dayBreak : Replies::instance().dayBreaks()) dayBreak(*this, account);
+    calendar.catchUp();
+    beginDay(account);
 
     const std::vector<Order> ordered = orders.take(id, account.name);
     const auto order = [&](Order::Kind kind) -> const Order* {

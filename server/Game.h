@@ -16,21 +16,14 @@
 #include "data/tables/GameTables.h"
 #include "server/Accounts.h"
 #include "server/Battles.h"
+#include "server/Calendar.h"
+#include "server/Client.h"
+#include "server/Drops.h"
 #include "server/Orders.h"
 
 namespace korvale::server {
 
 using google::protobuf::Message;
-
-// The way to one connected client.
-class Client {
-public:
-    virtual ~Client() = default;
-    virtual void send(int id, Message& message) = 0;
-    virtual void close() = 0;  // after what was sent before
-
-    Account* account = nullptr;  // once it has logged in
-};
 
 struct Visit;
 
@@ -42,29 +35,23 @@ public:
         std::filesystem::path state;    // where accounts are kept; empty: in memory only
         int newbieStep = 0;             // of new accounts
     };
-    using Later = std::function<void(std::int64_t millis, std::function<void()>)>;
 
-    Game(Settings settings, Later later);
+    Game(Settings settings, Calendar::Later later);
 
     void receive(const std::shared_ptr<Client>& client, int id, const Message& request);
     void left(const std::shared_ptr<Client>& client);
 
     Settings settings;
     GameTables tables;
+    Drops drops;
     Accounts accounts;
     Orders orders;
     Battles battles;
+    Calendar calendar;
     std::mt19937 random{std::random_device{}()};
 
-    std::int64_t now() const;  // in ms, by the server's own clock
-    void setClock(std::int64_t millis);
-    // Days by the clock on the wall, as the client beside it counts them: their numbers and when they begin.
+    std::int64_t now() const { return calendar.now(); }  // in ms, by the server's own clock
     std::int64_t today() const { return dayOf(now()); }
-    static std::int64_t dayOf(std::int64_t millis);
-    static std::int64_t beginningOf(std::int64_t day);
-
-    // Lets something happen to an account that no request of its own brought about.
-    void act(Account& account, const std::function<void(Visit&)>& f);
 
     // What the account keeps of this kind; made at first use. Where there are several, a number tells them apart.
     template <class M>
@@ -73,9 +60,23 @@ public:
     }
     Message& part(Account& account, const Message& kind, int number = 0);
 
-    bool online(const Account& account) const;
+    // The same for what belongs to nobody.
+    template <class M>
+    M& world(int number = 0) {
+        return part<M>(accounts.world, number);
+    }
 
-    // Sends a message that no one asked for, to one account or to all that are online.
+    // Does f whole or not at all: what it throws undoes the changes of all parts, and nobody hears of them.
+    void whole(const std::function<void()>& f);
+
+    // Lets something happen to an account that no request of its own brought about.
+    void act(Account& account, const std::function<void(Visit&)>& f);
+
+    bool online(const Account& account) const;
+    void breakDay();                      // for all who are online
+    void cutOff(const Account& account);  // its client logs in anew and learns what has changed
+
+    // Sends a message that no one asked for, to one account or to all that are online. See also tell().
     void push(const Account& account, const Message& message);
     void push(int id, const Message& message, const std::string& accountName = {});
 
@@ -83,41 +84,21 @@ public:
     std::function<void(bool open)> setOpen = [](bool) {};
 
 private:
-    // The parts that a request has touched, as they were before.
+    // The parts that something has touched, as they were before.
     using Undo = std::map<std::pair<Account*, Account::PartKey>, std::unique_ptr<Message>>;
 
     void tellPresence(Account& account, bool online);
     void enter(const std::shared_ptr<Client>& client, Account& account);
+    void beginDay(Account& account);
     void answer(const std::shared_ptr<Client>& client, Account& account, int id, const Message& request);
     void play(Visit& visit, const Message& request, Message* answer);
     void saveSoon();
 
-    Later later_;
-    std::int64_t clockOffset_ = 0;
+    Calendar::Later later_;
     bool saving_ = false;
-    std::optional<Undo> undo_;                      // while a request is played
+    std::optional<Undo> undo_;                      // while something is done whole
+    std::vector<std::function<void()>> held_;       // what others hear of it afterwards
     std::vector<std::shared_ptr<Client>> clients_;  // those that have logged in
-};
-
-// One request while it is answered.
-struct Visit {
-    Game& game;
-    Account& account;
-    int id;  // the command: some messages travel under two
-
-    template <class M>
-    M& part(int number = 0) const {
-        return game.part<M>(account, number);
-    }
-
-    // Sends a message right behind the answer.
-    template <class M>
-    void push(M message) {
-        pushes.push_back(std::make_unique<M>(std::move(message)));
-    }
-    std::vector<std::unique_ptr<Message>> pushes{};
-
-    std::int32_t diamondsSpent = 0;  // so far
 };
 
 }  // namespace korvale::server

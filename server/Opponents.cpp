@@ -4,6 +4,7 @@
 
 #include "data/tables/GameTables.h"
 #include "runtime/base/Numbers.h"
+#include "server/Belongings.h"
 
 namespace korvale::server {
 
@@ -57,10 +58,11 @@ Side sideOf(Game& game, Account& account) {
 wire::ManySweepMsg sweep(Visit& visit, const Opponent& opponent) {
     Belongings own(visit);
     own.pay(goods::Energy, opponent.energy);
-    own.gain(opponent.awards, opponent.source);
+    const std::vector<GoodsInfo> won = rollEach(opponent.drops, visit.game.random);
+    own.gain(won, opponent.source);
     wire::ManySweepMsg told;
     told.set_is_succeed(true);
-    for (const GoodsInfo& award : opponent.awards) {
+    for (const GoodsInfo& award : won) {
         wire::SweepObtainMsg& obtain = *told.add_obtains();
         obtain.set_src_id(award.srcID);
         obtain.set_count(std::int32_t(award.num));
@@ -71,9 +73,9 @@ wire::ManySweepMsg sweep(Visit& visit, const Opponent& opponent) {
 Result challenge(Visit& visit, const Opponent& opponent) {
     Belongings own(visit);
     own.pay(goods::Energy, opponent.energy);
-    const Result result = visit.game.battles.play(sideOf(visit.game, visit.account), opponent.side, visit.game.random);
+    const Result result = visit.game.battles.play(sideOf(visit.game, visit.account), opponent.side);
     if (result.won()) {
-        own.gain(opponent.awards, opponent.source);
+        own.gain(rollEach(opponent.drops, visit.game.random), opponent.source);
     } else {
         own.put(goods::Energy, opponent.energy * 5 / 6);  // the client books this itself
     }

@@ -1,9 +1,12 @@
 #pragma once
 
 #include <span>
+#include <string>
+#include <vector>
 
 #include "server/Battles.h"
-#include "server/Belongings.h"
+#include "server/Drops.h"
+#include "server/Visit.h"
 
 namespace korvale::server {
 
@@ -12,7 +15,7 @@ struct Opponent {
     Side side;
     std::int32_t energy = 0;
     std::int32_t source = 0;  // an ObtainSource, for what a victory brings
-    std::vector<GoodsInfo> awards{};
+    std::vector<Drop> drops{};
 };
 
 // Without players of its own the club plays with some of the catalogue.

@@ -4,6 +4,7 @@
 
 #include <array>
 #include <iomanip>
+#include <limits>
 #include <nlohmann/json.hpp>
 #include <sstream>
 #include <stdexcept>
@@ -12,7 +13,9 @@
 #include "protocol/MessageJson.h"
 #include "runtime/base/Numbers.h"
 #include "server/Belongings.h"
+#include "server/Growth.h"
 #include "server/Recharge.h"
+#include "server/Rich.h"
 
 namespace korvale::server {
 namespace {
@@ -77,6 +80,34 @@ void addOrder(Order order, Words& words, Game& game) {
     game.orders.add(std::move(order));
 }
 
+std::int32_t atLeastOne(Words& words) {
+    const std::int64_t count = words.number();
+    if (count < 1 || count > std::numeric_limits<std::int32_t>::max()) throw std::invalid_argument("no fitting number");
+    return std::int32_t(count);
+}
+
+// What brings an account on. A client learns of goods at once, of all else when it logs in again.
+void favour(Game& game, Account& account, const std::string& verb, Words& words, bool quietly) {
+    if (verb == "rich") {
+        game.act(account, enrich);
+        return game.cutOff(account);
+    }
+    const std::int32_t first = atLeastOne(words);
+    if (verb == "pay") return recharge(game, account, first);
+    if (verb == "give") {
+        const std::int32_t count = atLeastOne(words);
+        const std::int32_t source =
+            quietly ? ObtainSource::AUTO_ENERGY : ObtainSource::OTHER;  // the one opens no panel
+        return game.act(account, [&](Visit& visit) { Belongings(visit).gain(first, count, source); });
+    }
+    game.act(account, [&](Visit& visit) {
+        auto& state = visit.part<wire::EnterGameRspMsg>();
+        for (const std::string& id : state.lineup().players())
+            if (wire::Player* player = findPlayer(state, id)) train(*player, first, player->star());
+    });
+    game.cutOff(account);
+}
+
 }  // namespace
 
 std::vector<Order> Orders::take(int command, const std::string& account) {
@@ -92,12 +123,15 @@ std::vector<Order> Orders::take(int command, const std::string& account) {
 void carryOut(const std::string& line, Game& game) {
     Words words{std::istringstream(line)};
     Order order;
+    bool quietly = false;
     std::string verb = words.next();
     for (;; verb = words.next()) {
         if (verb == "once")
             order.once = true;
         else if (verb == "for")
             order.account = words.next();
+        else if (verb == "quietly")
+            quietly = true;
         else
             break;
     }
@@ -112,19 +146,14 @@ void carryOut(const std::string& line, Game& game) {
         fromJson(words.rest(), *message);
         game.push(id, *message, order.account);
     } else if (verb == "clock") {
-        game.setClock(clockTime(words.next(), game.now()));
+        game.calendar.set(clockTime(words.next(), game.now()));
     } else if (verb == "down" || verb == "up") {
         game.setOpen(verb == "up");
     } else if (verb == "newbie") {
         game.settings.newbieStep = int(words.number());
-    } else if (verb == "pay" || verb == "give") {
-        Account* account = game.accounts.byName(order.account);
-        if (!account) throw std::invalid_argument("for whom? " + line);
-        const auto id = std::int32_t(words.number());
-        if (verb == "pay") return recharge(game, *account, id);
-        const auto count = std::int32_t(words.number());
-        if (count <= 0) throw std::invalid_argument("give how many? " + line);
-        game.act(*account, [&](Visit& visit) { Belongings(visit).gain(id, count, ObtainSource::OTHER); });
+    } else if (verb == "pay" || verb == "give" || verb == "rich" || verb == "train") {
+        if (order.account.empty()) throw std::invalid_argument("for whom? " + line);
+        favour(game, game.accounts.found(order.account), verb, words, quietly);
     } else if (verb == "clear") {
         game.orders.clear();
     } else {

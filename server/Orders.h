@@ -46,12 +46,15 @@ inline constexpr const char* kOrderHelp =
     "  down, up          cut all clients off and let nobody in, until up\n"
     "  clock TIME        set the clock: 2024-05-01T20:30:00 (UTC), or +SECONDS\n"
     "  newbie STEP       new accounts begin at this step\n"
+    "  rich              full purses, all functions open, a trained eleven, some of everything\n"
+    "  train LEVEL       bring the eleven to this level\n"
     "  give ID COUNT     hand over goods; 9000006 is the manager's experience\n"
     "  pay ID            a payment for this entry of the recharge list has come in\n"
     "  clear             forget what was ordered for answers\n"
     "Before the first five, \"once\" makes an order hold for one answer. \"for NAME\" makes those and push hold for "
     "one\n"
-    "account; give and pay need it.\n";
+    "account; rich, train, give and pay need it, and found the account where there is none. \"quietly\" lets give open "
+    "no\npanel. Who is online when he gets rich or trained has to log in again.\n";
 
 // Throws std::invalid_argument for a line that is no order.
 void carryOut(const std::string& line, Game& game);

@@ -5,7 +5,11 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <string>
+#include <utility>
 #include <vector>
+
+#include "server/Times.h"
 
 namespace korvale::server {
 
@@ -13,16 +17,8 @@ class Game;
 struct Account;
 struct Visit;
 
-// How the server plays its part. Each file in features/ adds the requests that it answers and what an account
-// begins with; what nobody plays gets a default answer.
-//
-//     const Feature friends([](Replies& on) {
-//         on.start([](const Game& game, const Account&, wire::BuddyListRspMsg& list) { … });
-//         on.request([](Visit& visit, const wire::BuddyRemoveReqMsg& request, wire::BuddyRemoveRspMsg&) { … });
-//     });
-//
-// An answer arrives complete and with error code 0. To refuse, throw Refusal. A request that only asks for a message
-// which the account keeps needs no handler.
+// What features do when something is asked or happens. An answer arrives complete and with error code 0; to refuse,
+// throw Refusal. A request that only asks for a message which the account keeps needs no handler.
 class Replies {
 public:
     using Message = google::protobuf::Message;
@@ -32,6 +28,8 @@ public:
     using Presence = std::function<void(Game&, Account&, bool online)>;
     using Recharge = std::function<void(Visit&, std::int32_t yuan)>;
     using Starter = std::function<void(Game&, Account&, Message&)>;
+    using Happening = std::function<void(Game&)>;
+    using Event = std::function<void(Game&, std::int32_t number)>;
 
     static const Replies& instance();
 
@@ -48,9 +46,17 @@ public:
     const std::vector<Hook>& before() const { return before_; }
     const std::vector<Hook>& after() const { return after_; }
 
-    // Called for an account when it comes for the first time on a new day.
+    // Called for an account once on each day that it is here: at midnight, or when it comes.
     void newDay(DayBreak f) { dayBreaks_.push_back(std::move(f)); }
     const std::vector<DayBreak>& dayBreaks() const { return dayBreaks_; }
+
+    // Called at these times, for the world and whoever is there or not.
+    void every(Times times, Happening f) { repeated_.emplace_back(times, std::move(f)); }
+    const std::vector<std::pair<Times, Happening>>& repeated() const { return repeated_; }
+
+    // Called when the time has come that Calendar::at() was given for an event of this name.
+    void event(const std::string& name, Event f) { events_.emplace(name, std::move(f)); }
+    const std::map<std::string, Event>& events() const { return events_; }
 
     // Called when an account comes and when it goes.
     void presence(Presence f) { presences_.push_back(std::move(f)); }
@@ -94,19 +100,10 @@ private:
     std::map<const google::protobuf::Descriptor*, Starter> starters_;
     std::vector<Hook> before_, after_;
     std::vector<DayBreak> dayBreaks_;
+    std::vector<std::pair<Times, Happening>> repeated_;
+    std::map<std::string, Event> events_;
     std::vector<Presence> presences_;
     std::vector<Recharge> recharges_;
-};
-
-// Thrown by a handler: the request is answered with this error code and changes nothing. What it would have told
-// others must not have gone out by then.
-struct Refusal {
-    int code;
-};
-
-// Adds a feature when the program starts.
-struct Feature {
-    explicit Feature(void (*add)(Replies&));
 };
 
 }  // namespace korvale::server

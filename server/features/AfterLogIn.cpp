@@ -1,6 +1,4 @@
-#include "account.pb.h"
-#include "server/Game.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
 #include "team.pb.h"
 
 // What clients ask for right after entering the game, where the default answer won't do.

@@ -1,10 +1,7 @@
 #include <algorithm>
 #include <array>
 
-#include "data/tables/GameTables.h"
-#include "server/Belongings.h"
-#include "server/ErrorCodes.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
 #include "team.pb.h"
 
 // The bag: selling, using, putting pieces together, more room.

@@ -1,11 +1,9 @@
 #include <algorithm>
 
-#include "data/tables/GameTables.h"
 #include "match.pb.h"
 #include "runtime/base/Numbers.h"
-#include "server/ErrorCodes.h"
+#include "server/Feature.h"
 #include "server/Opponents.h"
-#include "server/Replies.h"
 
 // The career: club after club, chapter after chapter.
 namespace korvale::server {
@@ -44,9 +42,12 @@ void openNext(Visit& visit) {
         }
 }
 
-Opponent opponentOf(const LeagueClubVo& club) {
+Opponent opponentOf(Game& game, const LeagueClubVo& club) {
+    const auto drops = game.drops.of("league", club.clubId);
     return {computerSide(club.clubName, club.icon, club.formation, club.fightingCapacity, club.playerList),
-            rt::intPrefix(club.consumeEnergy).value_or(0), ObtainSource::LEAGUE, club.awards};
+            rt::intPrefix(club.consumeEnergy).value_or(0),
+            ObtainSource::LEAGUE,
+            {drops.begin(), drops.end()}};
 }
 
 const LeagueClubVo& clubOf(std::int32_t league, std::int32_t club) {
@@ -77,12 +78,12 @@ const Feature career([](Replies& on) {
         const LeagueClubVo& club = clubOf(request.league_id(), request.club_id());
         wire::LeagueClub& state = opened(visit, request.club_id());
         useChallenges(state, club, 1);
-        const Result result = challenge(visit, opponentOf(club));
+        const Result result = challenge(visit, opponentOf(visit.game, club));
         const int stars = std::min(result.stars(), club.maxStars());
         const bool first = state.star() == 0 && stars > 0;
         state.set_star(std::max(state.star(), stars));
-        answer.set_self_score(result.home);
-        answer.set_target_score(result.away);
+        answer.set_self_score(result.home.goals);
+        answer.set_target_score(result.away.goals);
         answer.set_star_count(stars);
         answer.set_battle_id(result.battleId);
         if (first) openNext(visit);
@@ -94,7 +95,7 @@ const Feature career([](Replies& on) {
         wire::LeagueClub& state = opened(visit, request.club_id());
         if (state.star() == 0) throw Refusal{kNotReachedYet};
         useChallenges(state, club, 1);
-        sweep(visit, opponentOf(club));
+        sweep(visit, opponentOf(visit.game, club));
         answer.set_self_score(state.star());
         answer.set_star_count(state.star());
         answer.set_is_sweep(true);
@@ -105,7 +106,7 @@ const Feature career([](Replies& on) {
         wire::LeagueClub& state = opened(visit, request.club_id());
         if (state.star() == 0) throw Refusal{kNotReachedYet};
         useChallenges(state, club, kSweeps);
-        for (int i = 0; i < kSweeps; ++i) *answer.add_result() = sweep(visit, opponentOf(club));
+        for (int i = 0; i < kSweeps; ++i) *answer.add_result() = sweep(visit, opponentOf(visit.game, club));
     });
 
     on.request([](Visit& visit, const wire::LeagueStarTakeAwardReqMsg& request, wire::LeagueStarTakeAwardRspMsg&) {

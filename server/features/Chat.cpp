@@ -4,9 +4,9 @@
 #include <nlohmann/json.hpp>
 
 #include "runtime/base/Utf8.h"
-#include "server/Belongings.h"
 #include "server/Clubs.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
+#include "server/Inhabitants.h"
 #include "social.pb.h"
 
 // Chat between all who are online, or within a club.
@@ -36,7 +36,7 @@ wire::OffOnlineMessageRspMsg& worldBox(Game& game) {
         info.set_message(nlohmann::json{
             {"sendId", speaker.id},
             {"sendName", speaker.name},
-            {"sendIcon", std::to_string(speaker.id % 14 + 1)},
+            {"sendIcon", inhabitantFace(speaker.id)},
             {"vipLv", speaker.id % 4},
             {"text",
              kTalk[i]}}.dump());

@@ -1,10 +1,8 @@
 #include <algorithm>
 
 #include "runtime/base/Utf8.h"
-#include "server/Belongings.h"
 #include "server/Clubs.h"
-#include "server/ErrorCodes.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
 
 // Finding, founding, joining and running a club.
 namespace korvale::server {

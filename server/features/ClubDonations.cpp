@@ -1,10 +1,7 @@
 #include <algorithm>
 
-#include "data/tables/GameTables.h"
-#include "server/Belongings.h"
 #include "server/Clubs.h"
-#include "server/ErrorCodes.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
 
 // Each member gives to the club once a day; what all have given opens chests for everybody.
 namespace korvale::server {

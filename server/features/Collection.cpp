@@ -1,9 +1,6 @@
 #include <algorithm>
 
-#include "data/tables/GameTables.h"
-#include "server/Belongings.h"
-#include "server/ErrorCodes.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
 #include "team.pb.h"
 
 // The collection: players of a team that the manager has signed, and the awards for many of them.

@@ -2,8 +2,7 @@
 
 #include "match.pb.h"
 #include "runtime/base/Numbers.h"
-#include "server/Belongings.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
 
 // The boards of the strongest teams and of the strongest players.
 namespace korvale::server {

@@ -1,9 +1,7 @@
 #include <algorithm>
 
-#include "data/tables/GameTables.h"
-#include "server/ErrorCodes.h"
+#include "server/Feature.h"
 #include "server/Opponents.h"
-#include "server/Replies.h"
 
 // Sponsors: their team is beaten once, then a star endorses them for some hours at a time.
 namespace korvale::server {
@@ -43,6 +41,13 @@ const AdCardMatchVo& matchOf(std::int32_t id) {
     return *match;
 }
 
+std::vector<Drop> firstAwardOf(const AdCardMatchVo& match) {
+    std::vector<Drop> drops;
+    for (const GoodsInfo& award : match.firstAward)
+        drops.push_back({award.srcID, std::int32_t(award.num), std::int32_t(award.num)});
+    return drops;
+}
+
 const Feature endorsements([](Replies& on) {
     on.start([](Game&, Account&, wire::AdCardProcessRspMsg& state) {
         for (const AdCardMatchVo& match : AdCardMatchConfig::instance().getAdCardMatches()) {
@@ -65,10 +70,10 @@ const Feature endorsements([](Replies& on) {
         if (card.state() != kChallenge) throw Refusal{card.state() == kLocked ? kNotReachedYet : kTakenAlready};
         if (Belongings(visit).level() < match.level) throw Refusal{kLevelTooLow};
         const Side team = computerSide(match.adCardName, std::to_string(match.icon), "442", match.fightingCapacity, {});
-        const Result result = challenge(visit, {team, 0, ObtainSource::ADCARD_FIGHT, match.firstAward});
+        const Result result = challenge(visit, {team, 0, ObtainSource::ADCARD_FIGHT, firstAwardOf(match)});
         if (result.won()) card.set_state(kBeaten);
-        answer.set_self_socre(result.home);
-        answer.set_tagter_socre(result.away);
+        answer.set_self_socre(result.home.goals);
+        answer.set_tagter_socre(result.away.goals);
         answer.set_star_count(result.stars());
         answer.set_battle_id(result.battleId);
     });
@@ -114,8 +119,9 @@ const Feature endorsements([](Replies& on) {
         }
         const auto hours = std::size_t(card.time_type() / kShortest);  // a reward for each shift
         std::vector<GoodsInfo> rewards;
-        for (std::size_t i = 0; i < hours && !match.adCardAwards.empty(); ++i)
-            rewards.push_back(match.adCardAwards[visit.game.random() % match.adCardAwards.size()]);
+        for (std::size_t i = 0; i < hours; ++i)
+            std::ranges::copy(rollEach(visit.game.drops.of("adcardmatch", match.adCardId), visit.game.random),
+                              std::back_inserter(rewards));
         card.set_state(kBeaten);
         card.clear_player_id();
         card.clear_player_str_id();

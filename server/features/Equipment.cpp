@@ -1,9 +1,6 @@
 #include <algorithm>
 
-#include "data/tables/GameTables.h"
-#include "server/Belongings.h"
-#include "server/ErrorCodes.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
 #include "team.pb.h"
 
 // Equipment and endorsement cards: who wears them, and how they grow.

@@ -1,8 +1,7 @@
 #include <algorithm>
 
-#include "server/Belongings.h"
-#include "server/ErrorCodes.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
+#include "server/Managers.h"
 #include "social.pb.h"
 
 // Friends: applications, presence and gifts of energy. The computer's managers accept everybody and give back.
@@ -34,11 +33,11 @@ void remove(Buddies& buddies, std::int32_t id) {
 // Brings up to date what others see of an account; gifts stay as they are.
 void describe(Game& game, wire::BuddyInfo& info) {
     Account& account = *game.accounts.byId(info.buddy_id());
-    auto& state = game.part<wire::EnterGameRspMsg>(account);
-    info.set_name(state.user().nickname());
-    info.set_level(levelOf(state));
-    info.set_icon(state.user().icon());
-    info.set_capacity(powerOf(state));
+    const Manager manager = Managers(game).describe(account);
+    info.set_name(manager.name);
+    info.set_level(manager.level);
+    info.set_icon(manager.icon);
+    info.set_capacity(manager.power);
     info.set_is_online(account.computer() || game.online(account));
 }
 
@@ -116,15 +115,11 @@ const Feature friends([](Replies& on) {
         answer = visit.part<wire::BuddyApplyListRspMsg>();
     });
     on.request([](Visit& visit, const wire::BuddyRecommendReqMsg&, wire::BuddyRecommendRspMsg& answer) {
-        std::vector<Account*> strangers;
-        for (const auto& [id, account] : visit.game.accounts.all())
-            if (id != visit.account.id && !find(friendsOf(visit.game, visit.account), id))
-                strangers.push_back(account.get());
-        std::ranges::shuffle(strangers, visit.game.random);
-        for (Account* account : strangers) {
-            if (answer.buddy_info_size() == kRecommended) break;
-            *answer.add_buddy_info() = describe(visit.game, *account);
-        }
+        const auto stranger = [&](const Account& other) {
+            return !find(friendsOf(visit.game, visit.account), other.id);
+        };
+        for (const Manager& other : Managers(visit.game).around(visit.account, kRecommended, stranger))
+            *answer.add_buddy_info() = describe(visit.game, *other.account);
     });
     on.request([](Visit& visit, const wire::BuddyFindReqMsg& request, wire::BuddyFindRspMsg& answer) {
         for (const auto& [id, account] : visit.game.accounts.all())

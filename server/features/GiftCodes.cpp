@@ -3,9 +3,7 @@
 #include <cctype>
 #include <string_view>
 
-#include "server/Belongings.h"
-#include "server/ErrorCodes.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
 #include "shop.pb.h"
 
 namespace korvale::server {

@@ -3,10 +3,7 @@
 #include <ctime>
 
 #include "activity.pb.h"
-#include "data/tables/GameTables.h"
-#include "server/Belongings.h"
-#include "server/ErrorCodes.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
 
 // The lasting activities: gifts for levels and VIP levels, energy at noon and in the evening, red envelopes.
 namespace korvale::server {

@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "server/ErrorCodes.h"
+#include "server/Feature.h"
+#include "server/Managers.h"
 #include "server/Opponents.h"
-#include "server/Replies.h"
 
 // The ladder on which every manager holds one place.
 namespace korvale::server {
@@ -27,24 +27,24 @@ int placeOf(Game& game, const Account& account) {
 }
 
 wire::RankUserMsg entryAt(Game& game, int place) {
-    Account& account = *game.accounts.byId(places(game)[place - 1].id());
-    auto& state = game.part<wire::EnterGameRspMsg>(account);
+    const Manager manager = Managers(game).describe(*game.accounts.byId(places(game)[place - 1].id()));
     wire::RankUserMsg entry;
     entry.set_rank(place);
-    entry.set_icon(state.user().icon());
-    entry.set_name(state.user().nickname());
-    entry.set_level(levelOf(state));
-    entry.set_fighting_capacity(powerOf(state));
-    entry.set_formation(state.lineup().form_id());
-    entry.set_id(account.id);
+    entry.set_icon(manager.icon);
+    entry.set_name(manager.name);
+    entry.set_level(manager.level);
+    entry.set_fighting_capacity(manager.power);
+    entry.set_formation(manager.formation);
+    entry.set_id(manager.id);
     return entry;
 }
 
-void record(Game& game, Account& account, const Side& other, int own, int others, bool initiative) {
+void record(Game& game, Account& account, const Side& other, const Figures& own, const Figures& others,
+            bool initiative) {
     auto& records = *game.part<wire::RankRecordRspMsg>(account).mutable_records();
     wire::RankRecordMsg& entry = *records.Add();
-    entry.set_self_score(own);
-    entry.set_target_score(others);
+    entry.set_self_score(own.goals);
+    entry.set_target_score(others.goals);
     entry.set_target_name(other.name);
     entry.set_target_icon(other.icon);
     entry.set_is_initiative(initiative);
@@ -94,15 +94,15 @@ const Feature ladder([](Replies& on) {
 
         Account& opponent = *game.accounts.byId(places(game)[target - 1].id());
         const Side home = sideOf(game, visit.account), away = sideOf(game, opponent);
-        const Result result = game.battles.play(home, away, game.random);
+        const Result result = game.battles.play(home, away);
         if (result.won()) {
             places(game).SwapElements(own - 1, target - 1);
             state.set_self_max_rank(std::min(state.self_max_rank(), target));
         }
         record(game, visit.account, away, result.home, result.away, true);
         record(game, opponent, home, result.away, result.home, false);
-        answer.set_self_score(result.home);
-        answer.set_target_score(result.away);
+        answer.set_self_score(result.home.goals);
+        answer.set_target_score(result.away.goals);
         answer.set_star_count(result.stars());
         answer.set_battle_id(result.battleId);
         answer.set_target_id(opponent.id);

@@ -1,10 +1,7 @@
 #include <algorithm>
 #include <set>
 
-#include "account.pb.h"
-#include "server/Belongings.h"
-#include "server/ErrorCodes.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
 #include "team.pb.h"
 
 // The line-up with its bench, formations and tactics.

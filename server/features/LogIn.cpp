@@ -1,7 +1,5 @@
-#include "account.pb.h"
 #include "match.pb.h"
-#include "server/Game.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
 
 namespace korvale::server {
 namespace {

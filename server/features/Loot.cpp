@@ -1,9 +1,8 @@
 #include <algorithm>
 
-#include "data/tables/GameTables.h"
-#include "server/ErrorCodes.h"
+#include "server/Feature.h"
+#include "server/Managers.h"
 #include "server/Opponents.h"
-#include "server/Replies.h"
 
 // Pieces of endorsement cards are won from other managers, who may protect themselves for a while.
 namespace korvale::server {
@@ -22,8 +21,8 @@ void record(Game& game, Account& account, Account& other, const Result& result, 
     auto& records = *game.part<wire::LootRecordRspMsg>(account).mutable_loot_record();
     const auto& user = game.part<wire::EnterGameRspMsg>(other).user();
     wire::LootRecordMsg& entry = *records.Add();
-    entry.set_self_score(attacked ? result.away : result.home);
-    entry.set_target_score(attacked ? result.home : result.away);
+    entry.set_self_score((attacked ? result.away : result.home).goals);
+    entry.set_target_score((attacked ? result.home : result.away).goals);
     entry.set_target_id(other.id);
     entry.set_target_name(user.nickname());
     entry.set_target_icon(user.icon());
@@ -50,21 +49,17 @@ const Feature loot([](Replies& on) {
         Game& game = visit.game;
         if (!AdCardConfig::instance().getAdChip(request.debris_id())) throw Refusal{kNoSuchThing};
         const double own = powerOf(visit.part<wire::EnterGameRspMsg>());
-        std::vector<Account*> targets;
-        for (const auto& [id, account] : game.accounts.all())
-            if (id != visit.account.id && game.part<wire::LootSafeRspMsg>(*account).safe_time() <= game.now())
-                targets.push_back(account.get());
-        std::ranges::shuffle(targets, game.random);
-        if (targets.size() > kTargets) targets.resize(kTargets);
-        for (Account* target : targets) {
-            auto& state = game.part<wire::EnterGameRspMsg>(*target);
+        const auto unprotected = [&](Account& other) {
+            return game.part<wire::LootSafeRspMsg>(other).safe_time() <= game.now();
+        };
+        for (const Manager& target : Managers(game).around(visit.account, kTargets, unprotected)) {
             wire::LootUserInfoMsg& entry = *answer.add_loot_user_infos();
-            entry.set_user_id(target->id);
-            entry.set_icon(state.user().icon());
-            entry.set_name(state.user().nickname());
-            entry.set_level(levelOf(state));
-            entry.set_fight_capacity(powerOf(state));
-            entry.set_probability(chance(own, entry.fight_capacity()));
+            entry.set_user_id(target.id);
+            entry.set_icon(target.icon);
+            entry.set_name(target.name);
+            entry.set_level(target.level);
+            entry.set_fight_capacity(target.power);
+            entry.set_probability(chance(own, target.power));
         }
         answer.set_safe_time(visit.part<wire::LootSafeRspMsg>().safe_time());
     });
@@ -77,7 +72,7 @@ const Feature loot([](Replies& on) {
         Belongings own(visit);
         own.pay(goods::Stamina, kStamina);
         auto& state = game.part<wire::EnterGameRspMsg>(*target);
-        const Result result = game.battles.play(sideOf(game, visit.account), sideOf(game, *target), game.random);
+        const Result result = game.battles.play(sideOf(game, visit.account), sideOf(game, *target));
 
         std::vector<ConfigPropVo> goods{{goods::Euro, result.won() ? 3000 : 1000}};
         answer.mutable_obtain()->set_src_id(goods[0].id);

@@ -3,9 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
-#include "server/Belongings.h"
-#include "server/ErrorCodes.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
 #include "social.pb.h"
 
 namespace korvale::server {

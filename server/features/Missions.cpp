@@ -2,12 +2,9 @@
 #include <array>
 #include <string_view>
 
-#include "data/tables/GameTables.h"
 #include "match.pb.h"
-#include "server/Belongings.h"
 #include "server/Clubs.h"
-#include "server/ErrorCodes.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
 #include "server/Tasks.h"
 
 // Tasks and their rewards.

@@ -1,12 +1,9 @@
 #include <algorithm>
 #include <array>
 
-#include "data/tables/GameTables.h"
 #include "runtime/base/Utf8.h"
-#include "server/Belongings.h"
 #include "server/Chat.h"
-#include "server/ErrorCodes.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
 
 // The beginning of a new account: its name, its home and the steps of the newbie guide.
 namespace korvale::server {

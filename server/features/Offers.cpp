@@ -2,9 +2,7 @@
 #include <array>
 
 #include "server/Activities.h"
-#include "server/Belongings.h"
-#include "server/ErrorCodes.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
 
 // Offers of the week: the fund, the lucky wheel, the gift for one yuan and the master.
 namespace korvale::server {

@@ -1,9 +1,7 @@
 #include <algorithm>
 
-#include "data/tables/GameTables.h"
-#include "server/ErrorCodes.h"
+#include "server/Feature.h"
 #include "server/Opponents.h"
-#include "server/Replies.h"
 
 // The challenge modes beside the career: elite copy, king's feast, peak duel and the journey for equipment.
 namespace korvale::server {
@@ -15,34 +13,46 @@ struct Club {
     Opponent opponent;
 };
 
+constexpr std::int32_t kPieceRatio = 400;  // of each piece of equipment that the journey shows
+
 template <class Clubs>
-void add(std::vector<Club>& to, const Clubs& clubs, std::int32_t source) {
-    for (const auto& club : clubs)
+void add(std::vector<Club>& to, const Clubs& clubs, std::int32_t source, const Drops& all, const char* table) {
+    for (const auto& club : clubs) {
+        const auto drops = all.of(table, club.id);
         to.push_back({club.id,
                       club.fireCount,
                       {computerSide(club.name, club.icon, club.formation, club.fightingCapacity, club.playerList),
-                       club.consumeEnergy, source, club.awards}});
+                       club.consumeEnergy,
+                       source,
+                       {drops.begin(), drops.end()}}});
+    }
+}
+
+std::vector<Drop> piecesOf(const EquipmentMatchVo& match) {
+    std::vector<Drop> drops;
+    for (const std::int32_t piece : match.awardTips) drops.push_back({piece, 1, 1, kPieceRatio});
+    return drops;
 }
 
 // In the order in which they open.
-std::vector<Club> clubsOf(std::int32_t mode) {
+std::vector<Club> clubsOf(const Drops& drops, std::int32_t mode) {
     std::vector<Club> clubs;
     switch (mode) {
         case 1:
-            add(clubs, ExcellentConfig::instance().getExcellents(), ObtainSource::EXCELLENT_LEAGUE);
+            add(clubs, ExcellentConfig::instance().getExcellents(), ObtainSource::EXCELLENT_LEAGUE, drops, "excellent");
             break;
         case 2:
-            add(clubs, KingConfig::instance().getKingClubs(), ObtainSource::KING_LEAGUE);
+            add(clubs, KingConfig::instance().getKingClubs(), ObtainSource::KING_LEAGUE, drops, "king");
             break;
         case 3:
-            add(clubs, TopBattleConfig::instance().topClubs(), ObtainSource::TOP_BATTLE_LEAGUE);
+            add(clubs, TopBattleConfig::instance().topClubs(), ObtainSource::TOP_BATTLE_LEAGUE, drops, "topbattle");
             break;
         case 4:
             for (const EquipmentMatchVo& match : EquipmentMatchConfig::instance().getMatches())
                 clubs.push_back({match.clubId,
                                  match.challengeCount,
                                  {computerSide(match.name, match.icon, match.formation, match.fightingCapacity, {}), 0,
-                                  ObtainSource::EQUIPMENT_MATCH, match.award()}});
+                                  ObtainSource::EQUIPMENT_MATCH, piecesOf(match)}});
             break;
         default:
             throw Refusal{kNoSuchThing};
@@ -58,7 +68,7 @@ wire::ChallengeOtherClubListRspMsg& stateOf(Visit& visit, std::int32_t mode) {
     auto& list = visit.part<wire::ChallengeOtherClubListRspMsg>(mode);
     if (!list.other_clubs().empty()) return list;
     list.set_league_type(mode);
-    for (const Club& club : clubsOf(mode)) {
+    for (const Club& club : clubsOf(visit.game.drops, mode)) {
         wire::ChallengeOtherClubMsg& entry = *list.add_other_clubs();
         entry.set_club_id(club.id);
         entry.set_fire_count(club.challenges);
@@ -73,7 +83,7 @@ struct Chosen {
 
 // Uses up one challenge.
 Chosen choose(Visit& visit, std::int32_t mode, std::int32_t clubId) {
-    const std::vector<Club> clubs = clubsOf(mode);
+    const std::vector<Club> clubs = clubsOf(visit.game.drops, mode);
     const auto club = std::ranges::find(clubs, clubId, &Club::id);
     if (club == clubs.end()) throw Refusal{kNoSuchThing};
     auto& states = *stateOf(visit, mode).mutable_other_clubs();
@@ -89,7 +99,7 @@ Chosen choose(Visit& visit, std::int32_t mode, std::int32_t clubId) {
 const Feature otherClubs([](Replies& on) {
     on.newDay([](Game& game, Account& account) {
         for (int mode = 1; mode <= 4; ++mode) {
-            const std::vector<Club> clubs = clubsOf(mode);
+            const std::vector<Club> clubs = clubsOf(game.drops, mode);
             for (auto& entry : *game.part<wire::ChallengeOtherClubListRspMsg>(account, mode).mutable_other_clubs())
                 if (const auto club = std::ranges::find(clubs, entry.club_id(), &Club::id); club != clubs.end())
                     entry.set_fire_count(club->challenges);
@@ -102,8 +112,8 @@ const Feature otherClubs([](Replies& on) {
         auto [club, state] = choose(visit, request.league_type(), request.club_id());
         const Result result = challenge(visit, club.opponent);
         state.set_star_count(std::max(state.star_count(), result.stars()));
-        answer.set_self_score(result.home);
-        answer.set_target_score(result.away);
+        answer.set_self_score(result.home.goals);
+        answer.set_target_score(result.away.goals);
         answer.set_star_count(result.stars());
         answer.set_battle_id(result.battleId);
     });

@@ -1,8 +1,5 @@
-#include "data/tables/GameTables.h"
-#include "server/Belongings.h"
 #include "server/Clubs.h"
-#include "server/ErrorCodes.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
 
 // What a manager shows of himself to others.
 namespace korvale::server {

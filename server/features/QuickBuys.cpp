@@ -1,11 +1,9 @@
 #include <algorithm>
 #include <array>
 
-#include "data/tables/GameTables.h"
 #include "match.pb.h"
-#include "server/Belongings.h"
-#include "server/ErrorCodes.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
+#include "server/Limits.h"
 #include "shop.pb.h"
 
 // Euro, energy and stamina for diamonds, and fresh challenges; as often a day as the VIP level allows.
@@ -52,13 +50,6 @@ void refill(Visit& visit, const Refill& refill) {
     own.gain(step->obtain, ObtainSource::BUY_EURO_ENERGY);
 }
 
-void payReset(Visit& visit, std::int32_t base, std::int32_t VipVo::*limit, std::int32_t used) {
-    Belongings own(visit);
-    const TimeBuyVo* price = VipConfig::instance().getTimeBuy(base, used + 1);
-    if (!price || used >= VipConfig::instance().getVip(own.vipLevel())->*limit) throw Refusal{kBoughtAllToday};
-    own.pay(price->sellType, price->price);
-}
-
 void reset(Visit& visit, const Reset& reset, std::int32_t id) {
     auto& clubs = *visit.part<wire::ChallengeOtherClubListRspMsg>(reset.mode).mutable_other_clubs();
     const auto club = std::ranges::find(clubs, id, &wire::ChallengeOtherClubMsg::club_id);
@@ -69,7 +60,7 @@ void reset(Visit& visit, const Reset& reset, std::int32_t id) {
         counts.Add()->set_league_id(id);
         count = std::prev(counts.end());
     }
-    payReset(visit, reset.price, reset.limit, count->count());
+    payForMore(visit, reset.price, reset.limit, count->count());
     count->set_count(count->count() + 1);
     for (auto& entry : clubs)
         if (!reset.oneClub || &entry == &*club) entry.set_fire_count(entry.fire_count() + reset.challenges);
@@ -79,7 +70,7 @@ void resetCareer(Visit& visit, std::int32_t id) {
     auto& clubs = *visit.part<wire::LeagueClubListRspMsg>().mutable_league_clubs();
     const auto club = std::ranges::find(clubs, id, &wire::LeagueClub::club_id);
     if (club == clubs.end()) throw Refusal{kNotReachedYet};
-    payReset(visit, TimeBuyVo::VIP_TIME_BUY_SHENGYA, &VipVo::resetnewclub, club->reset_times());
+    payForMore(visit, TimeBuyVo::VIP_TIME_BUY_SHENGYA, &VipVo::resetnewclub, club->reset_times());
     club->set_reset_times(club->reset_times() + 1);
     club->set_challenge_times(0);
 }

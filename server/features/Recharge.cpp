@@ -5,10 +5,7 @@
 #include <stdexcept>
 
 #include "activity.pb.h"
-#include "data/tables/GameTables.h"
-#include "server/Belongings.h"
-#include "server/ErrorCodes.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
 #include "shop.pb.h"
 
 // What money buys, and the gifts that follow it: first recharge, month card, totals.
@@ -59,7 +56,7 @@ const Feature recharges([](Replies& on) {
         wire::BuffMsg& card = monthCard(visit);
         const std::int64_t now = visit.game.now();
         if (card.timeout() <= now) throw Refusal{kNotEarnedYet};
-        if (Game::dayOf(card.take_time()) == Game::dayOf(now)) throw Refusal{kTakenAlready};
+        if (dayOf(card.take_time()) == dayOf(now)) throw Refusal{kTakenAlready};
         card.set_take_time(now);
         Belongings(visit).gain(goods::Diamonds, kCardDaily, ObtainSource::ACTIVITY_MONTH_CARD);
     });

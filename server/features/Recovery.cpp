@@ -1,9 +1,7 @@
 #include <algorithm>
 #include <array>
 
-#include "data/tables/GameTables.h"
-#include "server/Belongings.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
 
 // What comes back with time: energy, stamina and the free refreshes of the player market.
 namespace korvale::server {

@@ -1,9 +1,6 @@
 #include <algorithm>
 
-#include "data/tables/GameTables.h"
-#include "server/Belongings.h"
-#include "server/ErrorCodes.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
 #include "shop.pb.h"
 
 // Players and pieces that nobody needs any more give back what went into them.

@@ -1,12 +1,9 @@
 #include <algorithm>
 #include <array>
 
-#include "data/tables/GameTables.h"
 #include "data/tables/PropConfigUtil.h"
-#include "server/Belongings.h"
 #include "server/Chat.h"
-#include "server/ErrorCodes.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
 
 // Scouts find players, or pieces of them.
 namespace korvale::server {

@@ -1,10 +1,8 @@
 #include <algorithm>
 #include <array>
 
-#include "data/tables/GameTables.h"
-#include "server/Belongings.h"
-#include "server/ErrorCodes.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
+#include "server/Limits.h"
 #include "shop.pb.h"
 
 // The shops. Their goods change at midnight, in some of them also on demand.
@@ -132,7 +130,7 @@ void stock(Game& game, wire::ShopListRspMsg& list, std::int32_t type) {
     list.Clear();
     list.set_shop_type(type);
     list.set_refresh_gold(shop.refresh);
-    list.set_next_time(Game::beginningOf(game.today() + 1));
+    list.set_next_time(beginningOf(game.today() + 1));
     for (const Offer& offer : offers) {
         wire::ShopMsg& entry = *list.add_shops();
         entry.set_shop_id(list.shops_size());
@@ -156,10 +154,7 @@ wire::ShopListRspMsg& shopOf(Visit& visit, std::int32_t type) {
 }
 
 std::int32_t priceOf(const wire::ShopMsg& offer, std::int32_t count) {
-    std::int32_t total = 0;
-    for (std::int32_t i = offer.now_buy_count(); i < offer.now_buy_count() + count; ++i)
-        total += std::min(offer.price_max(), offer.price() + offer.price_inc() * i);
-    return total;
+    return RisingPrice{offer.price(), offer.price_inc(), offer.price_max()}.total(offer.now_buy_count(), count);
 }
 
 const Feature shops([](Replies& on) {

@@ -1,8 +1,5 @@
 #include "activity.pb.h"
-#include "data/tables/GameTables.h"
-#include "server/Belongings.h"
-#include "server/ErrorCodes.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
 
 // The calendar of daily rewards, and the gifts of a new club's first seven days.
 namespace korvale::server {

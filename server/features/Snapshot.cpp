@@ -1,10 +1,8 @@
 #include <algorithm>
 #include <array>
 
-#include "account.pb.h"
-#include "data/Goods.h"
-#include "server/Belongings.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
+#include "server/Inhabitants.h"
 
 // What a new account has when it enters the game for the first time.
 namespace korvale::server {
@@ -61,6 +59,10 @@ void makeSquad(Game& game, Account& account, wire::EnterGameRspMsg& state) {
     for (const PlayerConfigInfo& player : game.tables.players.players())
         if (player.quality >= 2 && player.quality <= 5 && player.configId < kFirstOfGuide) catalogue.push_back(&player);
     std::shuffle(catalogue.begin(), catalogue.end(), random);
+    if (account.computer())
+        std::ranges::stable_sort(catalogue, {}, [wanted = inhabitantQuality(account.id)](const auto* player) {
+            return std::abs(player->quality - wanted);
+        });
     wire::Result_Lineup& lineup = *state.mutable_lineup();
     lineup.set_form_id(442);
     for (const Count& count : kSquad) {
@@ -76,22 +78,11 @@ void makeSquad(Game& game, Account& account, wire::EnterGameRspMsg& state) {
     if (state.players_size() > 0) sign(account, state, state.players(0).srcid());
 }
 
-// The computer's managers differ in how far they have come.
-void train(Account& account, wire::EnterGameRspMsg& state) {
-    const std::int32_t level = std::max(1, 60 - 2 * account.id);
-    const PlayerConfig& catalogue = PlayerConfig::instance();
-    for (wire::Player& player : *state.mutable_players())
-        player.set_exp(catalogue.getExpAtLevel(level, catalogue.getPlayerConfig(player.srcid())->quality));
-    for (wire::ItemInfo& item : *state.mutable_prop_bag())
-        if (item.id() == goods::UserExp) item.set_num(UserExpConfig::instance().levels().valueAt(level));
-    state.mutable_user()->set_icon(std::to_string(account.id % 14 + 1));
-}
-
 const Feature snapshot([](Replies& on) {
     on.start([](Game& game, Account& account, wire::EnterGameRspMsg& state) {
         wire::Result_User& user = *state.mutable_user();
         user.set_nickname(account.name);
-        user.set_icon("1");
+        user.set_icon(account.computer() ? inhabitantFace(account.id) : "1");
         user.set_newbie_step(account.computer() ? 120 : game.settings.newbieStep);
         user.set_user_id(account.id);
         user.set_level(1);
@@ -135,7 +126,7 @@ const Feature snapshot([](Replies& on) {
             time.set_type_id(kind);
             time.set_next_time(game.now() - 1);
         }
-        if (account.computer()) train(account, state);
+        if (account.computer()) trainInhabitant(game, account, state);
         wire::BagLimited& limits = *state.mutable_bag_limits();
         limits.set_player(100);
         limits.set_equip(100);

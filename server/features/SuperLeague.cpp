@@ -1,10 +1,9 @@
 #include <algorithm>
 
 #include "league.pb.h"
-#include "server/Belongings.h"
-#include "server/ErrorCodes.h"
+#include "server/Feature.h"
+#include "server/Managers.h"
 #include "server/Opponents.h"
-#include "server/Replies.h"
 
 // The super league while clubs sign up for its season, and the qualifiers for those who come too late.
 namespace korvale::server {
@@ -18,13 +17,13 @@ constexpr std::int64_t kDay = 86'400'000;
 using Board = wire::PVPLeagueSignInfoRspMsg;
 
 wire::TeamBase teamOf(Game& game, Account& account) {
-    auto& state = game.part<wire::EnterGameRspMsg>(account);
+    const Manager manager = Managers(game).describe(account);
     wire::TeamBase team;
-    team.set_user_id(account.id);
-    team.set_icon(state.user().icon());
-    team.set_name(state.user().nickname());
-    team.set_level(levelOf(state));
-    team.set_fight(powerOf(state));
+    team.set_user_id(manager.id);
+    team.set_icon(manager.icon);
+    team.set_name(manager.name);
+    team.set_level(manager.level);
+    team.set_fight(manager.power);
     return team;
 }
 
@@ -80,7 +79,7 @@ const Feature superLeague([](Replies& on) {
     });
     on.request([](Visit& visit, const wire::PVPLeagueSignInfoReqMsg&, Board& answer) {
         *answer.mutable_leagues() = boardOf(visit.game).leagues();
-        answer.set_start_time(Game::beginningOf(visit.game.today()));
+        answer.set_start_time(beginningOf(visit.game.today()));
         answer.set_end_time(answer.start_time() + 3 * kDay);
         answer.set_job_compition_name("职业联赛正在报名");
         answer.set_job_cup_name("职业杯赛将在联赛之后开始");
@@ -127,12 +126,12 @@ const Feature superLeague([](Replies& on) {
             if (!opponent || opponent == &visit.account) throw Refusal{kNoSuchUser};
             if (own.challenge_times() <= 0) throw Refusal{kNoChallengeLeft};
             own.set_challenge_times(own.challenge_times() - 1);
-            const Result result = game.battles.play(sideOf(game, visit.account), sideOf(game, *opponent), game.random);
+            const Result result = game.battles.play(sideOf(game, visit.account), sideOf(game, *opponent));
             auto& teams = qualifiers(game);
             const auto team = std::ranges::find(teams, visit.account.id, &wire::TeamRank::user_id);
             if (result.won()) team->set_score(team->score() + kPoints);
-            answer.set_left_score(result.home);
-            answer.set_right_score(result.away);
+            answer.set_left_score(result.home.goals);
+            answer.set_right_score(result.away.goals);
             answer.set_star_count(result.stars());
             answer.set_battle_id(result.battleId);
         });

@@ -1,11 +1,8 @@
 #include <algorithm>
 #include <array>
 
-#include "data/tables/GameTables.h"
 #include "server/Activities.h"
-#include "server/Belongings.h"
-#include "server/ErrorCodes.h"
-#include "server/Replies.h"
+#include "server/Feature.h"
 
 // The activities with rows to take: each lasts a week and then begins anew.
 namespace korvale::server {

@@ -280,7 +280,7 @@ void Pilot::shot(Words& words) {
 server::Server& Pilot::server() {
     if (!server_) {
         server_ = std::make_unique<server::Server>();
-        server_->visit([this](server::Game& game) { game.setClock(clock_.wallMillis()); });
+        server_->visit([this](server::Game& game) { game.calendar.set(clock_.wallMillis()); });
         serverStep_ = clock_.now();
         serverStepReal_ = steady_clock::now();
     }
@@ -293,7 +293,7 @@ void Pilot::keepServerInStep() {
     const auto real = steady_clock::now();
     const auto ahead = std::chrono::duration_cast<rt::Millis>((clock_.now() - serverStep_) - (real - serverStepReal_));
     if (ahead < 300ms) return;
-    server_->visit([ahead](server::Game& game) { game.setClock(game.now() + ahead.count()); });
+    server_->visit([ahead](server::Game& game) { game.calendar.set(game.now() + ahead.count()); });
     serverStep_ = clock_.now();
     serverStepReal_ = real;
 }

@@ -1,4 +1,4 @@
-#include "server/Replies.h"
+#include "server/Feature.h"
 
 namespace korvale::server {
 namespace {

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <cstdint>
+
+#include "account.pb.h"
+
+// Growth without its price, for managers of the computer and for orders.
+namespace korvale::server {
+
+// To a level, with the stage that it takes, and with stars. A player who can't get so far gets as far as he can.
+void train(wire::Player& player, std::int32_t level, std::int32_t star);
+
+void setLevel(wire::EnterGameRspMsg& state, std::int32_t level);  // the manager's
+
+}  // namespace korvale::server

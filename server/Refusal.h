@@ -1,0 +1,12 @@
+#pragma once
+
+#include "server/ErrorCodes.h"
+
+namespace korvale::server {
+
+// Thrown by a feature: the request is answered with this error code, changes nothing, and nobody hears of it.
+struct Refusal {
+    int code;
+};
+
+}  // namespace korvale::server

@@ -1,0 +1,179 @@
+#include "server/Rich.h"
+
+#include <algorithm>
+#include <limits>
+#include <set>
+
+#include "match.pb.h"
+#include "server/Belongings.h"
+#include "server/Clubs.h"
+#include "server/Growth.h"
+#include "server/Refusal.h"
+
+namespace korvale::server {
+namespace {
+
+constexpr std::int32_t kPlenty = 9'999'999, kStack = 50, kRoom = 200;
+constexpr std::int32_t kFormation = 442, kLevel = 100, kFormationLevel = 5;
+constexpr std::int32_t kGear = 4, kCards = 2;  // that a player wears
+constexpr std::int32_t kReserves = 5;          // of each grade
+
+struct Squad {
+    Account& account;
+    wire::EnterGameRspMsg& state;
+    std::set<std::int32_t> taken{};
+
+    // The best one who is still free; without a position whoever it is.
+    wire::Player& sign(std::int32_t quality, std::int32_t pos = 0) {
+        const PlayerConfigInfo* best = nullptr;
+        const auto worth = [](const PlayerConfigInfo& player) {
+            double sum = 0;
+            for (const Attr a : allAttributes) sum += player.property[a];
+            return sum;
+        };
+        for (const PlayerConfigInfo& player : PlayerConfig::instance().players())
+            if (player.quality == quality && player.configId < kFirstOfGuide && !taken.contains(player.configId) &&
+                (pos == 0 || player.pos == pos) && (!best || worth(player) > worth(*best)))
+                best = &player;
+        if (!best) throw Refusal{kNoSuchPlayer};
+        taken.insert(best->configId);
+        return sign(*best);
+    }
+    wire::Player& sign(const PlayerConfigInfo& info) {
+        wire::Player& player = *state.add_players();
+        player.set_id(account.newId());
+        player.set_srcid(info.configId);
+        return player;
+    }
+};
+
+wire::AdditionInfo& add(Account& account, google::protobuf::RepeatedPtrField<wire::AdditionInfo>& bag, std::int32_t id,
+                        std::int32_t level) {
+    wire::AdditionInfo& piece = *bag.Add();
+    piece.set_id(account.newId());
+    piece.set_srcid(id);
+    piece.set_level(level);
+    return piece;
+}
+
+void wear(wire::AdditionInfo worn, std::int32_t place, google::protobuf::RepeatedPtrField<wire::AdditionInfo>& by) {
+    worn.set_pos(place);
+    *by.Add() = std::move(worn);
+}
+
+// A worn piece stands in the bag as well.
+void equip(Squad& squad, wire::Player& player, std::size_t number) {
+    for (std::int32_t place = 1; place <= kGear; ++place) {
+        const auto& pieces = EquipConfig::instance().equips();
+        const auto best = std::ranges::find_if(pieces, [&](const EquipConfigInfo& piece) {
+            return piece.pos == place && piece.quality == 5 && !piece.isExclusive();
+        });
+        if (best != pieces.end())
+            wear(add(squad.account, *squad.state.mutable_equip_bag(), best->srcID, 40), place,
+                 *player.mutable_equips());
+    }
+    const auto& cards = AdCardConfig::instance().getAdCards();
+    for (std::int32_t place = 0; place < kCards; ++place) {
+        const auto card =
+            std::next(cards.begin(), std::ptrdiff_t((number * kCards + std::size_t(place)) % cards.size()));
+        wear(add(squad.account, *squad.state.mutable_ad_card_bag(), card->id, 20), place, *player.mutable_ad_cards());
+    }
+}
+
+// The eleven differ in stars and evolution, as cards can look.
+void fillLineup(Squad& squad) {
+    wire::Result_Lineup& lineup = *squad.state.mutable_lineup();
+    lineup.set_form_id(kFormation);
+    lineup.clear_players();
+    lineup.clear_substitution_players();
+    std::size_t number = 0;
+    for (const std::int32_t pos : *FormationLayout::getPositions(kFormation)) {
+        wire::Player& player = squad.sign(5, pos);
+        const auto variety = std::int32_t(number % 4);
+        train(player, kLevel - 10 * variety, variety == 3 ? 3 : PlayerConfig::getMaxStar());
+        if (variety < 3) player.set_evolve(variety * 3);
+        equip(squad, player, number++);
+        lineup.add_players(player.id());
+    }
+    const std::int32_t bench = FetterConfig::instance().getBenchOpenCount(levelOf(squad.state));
+    for (std::int32_t i = 0; i < bench; ++i) {
+        wire::Player& player = squad.sign(4);
+        train(player, 50, 2);
+        lineup.add_substitution_players(player.id());
+    }
+}
+
+// Something for every page of the bags; some footballers are there three times, to be developed with.
+void fillBags(Visit& visit, Squad& squad) {
+    Belongings own(visit);
+    for (const std::int32_t card : PlayerConfig::getExpCardIds())
+        for (int i = 0; i < kReserves; ++i) squad.sign(*PlayerConfig::instance().getPlayerConfig(card));
+    for (std::int32_t quality = 1; quality <= 5; ++quality)
+        for (int i = 0; i < kReserves; ++i) {
+            const PlayerConfigInfo& info = *PlayerConfig::instance().getPlayerConfig(squad.sign(quality).srcid());
+            if (i == 0) squad.sign(info), squad.sign(info);
+        }
+    for (const ItemConfigInfo& item : ItemConfig::instance().items()) own.put(item.srcID, kStack);
+    for (const MedalVo& medal : MedalConfig::instance().medals()) own.put(medal.id, 1);
+    for (const AdChipVo& chip : AdCardConfig::instance().getAdChips()) own.put(chip.id, kStack);
+    std::int32_t kinds = 0;
+    for (const ChipConfigInfo& chip : ChipConfig::instance().chips())
+        if (++kinds % 10 == 0) own.put(chip.srcID, kinds % 20 == 0 ? chip.compoundCount : 3);
+    std::int32_t number = 0;
+    for (const EquipConfigInfo& piece : EquipConfig::instance().equips())
+        if (++number % 4 == 0 && number < 4 * 30) add(squad.account, *squad.state.mutable_equip_bag(), piece.srcID, 1);
+}
+
+void winHalfOfTheCareer(Visit& visit) {
+    auto& list = visit.part<wire::LeagueClubListRspMsg>();
+    const auto& leagues = LeagueConfig::instance().leagues();
+    list.clear_league_clubs();
+    for (std::size_t i = 0; i <= leagues.size() / 2 && i < leagues.size(); ++i)
+        for (const LeagueClubVo& club : leagues[i].clubs) {
+            wire::LeagueClub& entry = *list.add_league_clubs();
+            entry.set_league_id(leagues[i].leagueId);
+            entry.set_club_id(club.clubId);
+            if (i == leagues.size() / 2) return;  // the next one to be beaten
+            entry.set_star(club.maxStars());
+        }
+}
+
+}  // namespace
+
+void enrich(Visit& visit) {
+    auto& state = visit.part<wire::EnterGameRspMsg>();
+    state.mutable_user()->set_newbie_step(120);
+    visit.part<wire::UserGuideRspMsg>().set_guide_str("1111111");
+
+    Belongings own(visit);
+    for (const std::int32_t currency :
+         {goods::Diamonds, goods::Euro, goods::ScoutScore, goods::LadderScore, goods::UnionContribution,
+          goods::ContractGold, goods::TransferGold, goods::VipExp})
+        own.put(currency, kPlenty);
+    own.put(goods::Energy, UserExpConfig::ENERGY_MAXNUM);
+    own.put(goods::Stamina, UserExpConfig::STAMINA_MAXNUM);
+    setLevel(state, UserExpConfig::instance().levels().topLevel());
+
+    wire::BagLimited& limits = *state.mutable_bag_limits();
+    limits.set_player(kRoom);
+    limits.set_equip(kRoom);
+    limits.set_item(kRoom);
+    limits.set_chip(kRoom);
+    for (wire::FormInfo& formation : *state.mutable_format()) formation.set_lv(kFormationLevel);
+    state.clear_tactics_info();
+    for (const TacticsUnlockVo& tactics : TacticsConfig::instance().getUnlocks()) {
+        wire::TacticsInfo& entry = *state.add_tactics_info();
+        entry.set_id(tactics.id);
+        entry.set_lv(1);
+        entry.set_mastery(0);
+    }
+
+    Squad squad{visit.account, state};
+    fillLineup(squad);
+    fillBags(visit, squad);
+    winHalfOfTheCareer(visit);
+    Clubs clubs(visit);
+    if (!clubs.of(visit.account)) clubs.join(*clubs.all().begin(), visit.account);
+}
+
+}  // namespace korvale::server

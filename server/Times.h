@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+
+namespace korvale::server {
+
+// When something happens again and again, by the clock on the wall.
+class Times {
+public:
+    static Times daily(int hour, int minute = 0) { return {kAnyDay, hour * 60 + minute, 0}; }
+    static Times weekly(int weekday, int hour, int minute = 0) {
+        return {weekday, hour * 60 + minute, 0};
+    }  // 0: Sunday
+    static Times eachMinutes(int count) { return {kAnyDay, 0, count}; }
+
+    std::int64_t after(std::int64_t millis) const;  // the first one behind that moment
+
+private:
+    static constexpr int kAnyDay = -1;
+    Times(int weekday, int minute, int step) : weekday_(weekday), minute_(minute), step_(step) {}
+
+    int weekday_, minute_, step_;  // minute of the day; minutes from one to the next, 0 for days
+};
+
+// Days by the clock on the wall, as the client beside the server counts them: their numbers and when they begin.
+std::int64_t dayOf(std::int64_t millis);
+std::int64_t beginningOf(std::int64_t day);
+int weekdayOf(std::int64_t day);
+
+}  // namespace korvale::server

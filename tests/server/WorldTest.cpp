@@ -1,0 +1,242 @@
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "club.pb.h"
+#include "server/Drops.h"
+#include "server/Feature.h"
+#include "server/Limits.h"
+#include "server/Managers.h"
+#include "server/Opponents.h"
+#include "server/Tell.h"
+#include "server/TestClient.h"
+#include "social.pb.h"
+#include "team.pb.h"
+
+using namespace korvale;
+using namespace korvale::server;
+using std::chrono::milliseconds;
+
+namespace {
+
+constexpr std::int64_t kHour = 3'600'000, kDay = 24 * kHour;
+
+// What the world has let happen, and when.
+struct Heard {
+    std::string what;
+    std::int64_t time;
+    friend bool operator==(const Heard&, const Heard&) = default;
+};
+std::vector<Heard> heard;
+
+const Feature bells([](Replies& on) {
+    on.event("bell", [](Game& game, std::int32_t number) { heard.push_back({std::to_string(number), game.now()}); });
+    on.event("broken bell", [](Game& game, std::int32_t) {
+        game.world<wire::OneTimeRspMsg>().set_msg(7);
+        throw Refusal{kFault};
+    });
+    on.every(Times::weekly(1, 5), [](Game& game) { heard.push_back({"monday", game.now()}); });
+    on.newDay([](Game& game, Account& account) { heard.push_back({account.name, game.now()}); });
+});
+
+class World : public testing::Test {
+protected:
+    void SetUp() override { heard.clear(); }
+
+    Server server;
+};
+
+}  // namespace
+
+TEST_F(World, letsAllHappenInOrderHoweverFarTheClockJumps) {
+    TestClient anna(server), bert(server);
+    bert.logIn("bert");
+    server.order("for bert train 1");  // cut off
+    anna.logIn("anna");
+    server.visit([](Game& game) {
+        const std::int64_t day = game.today() + 8 - weekdayOf(game.today()), sunday = beginningOf(day) - kDay;
+        game.calendar.set(sunday + 12 * kHour);
+        heard.clear();
+        game.calendar.at(sunday + 37 * kHour, "bell", 2);
+        game.calendar.at(sunday + 13 * kHour, "bell", 1);
+        game.calendar.at(sunday + 14 * kHour, "broken bell");
+        game.calendar.at(sunday + 15 * kHour, "bell", 9);
+        game.calendar.cancel("bell", 9);
+        game.calendar.at(sunday + 90 * kHour, "bell", 3);
+        game.calendar.set(sunday + 50 * kHour);
+        EXPECT_EQ(heard, (std::vector<Heard>{{"1", sunday + 13 * kHour},
+                                             {"anna", beginningOf(day)},
+                                             {"monday", beginningOf(day) + 5 * kHour},
+                                             {"2", sunday + 37 * kHour},
+                                             {"anna", beginningOf(day + 1)}}));
+        EXPECT_EQ(game.world<wire::OneTimeRspMsg>().msg() & 7, 2);  // what broke has changed nothing
+        game.calendar.set(sunday + 3000 * kDay);                    // years cost no more than the last weeks
+        EXPECT_LT(heard.size(), 70u);
+    });
+}
+
+TEST(WorldState, makesUpForTheTimeWithoutAServer) {
+    Server::Options options;
+    options.state = std::filesystem::temp_directory_path() / fmt::format("korvale-world-test-{}.json", getpid());
+    std::filesystem::remove(options.state);
+    std::int64_t due = 0;
+    {
+        Server server(options);
+        server.visit([&](Game& game) {
+            due = game.now() + 300;
+            game.calendar.at(due, "bell", 5);
+        });
+    }
+    heard.clear();
+    std::this_thread::sleep_for(milliseconds(400));
+    Server server(options);
+    server.visit([&](Game&) { EXPECT_EQ(heard, (std::vector<Heard>{{"5", due}})); });
+    std::filesystem::remove(options.state);
+}
+
+TEST_F(World, tellsNobodyOfWhatIsUndone) {
+    TestClient anna(server);
+    anna.logIn("anna");
+    wire::BuddyRemovePushMsg news;
+    news.set_target_id(3);
+    server.visit([&](Game& game) {
+        Account& account = *game.accounts.byName("anna");
+        EXPECT_THROW(game.whole([&] {
+            game.part<wire::OneTimeRspMsg>(account).set_msg(5);
+            game.push(account, news);
+            throw Refusal{kFault};
+        }),
+                     Refusal);
+        EXPECT_NE(game.part<wire::OneTimeRspMsg>(account).msg(), 5);
+    });
+    EXPECT_FALSE(anna.receive(CommandTable::answerIds(*news.GetDescriptor()).front(), milliseconds(50)));
+}
+
+TEST_F(World, newsWaitForWhoIsAway) {
+    wire::BuddyRemovePushMsg news;
+    news.set_target_id(3);
+    server.visit([&](Game& game) { tell(game, game.accounts.found("anna"), news); });
+    TestClient anna(server);
+    anna.logIn("anna");
+    anna.ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg());
+    EXPECT_EQ(anna.receive<wire::BuddyRemovePushMsg>().target_id(), 3);
+    anna.ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg());
+    EXPECT_FALSE(anna.receive(CommandTable::answerIds(*news.GetDescriptor()).front(), milliseconds(50)));
+}
+
+TEST_F(World, isTheSameForEverybodyAndGrows) {
+    const auto powers = [](Server& of) {
+        std::vector<std::pair<std::string, int>> all;
+        of.visit([&](Game& game) {
+            for (const Manager& manager : Managers(game).strongest()) all.emplace_back(manager.name, manager.power);
+        });
+        return all;
+    };
+    const auto first = powers(server);
+    ASSERT_EQ(first.size(), std::size_t(kComputers));
+    EXPECT_GT(first.front().second, 5 * first.back().second);
+    Server other;
+    EXPECT_EQ(powers(other), first);
+
+    server.visit([](Game& game) { game.calendar.set(game.now() + 30 * kDay); });
+    const auto later = powers(server);
+    EXPECT_GT(later[100].second, first[100].second);
+
+    server.visit([&](Game& game) {
+        Account& middle = *game.accounts.byId(100);
+        const int power = Managers(game).describe(middle).power;
+        for (const Manager& rival : Managers(game).around(middle, 5)) {
+            EXPECT_NE(rival.id, 100);
+            EXPECT_LT(std::abs(rival.power - power), power / 2);
+        }
+    });
+}
+
+TEST_F(World, playsEachMatchBySeed) {
+    const auto play = [](Game& game) {
+        return game.battles.play(sideOf(game, *game.accounts.byId(1)), sideOf(game, *game.accounts.byId(2)));
+    };
+    Server other;
+    server.visit([&](Game& game) {
+        other.visit([&](Game& twin) {
+            for (int i = 0; i < 20; ++i) {
+                const Result result = play(game), again = play(twin);
+                EXPECT_EQ(result.home.scorers, again.home.scorers);
+                EXPECT_EQ(int(result.away.scorers.size()), result.away.goals);
+                EXPECT_EQ(result.home.possession + result.away.possession, 100);
+                ASSERT_TRUE(game.battles.find(result.battleId));
+                EXPECT_EQ(game.battles.find(result.battleId)->goal_a_size(), result.home.goals);
+            }
+        });
+        for (int i = 0; i < 200; ++i) play(game);
+        EXPECT_FALSE(game.battles.find("20"));  // only the newest are kept
+        EXPECT_FALSE(game.battles.find("221"));
+        EXPECT_TRUE(game.battles.find("220"));
+    });
+}
+
+TEST_F(World, dropsByTheTables) {
+    server.visit([](Game& game) {
+        const auto club = game.drops.of("league", 101);
+        ASSERT_EQ(club.size(), 5u);  // two that are sure, three that may be
+        int drinks = 0;
+        for (int i = 0; i < 1000; ++i) {
+            const auto won = rollEach(club, game.random);
+            EXPECT_EQ(won.at(0).srcID, goods::UserExp);
+            EXPECT_EQ(won.at(1).num, 1600u);
+            drinks += int(std::ranges::count(won, 2000073, &GoodsInfo::srcID));
+        }
+        EXPECT_NEAR(drinks, 500, 100);
+        const Drop king = game.drops.of("king", 13000)[0];
+        EXPECT_LT(king.least, king.most);
+        const std::vector<Drop> wheel{{1, 1, 1, 0}, {2, 1, 1, 10}};
+        for (int i = 0; i < 20; ++i) EXPECT_EQ(rollOne(wheel, game.random).srcID, 2);
+    });
+}
+
+TEST_F(World, limitsHoldForADay) {
+    TestClient anna(server);
+    anna.logIn("anna");
+    server.visit([](Game& game) {
+        game.act(*game.accounts.byName("anna"), [](Visit& visit) {
+            DailyLimit spins(visit, "spins");
+            spins.use(3, 2);
+            EXPECT_THROW(spins.use(3, 2), Refusal);
+            EXPECT_THROW(spins.use(3, -1), Refusal);
+            EXPECT_EQ(spins.used(), 2);
+            EXPECT_EQ(DailyLimit(visit, "eggs").used(), 0);
+            visit.game.calendar.set(visit.game.now() + kDay);
+            EXPECT_EQ(spins.used(), 0);
+        });
+    });
+    EXPECT_EQ((RisingPrice{10, 5, 18}.total(1, 3)), 15 + 18 + 18);
+}
+
+TEST_F(World, anOrderMakesAnAccountRich) {
+    server.order("for anna rich");
+    TestClient anna(server);
+    EXPECT_EQ(anna.logIn("anna", "first").newbie_step(), 120);
+    EXPECT_FALSE(TestClient::check(server, "anna", "other").contains("account"));
+    const auto state = anna.ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg());
+    server.visit([&](Game&) { EXPECT_EQ(levelOf(state), 80); });  // the tables are there
+    ASSERT_EQ(state.lineup().players_size(), 11);
+
+    // Its own line-up is one that the server accepts, and who plays in it wears what the bags hold.
+    wire::FormationPlayerReqMsg lineup;
+    lineup.set_formation_id(state.lineup().form_id());
+    for (const std::string& id : state.lineup().players()) lineup.add_player_ids()->set_player_id(id);
+    *lineup.mutable_fetter_player_ids() = state.lineup().substitution_players();
+    EXPECT_EQ(anna.ask<wire::FormationPlayerRspMsg>(lineup).err_code(), 0);
+    const auto star = std::ranges::find(state.players(), state.lineup().players(0), &wire::Player::id);
+    EXPECT_EQ(star->equips_size(), 4);
+    for (const auto& worn : star->equips())
+        EXPECT_EQ(std::ranges::count(state.equip_bag(), worn.id(), &wire::AdditionInfo::id), 1);
+    EXPECT_EQ(anna.ask<wire::ClubInfoRspMsg>(wire::ClubInfoReqMsg()).err_code(), 0);
+
+    server.order("quietly for anna give 9000002 5");
+    EXPECT_FALSE(ObtainSource::hasRewardPanel(anna.receive<wire::ObtainRspMsg>().source_id()));
+    server.order("for anna train 30");
+    EXPECT_TRUE(anna.closed());
+}
