@@ -5,7 +5,9 @@
 
 #include "kept/world.pb.h"
 #include "runtime/base/Guard.h"
+#include "runtime/base/Log.h"
 #include "server/Game.h"
+#include "server/Refusal.h"
 #include "server/Replies.h"
 
 namespace korvale::server {
@@ -82,7 +84,15 @@ void Calendar::happenNext() {
     const std::int64_t time = next();
     moment_ = std::max(time, agenda().until());
     agenda().set_until(*moment_);
-    const auto happen = [this](const std::function<void()>& f) { rt::guarded([&] { game_.whole(f); }); };
+    const auto happen = [this](const std::function<void()>& f) {
+        rt::guarded([&] {
+            try {
+                game_.whole(f);
+            } catch (const Refusal& refusal) {
+                rt::logWarning("what was due is undone: error {}", refusal.code);
+            }
+        });
+    };
     for (Repeated& each : repeated_)
         if (each.next == time) {
             each.next = each.times.after(time);

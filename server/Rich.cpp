@@ -113,7 +113,8 @@ void fillBags(Visit& visit, Squad& squad) {
             const PlayerConfigInfo& info = *PlayerConfig::instance().getPlayerConfig(squad.sign(quality).srcid());
             if (i == 0) squad.sign(info), squad.sign(info);
         }
-    for (const ItemConfigInfo& item : ItemConfig::instance().items()) own.put(item.srcID, kStack);
+    for (const ItemConfigInfo& item : ItemConfig::instance().items())
+        if (kindOf(item.srcID) != GoodsKind::Base) own.put(item.srcID, kStack);
     for (const MedalVo& medal : MedalConfig::instance().medals()) own.put(medal.id, 1);
     for (const AdChipVo& chip : AdCardConfig::instance().getAdChips()) own.put(chip.id, kStack);
     std::int32_t kinds = 0;
