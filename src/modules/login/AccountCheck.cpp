@@ -1,13 +1,13 @@
 #include "modules/login/AccountCheck.h"
 
 #include "data/Json.h"
+#include "data/device/HttpRequest.h"
 #include "data/tables/ChannelConfig.h"
 #include "runtime/Frames.h"
 #include "runtime/base/Base64.h"
 #include "runtime/base/Log.h"
 #include "runtime/net/UrlLoader.h"
 #include "sdk/GameSDK.h"
-#include "data/device/HttpRequest.h"
 #include "ui/msgbox/MsgBox.h"
 #include "ui/tips/SimpleTips.h"
 

@@ -1,8 +1,8 @@
 #include "modules/login/AccountLoginPanel.h"
 
+#include "data/tables/GameConfigManager.h"
 #include "modules/login/ServerLogin.h"
 #include "sdk/GameSDK.h"
-#include "data/tables/GameConfigManager.h"
 #include "ui/msgbox/MsgBox.h"
 #include "ui/tips/SimpleTips.h"
 #include "ui/util/UIUtil.h"
