@@ -70,7 +70,7 @@ void SocketManager::tellEnd() {
 
 bool SocketManager::sendPackage(PackageOut& package) {
     if (!socket_.connected()) {
-        host_.showSocketMsgBox("网络连接超时");
+        if (!farewell_) host_.showSocketMsgBox("网络连接超时");  // else its own reason is about to be told
         return false;
     }
     socket_.send(package);

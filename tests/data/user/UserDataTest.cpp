@@ -21,7 +21,7 @@ struct RenameTest : ModelTest {
 
     void SetUp() override {
         ModelTest::SetUp();
-        bags.gain(GoodsKind::Item, goods::Diamonds, 700);
+        bags.gain(GoodsKind::Base, goods::Diamonds, 700);
     }
     void flagsCome() {
         flags.request();
