@@ -52,7 +52,7 @@ AccountLoginPanel::AccountLoginPanel()
     login_.account.focusOut.connect(scope_, [this] { findPassword(); });
     btnLogin_.clicked.connect(scope_, [this] { logIn(login_); });
     accountList_.clicked.connect(scope_, [this](int index) {
-        fill(accountList_.data()[std::size_t(index)]);
+        fill(accountList_[index]);
         showAccounts(false);
     });
     btnSelect_.clicked.connect(scope_, [this] { showAccounts(!accountListView_.visible()); });

@@ -1,7 +1,5 @@
 #include "modules/login/ServerSelectPanel.h"
 
-#include <algorithm>
-
 namespace korvale {
 
 namespace {
@@ -18,7 +16,7 @@ void fillRow(BaseView& row, const ServerZoneVo& zone, ListPlace place) {
 
 ServerSelectPanel::ServerSelectPanel()
     : PopUpPanel("com.app.login.select"), zones_(clip("container"), {}, "com.app.login.serveritem", fillRow) {
-    zones_.clicked.connect(scope_, [this](int index) { select(zones_.data()[std::size_t(index)]); });
+    zones_.clicked.connect(scope_, [this](int index) { select(zones_[index]); });
     confirmBtn_.clicked.connect(scope_, [this] {
         close();
         chosen.emit(selectedZone_);
@@ -27,11 +25,7 @@ ServerSelectPanel::ServerSelectPanel()
 
 void ServerSelectPanel::open(const std::vector<ServerZoneVo>& zones, const ServerZoneVo& selected) {
     zones_.setData(zones);
-    const auto at = std::ranges::find(zones, selected.zoneId, &ServerZoneVo::zoneId);
-    if (at != zones.end()) {
-        zones_.selectIndex(int(at - zones.begin()));
-        zones_.scrollToIndex(int(at - zones.begin()));
-    }
+    zones_.select(selected.zoneId);
     select(selected);
     PopUpPanel::open();
 }

@@ -21,7 +21,7 @@ private:
 
     rt::TextField &tfRank_ = text("tfRank"), &tfName_ = text("tfName");
     HButton confirmBtn_{clip("btnConfirm")};
-    ScrollList<BaseView, ServerZoneVo> zones_;
+    ScrollList<BaseView, ServerZoneVo, &ServerZoneVo::zoneId> zones_;
     ServerZoneVo selectedZone_;
 };
 

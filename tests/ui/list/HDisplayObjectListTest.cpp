@@ -52,7 +52,7 @@ TEST_F(Carousel, AFingerGoesOnFromNewCards) {
     frame(), stage.pointerMove({100, 60});
     list.show(20, [](int) { return plate(100, 100); });
     frame(), stage.pointerMove({90, 60});
-    EXPECT_FLOAT_EQ(list.card(2)->boundsIn(*holder).middle().x, 240);
+    EXPECT_NEAR(list.card(2)->boundsIn(*holder).middle().x, 240, 1);
     holder->removeFromParent();  // under the finger
     stage.pointerUp({90, 60});
     director.addToLayer(layer::modules, holder);

@@ -8,13 +8,17 @@
 
 #include <fmt/format.h>
 
+#include <array>
+
 namespace korvale::pilot {
 
 namespace {
 
+constexpr std::array ids{2000001, 2000002, 2000003, 2000004, 2000006};
+
 std::vector<GoodsInfo> goodsFrom(int first, int count) {
     std::vector<GoodsInfo> goods;
-    for (int i = 0; i < count; ++i) goods.emplace_back(2000001 + (first + i) % 6, i + 1);
+    for (int i = 0; i < count; ++i) goods.emplace_back(ids[std::size_t(first + i) % ids.size()], i + 1);
     return goods;
 }
 
