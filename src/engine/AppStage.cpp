@@ -1,5 +1,6 @@
 #include "engine/AppStage.h"
 
+#include "engine/ErrorManager.h"
 #include "engine/LogManager.h"
 
 #include <utility>

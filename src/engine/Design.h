@@ -1,5 +1,7 @@
 #pragma once
 
+#include "runtime/display/Geometry.h"
+
 #include <algorithm>
 #include <string>
 
@@ -10,12 +12,13 @@ namespace korvale {
 // All screens are laid out for this size; the layers scale it to the picture.
 namespace design {
 inline constexpr float width = 1280, height = 720;
-}
+// Reaches to the edges of every picture, whatever that shows beside the design.
+inline constexpr rt::Rect beyond{-width, -height, 3 * width, 3 * height};
+}  // namespace design
 
 // How the layers show the design on a picture of a given size.
 struct LayerFit {
-    float scaleX, scaleY;
-    float offsetY = 0;
+    rt::Point scale, offset;
 };
 
 // A picture's width over its height, as screens are told apart by it.
@@ -23,13 +26,12 @@ inline std::string ratioText(int width, int height) {
     return fmt::format("{:.2f}", double(width) / std::max(1, height));
 }
 
-// A picture of about 16:9 is filled. Others keep the proportions: taller ones centre the design, on wider ones
-// it stands at the left.
+// A picture of about 16:9 is filled. On others the design keeps its proportions and stands in the middle.
 inline LayerFit fitLayers(int width, int height) {
-    const float x = float(width) / design::width, y = float(height) / design::height;
-    if (ratioText(width, height) == "1.78") return {x, y};
-    const float scale = std::min(x, y);
-    return {scale, scale, y > x ? (float(height) - design::height * x) / 2 : 0};
+    const rt::Point size{float(width), float(height)}, full{size.x / design::width, size.y / design::height};
+    if (ratioText(width, height) == "1.78") return {full, {}};
+    const float scale = std::min(full.x, full.y);
+    return {{scale, scale}, (size - rt::Point{design::width, design::height} * scale) * 0.5f};
 }
 
 }  // namespace korvale

@@ -1,8 +1,9 @@
 #pragma once
 
+#include "engine/DelayFrameManager.h"
 #include "engine/Design.h"
+#include "engine/EnterFrameManager.h"
 #include "engine/EventManager.h"
-#include "engine/FrameManagers.h"
 #include "engine/GMParaments.h"
 #include "engine/LayerManager.h"
 #include "engine/LogManager.h"

@@ -1,5 +1,6 @@
 #include "engine/EventManager.h"
 
+#include "engine/ErrorManager.h"
 #include "engine/LogManager.h"
 #include "runtime/display/Stage.h"
 #include "runtime/text/TextInput.h"

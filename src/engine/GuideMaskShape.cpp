@@ -10,7 +10,7 @@ struct Blocker {
 
     Blocker() {
         shape->setName("guideShape");
-        shape->rect({0, 0, design::width, design::height}, rt::Colour{0, 0});
+        shape->rect(design::beyond, rt::Colour{0, 0});
     }
     ~Blocker() { shape->removeFromParent(); }
 };

@@ -1,36 +1,37 @@
 #include "engine/LayerManager.h"
 
 #include "engine/Design.h"
+#include "engine/ErrorManager.h"
 #include "engine/LogManager.h"
 
 namespace korvale {
 
 LayerManager::LayerManager(rt::Stage& stage) : stage_(stage) {
-    stage.resized.connect(scope_, [this] {
-        // Never smaller than the design, or what lies behind could be touched beside it.
-        modalMask_.plate().setWidth(std::max(design::width, float(stage_.stageWidth())));
-        modalMask_.plate().setHeight(std::max(design::height, float(stage_.stageHeight())));
-    });
+    stage.resized.connect(scope_, [this] { fit(); });
 }
 
 LayerManager::~LayerManager() {
     for (auto& [name, container] : layers_) container->removeFromParent();
 }
 
-void LayerManager::init2d(std::initializer_list<std::string_view> names, float scaleX, float scaleY) {
+void LayerManager::init2d(std::initializer_list<std::string_view> names) {
     for (const std::string_view name : names) {
         auto container = rt::make<rt::Container>();
         container->setName(std::string(name));
-        container->setScale(scaleX, scaleY);
         stage_.add(container);
         layers_.insert_or_assign(std::string(name), container);
     }
+    fit();
     LogManager::instance().writeLog(LogManager::Level::Info, "LayerManager",
                                     fmt::format("初始化2d层，共创建{}层！", names.size()));
 }
 
-void LayerManager::update2d(float scaleX, float scaleY) {
-    for (auto& [name, container] : layers_) container->setScale(scaleX, scaleY);
+void LayerManager::fit() {
+    const auto [scale, offset] = fitLayers(stage_.stageWidth(), stage_.stageHeight());
+    for (auto& [name, container] : layers_) {
+        container->setScale(scale.x, scale.y);
+        container->setPosition(offset);
+    }
 }
 
 rt::Container* LayerManager::find(std::string_view name) const {
@@ -47,7 +48,6 @@ void LayerManager::addToLayer(std::string_view name, const std::shared_ptr<rt::D
     container->add(child);
     if (!options.modal) return;
     modalMask_.setMaskAlpha(options.maskAlpha);
-    modalMask_.plate().setScale(1);
     modalMask_.attach(*child);
 }
 
@@ -58,15 +58,6 @@ void LayerManager::removeToLayer(std::string_view name, rt::DisplayObject& child
 rt::Container& LayerManager::getLayerByName(std::string_view name) const {
     if (rt::Container* container = find(name)) return *container;
     ErrorManager::throwErrorMsg(fmt::format("没有这个层[[{}]]", name));
-}
-
-void LayerManager::setLayerOffsetY(float y) {
-    offsetY_ = y;
-    for (auto& [name, container] : layers_) container->setY(y);
-}
-
-void LayerManager::setLayerPoint(rt::Point point) {
-    for (auto& [name, container] : layers_) container->setPosition(point);
 }
 
 void LayerManager::clearLayerChild(std::string_view name) {

@@ -26,7 +26,8 @@ struct LayerOptions {
     float maskAlpha = 0.5f;
 };
 
-// The named layers on which all of the game is drawn. They share one scale and one offset.
+// The named layers on which all of the game is drawn. They show the design as fitLayers() says, also when the stage
+// gets another size.
 class LayerManager : public rt::Current<LayerManager> {
 public:
     explicit LayerManager(rt::Stage& stage);
@@ -34,16 +35,11 @@ public:
     static LayerManager& instance() { return current(); }
 
     // Layers above those that stand; a name given again then means the newer one.
-    void init2d(std::initializer_list<std::string_view> names, float scaleX = 1, float scaleY = 1);
-    void update2d(float scaleX, float scaleY);
+    void init2d(std::initializer_list<std::string_view> names);
 
     void addToLayer(std::string_view name, const std::shared_ptr<rt::DisplayObject>& child, LayerOptions options = {});
     void removeToLayer(std::string_view name, rt::DisplayObject& child);
     rt::Container& getLayerByName(std::string_view name) const;  // throws when there is none
-
-    void setLayerOffsetY(float y);
-    float offsetY() const { return offsetY_; }
-    void setLayerPoint(rt::Point point);
 
     void clearLayerChild(std::string_view name);
     void clearLayerChild(std::string_view name, rt::DisplayObject& child) { removeToLayer(name, child); }
@@ -51,11 +47,11 @@ public:
 
 private:
     rt::Container* find(std::string_view name) const;
+    void fit();
 
     rt::Stage& stage_;
     std::map<std::string, std::shared_ptr<rt::Container>, std::less<>> layers_;
     Shade modalMask_{0.5f};
-    float offsetY_ = 0;
     rt::Scope scope_;
 };
 

@@ -34,9 +34,4 @@ void LogManager::writeLog(Level level, std::string_view tag, std::string_view te
     if (isDebugConsoleTrace) consoleLine.emit(line);
 }
 
-void ErrorManager::throwErrorMsg(const std::string& text) {
-    if (LogManager::stands()) LogManager::instance().writeLog(LogManager::Level::Error, "ErrorManager", text);
-    throw std::runtime_error(text);
-}
-
 }  // namespace korvale

@@ -29,9 +29,4 @@ public:
                   const std::source_location& where = std::source_location::current());
 };
 
-struct ErrorManager {
-    // Logs the text and throws it.
-    [[noreturn]] static void throwErrorMsg(const std::string& text);
-};
-
 }  // namespace korvale

@@ -24,7 +24,7 @@ int layerOf(const rt::DisplayObject& object) {
 void Shade::setMaskAlpha(float alpha) {
     if (std::exchange(alpha_, alpha) == alpha) return;
     plate_->clear();
-    plate_->rect({0, 0, design::width, design::height}, rt::Colour{0x000000, alpha});
+    plate_->rect(design::beyond, rt::Colour{0x000000, alpha});
 }
 
 void Shade::attach(rt::DisplayObject& object) {

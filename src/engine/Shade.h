@@ -7,7 +7,7 @@
 
 namespace korvale {
 
-// A dark plate of the design's size that keeps the pointer from what lies behind. It stands right under the
+// A dark plate over the whole picture that keeps the pointer from what lies behind. It stands right under the
 // object that asked for it last; when that leaves the stage, under the one that asked before. Who asks in a layer
 // beneath the others waits until those have gone.
 class Shade {

@@ -26,13 +26,13 @@ void showSkin(const std::string& name) {
 
     const LayerFit fit = fitLayers(rt::stage().stageWidth(), rt::stage().stageHeight());
     rt::Container& layer = rt::stage().add(rt::make<rt::Container>());
-    layer.setScale(fit.scaleX, fit.scaleY);
-    layer.setY(fit.offsetY);
+    layer.setScale(fit.scale.x, fit.scale.y);
+    layer.setPosition(fit.offset);
     rt::DisplayObject& skin = layer.add(rt::library().create(name));
     const rt::Rect bounds = skin.boundsIn(layer);
     if (bounds.width > design::width || bounds.height > design::height) {
         layer.setScale(1);
-        layer.setY(0);
+        layer.setPosition(0, 0);
         return;
     }
     if (bounds.right() > design::width * 0.9f && bounds.bottom() > design::height * 0.9f) return;

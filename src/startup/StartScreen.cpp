@@ -29,7 +29,7 @@ StartScreen::StartScreen(StartRoad& road)
     : text_(rt::make<rt::TextField>(rt::TextStyle{.size = 24, .colour = {0xF4F7FA, 1}}, rt::Point{800, 36})),
       reason_(rt::make<rt::TextField>(rt::TextStyle{.size = 16, .colour = {0x8FA2B2, 1}}, rt::Point{1060, 24})) {
     screen_->setName("StartScreen");
-    screen_->add(box({{0, 0, design::width, design::height}, {{0x0F2233, 1}, {0x050C14, 1}}}));
+    screen_->add(box({{0, 0, design::width, design::height}, {{0x0F2233, 1}, {0x050C14, 1}}})).setCoversStage(true);
     screen_->add(box({track, rt::Colour{0x050C14, 0.8f}, {8, 8, 8, 8}, {0xFFFFFF, 0.2f}, 2}));
     screen_->add(bar_);
     screen_->add(text_).setName("txtDes");

@@ -39,12 +39,6 @@ constexpr const char *fontBundle = "FontAssets.swf", *hudBundle = "swfAssets/HUD
 constexpr std::string_view firstScreen = "LoginModule";
 constexpr std::chrono::seconds platformPatience{20};
 
-void fit(LayerManager& layers, const rt::Stage& stage) {
-    const LayerFit fit = fitLayers(stage.stageWidth(), stage.stageHeight());
-    layers.update2d(fit.scaleX, fit.scaleY);
-    layers.setLayerOffsetY(fit.offsetY);
-}
-
 // The tables of the chosen zone: downloaded, or those that came with the program.
 TableSource tablesOf(const ServerZoneVo& zone, rt::Scope& scope) {
     return [base = zone.configURL + "/", &scope](std::string_view file, const auto& answered) {
@@ -63,8 +57,6 @@ struct ZaruvUruv::Parts {
     explicit Parts(const std::string& serverList) : sdk(system(), serverList) {
         director.log.isTrace = true;
         director.layers.init2d({layer::ground, layer::modules, layer::pop, layer::top});
-        fit(director.layers, rt::stage());
-        rt::stage().resized.connect(scope, [this] { fit(director.layers, rt::stage()); });
         for (auto* tip : {&modules.tip, &TipNotifier::e().onTip})
             tip->connect(scope, [](const std::string& text) { SimpleTips::showTips(text); });
         // Phones read the package slowly; the next start takes this copy.

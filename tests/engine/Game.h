@@ -10,9 +10,7 @@ struct Game : Machine {
     explicit Game(int width = 1280, int height = 720) {
         using namespace korvale;
         stage.resize(width, height);
-        const LayerFit fit = fitLayers(width, height);
-        director.layers.init2d({layer::ground, layer::modules, layer::pop, layer::top}, fit.scaleX, fit.scaleY);
-        director.layers.setLayerOffsetY(fit.offsetY);
+        director.layers.init2d({layer::ground, layer::modules, layer::pop, layer::top});
         frames.step();
     }
 

@@ -9,32 +9,43 @@ using namespace korvale;
 TEST(Layers, FitThePictureAndThePointerHitsWhatIsSeen) {
     const struct {
         int width, height;
-        float scaleX, scaleY, offsetY;
+        rt::Point scale, offset;
     } pictures[] = {
-        {1280, 720, 1, 1, 0},
-        {1920, 1080, 1.5f, 1.5f, 0},
-        {1366, 768, 1.0671875f, 1.0666667f, 0},
-        {2048, 1536, 1.6f, 1.6f, 192},
-        {1280, 800, 1, 1, 40},
-        {2340, 1080, 1.5f, 1.5f, 0},
-        {1775, 1000, 1.38671875f, 1.38671875f, 0.78125f},
-        {1785, 1000, 1.39453125f, 1.3888889f, 0},
+        {1280, 720, {1, 1}, {}},
+        {1920, 1080, {1.5f, 1.5f}, {}},
+        {1366, 768, {1.0671875f, 1.0666667f}, {}},
+        {2048, 1536, {1.6f, 1.6f}, {0, 192}},
+        {1280, 800, {1, 1}, {0, 40}},
+        {2340, 1080, {1.5f, 1.5f}, {210, 0}},
+        {1775, 1000, {1.38671875f, 1.38671875f}, {0, 0.78125f}},
+        {1785, 1000, {1.39453125f, 1.3888889f}, {}},
     };
     for (const auto& p : pictures) {
         SCOPED_TRACE(fmt::format("{}x{}", p.width, p.height));
         Game game(p.width, p.height);
         const rt::Container& top = game.director.getLayer(layer::top);
-        EXPECT_NEAR(top.scaleX(), p.scaleX, 1e-5);
-        EXPECT_NEAR(top.scaleY(), p.scaleY, 1e-5);
-        EXPECT_NEAR(top.y(), p.offsetY, 1e-3);
+        EXPECT_NEAR(top.scaleX(), p.scale.x, 1e-5);
+        EXPECT_NEAR(top.scaleY(), p.scale.y, 1e-5);
+        EXPECT_NEAR(top.x(), p.offset.x, 1e-3);
+        EXPECT_NEAR(top.y(), p.offset.y, 1e-3);
 
         int clicks = 0;
         auto button = Game::plate(100, 40);
         button->setPosition(1180, 680);  // the last corner of the design
         button->clicked.connect(game.scope, [&](auto&) { ++clicks; });
         game.director.addToLayer(layer::modules, button);
-        game.click(1230 * p.scaleX, 700 * p.scaleY + p.offsetY);
-        game.click(1170 * p.scaleX, 700 * p.scaleY + p.offsetY);
+        game.click(1230 * p.scale.x + p.offset.x, 700 * p.scale.y + p.offset.y);
+        game.click(1170 * p.scale.x + p.offset.x, 700 * p.scale.y + p.offset.y);
+        EXPECT_EQ(clicks, 1);
+
+        // Nothing behind a modal child is touched, also beside the design.
+        auto behind = Game::plate(3000, 3000);
+        behind->setPosition(-1000, -1000);
+        behind->clicked.connect(game.scope, [&](auto&) { ++clicks; });
+        game.director.addToLayer(layer::ground, behind);
+        game.director.addToLayer(layer::pop, Game::plate(10, 10), {.modal = true});
+        game.click(1, 1);
+        game.click(float(p.width) - 1, float(p.height) - 1);
         EXPECT_EQ(clicks, 1);
     }
 }

@@ -3,6 +3,7 @@
 #include "runtime/display/Painter.h"
 #include "runtime/display/Stage.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 #include <utility>
@@ -98,6 +99,10 @@ void DisplayObject::setFilter(std::shared_ptr<const ColourMatrix> filter) {
     changed();
 }
 
+void DisplayObject::setCoversStage(bool covers) {
+    if (std::exchange(coversStage_, covers) != covers) changed();
+}
+
 void DisplayObject::setScrollRect(std::optional<Rect> area) {
     if (area == scrollRect_) return;
     scrollRect_ = area;
@@ -173,6 +178,15 @@ DisplayObject* DisplayObject::hit(Point parentPoint) {
     return own && ((hitArea_ && hitArea_->contains(*own)) || hitsOwn(*own)) ? this : nullptr;
 }
 
+Matrix DisplayObject::covering(const Matrix& toStage) const {
+    const Rect own = ownBounds();
+    const Rect seen = toStage.inverse().bound({0, 0, float(stage_->stageWidth()), float(stage_->stageHeight())});
+    if (own.empty()) return {};
+    const float by = std::max(seen.width / own.width, seen.height / own.height);
+    const Point at = seen.middle() - own.middle() * by;
+    return {by, 0, 0, by, at.x, at.y};
+}
+
 void DisplayObject::draw(Painter& painter) {
     if (!visible_ || masks_ > 0 || colour_.factor[3] + colour_.offset[3] / 255 <= 0) return;
     const Painter::Look before = painter.look;
@@ -187,6 +201,7 @@ void DisplayObject::draw(Painter& painter) {
         look = before;
     }
     look.matrix = before.matrix * matrix();
+    if (coversStage_ && stage_) look.matrix = look.matrix * covering(look.matrix);
     if (colour_ != ColourTransform{}) look.colour = before.colour * colour_;
     if (filter_) look.filter = filter_;
     if (scrollRect_) {

@@ -62,6 +62,9 @@ public:
     const std::shared_ptr<const ColourMatrix>& filter() const { return filter_; }
     void setFilter(std::shared_ptr<const ColourMatrix> filter);
 
+    // For backgrounds: drawn as large as it must be to reach all edges of the stage, from the middle.
+    void setCoversStage(bool covers);
+
     // Shows only this part of its own coordinates, moved to its origin.
     const std::optional<Rect>& scrollRect() const { return scrollRect_; }
     void setScrollRect(std::optional<Rect> area);
@@ -116,9 +119,11 @@ protected:
     friend class Stage;
 
 private:
+    Matrix covering(const Matrix& toStage) const;
+
     mutable std::string name_;
     float x_ = 0, y_ = 0, scaleX_ = 1, scaleY_ = 1, rotation_ = 0, turn_ = 0;
-    bool visible_ = true, takesPointer_ = true;
+    bool visible_ = true, takesPointer_ = true, coversStage_ = false;
     int masks_ = 0;  // how many objects it is the mask of
     ColourTransform colour_;
     std::shared_ptr<const ColourMatrix> filter_;

@@ -72,6 +72,7 @@ SkinPart readObject(const Attributes& a, const Rect& area) {
     part.stand = {1, area.x, area.y, scale.x, scale.y, a.number("rotation", 0), a.number("alpha", 1), true};
     part.visible = a.is("visible", true);
     part.takesPointer = a.is("touch", true);
+    part.coversStage = a.is("cover", false);
     part.hit = a.area("hit", {area.width, area.height});
     part.scroll = a.area("scroll", {area.width, area.height});
     part.mask = a.text("mask");

@@ -138,6 +138,7 @@ std::shared_ptr<DisplayObject> make(const SkinPart& part, const Library& library
     if (part.stand.alpha != 1) object->setAlpha(part.stand.alpha);
     object->setVisible(part.visible);
     object->setTakesPointer(part.takesPointer);
+    object->setCoversStage(part.coversStage);
     if (part.hit) object->setHitArea(part.hit);
     if (part.scroll) object->setScrollRect(part.scroll);
     return object;

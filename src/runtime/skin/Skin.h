@@ -51,7 +51,7 @@ struct SkinPart {
     Clip::Key stand;  // place, scale, rotation, opacity
     std::vector<Clip::Key> keys;
     int from = 0, to = 0;  // the frames on which it exists; 0: all
-    bool visible = true, takesPointer = true;
+    bool visible = true, takesPointer = true, coversStage = false;
     std::optional<Rect> hit, scroll;
     std::string mask;  // the name of a neighbour
     std::variant<std::shared_ptr<const Art>, Words, Entry, Image, Canvas, Other, Group> kind;

@@ -150,7 +150,8 @@ private:
 
     // Plain parts lie on one drawing with their neighbours, unless something is to be done with them.
     static bool isObject(const pugi::xml_node& node, const Attributes& a) {
-        for (const char* word : {"name", "alpha", "scale", "rotation", "visible", "touch", "hit", "scroll", "mask"})
+        for (const char* word :
+             {"name", "alpha", "scale", "rotation", "visible", "touch", "cover", "hit", "scroll", "mask"})
             if (a.has(word)) return true;
         return !node.child("key").empty();
     }

@@ -8,7 +8,7 @@
 #include "data/tables/PlayerConfig.h"
 #include "data/tables/PropConfigUtil.h"
 #include "runtime/base/Utf8.h"
-#include "ui/util/TextUtil.h"
+#include "ui/util/NumberUtil.h"
 
 namespace korvale {
 

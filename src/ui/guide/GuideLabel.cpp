@@ -1,5 +1,6 @@
 #include "ui/guide/GuideLabel.h"
 
+#include "runtime/display/Stage.h"
 #include "runtime/text/TextField.h"
 
 #include <algorithm>
@@ -27,6 +28,16 @@ rt::Point touched(const rt::Rect& target, GuideLabel::Side side) {
     return {target.middle().x, target.y};
 }
 
+GuideLabel::Side opposite(GuideLabel::Side side) {
+    using enum GuideLabel::Side;
+    return side == Left ? Right : side == Right ? Left : side == Up ? Down : Up;
+}
+
+// How far a stretch must move to lie between two places.
+float shiftInto(float from, float to, float least, float most) {
+    return std::max(least - from, std::min(0.f, most - to));
+}
+
 }  // namespace
 
 GuideLabel::Side GuideLabel::sideOf(std::string_view name) {
@@ -49,14 +60,36 @@ void GuideLabel::pointAt(const rt::Rect& target, rt::Container& layer, std::stri
                          rt::Point offset) {
     target_.end();
     words_.setMarkup(markup);
-    arrange(side, std::clamp(ratio, 0.f, 1.f));
-    content().setPosition(touched(target, side) + offset);
     setVisible(true);
     layer.add(content().shared_from_this());
+
+    // Where the screen ends it stands on the other side of its target, and its plate stays in sight.
+    const rt::Rect screen =
+        layer.stageMatrix().inverse().bound({0, 0, float(rt::stage().stageWidth()), float(rt::stage().stageHeight())});
+    const auto isCut = [&](Side at, const rt::Rect& plate) {
+        const bool beside = at == Side::Left || at == Side::Right;
+        return beside ? plate.x < screen.x || plate.right() > screen.right()
+                      : plate.y < screen.y || plate.bottom() > screen.bottom();
+    };
+    const auto plateAt = [&](Side at, float share) {
+        const rt::Point tip = touched(target, at) + offset;
+        return plateOf(at, share).moved(tip.x, tip.y);
+    };
+    ratio = std::clamp(ratio, 0.f, 1.f);
+    if (isCut(side, plateAt(side, ratio)) && !isCut(opposite(side), plateAt(opposite(side), 1 - ratio))) {
+        side = opposite(side);
+        ratio = 1 - ratio;
+    }
+    const rt::Rect plate = plateAt(side, ratio);
+    const bool beside = side == Side::Left || side == Side::Right;
+    content().setPosition(touched(target, side) + offset);
+    arrange(side, plateOf(side, ratio)
+                      .moved(beside ? 0 : shiftInto(plate.x, plate.right(), screen.x, screen.right()),
+                             beside ? shiftInto(plate.y, plate.bottom(), screen.y, screen.bottom()) : 0));
 }
 
-// Around the arrow's tip, which is the label's own place.
-void GuideLabel::arrange(Side side, float ratio) {
+// Seen from the arrow's tip, which is the label's own place.
+rt::Rect GuideLabel::plateOf(Side side, float ratio) const {
     const float width = std::ceil(words_.textWidth()) + 2 * margin.x;
     const float height = std::ceil(words_.textHeight()) + 2 * margin.y;
     const bool upright = side == Side::Left || side == Side::Right;
@@ -69,10 +102,14 @@ void GuideLabel::arrange(Side side, float ratio) {
     if (side == Side::Right) at.x = -arrowLength - width;
     if (side == Side::Up) at.y = arrowLength;
     if (side == Side::Down) at.y = -arrowLength - height;
-    plate_.setPosition(at);
-    plate_.setWidth(width);
-    plate_.setHeight(height);
-    words_.setPosition(at + margin);
+    return {at.x, at.y, width, height};
+}
+
+void GuideLabel::arrange(Side side, const rt::Rect& plate) {
+    plate_.setPosition(plate.x, plate.y);
+    plate_.setWidth(plate.width);
+    plate_.setHeight(plate.height);
+    words_.setPosition(plate.x + margin.x, plate.y + margin.y);
     arrow_.setRotation(side == Side::Up ? 0 : side == Side::Right ? 90 : side == Side::Down ? 180 : 270);
 }
 

@@ -7,7 +7,7 @@
 namespace korvale {
 
 // A speech bubble that points at something on the screen. The side is the one that carries its arrow: with Left it
-// stands right of its target.
+// stands right of its target, unless the screen ends there.
 class GuideLabel : public BaseView {
 public:
     enum class Side { Left, Right, Up, Down };
@@ -24,7 +24,8 @@ public:
                  float ratio = 0.5f, rt::Point offset = {});
 
 private:
-    void arrange(Side side, float ratio);
+    rt::Rect plateOf(Side side, float ratio) const;
+    void arrange(Side side, const rt::Rect& plate);
 
     rt::TextField& words_ = text("txtContent");
     rt::DisplayObject &plate_ = part("mcBg"), &arrow_ = part("mcArrow");

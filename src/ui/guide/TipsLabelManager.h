@@ -16,11 +16,11 @@ class TipsLabelManager : public rt::Current<TipsLabelManager> {
 public:
     static TipsLabelManager& instance() { return current(); }
 
-    // One that the screen keeps as long as it wants it.
+    // A label for as long as the screen keeps it.
     static std::unique_ptr<GuideLabel> show(rt::DisplayObject& target, std::int32_t textId,
                                             GuideLabel::Side side = GuideLabel::Side::Left, float ratio = 0.5f);
 
-    // The one that all guides share. Where the guide table has a place for the text, that place holds.
+    // The label that all guides share. Where the guide table has a place for the text, that place holds.
     struct Place {
         GuideLabel::Side side = GuideLabel::Side::Left;
         float ratio = 0.5f;

@@ -37,7 +37,7 @@ public:
     bool allLoaded(std::span<const std::string> paths) const;
     // For lists that wait until the pictures of their goods have come.
     static std::vector<std::string> collectIconPaths(std::span<const GoodsInfo> goods);
-    // Those who show it keep it.
+    // Forgets a picture; who shows it keeps it.
     void unload(std::string_view path);
 
 private:

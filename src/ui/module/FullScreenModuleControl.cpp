@@ -13,6 +13,7 @@ constexpr rt::Millis backgroundStays{500};
 
 FullScreenModuleControl::FullScreenModuleControl(ModuleSetup setup) : ModuleControl(std::move(setup)) {
     background_->setBox(rt::Point{design::width, design::height});
+    background_->setCoversStage(true);
     background_->setTakesPointer(false);
 }
 

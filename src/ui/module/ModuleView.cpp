@@ -8,7 +8,8 @@ ModuleView::ModuleView(Skin skin) : BaseView(std::move(skin)) {
     content().leavingStage.connect(scope_, [this] { onStage_.end(); });
     rt::Clip* button = find("closeBtn");
     if (!button) return;
-    UIUtil::enlargeButton(closeBtn_.emplace(*button), {1.5f, 1.5f});
+    // Not downwards, where the screen's own parts begin.
+    UIUtil::enlargeButton(closeBtn_.emplace(*button), {1.5f, 1.5f}, Anchor::BottomCentre);
     closeBtn_->clicked.connect(scope_, [this] { onCloseClick(); });
 }
 

@@ -18,8 +18,7 @@ std::shared_ptr<rt::Container> makePanel() {
     auto panel = rt::make<rt::Container>();
     panel->setName("waiting");
     const auto dark = rt::make<rt::Shape>();
-    // Also over what the picture shows beside the design.
-    dark->rect({-design::width, -design::height, 3 * design::width, 3 * design::height}, rt::Colour{0x000000, 0.5f});
+    dark->rect(design::beyond, rt::Colour{0x000000, 0.5f});
     panel->add(dark);
     const auto wheel = rt::library().skin("assets.SimpleLoaddingSkin");
     wheel->setPosition((design::width - wheel->width()) / 2, (design::height - wheel->height()) / 2);

@@ -1,35 +1,13 @@
 #include "ui/util/TextUtil.h"
 
-#include "runtime/base/Numbers.h"
 #include "runtime/base/Utf8.h"
 
 #include <fmt/format.h>
 
-#include <array>
 #include <regex>
 #include <stdexcept>
 
 namespace korvale {
-
-std::string NumberUtil::formatWan(std::int64_t number, std::string_view unit) {
-    constexpr std::int64_t wan = 10'000;
-    if (std::abs(number) < wan) return std::to_string(number);
-    const std::int64_t tenth = std::abs(number) / (wan / 10) % 10;
-    return tenth == 0 ? fmt::format("{}{}", number / wan, unit) : fmt::format("{}.{}{}", number / wan, tenth, unit);
-}
-
-std::string NumberUtil::chineseDigit(int digit) {
-    constexpr std::array digits{"零", "一", "二", "三", "四", "五", "六", "七", "八", "九"};
-    return digit >= 0 && digit < int(digits.size()) ? digits[std::size_t(digit)] : "";
-}
-
-std::string NumberUtil::toFixed(double number, int decimals) {
-    return fmt::format("{:.{}f}", number, decimals);
-}
-
-std::string NumberUtil::signedText(double number) {
-    return (number > 0 ? "+" : "") + rt::shortest(number);
-}
 
 std::string TextUtil::pad(std::string_view text, std::size_t width, std::string_view fill, Side side) {
     if (fill.empty()) throw std::invalid_argument("_char 不能为空字符串");

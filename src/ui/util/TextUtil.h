@@ -2,22 +2,11 @@
 
 #include "data/Markup.h"
 
-#include <cstdint>
 #include <span>
 #include <string>
 #include <string_view>
 
-// Numbers as texts. Lengths count letters.
-namespace korvale::NumberUtil {
-
-std::string formatWan(std::int64_t number, std::string_view unit = "万");  // 12345: "1.2万"; nothing is rounded up
-std::string chineseDigit(int digit);                                       // "零" to "九"; empty for any other number
-std::string toFixed(double number, int decimals = 0);
-std::string signedText(double number);  // "+3", "0", "-3"
-
-}  // namespace korvale::NumberUtil
-
-// Texts made ready to be shown.
+// Texts made ready to be shown. Lengths count letters.
 namespace korvale::TextUtil {
 
 enum class Side { Left, Right };  // where the text stands in its width

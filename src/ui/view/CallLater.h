@@ -21,7 +21,7 @@ private:
     rt::Scope booked_;
 };
 
-// The same after a delay.
+// A call that waits for some time. A new one takes its place, and none comes after its owner has gone.
 class DelayCall {
 public:
     void callLater(rt::Nanos delay, std::function<void()> call) {

@@ -1,5 +1,6 @@
 #include "engine/Game.h"
 #include "ui/util/DateUtil.h"
+#include "ui/util/NumberUtil.h"
 #include "ui/util/TextUtil.h"
 
 #include <gtest/gtest.h>

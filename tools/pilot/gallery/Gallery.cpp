@@ -80,9 +80,7 @@ struct Gallery {
 
     Gallery(const Page& page, const std::string& server) {
         paths.resourceBase = server + "/";
-        const LayerFit fit = fitLayers(rt::stage().stageWidth(), rt::stage().stageHeight());
-        director.layers.init2d({layer::ground, layer::modules, layer::pop, layer::top}, fit.scaleX, fit.scaleY);
-        director.layers.setLayerOffsetY(fit.offsetY);
+        director.layers.init2d({layer::ground, layer::modules, layer::pop, layer::top});
         for (const std::string bundle : {"HUD.swf", "Sheet.swf", "PlayerDevelopAssets.swf"})  // the first has the theme
             rt::library().load(bundle, rt::application().package().read("swfAssets/" + bundle).value());
         ConfigLoader().loadAll(tablesInFolder(rt::sourceFolder() + "/configs"), [](const std::string& error) {

@@ -7,28 +7,6 @@
 
 namespace korvale {
 
-// Functions that run once every logical frame, in the order of adding.
-class EnterFrameManager : public rt::Current<EnterFrameManager> {
-public:
-    using Call = rt::Callback<>;
-    static EnterFrameManager& instance() { return current(); }
-
-    // The returned link takes the function off again; a function that stands already is left as it is.
-    std::weak_ptr<rt::Link> addEnterFrameEvent(const Call& call) {
-        if (!call || calls_.contains(call)) return {};
-        return calls_.add(call);
-    }
-    void removeEnterFrameEvent(const Call& call) { calls_.remove(call); }
-    void removeAllEnterFrameEvents() { calls_.clear(); }
-
-    void update() {
-        calls_.each([](const Call& call) { rt::guarded(call); });
-    }
-
-private:
-    rt::PassList<Call> calls_;
-};
-
 // Calls that wait for a number of logical frames. The same function may wait several times.
 class DelayFrameManager : public rt::Current<DelayFrameManager> {
 public:

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+
+namespace korvale {
+
+struct ErrorManager {
+    // Logs the text and throws it.
+    [[noreturn]] static void throwErrorMsg(const std::string& text);
+};
+
+}  // namespace korvale
