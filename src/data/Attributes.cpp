@@ -1,5 +1,7 @@
 #include "data/Attributes.h"
 
+#include "runtime/base/Numbers.h"
+
 #include <cmath>
 
 namespace korvale {
@@ -44,7 +46,7 @@ PlayerProperty whole(PlayerProperty set) {
 
 std::int32_t wholeSum(const PlayerProperty& set) {
     std::int32_t sum = 0;
-    for (const double value : set.values) sum += static_cast<std::int32_t>(value);
+    for (const double value : set.values) sum = rt::sum(sum, rt::toInt(value));
     return sum;
 }
 

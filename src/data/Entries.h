@@ -2,6 +2,7 @@
 
 #include "runtime/base/Log.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <stdexcept>
 #include <vector>
@@ -35,6 +36,11 @@ std::vector<Record> readAll(const List& list) {
     std::vector<Record> records;
     readEntries(list, [&](const auto& entry) { records.emplace_back(entry); });
     return records;
+}
+
+// A level, stage or number of stars: much is worked out from them step by step.
+inline std::int32_t readLevel(std::int32_t told) {
+    return std::clamp(told, -1, 1000);
 }
 
 // The table's row of that id, which must exist.

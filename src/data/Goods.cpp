@@ -37,7 +37,7 @@ GoodsInfo::GoodsInfo(const nlohmann::json& entry) {
 std::vector<GoodsInfo> readGoods(const std::string& list) {
     std::vector<GoodsInfo> goods;
     if (list.empty()) return goods;
-    const auto entries = nlohmann::json::parse(list, nullptr, false);
+    const auto entries = parseJson(list);
     if (!entries.is_array()) {
         rt::logWarning("no list of goods: {}", list);
         return goods;

@@ -6,6 +6,18 @@
 
 namespace korvale {
 
+nlohmann::json parseJson(std::string_view text) {
+    using nlohmann::json;
+    constexpr int deepest = 32;
+    struct TooDeep {};
+    const auto watch = [](int depth, json::parse_event_t, json&) { return depth <= deepest ? true : throw TooDeep(); };
+    try {
+        return json::parse(text, watch, false);
+    } catch (const TooDeep&) {
+        return json::value_t::discarded;
+    }
+}
+
 double jsonReal(const nlohmann::json& value) {
     if (value.is_number()) return value.get<double>();
     if (value.is_boolean()) return value.get<bool>() ? 1 : 0;

@@ -3,6 +3,8 @@
 #include <google/protobuf/descriptor.h>
 #include <google/protobuf/io/coded_stream.h>
 
+#include <algorithm>
+#include <cmath>
 #include <vector>
 
 #include "options.pb.h"
@@ -17,6 +19,31 @@ using google::protobuf::io::CodedInputStream;
 namespace {
 
 enum class WireType { Varint, EightBytes, Run, FourBytes = 5 };
+
+// Longer numbers are times, and "for ever" is written as the largest one. Cut to this, sums of them are sound.
+constexpr std::int64_t farthest = std::int64_t{1} << 53;
+
+bool isFar(std::uint64_t number) {
+    return std::abs(static_cast<double>(static_cast<std::int64_t>(number))) > static_cast<double>(farthest);
+}
+
+void cutFarTimes(Message& message) {
+    const Reflection& access = *message.GetReflection();
+    std::vector<const FieldDescriptor*> set;
+    access.ListFields(message, &set);
+    for (const FieldDescriptor* field : set) {
+        const int count = field->is_repeated() ? access.FieldSize(message, field) : 0;
+        const auto cut = [](std::int64_t time) { return std::clamp(time, -farthest, farthest); };
+        if (field->cpp_type() == FieldDescriptor::CPPTYPE_INT64) {
+            if (!field->is_repeated()) access.SetInt64(&message, field, cut(access.GetInt64(message, field)));
+            for (int i = 0; i < count; ++i)
+                access.SetRepeatedInt64(&message, field, i, cut(access.GetRepeatedInt64(message, field, i)));
+        } else if (field->message_type()) {
+            if (!field->is_repeated()) cutFarTimes(*access.MutableMessage(&message, field));
+            for (int i = 0; i < count; ++i) cutFarTimes(*access.MutableRepeatedMessage(&message, field, i));
+        }
+    }
+}
 
 std::string nameOf(const FieldDescriptor& field) {
     return field.containing_type()->name() + "." + field.json_name();
@@ -40,6 +67,8 @@ public:
     explicit Checker(std::span<const std::uint8_t> body) : in_(body.data(), static_cast<int>(body.size())) {
         in_.PushLimit(static_cast<int>(body.size()));
     }
+
+    bool hasFarTimes = false;
 
     void message(const Descriptor& type) {
         std::vector<bool> seen(static_cast<std::size_t>(type.field_count()));
@@ -93,7 +122,9 @@ private:
         std::uint32_t length = 0;
         switch (wireType) {
             case WireType::Varint:
-                return in_.ReadVarint64(&number);
+                if (!in_.ReadVarint64(&number)) return false;
+                hasFarTimes |= isFar(number);
+                return true;
             case WireType::EightBytes:
                 return in_.Skip(8);
             case WireType::FourBytes:
@@ -163,10 +194,12 @@ std::string encode(Message& message, bool request) {
 }  // namespace
 
 void decodeBody(std::span<const std::uint8_t> body, Message& message) {
-    Checker(body).message(*message.GetDescriptor());
+    Checker checker(body);
+    checker.message(*message.GetDescriptor());
     CodedInputStream in(body.data(), static_cast<int>(body.size()));
     if (!message.MergePartialFromCodedStream(&in))
         throw WireError("Bad data format: " + message.GetDescriptor()->name() + " is broken.");
+    if (checker.hasFarTimes) cutFarTimes(message);
 }
 
 std::string encodeBody(Message& message) {

@@ -65,7 +65,7 @@ std::string AndroidPlatformSDK::getChannelName() {
 
 std::string AndroidPlatformSDK::getUserInfo() {
     if (!ane_.hasFun("getUserInfo")) return {};
-    const auto info = nlohmann::json::parse(ane_.getUserInfo(), nullptr, false);
+    const auto info = parseJson(ane_.getUserInfo());
     return info.is_object() ? toJsonString(info) : "";
 }
 

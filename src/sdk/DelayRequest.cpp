@@ -18,7 +18,7 @@ void log(const std::string& line) {
 }
 
 int codeOf(const std::string& answer) {
-    const auto json = nlohmann::json::parse(answer, nullptr, false);
+    const auto json = parseJson(answer);
     const auto& code = jsonMember(json, "code");
     return code.is_number() ? jsonInt(code) : -1;
 }

@@ -31,7 +31,7 @@ std::string GameAne::textOf(std::string_view name) {
 }
 
 void GameAne::take(const std::string& report) {
-    const auto json = nlohmann::json::parse(report, nullptr, false);
+    const auto json = parseJson(report);
     if (!json.is_object()) throw std::runtime_error("a report of the platform SDK can't be read");
     SdkEvent event{SdkEvent::CALLBACKTYE_GAME_SDK, jsonText(jsonMember(json, "type")), jsonMember(json, "data")};
     rt::logInfo("received status event: {}", event.backType);

@@ -29,6 +29,7 @@
 #include "ui/msgbox/NetBoxes.h"
 
 #include <optional>
+#include <utility>
 
 namespace korvale {
 
@@ -64,12 +65,23 @@ struct ZaruvUruv::Parts {
         // All on their way at once; a step then waits for its own, and tries again what has failed.
         for (const char* bundle : {fontBundle, hudBundle, loaderBundle, loginBundle})
             bundles.load(scope, bundle, [](auto&) {});
+        files.unsaved.connect(scope, [this] {
+            unsaved = true;
+            tellUnsaved();
+        });
         screen.emplace(road);
         road.arrived.connect(scope, [this] {
             screen.reset();
             news.asksBeforeExit = true;
+            tellUnsaved();
         });
         road.go();
+    }
+
+    // Once, when there is something to tell it on.
+    void tellUnsaved() {
+        if (!unsaved || screen || std::exchange(toldUnsaved, true)) return;
+        TipNotifier::e().onTip.emit("存储空间不足或无法写入，帐号和设置不会被保存");
     }
 
     StartStep loadBundle(const std::string& path, const std::string& what, std::function<void()> then = {}) {
@@ -129,7 +141,8 @@ struct ZaruvUruv::Parts {
             try {
                 if (error.empty()) config.readServerList(result.text());
             } catch (const std::exception& e) {
-                error = std::string("服务器列表解析失败: ") + e.what();
+                rt::logWarning("server list: {}", e.what());
+                error = "服务器列表已损坏";
             }
             done(error);
         });
@@ -160,7 +173,7 @@ struct ZaruvUruv::Parts {
     GameConfigManager config{rt::application().version()};
     GameSDK sdk;
     GameTables tables;
-    ConfigLoader tableLoader;
+    ConfigLoader tableLoader{tablesInFolder((rt::application().package().root() / "configs").string())};
     NetBoxes host;
     SocketManager sockets{host};
     ProtocolManager protocol{sockets, host};
@@ -174,6 +187,7 @@ struct ZaruvUruv::Parts {
     ApplicationNews news;
     std::optional<LoadPanel> loadPanel;
     std::optional<SoundManager> sounds;
+    bool unsaved = false, toldUnsaved = false;
     rt::Scope scope;
     StartRoad road{steps()};
     std::optional<StartScreen> screen;

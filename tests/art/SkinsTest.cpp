@@ -5,9 +5,9 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <filesystem>
-#include <fstream>
-#include <iterator>
+#include <map>
 #include <regex>
 #include <set>
 
@@ -48,21 +48,88 @@ TEST_F(Skins, AreAllSound) {
     EXPECT_THAT(faults, testing::IsEmpty());
 }
 
+// What the code says of its art, found in its text.
+std::vector<std::string> allOf(const std::string& text, const std::regex& what) {
+    std::vector<std::string> found;
+    for (std::sregex_iterator at(text.begin(), text.end(), what), end; at != end; ++at) found.push_back((*at)[1]);
+    return found;
+}
+
+// The sources of views; a header and its .cpp are one.
+std::map<std::string, std::string> viewSources() {
+    std::map<std::string, std::string> sources;
+    for (const char* folder : {"ui", "modules"})
+        for (const auto& file : fs::recursive_directory_iterator(fs::path(sourceFolder()) / "src" / folder))
+            if (file.path().extension() == ".cpp" || file.path().extension() == ".h")
+                sources[fs::path(file.path()).replace_extension()] += textOf(readFile(file.path()).value());
+    return sources;
+}
+
 // Views name their skins, pictures and sounds in their own code.
 TEST_F(Skins, HoldAllThatViewsAskFor) {
     const std::regex name(R"re("((?:ass(?:ets|est|ests)|com\.\w+|sound)\.[\w.]+\w)")re");
     std::vector<std::string> missing;
-    for (const std::string folder : {"ui", "modules"}) {
-        const fs::path root = fs::path(sourceFolder()) / "src" / folder;
-        if (!fs::exists(root)) continue;
-        for (const auto& file : fs::recursive_directory_iterator(root)) {
-            if (file.path().extension() != ".cpp" && file.path().extension() != ".h") continue;
-            std::ifstream in(file.path());
-            const std::string text(std::istreambuf_iterator<char>(in), {});
-            for (std::sregex_iterator at(text.begin(), text.end(), name), end; at != end; ++at)
-                if (!defined((*at)[1])) missing.push_back(file.path().filename().string() + ": " + (*at)[1].str());
+    for (const auto& [file, text] : viewSources())
+        for (const std::string& asked : allOf(text, name))
+            if (!defined(asked)) missing.push_back(fs::path(file).filename().string() + ": " + asked);
+    EXPECT_THAT(missing, testing::IsEmpty());
+}
+
+// The names of all that lies in a skin, however deep, on whatever frame.
+struct Names {
+    const Library& library;
+    std::set<std::string> all;
+
+    void addSkin(const std::string& name) {
+        if (!skins_.insert(name).second) return;
+        for (const auto& bundle : library.bundles())
+            if (const SkinPart* skin = bundle->skin(name, library)) return add(*skin);
+    }
+    bool hold(std::string_view path) const {
+        const auto parts = splitText(path, "/");
+        return std::ranges::all_of(parts, [this](std::string_view part) { return all.contains(std::string(part)); });
+    }
+
+private:
+    void add(const SkinPart& part) {
+        all.insert(part.name);
+        if (const auto* other = std::get_if<SkinPart::Other>(&part.kind)) addSkin(other->name);
+        if (const auto* group = std::get_if<SkinPart::Group>(&part.kind))
+            for (const SkinPart& child : group->children) add(child);
+    }
+    std::set<std::string> skins_;
+};
+
+// Misspelt children show only when their screen opens. A view's skins are those that its source names, and those of
+// the modules that it makes; a view that is given its skin must find its children in some skin.
+TEST_F(Skins, HaveTheChildrenThatViewsAskFor) {
+    const std::regex skinName(R"re("((?:assets|com)\.[\w.]+)")re");
+    const std::regex child(R"re(\b(?:text|clip|part|picture|input|shape)\("([\w/]+)"\))re");
+    const std::regex module(R"re(enter="(\w+)" skin="[\w.]+")re"), moduleSkin(R"re(enter="\w+" skin="([\w.]+)")re");
+    std::string modules;
+    for (const auto& file : fs::recursive_directory_iterator(fs::path(sourceFolder()) / "src"))
+        if (file.path().filename() == "gameconfig.xml") modules = textOf(readFile(file.path()).value());
+    const auto controls = allOf(modules, module), controlSkins = allOf(modules, moduleSkin);
+    EXPECT_GT(controls.size(), 10u);
+
+    Names any{library, {}};
+    for (const auto& bundle : library.bundles())
+        for (const std::string& skin : bundle->skinNames()) any.addSkin(skin);
+
+    std::vector<std::string> missing;
+    std::size_t asked = 0;
+    for (const auto& [file, text] : viewSources()) {
+        Names own{library, {}};
+        for (const std::string& skin : allOf(text, skinName)) own.addSkin(skin);
+        for (std::size_t i = 0; i < controls.size(); ++i)
+            if (text.find(controls[i]) != text.npos) own.addSkin(controlSkins[i]);
+        for (const std::string& path : allOf(text, child)) {
+            ++asked;
+            if (!(own.all.empty() ? any : own).hold(path))
+                missing.push_back(fs::path(file).filename().string() + ": " + path);
         }
     }
+    EXPECT_GT(asked, 100u);
     EXPECT_THAT(missing, testing::IsEmpty());
 }
 

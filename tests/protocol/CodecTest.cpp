@@ -148,5 +148,18 @@ TEST(CommandTable, HoldsEveryCommandOfTheServer) {
     }
 }
 
+// Servers write "for ever" as the largest number; days are added to such times.
+TEST(Codec, CutsTimesThatNoCalendarKnows) {
+    wire::LeagueSystemTimeRspMsg told, read;
+    for (const std::int64_t time :
+         {std::numeric_limits<std::int64_t>::max(), std::numeric_limits<std::int64_t>::min()}) {
+        told.set_sys_time(time);
+        read.Clear();
+        const std::string body = told.SerializePartialAsString();
+        decodeBody({reinterpret_cast<const std::uint8_t*>(body.data()), body.size()}, read);
+        EXPECT_EQ(read.sys_time(), time > 0 ? std::int64_t{1} << 53 : -(std::int64_t{1} << 53));
+    }
+}
+
 }  // namespace
 }  // namespace korvale

@@ -7,6 +7,7 @@
 #include "data/tables/SmallTables.h"
 
 #include "account.pb.h"
+#include "runtime/base/Numbers.h"
 
 #include <algorithm>
 
@@ -63,7 +64,7 @@ std::vector<ConsumeVo> BagData::useCosts(std::int32_t itemId, std::int32_t count
     std::vector<ConsumeVo> costs;
     if (const ItemConfigInfo* item = ItemConfig::instance().getItemConfig(itemId))
         for (const GoodsInfo& cost : item->costs)
-            costs.push_back({.id = cost.srcID, .count = static_cast<std::int32_t>(cost.num) * count});
+            costs.push_back({.id = cost.srcID, .count = rt::toInt(double(cost.num) * count)});
     return costs;
 }
 

@@ -73,8 +73,8 @@ template <class Answer>
 void EquipResultTips::bookLevels(const Answer& answer, bool refined) {
     readEntries(answer.equip_info(), [&](const wire::EquipInfo& told) {
         const auto piece = owned(answer.flag() == 0 ? Gear::Equip : Gear::AdCard, told.uuids());
-        piece->level = told.level();
-        piece->refineLevel = told.refine_level();
+        piece->level = readLevel(told.level());
+        piece->refineLevel = readLevel(told.refine_level());
         changed(*piece);
         const EquipStrengthenVo* growth = EquipStrengthenConfig::instance().getConfig(piece->srcID);
         if (refined && growth)

@@ -7,7 +7,7 @@
 namespace korvale {
 
 GearInfo::GearInfo(std::string uniqueId, std::int32_t srcID, std::int32_t level, std::int32_t refineLevel)
-    : GoodsInfo(srcID, 1, level), refineLevel(refineLevel) {
+    : GoodsInfo(srcID, 1, readLevel(level)), refineLevel(readLevel(refineLevel)) {
     id = std::move(uniqueId);
 }
 

@@ -3,6 +3,7 @@
 #include "data/tables/PropConfigUtil.h"
 #include "engine/TimerManager.h"
 
+#include "runtime/base/Numbers.h"
 #include "shop.pb.h"
 
 #include <algorithm>
@@ -58,7 +59,7 @@ void ShopInfo::update(const wire::ShopListRspMsg& list) {
 
 std::int32_t ShopInfo::leftSeconds() const {
     const std::int64_t left = nextTime - TimerManager::instance().timestamp();
-    return static_cast<std::int32_t>(left > 0 ? (left + 999) / 1000 : left / 1000);
+    return rt::toInt(double(left > 0 ? (left + 999) / 1000 : left / 1000));
 }
 
 bool ShopInfo::isInvalid() const {

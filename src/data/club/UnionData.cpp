@@ -6,6 +6,7 @@
 #include "data/bags/BagData.h"
 #include "data/tables/ClubConfig.h"
 #include "protocol/ProtocolManager.h"
+#include "runtime/base/Numbers.h"
 #include "ui/module/ModuleIds.h"
 #include "ui/module/ModuleNotifier.h"
 
@@ -36,13 +37,14 @@ UnionData::UnionData() {
     net().on<wire::ClubMemberActionPushRspMsg>(scope_, [this](const auto& push) { membersChanged(push); });
     net().on<wire::ClubOtherChannelContributionPushRspMsg>(scope_, [this, &news](const auto& push) {
         if (!info_) return;
-        info_->exp += push.contribution();
-        if (UnionMemberInfo* member = info_->getMember(push.user_id())) member->contribution += push.contribution();
+        info_->exp = rt::sum(info_->exp, push.contribution());
+        if (UnionMemberInfo* member = info_->getMember(push.user_id()))
+            member->contribution = rt::sum(member->contribution, push.contribution());
         announce(news.onUnionExpAdd, push.contribution());
     });
     net().on<wire::ClubContributionPushRspMsg>(scope_, [this, &news](const auto& push) {
         ++contributionCount;
-        dayContribution += push.day_contribution();
+        dayContribution = rt::sum(dayContribution, push.day_contribution());
         announce(news.onMemberDonate, push.day_contribution());
     });
     net().on<wire::ClubLogPushRspMsg>(scope_, [this, &news](const auto& push) {

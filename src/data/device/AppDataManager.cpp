@@ -6,6 +6,8 @@
 
 namespace korvale {
 
+using nlohmann::json;
+
 namespace {
 // A 16-bit length, then JSON text.
 nlohmann::json readSettings(const rt::Folder& storage, const std::string& name) {
@@ -23,7 +25,7 @@ const std::string banner = "\n\n\n" + std::string(64, '/') + '\n' + std::string(
 
 void AppDataManager::init(std::int64_t userId) {
     user_ = std::to_string(userId);
-    settings = readSettings(storage_, user_ + "_appData.prop");
+    stored_ = settings = readSettings(storage_, settingsFile());
     if (!settings.is_object()) {
         settings = {{"set", {1, 1, 1, 1, 1, 1}}};
         save();
@@ -34,11 +36,17 @@ void AppDataManager::init(std::int64_t userId) {
     appendLog(banner);
 }
 
-void AppDataManager::save() const {
+void AppDataManager::save() {
     if (user_.empty()) return;
+    // Another client may have saved since: only what was changed here is ours.
+    if (const json now = readSettings(storage_, settingsFile()); now.is_object())
+        for (const auto& [key, value] : now.items())
+            if (!settings.contains(key) || (stored_.contains(key) && stored_[key] == settings[key]))
+                settings[key] = value;
+    stored_ = settings;
     rt::Bytes file;
     file.writeText16(settings.dump());
-    storage_.write(user_ + "_appData.prop", file.span());
+    storage_.write(settingsFile(), file.span());
 }
 
 void AppDataManager::appendLog(std::string_view line) const {

@@ -20,14 +20,17 @@ public:
     static AppDataManager& instance() { return current(); }
 
     void init(std::int64_t userId);
-    void save() const;
+    void save();
     void appendLog(std::string_view line) const;  // dropped before init()
 
     nlohmann::json settings;
 
 private:
+    std::string settingsFile() const { return user_ + "_appData.prop"; }
+
     rt::Folder storage_;
     std::string user_;
+    nlohmann::json stored_;  // as last seen in the file
 };
 
 }  // namespace korvale

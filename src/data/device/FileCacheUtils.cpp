@@ -25,14 +25,14 @@ std::optional<std::string> FileCacheUtils::getValue(std::string_view key, bool p
     return std::string(rt::textOf(*data));
 }
 
-std::string FileCacheUtils::getValue(std::string_view key, const std::string& otherwise, bool persistent) const {
+std::string FileCacheUtils::getValue(std::string_view key, const std::string& otherwise, bool persistent) {
     if (auto value = getValue(key, persistent)) return *std::move(value);
     setValue(key, otherwise, persistent);
     return otherwise;
 }
 
-void FileCacheUtils::setValue(std::string_view key, std::string_view value, bool persistent) const {
-    folder(persistent).write(fileName(key), value);
+void FileCacheUtils::setValue(std::string_view key, std::string_view value, bool persistent) {
+    if (!folder(persistent).write(fileName(key), value)) unsaved.emit();
 }
 
 bool FileCacheUtils::hasValue(std::string_view key, bool persistent) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "runtime/base/Current.h"
+#include "runtime/base/Signal.h"
 #include "runtime/files/Folder.h"
 
 #include <optional>
@@ -18,9 +19,11 @@ public:
     // `persistent` values outlive a cleaning of the cache.
     std::optional<std::string> getValue(std::string_view key, bool persistent = false) const;
     // The default is kept for a key that has no value yet.
-    std::string getValue(std::string_view key, const std::string& otherwise, bool persistent = false) const;
-    void setValue(std::string_view key, std::string_view value, bool persistent = false) const;
+    std::string getValue(std::string_view key, const std::string& otherwise, bool persistent = false);
+    void setValue(std::string_view key, std::string_view value, bool persistent = false);
     bool hasValue(std::string_view key, bool persistent = false) const;
+
+    rt::Signal<> unsaved;  // a value couldn't be written: the disk is full, or the folder is read-only
 
     // Where downloaded files lie.
     const rt::Folder& cache() const { return cache_; }

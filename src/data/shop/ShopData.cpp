@@ -6,6 +6,7 @@
 #include "data/bags/BagData.h"
 #include "data/tables/SmallTables.h"
 #include "data/user/ServerClock.h"
+#include "runtime/base/Numbers.h"
 
 #include "account.pb.h"
 #include "shop.pb.h"
@@ -75,7 +76,7 @@ void ShopData::buy(ShopType type, std::int32_t goodsId, std::int32_t count, Done
     ask(
         request,
         [=, price = offer->getTotalPrice(count), currency = offer->payType](const wire::BuyShopRspMsg&) {
-            if (ShopGoodsInfo* bought = find()) bought->buyTimes += count;
+            if (ShopGoodsInfo* bought = find()) bought->buyTimes = rt::sum(bought->buyTimes, count);
             announce(StoreNotifier::e().onGoodsUpdate, type, goodsId);
             BagData::instance().spend(currency, price);
         },

@@ -41,7 +41,7 @@ std::string unescapeBrackets(std::string text) {
 
 ChatMessageInfo::ChatMessageInfo(const wire::AcceptMessageInfo& message)
     : type(message.message_type()), time(message.send_time()) {
-    const auto said = nlohmann::json::parse(message.message(), nullptr, false);
+    const auto said = parseJson(message.message());
     if (!said.is_object()) throw BadEntry("the text of a message is no JSON object");
     const auto number = [&](const char* name) { return jsonInt(jsonMember(said, name)); };
     const auto text = [&](const char* name) { return jsonText(jsonMember(said, name)); };

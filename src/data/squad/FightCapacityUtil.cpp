@@ -1,6 +1,7 @@
 #include "data/squad/FightCapacityUtil.h"
 
 #include "data/squad/LineupInfo.h"
+#include "runtime/base/Numbers.h"
 
 #include <algorithm>
 
@@ -26,7 +27,7 @@ template <class F>
 std::int32_t fieldSum(const LineupInfo& lineup, F value) {
     std::int32_t sum = 0;
     for (std::size_t slot = 0; slot < lineup.players.size(); ++slot)
-        if (const PlayerPtr& player = lineup.players[slot]) sum += value(slot, *player);
+        if (const PlayerPtr& player = lineup.players[slot]) sum = rt::sum(sum, value(slot, *player));
     return sum;
 }
 
@@ -37,7 +38,7 @@ std::int32_t fieldFightPower(const LineupInfo& lineup, bool withCondition) {
         const PlayerProperty ratios =
             lineup.fetterRatios(player, present) + player.cardRatioProp() + formation + lineup.tacticsRatio(slot);
         const std::int32_t value = wholeSum((stagedBase(player) + medal) * (ratios + 1));
-        return (withCondition ? static_cast<std::int32_t>(value * conditionFactor(player.vit)) : value) / 100;
+        return (withCondition ? rt::toInt(value * conditionFactor(player.vit)) : value) / 100;
     });
 }
 
@@ -100,14 +101,14 @@ std::int32_t benchFightPower(const LineupInfo& lineup, bool withCondition) {
     PlayerProperty sums;
     for (const PlayerPtr& player : lineup.benchPlayers)
         if (player) sums += stagedBase(*player) * (withCondition ? conditionFactor(player->vit) : 1.0);
-    return static_cast<std::int32_t>(wholeSum(sums) / 100.0 * 0.3);
+    return rt::toInt(wholeSum(sums) / 100.0 * 0.3);
 }
 
 std::int32_t formationBonusPercent(const LineupInfo& lineup, std::span<const Attr> group) {
     const PlayerProperty ratios = lineup.formationRatios();
     double sum = 0;
     for (const Attr a : group) sum += ratios[a];
-    return static_cast<std::int32_t>(sum / 3 * 100);
+    return rt::toInt(sum / 3 * 100);
 }
 
 }  // namespace korvale::FightCapacityUtil

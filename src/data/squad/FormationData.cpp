@@ -49,8 +49,9 @@ std::vector<std::string> newBonds(const LineupInfo& lineup, const std::vector<st
 FormationData::FormationData(const wire::EnterGameRspMsg& state) {
     readEntries(state.players(), [this](const wire::Player& player) { take(readPlayer<OwnGear>(player)); });
     std::ranges::stable_sort(players_, {}, sortKey);
-    for (const wire::FormInfo& form : state.format()) formations_[form.id()] = form.lv();
-    for (const wire::TacticsInfo& told : state.tactics_info()) (*tactics_)[told.id()] = {told.lv(), told.mastery()};
+    for (const wire::FormInfo& form : state.format()) formations_[form.id()] = readLevel(form.lv());
+    for (const wire::TacticsInfo& told : state.tactics_info())
+        (*tactics_)[told.id()] = {readLevel(told.lv()), told.mastery()};
     lineup_.tacticsId = state.tactics_id();
     place(lineup_, state.lineup().form_id(), state.lineup().players(), state.lineup().substitution_players());
     told_[0] = {lineup_.fieldAndBenchPlayerSrcID(), lineup_.fightPower()};
@@ -224,7 +225,7 @@ void FormationData::upgradeFormation(std::int32_t formID, Done done) {
 void FormationData::requestTacticsMastery(Done done) {
     const auto book = [this](const wire::TacticsMasteryRspMsg& answer) {
         for (const wire::TacticsMasteryInfos& told : answer.tactics_infos())
-            (*tactics_)[told.id()] = {told.lv(), told.mastery()};
+            (*tactics_)[told.id()] = {readLevel(told.lv()), told.mastery()};
         lineupsChanged();
     };
     ask(wire::TacticsMasteryReqMsg(), book, std::move(done), {.errorBox = false});

@@ -31,10 +31,10 @@ template <class Gear = OthersGear, class Message>
 PlayerPtr readPlayer(const Message& message) {
     auto player = std::make_shared<PlayerInfo>(message.srcid(), message.id());
     player->rawExp = message.exp();
-    player->star = message.star();
-    player->stage = message.stage();
+    player->star = readLevel(message.star());
+    player->stage = readLevel(message.stage());
     player->status = message.status();
-    player->evolve = message.evolve();
+    player->evolve = readLevel(message.evolve());
     const auto wear = [](auto& places, int first, const auto& pieces, auto make) {
         readEntries(pieces, [&](const auto& worn) {
             const auto place = static_cast<std::size_t>(worn.pos() - first);
@@ -51,10 +51,10 @@ PlayerPtr readPlayer(const Message& message) {
 inline LineupInfo readLineup(const wire::UserInfoMsg& user, const wire::UserTacticsMsg& tactics) {
     LineupInfo lineup(LineupInfo::Kind::OtherClub);
     lineup.formID = user.form_info().id();
-    lineup.formLv = user.form_info().lv();
+    lineup.formLv = readLevel(user.form_info().lv());
     lineup.tacticsId = tactics.tactics_id();
     for (const wire::TacticsInfoMsg& told : tactics.tactics_info())
-        (*lineup.tactics)[told.id()] = {told.lv(), told.mastery()};
+        (*lineup.tactics)[told.id()] = {readLevel(told.lv()), told.mastery()};
     auto slot = lineup.players.begin();
     readEntries(user.online_players(), [&](const wire::PlayerMsg& message) {
         if (slot == lineup.players.end()) throw BadEntry("more players than places");

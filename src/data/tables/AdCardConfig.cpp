@@ -2,6 +2,7 @@
 
 #include "data/tables/EquipStrengthenConfig.h"
 #include "data/tables/RowReader.h"
+#include "runtime/base/Numbers.h"
 
 #include <algorithm>
 #include <cmath>
@@ -21,7 +22,7 @@ std::string AdCardVo::getAttrText(std::int32_t level, std::int32_t refineLevel, 
     std::string text = "基础属性\n";
     for (const Bonus& bonus : bonuses) {
         const double percent = std::round((levelBonus + bonus.value) * 10'000) / 100;
-        text += fmt::format("{}: +{}%   ", attributeName(bonus.attribute), static_cast<std::int32_t>(percent));
+        text += fmt::format("{}: +{}%   ", attributeName(bonus.attribute), rt::toInt(percent));
     }
     if (managerLevel < EquipStrengthenConfig::refineShownFrom) return text;
     text += "\n精炼属性\n";
@@ -39,7 +40,7 @@ void AdCardConfig::parseAdCards(const XmlElement& root) {
             const double value = attr ? readValue<double>(row, attribute.name(), Rule::Copied) : 0;
             if (!(value > 0)) continue;
             card.bonuses.push_back({*attr, attribute.value(), value});
-            card.cost += static_cast<std::int32_t>(value);
+            card.cost = rt::sum(card.cost, rt::toInt(value));
         }
         const std::int32_t id = card.id;
         cards_.put(id, std::move(card));

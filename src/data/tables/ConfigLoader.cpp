@@ -22,7 +22,7 @@ TableSource tablesInFolder(std::string path) {
     };
 }
 
-ConfigLoader::ConfigLoader() {
+ConfigLoader::ConfigLoader(TableSource builtIn) : builtIn_(std::move(builtIn)) {
     for (const TableFile& file : tableFiles()) fileList_.emplace_back(file.name);
     rt::logInfo("合计配置表:{}", fileList_.size());
 }
@@ -48,14 +48,25 @@ void ConfigLoader::loadAll(const TableSource& source, std::function<void(const s
 }
 
 void ConfigLoader::onTableLoaded(const std::string& file, const TableAnswer& answer) {
-    try {
-        if (!answer.error.empty()) throw TableError(file + ": " + answer.error);
-        const auto reader = std::ranges::find(tableFiles(), file, &TableFile::name);
-        readTable(file, answer.text, reader->read);
+    const bool came = answer.error.empty();
+    std::string fault = came ? read(file, answer.text) : file + ": " + answer.error;
+    if (!fault.empty()) rt::logError("game table {}", fault);
+    if (!fault.empty() && came && builtIn_)
+        builtIn_(file, [&](const TableAnswer& own) {
+            if (own.error.empty() && read(file, own.text).empty()) fault.clear();
+        });
+    if (fault.empty())
         std::erase(fileList_, file);
+    else if (error_.empty())
+        error_ = fault;
+}
+
+std::string ConfigLoader::read(const std::string& file, std::string_view text) {
+    try {
+        readTable(file, text, std::ranges::find(tableFiles(), file, &TableFile::name)->read);
+        return {};
     } catch (const TableError& e) {
-        rt::logError("game table {}", e.what());
-        if (error_.empty()) error_ = e.what();
+        return e.what();
     }
 }
 

@@ -22,7 +22,8 @@ TableSource tablesInFolder(std::string path);
 // Asks for all game tables together and hands each to its readers as it arrives.
 class ConfigLoader {
 public:
-    ConfigLoader();
+    // A table that comes but is none (damaged, or the page of a network's portal) gives way to the built-in one.
+    explicit ConfigLoader(TableSource builtIn = {});
 
     // Calls back once every request has ended: with an empty text, or with what was wrong first. After a failure,
     // another call asks only for the tables that are still missing. A loader that goes calls nobody back.
@@ -33,7 +34,9 @@ public:
 private:
     struct Round;
     void onTableLoaded(const std::string& file, const TableAnswer& answer);
+    static std::string read(const std::string& file, std::string_view text);  // says what is wrong with it
 
+    TableSource builtIn_;
     std::vector<std::string> fileList_;
     std::string error_;
     std::shared_ptr<Round> round_;

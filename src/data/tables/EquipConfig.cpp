@@ -37,9 +37,8 @@ std::int32_t EquipConfigInfo::getPower(const PlayerConfigInfo& player, std::int3
                                                      : ExclusiveKind::Club;
     std::int32_t total = 0;
     if (const auto* match = EquipExclusiveConfig::instance().getMatching(kind, exclusiveId(kind), player))
-        for (const Attr a : allAttributes)
-            total = static_cast<std::int32_t>(total + grown(attributes[a]) * (1 + match->attributes[a]));
-    return total != 0 ? total : static_cast<std::int32_t>(grown(cost()));
+        for (const Attr a : allAttributes) total = rt::toInt(total + grown(attributes[a]) * (1 + match->attributes[a]));
+    return total != 0 ? total : rt::toInt(grown(cost()));
 }
 
 std::string EquipConfigInfo::getAttributeText(std::string_view separator) const {
@@ -68,7 +67,7 @@ std::string EquipConfigInfo::getGrowthText(std::int32_t level, std::int32_t refi
         std::string text;
         for (const Attr a : allAttributes)
             if (attributes[a] > 0)
-                text += fmt::format("{}: {}   ", attributeName(a), static_cast<std::int32_t>(factor * attributes[a]));
+                text += fmt::format("{}: {}   ", attributeName(a), rt::toInt(factor * attributes[a]));
         return text;
     };
     std::string text = "基础属性\n" + lines(1 + strengthen.getStrengthenRatio(srcID, level));

@@ -2,14 +2,22 @@
 
 #include "data/tables/PlayerConfig.h"
 #include "data/tables/RowReader.h"
+#include "runtime/base/Numbers.h"
 
 #include <algorithm>
 
 namespace korvale {
+namespace {
+
+void add(std::int32_t& total, double more) {
+    total = rt::toInt(total + more);
+}
+
+}  // namespace
 
 std::int32_t EquipStrengthenVo::getRefineDebris(std::int32_t refineLevel) const {
     const std::int32_t steps = std::min(refineLevel, refineMaxLevel) - 1;
-    return static_cast<std::int32_t>(refineBaseDebris + steps * refineIncrDebris);
+    return rt::toInt(refineBaseDebris + steps * refineIncrDebris);
 }
 
 void EquipStrengthenConfig::loadTable(const XmlElement& root) {
@@ -28,12 +36,13 @@ const EquipStrengthenVo& EquipStrengthenConfig::row(std::int32_t id) const {
 
 std::int32_t EquipStrengthenConfig::getStrengthenPrice(std::int32_t id, std::int32_t level) const {
     const EquipStrengthenVo& vo = row(id);
-    return vo.levelMax < level ? 0 : vo.strengthenBasePrice + (level - 2) * vo.strengthenIncrPrice;
+    return vo.levelMax < level ? 0 : rt::toInt(vo.strengthenBasePrice + (level - 2.0) * vo.strengthenIncrPrice);
 }
 
 std::int32_t EquipStrengthenConfig::getRefinePrice(std::int32_t id, std::int32_t refineLevel) const {
     const EquipStrengthenVo& vo = row(id);
-    return vo.refineMaxLevel < refineLevel ? 0 : vo.refineBasePrice + (refineLevel - 1) * vo.refineIncrPrice;
+    return vo.refineMaxLevel < refineLevel ? 0
+                                           : rt::toInt(vo.refineBasePrice + (refineLevel - 1.0) * vo.refineIncrPrice);
 }
 
 double EquipStrengthenConfig::getStrengthenRatio(std::int32_t id, std::int32_t level) const {
@@ -45,12 +54,12 @@ double EquipStrengthenConfig::getRefineRatio(std::int32_t id, std::int32_t refin
 }
 
 std::int32_t EquipStrengthenConfig::getAdRefineValue(std::int32_t id, std::int32_t refineLevel) const {
-    return static_cast<std::int32_t>(row(id).base + getRefineRatio(id, refineLevel));
+    return rt::toInt(row(id).base + getRefineRatio(id, refineLevel));
 }
 
 std::int32_t EquipStrengthenConfig::getAdCardPower(std::int32_t id, std::int32_t level,
                                                    std::int32_t refineLevel) const {
-    return static_cast<std::int32_t>(getAdRefineValue(id, refineLevel) * (1 + getStrengthenRatio(id, level)));
+    return rt::toInt(getAdRefineValue(id, refineLevel) * (1 + getStrengthenRatio(id, level)));
 }
 
 AttrSet<double> EquipStrengthenConfig::getExclusiveBonus(const PlayerConfigInfo* player, std::int32_t id) const {
@@ -71,22 +80,22 @@ AttrSet<double> EquipStrengthenConfig::getExclusiveBonus(const PlayerConfigInfo*
 std::int32_t EquipStrengthenConfig::getAttributeValue(std::int32_t id, double baseValue, std::int32_t level,
                                                       std::int32_t refineLevel, const PlayerConfigInfo* player,
                                                       Attr attribute) const {
-    const auto strengthened = static_cast<std::int32_t>(baseValue * (1 + getStrengthenRatio(id, level)));
-    const auto refined = static_cast<std::int32_t>(baseValue * getRefineRatio(id, refineLevel));
-    return static_cast<std::int32_t>((strengthened + refined) * (1 + getExclusiveBonus(player, id)[attribute]));
+    const auto strengthened = rt::toInt(baseValue * (1 + getStrengthenRatio(id, level)));
+    const auto refined = rt::toInt(baseValue * getRefineRatio(id, refineLevel));
+    return rt::toInt(rt::sum(strengthened, refined) * (1 + getExclusiveBonus(player, id)[attribute]));
 }
 
 void EquipStrengthenConfig::addStrengthenCosts(std::int32_t id, std::int32_t level, Totals& totals) const {
     const EquipStrengthenVo& vo = row(id);
     for (std::int32_t step = 2; step <= level; ++step)
-        totals[goods::Euro] += vo.strengthenBasePrice + (step - 2) * vo.strengthenIncrPrice;
+        add(totals[goods::Euro], vo.strengthenBasePrice + (step - 2.0) * vo.strengthenIncrPrice);
 }
 
 void EquipStrengthenConfig::addRefineCosts(std::int32_t id, std::int32_t refineLevel, Totals& totals) const {
     const EquipStrengthenVo& vo = row(id);
     for (std::int32_t step = 1; step <= refineLevel; ++step) {
-        totals[goods::Euro] += vo.refineBasePrice + (step - 1) * vo.refineIncrPrice;
-        totals[vo.refineDebrisType] += vo.getRefineDebris(step);
+        add(totals[goods::Euro], vo.refineBasePrice + (step - 1.0) * vo.refineIncrPrice);
+        add(totals[vo.refineDebrisType], vo.getRefineDebris(step));
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "data/Markup.h"
 #include "data/tables/RowReader.h"
+#include "runtime/base/Numbers.h"
 
 #include <algorithm>
 
@@ -43,8 +44,7 @@ std::vector<std::string> FetterVo::getBonusTexts(std::uint32_t colour) const {
     std::vector<std::string> texts;
     for (const Attr a : allAttributes)
         if (ratios[a] > 0)
-            texts.push_back(
-                fmt::format("{}+{}%", colorText(attributeName(a), colour), static_cast<std::int32_t>(ratios[a] * 100)));
+            texts.push_back(fmt::format("{}+{}%", colorText(attributeName(a), colour), rt::toInt(ratios[a] * 100)));
     return texts;
 }
 

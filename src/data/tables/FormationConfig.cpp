@@ -1,6 +1,7 @@
 #include "data/tables/FormationConfig.h"
 
 #include "data/tables/RowReader.h"
+#include "runtime/base/Numbers.h"
 
 namespace korvale {
 namespace {
@@ -12,7 +13,7 @@ void collectKeys(const XmlElement& row, std::vector<Attr>& keys, std::int32_t& p
         const double value = attr ? readValue<double>(row, attribute.name()) : 0;
         if (!(value > 0)) continue;
         keys.push_back(*attr);
-        if (percent == 0) percent = static_cast<std::int32_t>(value * 100);
+        if (percent == 0) percent = rt::toInt(value * 100);
     }
 }
 

@@ -33,7 +33,7 @@ GameConfigManager::GameConfigManager(std::string_view applicationVersion) : vers
         fillMap(modules_, &ModuleConfigInfo::id, root, "modules");
     });
     // An update that was loaded since may have brought a newer one than the application came with.
-    const FileCacheUtils& files = FileCacheUtils::instance();
+    FileCacheUtils& files = FileCacheUtils::instance();
     if (const auto stored = files.getValue(versionKey); stored && newer(*stored, version_))
         version_ = *stored;
     else if (stored != version_)

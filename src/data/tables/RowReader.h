@@ -8,6 +8,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <concepts>
 #include <functional>
 #include <vector>
@@ -105,9 +106,25 @@ void read(const XmlElement& row, const char*, Rule rule, AttrSet<T>& out) {
 
 }  // namespace rows
 
+namespace rows {
+
+inline bool holds(const XmlElement& row, const char* name, const auto&) {
+    return bool(row.attribute(name));
+}
+template <class T>
+bool holds(const XmlElement& row, const char*, const AttrSet<T>&) {
+    return std::ranges::any_of(allAttributes, [&](Attr a) { return bool(row.attribute(attributeKey(a))); });
+}
+
+}  // namespace rows
+
+// Throws for a row that has nothing of the record: it belongs to another document.
 template <class R>
 R readRow(const XmlElement& row, Rule rule) {
     R record;
+    bool known = false;
+    R::fields([&](const char* name, auto member) { known |= rows::holds(row, name, record.*member); });
+    if (!known) throw RowError(row, "", "no row of this table");
     R::fields([&](const char* name, auto member) { rows::read(row, name, rule, record.*member); });
     return record;
 }

@@ -24,6 +24,8 @@ void readTable(std::string_view file, std::string_view text, const std::function
     const auto result = document.load_buffer(text.data(), text.size(), options, pugi::encoding_utf8);
     if (!result)
         throw TableError(fmt::format("{}, line {}: {}", file, lineOf(text, result.offset), result.description()));
+    if (std::string_view(document.document_element().name()) == "html")
+        throw TableError(fmt::format("{}: a web page came in its place", file));
     try {
         reader(document.document_element());
     } catch (const RowError& e) {
@@ -41,6 +43,8 @@ std::vector<XmlElement> rowsOf(const XmlElement& root, const char* list) {
     };
     if (!list) {
         add(root.first_child());
+        // Any other document would pass for a table.
+        if (rows.empty() || !rows.front().first_attribute()) throw RowError(root, "", "no rows");
         return rows;
     }
     if (!root.child(list)) throw RowError(root, "", fmt::format("no list \"{}\"", list));

@@ -15,7 +15,7 @@ namespace korvale {
 
 AccountCheck AccountCheck::read(std::string_view body) {
     const auto text = rt::fromBase64(body);
-    const auto answer = nlohmann::json::parse(text.value_or(""), nullptr, false);
+    const auto answer = parseJson(text.value_or(""));
     const auto& errCode = jsonMember(answer, "errCode");
     if (!errCode.is_number() && !errCode.is_string()) return {};
     AccountCheck check{jsonInt(errCode), jsonText(jsonMember(answer, "account"))};

@@ -6,7 +6,7 @@
 namespace korvale {
 
 GameNoticeInfo GameNoticeInfo::read(std::string_view body) {
-    const auto notice = nlohmann::json::parse(rt::fromBase64(body).value_or(""), nullptr, false);
+    const auto notice = parseJson(rt::fromBase64(body).value_or(""));
     GameNoticeInfo info{jsonInt(jsonMember(notice, "id")),
                         jsonText(jsonMember(notice, "version")),
                         jsonText(jsonMember(notice, "updateUrl")),

@@ -11,9 +11,15 @@ namespace korvale {
 using nlohmann::json;
 
 RememberedAccounts::RememberedAccounts() {
-    const std::string stored = FileCacheUtils::instance().getValue(storeKey, true).value_or("[]");
+    read();
+}
+
+void RememberedAccounts::read() {
+    const auto stored = FileCacheUtils::instance().getValue(storeKey, true);
+    if (!stored) return;
+    accounts_.clear();
     bool clearText = false;
-    for (const json& entry : json::parse(stored, nullptr, false)) {
+    for (const json& entry : parseJson(*stored)) {
         AccountInfo info{jsonText(jsonMember(entry, "account")), jsonText(jsonMember(entry, "password"))};
         if (info.account.empty() || find(info.account)) continue;
         if (rt::Vault::isSealed(info.password))
@@ -31,6 +37,7 @@ const AccountInfo* RememberedAccounts::find(std::string_view account) const {
 }
 
 void RememberedAccounts::remember(const std::string& account, const std::string& password) {
+    read();
     auto at = std::ranges::find(accounts_, account, &AccountInfo::account);
     if (at == accounts_.end()) at = accounts_.insert(at, {account, ""});
     if (at->password.empty()) at->password = password;
@@ -39,6 +46,7 @@ void RememberedAccounts::remember(const std::string& account, const std::string&
 }
 
 void RememberedAccounts::refuse(const std::string& account, const std::string& password) {
+    read();
     for (AccountInfo& info : accounts_)
         if (info.account == account && info.password == password) {
             info.password.clear();

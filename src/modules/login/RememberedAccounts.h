@@ -26,6 +26,7 @@ public:
     void refuse(const std::string& account, const std::string& password);
 
 private:
+    void read();  // also before each change: another client may run on this device
     void save() const;
 
     std::vector<AccountInfo> accounts_;

@@ -1,13 +1,17 @@
 #include "runtime/base/Numbers.h"
 
-#include <charconv>
+#include <algorithm>
 #include <cctype>
+#include <charconv>
 #include <cmath>
+#include <limits>
 
 namespace rt {
 
 namespace {
-bool blank(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
+bool blank(char c) {
+    return c == ' ' || (c >= '\t' && c <= '\r');
+}
 
 std::string_view skipBlanks(std::string_view text) {
     while (!text.empty() && blank(text.front())) text.remove_prefix(1);
@@ -53,7 +57,8 @@ std::optional<std::int32_t> intPrefix(std::string_view text) {
 std::optional<double> realPrefix(std::string_view text) {
     text = skipBlanks(text);
     const bool minus = takeSign(text);
-    if (text.empty() || !(std::isdigit(static_cast<unsigned char>(text.front())) || text.front() == '.')) return std::nullopt;
+    if (text.empty() || !(std::isdigit(static_cast<unsigned char>(text.front())) || text.front() == '.'))
+        return std::nullopt;
     double value = 0;
     if (std::from_chars(text.data(), text.data() + text.size(), value).ec != std::errc()) return std::nullopt;
     return minus ? -value : value;
@@ -78,7 +83,8 @@ std::optional<double> wholeReal(std::string_view text) {
         if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
         value = static_cast<double>(hex);
     } else {
-        if (text.empty() || !(std::isdigit(static_cast<unsigned char>(text.front())) || text.front() == '.')) return std::nullopt;
+        if (text.empty() || !(std::isdigit(static_cast<unsigned char>(text.front())) || text.front() == '.'))
+            return std::nullopt;
         const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
         if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
     }
@@ -89,6 +95,12 @@ std::int32_t wrapInt(double value) {
     if (!std::isfinite(value)) return 0;
     const double cut = std::fmod(std::trunc(value), 4294967296.0);
     return static_cast<std::int32_t>(static_cast<std::uint32_t>(static_cast<std::int64_t>(cut)));
+}
+
+std::int32_t toInt(double value) {
+    using Limits = std::numeric_limits<std::int32_t>;
+    if (std::isnan(value)) return 0;
+    return static_cast<std::int32_t>(std::clamp<double>(value, Limits::min(), Limits::max()));
 }
 
 std::string shortest(double value) {
@@ -114,7 +126,8 @@ std::optional<std::uint32_t> colourValue(std::string_view text) {
         return std::nullopt;
     std::uint32_t value = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value, 16);
-    if (text.empty() || text.size() > 6 || error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+    if (text.empty() || text.size() > 6 || error != std::errc() || end != text.data() + text.size())
+        return std::nullopt;
     return value;
 }
 

@@ -19,6 +19,13 @@ std::optional<double> wholeReal(std::string_view text);
 // Cuts toward zero and wraps to 32 bits; what is no number gives 0.
 std::int32_t wrapInt(double value);
 
+// Cut toward zero, and to the largest or smallest there is; what is no number gives 0. For whatever is worked out
+// from the numbers of servers and tables.
+std::int32_t toInt(double value);
+inline std::int32_t sum(std::int32_t a, std::int32_t b) {
+    return toInt(double(a) + double(b));
+}
+
 // The shortest decimal text that reads back as the same number: 3, 0.1, 1e+21.
 std::string shortest(double value);
 

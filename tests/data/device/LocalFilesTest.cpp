@@ -8,7 +8,7 @@ using testing::EndsWith;
 using testing::StartsWith;
 
 TEST(LocalFiles, KeepValuesUnderTheirKeys) {
-    const Device device;
+    Device device;
     EXPECT_EQ(device.files.getValue("a.b", "-1", true), "-1");
     EXPECT_EQ(device.text("files/lasting/a_b.cache"), "-1");
     EXPECT_FALSE(device.files.hasValue("a.b"));
@@ -53,4 +53,31 @@ TEST(LocalFiles, EachPlayerHasSettingsAndALog) {
     GameLog::Data("updateStore: ", 3, 12);
     GameLog::Assets("off");
     EXPECT_THAT(device.text("8_debug.log"), EndsWith("]|Data|updateStore: ,3,12\n"));
+}
+
+TEST(LocalFiles, TwoClientsKeepWhatEachHasChanged) {
+    Device device;
+    device.appData.init(8);
+    {
+        AppDataManager other(device.storage);
+        other.init(8);
+        other.settings["theirs"] = 1;
+        other.save();
+    }
+    device.appData.settings["ours"] = 2;
+    device.appData.save();
+    device.appData.init(8);
+    EXPECT_EQ(device.appData.settings["theirs"], 1);
+    EXPECT_EQ(device.appData.settings["ours"], 2);
+}
+
+TEST(LocalFiles, TellWhenTheyCantBeSaved) {
+    Device device;
+    int unsaved = 0;
+    device.files.unsaved.connect([&] { ++unsaved; });
+    device.files.setValue("a", "x");
+    EXPECT_EQ(unsaved, 0);
+    device.storage.write("files/lasting", "no folder");
+    device.files.setValue("a", "x", true);
+    EXPECT_EQ(unsaved, 1);
 }

@@ -24,10 +24,10 @@ struct SlowSource {
     TableSource source() {
         return [this](std::string_view file, auto answered) { requests.push_back({std::string(file), answered}); };
     }
-    void answerAll(const std::string& broken = "") {
+    void answerAll(const std::string& broken = "", const std::string& with = "<root><broken") {
         for (auto& request : std::exchange(requests, {}))
             if (request.file == broken)
-                request.answered({"<root><broken"});
+                request.answered({with});
             else
                 folder(request.file, request.answered);
     }
@@ -52,6 +52,24 @@ TEST(ConfigLoader, tellsTheFirstFaultAndAsksAgainForWhatIsMissing) {
     source.answerAll();
     EXPECT_THAT(ends, ElementsAre(testing::_, ""));
     EXPECT_GT(tables.vips.maxVipLevel(), 0);
+}
+
+TEST(ConfigLoader, refusesDocumentsThatAreNoTable) {
+    const char* page = "<html><head><meta charset='utf-8'/><title>Wi-Fi</title></head><body/></html>";
+    for (const char* document : {page, "<html><body/></html>", "<error code='3'/>"}) {
+        for (const TableFile& table : tableFiles()) {
+            GameTables tables;
+            const std::string file(table.name);
+            EXPECT_THROW(readTable(file, document, table.read), TableError) << file << ": " << document;
+        }
+        GameTables tables;
+        SlowSource source;
+        ConfigLoader loader(source.folder);
+        loader.loadAll(source.source(), [](const std::string& error) { EXPECT_EQ(error, ""); });
+        source.answerAll("player.xml", document);
+        EXPECT_THAT(loader.fileList(), testing::IsEmpty());
+        EXPECT_GT(tables.players.players().size(), 100u) << "the built-in table counts";
+    }
 }
 
 TEST(ConfigLoader, callsNobodyOnceItIsGone) {
