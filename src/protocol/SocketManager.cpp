@@ -14,6 +14,7 @@ constexpr std::string_view tag = "SocketManager";
 
 constexpr std::array codesAtOnce{0x6000, int{ResponseCmd::FORMATION_PLAYER_RSP}, 0x4022};
 constexpr int mostADrain = 20;
+constexpr std::size_t mostWaiting = 200;  // frames; the server waits with the rest
 constexpr int millisBetweenDrains = 8;
 constexpr int beforeTheManagers = 100;  // priority among the functions of a frame
 
@@ -82,6 +83,7 @@ void SocketManager::setReceiveSocketData(PackageIn& package) {
         handedUp.emit(package);
     else
         receiveQueue_.push_back(std::move(package));
+    socket_.hold(receiveQueue_.size() >= mostWaiting);
 }
 
 void SocketManager::onEnterFrame() {
@@ -93,6 +95,7 @@ void SocketManager::onEnterFrame() {
         receiveQueue_.pop_front();
         handedUp.emit(package);
     }
+    socket_.hold(receiveQueue_.size() >= mostWaiting);
     tellEnd();
 }
 

@@ -48,6 +48,8 @@ TEST_F(Skins, AreAllSound) {
     EXPECT_THAT(faults, testing::IsEmpty());
 }
 
+const std::regex artName(R"re("((?:ass(?:ets|est|ests)|com\.\w+|sound)\.[\w.]+\w)")re");
+
 // What the code says of its art, found in its text.
 std::vector<std::string> allOf(const std::string& text, const std::regex& what) {
     std::vector<std::string> found;
@@ -55,55 +57,58 @@ std::vector<std::string> allOf(const std::string& text, const std::regex& what) 
     return found;
 }
 
-// The sources of views; a header and its .cpp are one.
+// The sources of views without their comments; a header and its .cpp are one.
 std::map<std::string, std::string> viewSources() {
     std::map<std::string, std::string> sources;
     for (const char* folder : {"ui", "modules"})
         for (const auto& file : fs::recursive_directory_iterator(fs::path(sourceFolder()) / "src" / folder))
             if (file.path().extension() == ".cpp" || file.path().extension() == ".h")
-                sources[fs::path(file.path()).replace_extension()] += textOf(readFile(file.path()).value());
+                sources[fs::path(file.path()).replace_extension()] +=
+                    std::regex_replace(std::string(textOf(readFile(file.path()).value())), std::regex("//.*"), "");
     return sources;
 }
 
 // Views name their skins, pictures and sounds in their own code.
 TEST_F(Skins, HoldAllThatViewsAskFor) {
-    const std::regex name(R"re("((?:ass(?:ets|est|ests)|com\.\w+|sound)\.[\w.]+\w)")re");
     std::vector<std::string> missing;
     for (const auto& [file, text] : viewSources())
-        for (const std::string& asked : allOf(text, name))
+        for (const std::string& asked : allOf(text, artName))
             if (!defined(asked)) missing.push_back(fs::path(file).filename().string() + ": " + asked);
     EXPECT_THAT(missing, testing::IsEmpty());
 }
 
 // The names of all that lies in a skin, however deep, on whatever frame.
-struct Names {
-    const Library& library;
-    std::set<std::string> all;
+class Names {
+public:
+    explicit Names(const Library& library) : library_(library) {}
 
     void addSkin(const std::string& name) {
         if (!skins_.insert(name).second) return;
-        for (const auto& bundle : library.bundles())
-            if (const SkinPart* skin = bundle->skin(name, library)) return add(*skin);
+        for (const auto& bundle : library_.bundles())
+            if (const SkinPart* skin = bundle->skin(name, library_)) return add(*skin);
     }
+    bool empty() const { return names_.empty(); }
     bool hold(std::string_view path) const {
         const auto parts = splitText(path, "/");
-        return std::ranges::all_of(parts, [this](std::string_view part) { return all.contains(std::string(part)); });
+        return std::ranges::all_of(parts, [this](std::string_view part) { return names_.contains(std::string(part)); });
     }
 
 private:
     void add(const SkinPart& part) {
-        all.insert(part.name);
+        names_.insert(part.name);
         if (const auto* other = std::get_if<SkinPart::Other>(&part.kind)) addSkin(other->name);
         if (const auto* group = std::get_if<SkinPart::Group>(&part.kind))
             for (const SkinPart& child : group->children) add(child);
     }
-    std::set<std::string> skins_;
+
+    const Library& library_;
+    std::set<std::string> names_, skins_;
 };
 
 // Misspelt children show only when their screen opens. A view's skins are those that its source names, and those of
 // the modules that it makes; a view that is given its skin must find its children in some skin.
 TEST_F(Skins, HaveTheChildrenThatViewsAskFor) {
-    const std::regex skinName(R"re("((?:assets|com)\.[\w.]+)")re");
+    const std::regex givenSkin(R"re(\(Skin (skin)[,)])re");
     const std::regex child(R"re(\b(?:text|clip|part|picture|input|shape)\("([\w/]+)"\))re");
     const std::regex module(R"re(enter="(\w+)" skin="[\w.]+")re"), moduleSkin(R"re(enter="\w+" skin="([\w.]+)")re");
     std::string modules;
@@ -112,20 +117,21 @@ TEST_F(Skins, HaveTheChildrenThatViewsAskFor) {
     const auto controls = allOf(modules, module), controlSkins = allOf(modules, moduleSkin);
     EXPECT_GT(controls.size(), 10u);
 
-    Names any{library, {}};
+    Names any(library);
     for (const auto& bundle : library.bundles())
         for (const std::string& skin : bundle->skinNames()) any.addSkin(skin);
 
     std::vector<std::string> missing;
     std::size_t asked = 0;
     for (const auto& [file, text] : viewSources()) {
-        Names own{library, {}};
-        for (const std::string& skin : allOf(text, skinName)) own.addSkin(skin);
+        Names own(library);
+        for (const std::string& skin : allOf(text, artName)) own.addSkin(skin);
         for (std::size_t i = 0; i < controls.size(); ++i)
             if (text.find(controls[i]) != text.npos) own.addSkin(controlSkins[i]);
+        const bool isGiven = !allOf(text, givenSkin).empty();
         for (const std::string& path : allOf(text, child)) {
             ++asked;
-            if (!(own.all.empty() ? any : own).hold(path))
+            if (!(own.empty() || isGiven ? any : own).hold(path))
                 missing.push_back(fs::path(file).filename().string() + ": " + path);
         }
     }

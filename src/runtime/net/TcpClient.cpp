@@ -22,6 +22,8 @@ using std::error_code;
 
 namespace {
 
+constexpr std::size_t mostUntold = 256 * 1024;  // bytes that wait for the next frame; the peer waits with the rest
+
 // The threads of all connections. A program that ends gives those that are closing time to send what is left, and
 // doesn't take the network library's own objects from under them. A name look-up that hangs isn't waited for.
 class Threads {
@@ -82,6 +84,14 @@ struct TcpClient::Connection : std::enable_shared_from_this<Connection> {
         const std::lock_guard lock(mutex);
         return std::exchange(news, {});
     }
+    void readOn(bool on) {
+        {
+            const std::lock_guard lock(mutex);
+            held = !on;
+            if (held || !std::exchange(rests, false)) return;
+        }
+        asio::post(context, [this] { read(); });
+    }
 
     // On the connection's thread.
     void run(const std::string& host, std::uint16_t port, Millis limit) {
@@ -104,7 +114,14 @@ struct TcpClient::Connection : std::enable_shared_from_this<Connection> {
         context.run();
     }
 
+    bool mayRead() {
+        const std::lock_guard lock(mutex);
+        rests = client && (held || news.bytes.size() >= mostUntold);
+        return !rests;
+    }
+
     void read() {
+        if (over || !mayRead()) return;
         socket.async_read_some(asio::buffer(arriving), [this](error_code e, std::size_t count) {
             // A peer that hangs up before it has read all of ours resets the connection.
             if (e) return end(e == asio::error::eof || e == asio::error::connection_reset ? "" : e.message());
@@ -147,6 +164,7 @@ struct TcpClient::Connection : std::enable_shared_from_this<Connection> {
 
     void shut() {
         over = true;
+        work.reset();
         error_code ignored;
         timer.cancel();
         resolver.cancel();
@@ -175,6 +193,7 @@ struct TcpClient::Connection : std::enable_shared_from_this<Connection> {
     tcp::resolver resolver{context};
     tcp::socket socket{context};
     asio::steady_timer timer{context};
+    asio::executor_work_guard<asio::io_context::executor_type> work{context.get_executor()};  // also while it rests
     std::array<std::uint8_t, 65536> arriving;
     std::vector<std::uint8_t> waiting, leaving;
     bool closing = false, over = false;
@@ -183,6 +202,7 @@ struct TcpClient::Connection : std::enable_shared_from_this<Connection> {
     TcpClient* client;
     News news;
     bool told = false;
+    bool held = false, rests = false;  // nobody wants more now; nothing is being read
 };
 
 void TcpClient::connect(const std::string& host, std::uint16_t port, Millis limit) {
@@ -199,8 +219,12 @@ void TcpClient::send(std::span<const std::uint8_t> bytes) {
                });
 }
 
+void TcpClient::hold(bool held) {
+    if (connection_ && std::exchange(held_, held) != held) connection_->readOn(!held);
+}
+
 void TcpClient::close() {
-    connected_ = false;
+    connected_ = held_ = false;
     if (!connection_) return;
     connection_->detach();
     asio::post(connection_->context, [connection = connection_.get()] { connection->close(); });
@@ -219,7 +243,8 @@ void TcpClient::take(const std::shared_ptr<Connection>& from) {
         opened.emit();
     }
     if (!news.bytes.empty() && stands()) received.emit(news.bytes);
-    if (!news.ended || !stands()) return;
+    if (!stands()) return;
+    if (!news.ended) return from->readOn(!held_);
     close();
     if (news.fault.empty())
         closed.emit();

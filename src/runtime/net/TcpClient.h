@@ -29,6 +29,7 @@ public:
     bool connected() const { return connected_; }
     void send(std::span<const std::uint8_t> bytes);  // nothing when not connected
     void close();                                    // what was sent still goes out
+    void hold(bool held);                            // reads no more for now: the peer has to wait
 
 private:
     struct Connection;
@@ -36,7 +37,7 @@ private:
 
     Frames& frames_;
     std::shared_ptr<Connection> connection_;
-    bool connected_ = false;
+    bool connected_ = false, held_ = false;
 };
 
 }  // namespace rt

@@ -97,6 +97,30 @@ TEST_F(TcpClientTest, GivesUpAfterTheLimit) {
     EXPECT_TRUE(tells("failed")) << story;
 }
 
+TEST_F(TcpClientTest, WhoSendsMoreThanIsTakenHasToWait) {
+    constexpr std::size_t all = 64 << 20;  // more than any system keeps for a connection
+    std::atomic<std::size_t> sent = 0;
+    Loopback server([&](auto& socket) {
+        const std::string piece(1 << 20, 'x');
+        while (sent < all) sent += asio::write(socket, asio::buffer(piece));
+    });
+    std::size_t received = 0, most = 0;
+    client.received.connect([&](auto data) { received += data.size(), most = std::max(most, data.size()); });
+    client.opened.connect([&] { client.hold(true); });
+    client.connect("127.0.0.1", server.port());
+    ASSERT_TRUE(tells("opened "));
+    std::this_thread::sleep_for(200ms);
+    frames.step();
+    const std::size_t held = received;
+    EXPECT_LT(sent, all);
+    std::this_thread::sleep_for(20ms);
+    frames.step();
+    EXPECT_EQ(received, held) << "nothing comes while it is held";
+    client.hold(false);
+    EXPECT_TRUE(stepUntil(frames, [&] { return received == all; }));
+    EXPECT_LT(most, std::size_t(1) << 20) << "what waits for a frame is bounded";
+}
+
 TEST_F(TcpClientTest, AListenerMayConnectAnew) {
     Loopback server([](auto& socket) { asio::write(socket, asio::buffer("ab", 2)); }, 2);
     bool again = true;
