@@ -118,10 +118,10 @@ struct ZaruvUruv::Parts {
 
     static void useFonts() {
         constexpr const char *letters = "微软雅黑_Regular", *digits = "AmarilloUSAF";
-        const rt::Data* file = rt::library().font(letters);
+        const rt::SharedData file = rt::library().font(letters);
         if (!file) throw std::runtime_error("FontAssets.swf holds no letters");
         try {
-            rt::fonts().addName(digits, rt::fonts().add(letters, *file));
+            rt::fonts().addName(digits, rt::fonts().add(letters, file));
         } catch (const std::exception& e) {
             rt::logError("{}/{}: {}", fontBundle, letters, e.what());  // texts take the system's letters
         }

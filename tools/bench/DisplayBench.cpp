@@ -2,56 +2,73 @@
 #include "runtime/display/Stage.h"
 #include "runtime/gpu/Offscreen.h"
 #include "runtime/gpu/Recorder.h"
+#include "runtime/text/TextField.h"
 #include "tools/bench/Bench.h"
+#include "tools/bench/Crowd.h"
 
-#include <cmath>
+#include <fmt/format.h>
 
 namespace korvale::bench {
 namespace {
 
 using namespace rt;
 
-struct Crowd {
+struct Pictures {
     Stage stage{1280, 720};
-    std::vector<std::shared_ptr<Picture>> pictures;
+    std::vector<std::shared_ptr<Picture>> all;
     float time = 0;
 
-    Crowd() {
+    explicit Pictures(int count) {
         std::vector<ImagePtr> images;
-        for (int i = 0; i < 50; ++i) {
-            images.push_back(std::make_shared<Image>(64, 64, Image::Format::Rgba, 2));
-            images.back()->fill({8, 8, 48, 48}, 0xFF204060u * (i + 1) | 0xFF000000);
+        for (int i = 0; i < crowd::Images; ++i) {
+            images.push_back(std::make_shared<Image>(crowd::ImageSide, crowd::ImageSide));
+            images.back()->fill({4, 4, 24, 24}, 0xFF204060u * (i + 1) | 0xFF000000);
         }
-        for (int i = 0; i < 5000; ++i) pictures.push_back(make<Picture>(images[i % images.size()]));
-        for (const auto& picture : pictures) stage.add(picture);
+        for (int i = 0; i < count; ++i) stage.add(*all.emplace_back(make<Picture>(images[i % images.size()])));
     }
     void move() {
         time += 0.02f;
-        for (std::size_t i = 0; i < pictures.size(); ++i)
-            pictures[i]->setPosition(620 + 600 * std::sin(time + float(i)),
-                                     340 + 330 * std::cos(1.3f * float(i) - time));
+        for (std::size_t i = 0; i < all.size(); ++i) {
+            const auto [x, y] = crowd::place(int(i), time);
+            all[i]->setPosition(x, y);
+        }
     }
 };
 
 const Area display("display list", [] {
-    Crowd crowd;
-    {
+    gpu::Offscreen gpu;
+    const auto draw = [&](Stage& stage) {
+        gpu.renderer.draw(stage);
+        gpu.device->read({0, 0, 1, 1});  // waits for the picture
+    };
+    for (const int count : crowd::Sizes) {
+        Pictures pictures(count);
         gpu::Recorder recorder;
         gpu::Renderer renderer(recorder);
-        time("5,000 moving pictures, our own part", [&] {
+        time(fmt::format("{} moving pictures, our own part", count), [&] {
             recorder.drawn.clear();
-            crowd.move();
-            renderer.draw(crowd.stage);
+            pictures.move();
+            renderer.draw(pictures.stage);
         });
-        print("5,000 moving pictures", renderer.figures().draws, "draw calls");
     }
-    gpu::Offscreen gpu;
-    time("5,000 moving pictures, with software drawing", [&] {
-        crowd.move();
-        gpu.renderer.draw(crowd.stage);
-        gpu.context.present();
+    for (const int count : crowd::Sizes) {
+        Pictures pictures(count);
+        time(fmt::format("{} moving pictures, with software drawing", count), [&] {
+            pictures.move();
+            draw(pictures.stage);
+        });
+        time("the same unchanged", [&] {
+            pictures.stage.requestDraw();
+            draw(pictures.stage);
+        });
+    }
+    Stage stage(1280, 720);
+    TextField& field = stage.add(make<TextField>(TextStyle{.size = crowd::LetterSize}));
+    int frame = 0;
+    time("1680 new letters, with software drawing", [&] {
+        field.setText(crowd::text(++frame));
+        draw(stage);
     });
-    time("an unchanged screen", [&] { gpu.renderer.draw(crowd.stage); });
 });
 
 }  // namespace

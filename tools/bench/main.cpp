@@ -3,19 +3,23 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <chrono>
+#include <ctime>
 #include <string_view>
 
 namespace korvale::bench {
-
-using Clock = std::chrono::steady_clock;
-using namespace std::chrono_literals;
 
 namespace {
 
 std::vector<const Area*>& known() {
     static std::vector<const Area*> list;
     return list;
+}
+
+// Of all threads: software drawing has several.
+double processorMillis() {
+    timespec used;
+    clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &used);
+    return double(used.tv_sec) * 1e3 + double(used.tv_nsec) / 1e6;
 }
 
 }  // namespace
@@ -30,10 +34,10 @@ const std::vector<const Area*>& areas() {
 
 void time(const std::string& what, const std::function<void()>& work) {
     std::vector<double> runs;
-    for (const auto end = Clock::now() + 500ms; Clock::now() < end || runs.size() < 3;) {
-        const auto start = Clock::now();
+    for (const double end = processorMillis() + 500; processorMillis() < end || runs.size() < 3;) {
+        const double start = processorMillis();
         work();
-        runs.push_back(std::chrono::duration<double, std::milli>(Clock::now() - start).count());
+        runs.push_back(processorMillis() - start);
     }
     std::ranges::nth_element(runs, runs.begin() + runs.size() / 2);
     print(what, runs[runs.size() / 2], "ms");

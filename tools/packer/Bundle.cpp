@@ -124,7 +124,7 @@ void Bundle::write(const std::filesystem::path& zip) const {
         for (std::size_t i = 0; i < tiles.size(); ++i)
             if (tiles[i].page == int(page) && !pictures_[i].png.empty())
                 canvas.lay(pictures::Canvas::fromPng(pictures_[i].png), tiles[i].x, tiles[i].y);
-        out.add("page" + std::to_string(page) + ".png", canvas.png(), false);
+        out.add("page" + std::to_string(page) + ".webp", canvas.webp(), false);
     }
     if (!pages.empty())
         out.add("pictures.json", nlohmann::json{{"density", kDensity}, {"pictures", places}}.dump(), true);

@@ -1,8 +1,11 @@
 #include "tools/pictures/Canvas.h"
 
 #include <cairo.h>
+#include <webp/encode.h>
 
+#include <cstdint>
 #include <stdexcept>
+#include <vector>
 
 namespace korvale::pictures {
 
@@ -42,6 +45,29 @@ std::string Canvas::png() const {
     if (const cairo_status_t status = cairo_surface_write_to_png_stream(surface_.get(), append, &out))
         throw std::runtime_error(cairo_status_to_string(status));
     return out;
+}
+
+std::string Canvas::webp() const {
+    cairo_surface_flush(surface_.get());
+    const unsigned char* rows = cairo_image_surface_get_data(surface_.get());
+    const int stride = cairo_image_surface_get_stride(surface_.get());
+    // Colours are premultiplied here, and plain in the file.
+    std::vector<std::uint8_t> plain;
+    plain.reserve(std::size_t(width()) * std::size_t(height()) * 4);
+    for (int y = 0; y < height(); ++y) {
+        const auto* row = reinterpret_cast<const std::uint32_t*>(rows + std::ptrdiff_t(y) * stride);
+        for (int x = 0; x < width(); ++x) {
+            const std::uint32_t pixel = row[x], alpha = pixel >> 24;
+            for (const int shift : {16, 8, 0})
+                plain.push_back(alpha == 0 ? 0 : std::uint8_t(((pixel >> shift & 255) * 255 + alpha / 2) / alpha));
+            plain.push_back(std::uint8_t(alpha));
+        }
+    }
+    std::uint8_t* data = nullptr;
+    const std::size_t size = WebPEncodeLosslessRGBA(plain.data(), width(), height(), width() * 4, &data);
+    const std::unique_ptr<std::uint8_t, decltype(&WebPFree)> owner(data, WebPFree);
+    if (size == 0) throw std::runtime_error("a picture can't be written as WebP");
+    return {reinterpret_cast<const char*>(data), size};
 }
 
 }  // namespace korvale::pictures

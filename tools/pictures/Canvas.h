@@ -19,6 +19,7 @@ public:
     int height() const;
     void lay(const Canvas& picture, int x, int y);
     std::string png() const;
+    std::string webp() const;  // lossless, a third smaller, and read twice as fast; takes longer to make
 
     _cairo_surface* surface() const { return surface_.get(); }
 

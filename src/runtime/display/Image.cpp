@@ -88,12 +88,12 @@ std::span<const std::uint8_t> Image::pixels() const {
 
 std::span<std::uint8_t> Image::writablePixels() {
     pixels();
-    file_ = {};
+    file_ = std::vector<std::uint8_t>();  // `= {}` would keep the memory
     return pixels_;
 }
 
 void Image::rest() const {
-    if (!file_.empty()) pixels_ = {};
+    if (!file_.empty()) pixels_ = std::vector<std::uint8_t>();
 }
 
 void Image::changed(const Rect& area) {

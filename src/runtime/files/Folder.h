@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <memory>
 #include <optional>
 #include <span>
 #include <string>
@@ -11,6 +12,7 @@
 namespace rt {
 
 using Data = std::vector<std::uint8_t>;
+using SharedData = std::shared_ptr<const Data>;
 
 inline std::string_view textOf(std::span<const std::uint8_t> data) {
     return {reinterpret_cast<const char*>(data.data()), data.size()};

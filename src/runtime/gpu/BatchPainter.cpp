@@ -42,7 +42,9 @@ Rect onWholePixels(const Rect& area) {
 }
 
 // The level of a picture that comes nearest to a pixel for a pixel.
-std::uint8_t levelFor(float imagePixelsAPixel) {
+int levelFor(const Rect& part, const Rect& target, const Matrix& matrix) {
+    const float imagePixelsAPixel = std::min(part.width / (target.width * std::hypot(matrix.a, matrix.b)),
+                                             part.height / (target.height * std::hypot(matrix.c, matrix.d)));
     return imagePixelsAPixel < 1.8f ? 0 : imagePixelsAPixel < 3.6f ? 1 : 2;
 }
 
@@ -52,17 +54,16 @@ void BatchPainter::begin(int width, int height) {
     width_ = width;
     height_ = height;
     look = {};
-    instances_.clear();
-    batches_.clear();
+    list_.clear();
     batchOpen_ = false;
     masks_.assign(1, {});
     maskShape_.reset();
     skippedMasks_ = openSkippedMasks_ = 0;
 }
 
-void BatchPainter::sent() {
-    instances_.clear();
-    batches_.clear();
+void BatchPainter::sent(DrawList& kept) {
+    std::swap(kept, list_);
+    list_.clear();
     batchOpen_ = false;
     if (maskShape_) maskShape_->sent = true;
 }
@@ -78,16 +79,21 @@ bool BatchPainter::shows(const Rect& bound) const {
     return openSkippedMasks_ == 0 && bound.overlaps(clip());
 }
 
-Instance& BatchPainter::add(const Texture* texture, bool filtered) {
+Instance& BatchPainter::add(Instance::Kind kind, const Rect& bound, const Texture* texture, bool filtered) {
+    constexpr float Large = 20'000;  // pixels
     const ColourMatrix* filter = filtered ? look.filter.get() : nullptr;
+    const Rect limits = clip(), seen = bound.cut(limits);
+    const int own = 1 << int(kind);
+    const float area = seen.width * seen.height;
     const auto fits = [&](const Batch& batch) {
-        return (!texture || !batch.texture || texture == batch.texture) &&
+        const bool slower = batch.kinds != own && (area > Large || (!(batch.kinds & own) && batch.area > Large));
+        return !slower && (!texture || !batch.texture || texture == batch.texture) &&
                (!filter || !batch.filter || filter == batch.filter.get() || *filter == *batch.filter);
     };
-    if (!batchOpen_ || !fits(batches_.back())) {
+    if (!batchOpen_ || !fits(list_.batches.back())) {
         const Mask& mask = masks_.back();
-        Batch& batch = batches_.emplace_back();
-        batch.first = int(instances_.size());
+        Batch& batch = list_.batches.emplace_back();
+        batch.first = int(list_.instances.size());
         batch.stencilLevel = mask.stencilLevel;
         if (maskShape_)
             batch.stencil = Stencil::Raise;
@@ -96,13 +102,15 @@ Instance& BatchPainter::add(const Texture* texture, bool filtered) {
         batch.mask = mask.box;
         batchOpen_ = true;
     }
-    Batch& batch = batches_.back();
+    Batch& batch = list_.batches.back();
     if (texture) batch.texture = texture;
     if (filter && !batch.filter) batch.filter = look.filter;
+    batch.kinds |= own;
+    batch.area += area;
     ++batch.count;
-    Instance& instance = instances_.emplace_back();
-    const Rect area = clip();
-    instance.clip = {area.x, area.y, area.right(), area.bottom()};
+    Instance& instance = list_.instances.emplace_back();
+    instance.kind = kind;
+    instance.clip = {limits.x, limits.y, limits.right(), limits.bottom()};
     return instance;
 }
 
@@ -130,7 +138,7 @@ void BatchPainter::box(const Box& box) {
     if (!(seen || maskShape_) || !shows(bound)) return;
     if (maskShape_) maskShape_->area = maskShape_->area.united(bound);
 
-    Instance& instance = add();
+    Instance& instance = add(Instance::Kind::Box, bound);
     const Matrix& m = look.matrix;
     const bool plain = m.b == 0 && m.c == 0 && m.a > 0 && m.d > 0 && box.lineWidth == 0 && !maskShape_;
     if (plain && box.corners == std::array<float, 4>{})
@@ -155,16 +163,19 @@ void BatchPainter::picture(const ImageRegion& image, const Rect& target, Colour 
     const Rect bound = look.matrix.bound(target);
     const Rect part = image.pixels.cut(whole(image.image->pixelWidth(), image.image->pixelHeight()));
     if (part.empty() || !shows(bound)) return;
-    const ImagePages::Place place = pages_.place(image.image);
+    const bool letters = image.image->format() == Image::Format::Alpha;
+    const int level = smooth && !letters ? levelFor(part, target, look.matrix) : 0;
+    const ImagePages::Place place = pages_.place(image.image, level);
     if (!place.texture) return;
     if (maskShape_) maskShape_->area = maskShape_->area.united(bound);
 
-    const bool letters = image.image->format() == Image::Format::Alpha;
     const bool filtered = look.filter && !letters;
-    Instance& instance = add(place.texture, filtered);
+    Instance& instance = add(Instance::Kind::Picture, bound, place.texture, filtered);
+    if (place.fresh.overlaps(part)) list_.fresh = list_.fresh.united(bound.grown(1));
     setAxes(instance, look.matrix, target);
-    instance.kind = Instance::Kind::Picture;
-    instance.shape = {place.x + part.x, place.y + part.y, place.x + part.right(), place.y + part.bottom()};
+    const float share = place.finest == 0 ? 1 : 0.5f;
+    instance.shape = {place.x + part.x * share, place.y + part.y * share, place.x + part.right() * share,
+                      place.y + part.bottom() * share};
     instance.layer = std::uint8_t(place.layer);
     instance.flags = std::uint8_t((smooth ? 0 : flag::Rough) | (filtered ? flag::Filtered : 0));
     if (letters) {
@@ -177,9 +188,7 @@ void BatchPainter::picture(const ImageRegion& image, const Rect& target, Colour 
         instance.second[i] = parts(t.offset[i] / 255);
     }
     instance.first[3] = parts(std::max(0.f, colour.alpha * (t.factor[3] + t.offset[3] / 255)));
-    if (smooth)
-        instance.level = levelFor(std::min(part.width / (target.width * std::hypot(look.matrix.a, look.matrix.b)),
-                                           part.height / (target.height * std::hypot(look.matrix.c, look.matrix.d))));
+    instance.level = std::uint8_t(level - place.finest);
 }
 
 void BatchPainter::triangles(std::span<const Point> points, std::span<const std::uint8_t> edges, Colour colour) {
@@ -214,8 +223,9 @@ void BatchPainter::triangles(std::span<const Point> points, std::span<const std:
 
 void BatchPainter::addMesh(const std::array<Point, 4>& p, const std::array<float, 4>& heights,
                            const std::array<std::int16_t, 4>& colour) {
-    Instance& instance = add();
-    instance.kind = Instance::Kind::Mesh;
+    const auto [left, right] = std::minmax({p[0].x, p[1].x, p[2].x, p[3].x});
+    const auto [top, bottom] = std::minmax({p[0].y, p[1].y, p[2].y, p[3].y});
+    Instance& instance = add(Instance::Kind::Mesh, {left, top, right - left, bottom - top});
     instance.a = p[0].x;
     instance.b = p[0].y;
     instance.c = p[1].x;
@@ -235,7 +245,7 @@ void BatchPainter::beginMask() {
         return;
     }
     batchOpen_ = false;
-    maskShape_.emplace(batches_.size());
+    maskShape_.emplace(list_.batches.size());
 }
 
 void BatchPainter::endMask() {
@@ -248,8 +258,9 @@ void BatchPainter::endMask() {
     batchOpen_ = false;
 
     Mask mask = masks_.back();
-    const std::size_t batches = batches_.size() - (shape.sent ? 0 : shape.firstBatch);
-    const Instance* only = batches == 1 && !shape.sent && batches_.back().count == 1 ? &instances_.back() : nullptr;
+    const std::size_t batches = list_.batches.size() - (shape.sent ? 0 : shape.firstBatch);
+    const Instance* only =
+        batches == 1 && !shape.sent && list_.batches.back().count == 1 ? &list_.instances.back() : nullptr;
     if (batches == 0 && !shape.sent) {
         mask.clip = Rect{};
     } else if (only && only->kind == Instance::Kind::Box && !mask.box) {
@@ -260,8 +271,8 @@ void BatchPainter::endMask() {
             mask.clip = clip.cut(only->axes().bound({0, 0, only->width, only->height}));
         else
             mask.box = std::make_shared<Instance>(*only);
-        instances_.pop_back();
-        batches_.pop_back();
+        list_.instances.pop_back();
+        list_.batches.pop_back();
     } else {
         ++mask.stencilLevel;
         mask.stencilArea = shape.area;
@@ -280,12 +291,13 @@ void BatchPainter::popMask() {
     if (ended.stencilLevel == masks_.back().stencilLevel) return;
 
     // What the mask raised in the stencil is lowered again.
-    Batch& batch = batches_.emplace_back();
-    batch.first = int(instances_.size());
+    Batch& batch = list_.batches.emplace_back();
+    batch.first = int(list_.instances.size());
     batch.count = 1;
+    batch.kinds = 1 << int(Instance::Kind::Box);
     batch.stencil = Stencil::Lower;
     batch.stencilLevel = ended.stencilLevel;
-    Instance& instance = instances_.emplace_back();
+    Instance& instance = list_.instances.emplace_back();
     setAxes(instance, {}, ended.stencilArea.grown(1));
     instance.clip = {0, 0, float(width_), float(height_)};
 }

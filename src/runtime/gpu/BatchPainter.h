@@ -1,7 +1,7 @@
 #pragma once
 
 #include "runtime/display/Painter.h"
-#include "runtime/gpu/DisplayProgram.h"
+#include "runtime/gpu/DrawList.h"
 #include "runtime/gpu/ImagePages.h"
 
 #include <array>
@@ -12,25 +12,16 @@
 
 namespace rt::gpu {
 
-// Instances that are drawn by one call.
-struct Batch {
-    const Texture* texture = nullptr;  // null: no picture yet
-    std::shared_ptr<const ColourMatrix> filter;
-    std::shared_ptr<const Instance> mask;  // a smooth one
-    Stencil stencil = Stencil::Off;
-    int stencilLevel = 0;
-    int first = 0, count = 0;
-};
-
-// Gathers what is painted into batches; one ends only where a large image, a colour matrix or a mask begins or ends.
+// Gathers what is painted into batches. One ends where a large image, a colour matrix or a mask begins or ends, and
+// between large areas of different kinds: a program that draws one kind alone is faster.
 class BatchPainter final : public Painter {
 public:
     explicit BatchPainter(ImagePages& pages) : pages_(pages) {}
 
     void begin(int width, int height);  // a new picture
-    std::span<const Instance> instances() const { return instances_; }
-    std::span<const Batch> batches() const { return batches_; }
-    void sent();  // to the GPU: the picture goes on without them
+    const DrawList& list() const { return list_; }
+    // It went to the GPU: the picture goes on without it. `kept` gets it in exchange for its own memory.
+    void sent(DrawList& kept);
 
     void box(const Box& box) override;
     void picture(const ImageRegion& image, const Rect& target, Colour colour, bool smooth) override;
@@ -57,7 +48,7 @@ private:
 
     bool shows(const Rect& bound) const;
     Rect clip() const;
-    Instance& add(const Texture* texture = nullptr, bool filtered = false);
+    Instance& add(Instance::Kind kind, const Rect& bound, const Texture* texture = nullptr, bool filtered = false);
     void addMesh(const std::array<Point, 4>& points, const std::array<float, 4>& heights,
                  const std::array<std::int16_t, 4>& colour);
     // A colour through the look, in parts of 4096.
@@ -65,8 +56,7 @@ private:
 
     ImagePages& pages_;
     int width_ = 0, height_ = 0;
-    std::vector<Instance> instances_;
-    std::vector<Batch> batches_;
+    DrawList list_;
     bool batchOpen_ = false;
     std::vector<Mask> masks_;
     std::optional<MaskShape> maskShape_;

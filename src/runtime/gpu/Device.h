@@ -115,6 +115,7 @@ struct Clear {
     std::optional<std::array<float, 4>> colour{};
     std::optional<float> depth{};
     std::optional<int> stencil{};
+    std::optional<PixelRect> scissor{};
 };
 
 class Device {
@@ -145,6 +146,8 @@ public:
     // From the present target, as Rgba.
     virtual std::vector<std::uint8_t> read(const PixelRect& area) = 0;
 
+    // Puts the picture of a target on the screen, which it has the size of.
+    virtual void show(const Texture& target) = 0;
     virtual int screenWidth() const = 0;
     virtual int screenHeight() const = 0;
 

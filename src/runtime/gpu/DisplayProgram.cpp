@@ -95,11 +95,16 @@ vec3 edge(vec2 p, vec2 halfSize, vec2 scale, vec4 corners) {
 }
 
 void main() {
+    bool mesh = MESH && (!(BOX || PICTURE) || runs.w > 1.5);
+    bool picture = PICTURE && (!(BOX || MESH) || (runs.w > 0.5 && runs.w < 1.5));
     float cover, ring = 0.0;
-    if (runs.w > 1.5) {
+    if (mesh) {
         cover = clamp(min(min(at.x, at.y), at.z) + 0.5, 0.0, 1.0);
+    } else if (picture) {
+        vec2 beyond = abs(at.xy) - sizes.xy;
+        cover = clamp(0.5 - max(beyond.x, beyond.y), 0.0, 1.0);
     } else {
-        vec3 near = edge(at.xy, sizes.xy, sizes.zw, runs.w > 0.5 ? vec4(0.0) : shapes);
+        vec3 near = edge(at.xy, sizes.xy, sizes.zw, shapes);
         cover = clamp(0.5 - near.x, 0.0, 1.0);
         ring = clamp(0.5 + near.x + runs.x * length(near.yz * sizes.zw), 0.0, 1.0);
     }
@@ -113,7 +118,7 @@ void main() {
     if (cover < 0.5) discard;
 #endif
 
-    if (runs.w > 0.5 && runs.w < 1.5) {
+    if (picture) {
         vec2 uv = min(max(at.zw, shapes.xy), shapes.zw);
         if (mod(more.z, 2.0) > 0.5) {
             vec2 page = vec2(textureSize(texture0, 0).xy);
@@ -174,9 +179,12 @@ std::vector<Attribute> instanceAttributes(const Buffer& buffer, int firstInstanc
 
 ProgramText displayProgram(int abilities) {
     const auto has = [&](int one) { return (abilities & one) != 0 ? 1 : 0; };
+    const auto can = [&](int one) { return (abilities & one) != 0; };
     return {"display", Vertex,
-            fmt::format("#define FILTER {}\n#define CUT {}\n#define MASK {}\n{}", has(ability::Filter),
-                        has(ability::Cut), has(ability::Mask), Fragment)};
+            fmt::format("#define FILTER {}\n#define CUT {}\n#define MASK {}\n#define BOX {}\n#define PICTURE {}\n"
+                        "#define MESH {}\n{}",
+                        has(ability::Filter), has(ability::Cut), has(ability::Mask), can(ability::Box),
+                        can(ability::Picture), can(ability::Mesh), Fragment)};
 }
 
 }  // namespace rt::gpu

@@ -39,12 +39,13 @@ inline constexpr std::uint8_t Filtered = 2;   // a picture that takes the colour
 
 std::vector<Attribute> instanceAttributes(const Buffer& buffer, int firstInstance);
 
-// What the program does beyond drawing; each costs time at every pixel, so that it is there on demand only.
+// What a program can do. Each costs time at every pixel, so that it is there on demand only.
 namespace ability {
 inline constexpr int Filter = 1;  // the colour matrix, for pictures that ask for it
 inline constexpr int Cut = 2;     // draws nothing where less than half a pixel is covered: for the stencil
 inline constexpr int Mask = 4;    // a smooth mask: one box
-inline constexpr int Count = 8;
+inline constexpr int Box = 8, Picture = 16, Mesh = 32;  // the kinds that it draws
+inline constexpr int Count = 64;
 }  // namespace ability
 
 ProgramText displayProgram(int abilities);

@@ -17,39 +17,41 @@ int stepped(int size) {
     return (size + Step - 1) / Step * Step;
 }
 
+// Rgba, in rows of `rowPixels`: of an image itself, or our own.
 struct Pixels {
-    int width, height;
-    std::vector<std::uint8_t> rgba;
+    int width, height, rowPixels;
+    std::span<const std::uint8_t> rgba;
+    std::vector<std::uint8_t> own = {};
 };
 
-// A part of an image as Rgba.
 Pixels part(const Image& image, const PixelRect& area) {
-    Pixels out{area.width, area.height, {}};
-    out.rgba.reserve(std::size_t(area.width) * area.height * 4);
-    const auto pixels = image.pixels();
-    for (int y = area.y; y < area.y + area.height; ++y) {
-        const std::size_t at = std::size_t(y) * image.pixelWidth() + area.x;
-        if (image.format() == Image::Format::Alpha)
-            for (const std::uint8_t alpha : pixels.subspan(at, area.width)) out.rgba.insert(out.rgba.end(), 4, alpha);
-        else
-            out.rgba.insert(out.rgba.end(), pixels.begin() + at * 4, pixels.begin() + (at + area.width) * 4);
-    }
+    const int row = image.pixelWidth();
+    const auto pixels =
+        image.pixels().subspan((std::size_t(area.y) * row + area.x) * (image.format() == Image::Format::Alpha ? 1 : 4));
+    if (image.format() == Image::Format::Rgba) return {area.width, area.height, row, pixels};
+    Pixels out{area.width, area.height, area.width, {}};
+    out.own.reserve(std::size_t(area.width) * area.height * 4);
+    for (int y = 0; y < area.height; ++y)
+        for (const std::uint8_t alpha : pixels.subspan(std::size_t(y) * row, area.width))
+            out.own.insert(out.own.end(), 4, alpha);
+    out.rgba = out.own;
     return out;
 }
 
 Pixels halved(const Pixels& from) {
-    Pixels out{(from.width + 1) / 2, (from.height + 1) / 2, {}};
-    out.rgba.resize(std::size_t(out.width) * out.height * 4);
-    std::uint8_t* to = out.rgba.data();
+    Pixels out{(from.width + 1) / 2, (from.height + 1) / 2, (from.width + 1) / 2, {}};
+    out.own.resize(std::size_t(out.width) * out.height * 4);
+    std::uint8_t* to = out.own.data();
     for (int y = 0; y < out.height; ++y) {
-        const std::uint8_t* upper = &from.rgba[std::size_t(2 * y) * from.width * 4];
-        const std::uint8_t* lower = 2 * y + 1 < from.height ? upper + from.width * 4 : upper;
+        const std::uint8_t* upper = &from.rgba[std::size_t(2 * y) * from.rowPixels * 4];
+        const std::uint8_t* lower = 2 * y + 1 < from.height ? upper + from.rowPixels * 4 : upper;
         for (int x = 0; x < out.width; ++x, to += 4) {
             const int left = x * 8, right = 2 * x + 1 < from.width ? left + 4 : left;
             for (int c = 0; c < 4; ++c)
                 to[c] = std::uint8_t((upper[left + c] + upper[right + c] + lower[left + c] + lower[right + c] + 2) / 4);
         }
     }
+    out.rgba = out.own;
     return out;
 }
 
@@ -58,12 +60,17 @@ Pixels halved(const Pixels& from) {
 ImagePages::ImagePages(Device& device, std::function<void()> beforeMove)
     : device_(device), beforeMove_(std::move(beforeMove)) {}
 
-const ImagePages::Place& ImagePages::place(const ImagePtr& image) {
-    if (image->id() != last_ || lastEntry_->version != image->version()) {
+const ImagePages::Place& ImagePages::place(const ImagePtr& image, int level) {
+    if (image->id() != last_ || lastEntry_->version != image->version() || lastEntry_->place.finest > level) {
         Entry& entry = entries_[image->id()];
+        if (entry.lastFrame != frame_) entry.place.fresh = {};
         if (entry.version == 0) {
             entry.image = image;
-            admit(*image, entry);
+            admit(*image, entry, std::min(level, 1));
+        } else if (entry.place.finest > level) {
+            if (entry.lastFrame == frame_) beforeMove_();
+            giveBack(entry);
+            admit(*image, entry, 0);
         } else if (entry.version != image->version()) {
             update(*image, entry);
         }
@@ -75,8 +82,11 @@ const ImagePages::Place& ImagePages::place(const ImagePtr& image) {
     return lastEntry_->place;
 }
 
-void ImagePages::admit(const Image& image, Entry& entry) {
-    const int width = stepped(image.pixelWidth()), height = stepped(image.pixelHeight());
+void ImagePages::admit(const Image& image, Entry& entry, int finest) {
+    const int width = stepped((image.pixelWidth() + finest) >> finest);
+    const int height = stepped((image.pixelHeight() + finest) >> finest);
+    entry.place = {};
+    entry.own.reset();
     if (width > PageSize || height > PageSize) {
         try {
             entry.own = device_.makeTexture({.width = width, .height = height, .levels = Levels, .layers = 1});
@@ -84,7 +94,7 @@ void ImagePages::admit(const Image& image, Entry& entry) {
             logError("an image of {} x {} pixels can't be shown: {}", width, height, fault.what());
             return;
         }
-        entry.place = {entry.own.get()};
+        entry.place = {entry.own.get(), 0, 0, 0, finest};
     } else {
         auto spot = packer_.take(width, height);
         if (!spot) {
@@ -97,7 +107,7 @@ void ImagePages::admit(const Image& image, Entry& entry) {
             spot = packer_.take(width, height);
         }
         entry.spot = *spot;
-        entry.place = {pages_.get(), spot->page, spot->x, spot->y};
+        entry.place = {pages_.get(), spot->page, spot->x, spot->y, finest};
         used_ += width * height;
     }
     upload(image, entry, {0, 0, image.pixelWidth(), image.pixelHeight()});
@@ -112,16 +122,20 @@ void ImagePages::update(const Image& image, Entry& entry) {
     if (right > x && bottom > y) upload(image, entry, {x, y, right - x, bottom - y});
 }
 
-void ImagePages::upload(const Image& image, const Entry& entry, PixelRect area) {
+void ImagePages::upload(const Image& image, Entry& entry, PixelRect area) {
     Texture& texture = entry.own ? *entry.own : *pages_;
     // Letters are made for the size at which they are shown: nobody looks at smaller levels of theirs.
     const int levels = image.format() == Image::Format::Alpha ? 1 : Levels;
     Pixels pixels = part(image, area);
     for (int level = 0; level < levels; ++level) {
         if (level > 0) pixels = halved(pixels);
-        const int x = (entry.place.x + area.x) >> level, y = (entry.place.y + area.y) >> level;
-        device_.fill(texture, {entry.place.layer, level, {x, y, pixels.width, pixels.height}}, pixels.rgba);
+        const int at = level - entry.place.finest;
+        if (at < 0) continue;
+        const int x = (entry.place.x >> at) + (area.x >> level), y = (entry.place.y >> at) + (area.y >> level);
+        device_.fill(texture, {entry.place.layer, at, {x, y, pixels.width, pixels.height}}, pixels.rgba,
+                     pixels.rowPixels);
     }
+    entry.place.fresh = entry.place.fresh.united({float(area.x), float(area.y), float(area.width), float(area.height)});
     image.takeChanges();
     image.rest();
 }
@@ -142,15 +156,18 @@ void ImagePages::forgetAll() {
     last_ = 0;
 }
 
+void ImagePages::giveBack(const Entry& entry) {
+    if (entry.own || !entry.place.texture) return;
+    packer_.giveBack(entry.spot);
+    used_ -= entry.spot.width * entry.spot.height;
+}
+
 void ImagePages::dropUnused() {
     last_ = 0;
     std::erase_if(entries_, [&](const auto& each) {
         const Entry& entry = each.second;
         if (!entry.image.expired() && frame_ - entry.lastFrame < Patience) return false;
-        if (!entry.own && entry.place.texture) {
-            packer_.giveBack(entry.spot);
-            used_ -= entry.spot.width * entry.spot.height;
-        }
+        giveBack(entry);
         return true;
     });
 }
@@ -209,7 +226,7 @@ void ImagePages::rearrange(int width, int height) {
                          *pages, {spot.page, level, {spot.x >> level, spot.y >> level, w, h}});
         }
         entry.spot = spot;
-        entry.place = {pages.get(), spot.page, spot.x, spot.y};
+        entry.place = {pages.get(), spot.page, spot.x, spot.y, entry.place.finest};
     }
     pages_ = pages;
     packer_ = std::move(packer);

@@ -10,9 +10,9 @@
 namespace rt::gpu {
 
 // Images as they stand on the GPU. Those of up to 1024 pixels a side share the pages of one texture array, so
-// that they are drawn together; larger ones have a texture of their own. Both have two smaller levels, for
-// pictures that are shown at half their size and less. An image that is gone, or hasn't been drawn for long,
-// gives its place away.
+// that they are drawn together; larger ones have a texture of their own. Both have smaller levels, for pictures that
+// are shown at half their size and less; the full size comes only once it is needed, which on a small window is never.
+// An image that is gone, or hasn't been drawn for long, gives its place away.
 class ImagePages {
 public:
     static constexpr int PageSize = 1024, Levels = 3;
@@ -20,13 +20,15 @@ public:
     struct Place {
         const Texture* texture = nullptr;  // null: the image can't be drawn
         int layer = 0, x = 0, y = 0;
+        int finest = 0;   // the image's level that stands there as the texture's first: 0 or 1
+        Rect fresh = {};  // of the image's pixels: copied in this frame
     };
 
     // `beforeMove` is called before places given earlier become void.
     ImagePages(Device& device, std::function<void()> beforeMove);
 
-    // Copies to the GPU what is new or has changed.
-    const Place& place(const ImagePtr& image);
+    // Copies to the GPU what is new or has changed, at least from this level on.
+    const Place& place(const ImagePtr& image, int level);
     void beginFrame();
     void forgetAll();
 
@@ -39,9 +41,10 @@ private:
         PagePacker::Spot spot;
     };
 
-    void admit(const Image& image, Entry& entry);
+    void admit(const Image& image, Entry& entry, int finest);
     void update(const Image& image, Entry& entry);
-    void upload(const Image& image, const Entry& entry, PixelRect area);
+    void upload(const Image& image, Entry& entry, PixelRect area);
+    void giveBack(const Entry& entry);
     void dropUnused();
     void extend();
     void rearrange(int width, int height);

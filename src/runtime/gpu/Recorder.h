@@ -33,6 +33,7 @@ public:
     void clear(const Clear&) override { ++clears; }
     void draw(const Draw& draw) override;
     std::vector<std::uint8_t> read(const PixelRect& area) override;
+    void show(const Texture&) override {}
     int screenWidth() const override { return width_; }
     int screenHeight() const override { return height_; }
     bool lost() const override { return lost_; }

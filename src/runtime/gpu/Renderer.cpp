@@ -10,10 +10,11 @@
 namespace rt::gpu {
 
 Renderer::Renderer(Device& device)
-    : device_(device), pages_(device, [this] { flush(); }), painter_(pages_), buffer_(device.makeBuffer(0)) {
+    : device_(device), pages_(device, [this] { flush(false); }), painter_(pages_), buffer_(device.makeBuffer(0)) {
     device.renewed.connect(scope_, [this] {
         pages_.forgetAll();
         programs_ = {};
+        kept_.reset();
         buffer_ = device_.makeBuffer(0);
         fresh_ = true;
     });
@@ -22,12 +23,42 @@ Renderer::Renderer(Device& device)
 bool Renderer::draw(Stage& stage) {
     if (device_.lost() || !(stage.needsDraw() || fresh_)) return false;
     fresh_ = false;
-    device_.setTarget(nullptr);
-    device_.clear({.colour = {{0, 0, 0, 1}}, .depth = 1.f, .stencil = 0});
-    drawingBelow.emit(device_);
-    device_.setTarget(nullptr);
-    paint(device_.screenWidth(), device_.screenHeight(), [&] { stage.render(painter_); });
+    if (drawingBelow.hasListeners()) {
+        known_ = false;
+        device_.setTarget(nullptr);
+        device_.clear({.colour = {{0, 0, 0, 1}}, .depth = 1.f, .stencil = 0});
+        drawingBelow.emit(device_);
+        device_.setTarget(nullptr);
+        paint(device_.screenWidth(), device_.screenHeight(), [&] { stage.render(painter_); });
+    } else {
+        drawChanges(stage);
+    }
     return true;
+}
+
+void Renderer::drawChanges(Stage& stage) {
+    const int width = device_.screenWidth(), height = device_.screenHeight();
+    if (!kept_ || kept_->shape.width != width || kept_->shape.height != height) {
+        kept_ = device_.makeTexture({.width = width, .height = height, .target = true});
+        known_ = false;
+    }
+    device_.setTarget(kept_);
+    searching_ = true;
+    paint(width, height, [&] { stage.render(painter_); });
+    changed_.reset();
+    device_.setTarget(nullptr);
+    device_.show(*kept_);
+}
+
+// `whole`: the frame is. Where the GPU's room ran out before, all of it is drawn anew.
+void Renderer::findChanges(bool whole) {
+    const Rect screen{0, 0, float(width_), float(height_)};
+    const Rect area = whole && known_ ? changedArea(sent_, painter_.list(), screen) : screen;
+    const int x = int(area.x), y = int(area.y);
+    changed_ = {x, y, int(std::ceil(area.right())) - x, int(std::ceil(area.bottom())) - y};
+    device_.clear({.colour = {{0, 0, 0, 1}}, .stencil = 0, .scissor = changed_});
+    known_ = whole;
+    searching_ = false;
 }
 
 ImagePtr Renderer::frame(Stage& stage) {
@@ -53,6 +84,7 @@ ImagePtr Renderer::snapshot(DisplayObject& object, float density, std::optional<
 }
 
 ImagePtr Renderer::paintImage(int width, int height, float density, const std::function<void()>& work) {
+    known_ = false;
     auto image = std::make_shared<Image>(width, height, Image::Format::Rgba, density);
     const TexturePtr target = device_.makeTexture({.width = width, .height = height, .target = true});
     paint(width, height, [&] {
@@ -76,17 +108,19 @@ void Renderer::paint(int width, int height, const std::function<void()>& work) {
     painter_.begin(width, height);
     pages_.beginFrame();
     guarded(work);
-    flush();
+    flush(true);
 }
 
-void Renderer::flush() {
-    const auto instances = painter_.instances();
-    const auto batches = painter_.batches();
-    if (!instances.empty()) device_.refill(*buffer_, std::as_bytes(instances));
-    for (const Batch& batch : batches) send(batch);
-    figures_.draws += int(batches.size());
-    figures_.instances += int(instances.size());
-    painter_.sent();
+void Renderer::flush(bool whole) {
+    if (searching_) findChanges(whole);
+    const auto& [instances, batches, fresh] = painter_.list();
+    if (!instances.empty() && !(changed_ && changed_->width == 0)) {
+        device_.refill(*buffer_, std::as_bytes(std::span(instances)));
+        for (const Batch& batch : batches) send(batch);
+        figures_.draws += int(batches.size());
+        figures_.instances += int(instances.size());
+    }
+    painter_.sent(sent_);
 }
 
 void Renderer::send(const Batch& batch) {
@@ -115,6 +149,7 @@ void Renderer::send(const Batch& batch) {
         fragment.maskScale = {std::hypot(mask.a, mask.b), std::hypot(mask.c, mask.d)};
     }
     if (batch.stencil == Stencil::Raise) abilities |= ability::Cut;
+    abilities |= batch.kinds * ability::Box;
     ProgramPtr& program = programs_[abilities];
     if (!program) program = device_.makeProgram(displayProgram(abilities));
 
@@ -129,6 +164,7 @@ void Renderer::send(const Batch& batch) {
     if (batch.texture) draw.textures = {&texture, 1};
     draw.vertexConstants = bytesOf(vertex);
     draw.fragmentConstants = bytesOf(fragment);
+    draw.state.scissor = changed_;
     draw.state.stencil = batch.stencil;
     draw.state.stencilLevel = batch.stencilLevel;
     draw.state.writeColour = batch.stencil == Stencil::Off || batch.stencil == Stencil::Equal;

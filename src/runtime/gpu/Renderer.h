@@ -37,9 +37,11 @@ public:
     const Figures& figures() const { return figures_; }  // of the last picture
 
 private:
+    void drawChanges(Stage& stage);
     void paint(int width, int height, const std::function<void()>& work);
     ImagePtr paintImage(int width, int height, float density, const std::function<void()>& work);
-    void flush();
+    void flush(bool whole);
+    void findChanges(bool whole);
     void send(const Batch& batch);
 
     Device& device_;
@@ -48,6 +50,13 @@ private:
     std::array<ProgramPtr, ability::Count> programs_;
     BufferPtr buffer_;
     bool fresh_ = true;  // nothing of ours is on the screen yet
+
+    // The display list is drawn here, and only where it has changed since; the screen gets a copy.
+    TexturePtr kept_;
+    DrawList sent_;
+    bool known_ = false;                // `sent_` is all that stands there
+    bool searching_ = false;            // for changes, once the frame is gathered
+    std::optional<PixelRect> changed_;  // nothing else is drawn on
     bool painting_ = false;
     int width_ = 0, height_ = 0;
     Figures figures_;

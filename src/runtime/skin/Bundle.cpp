@@ -20,8 +20,8 @@ Bundle::Bundle(std::string name, Data zip) : name_(std::move(name)) {
             else if (file.ends_with(".xml"))
                 addSkins(name_ + "/" + file, textOf(archive.read(file)));
             else if (file.ends_with(".ttf") || file.ends_with(".ttc"))
-                fonts_[file.substr(0, file.rfind('.'))] = archive.read(file);
-            else if (!file.ends_with(".png"))
+                fonts_[file.substr(0, file.rfind('.'))] = std::make_shared<const Data>(archive.read(file));
+            else if (!file.ends_with(".webp"))
                 sounds_[file.substr(0, file.rfind('.'))] = std::make_shared<Sound>(archive.read(file));
         } catch (const std::exception& e) {
             logError("{}/{}: {}", name_, file, e.what());
@@ -59,7 +59,7 @@ void Bundle::addPictures(const ZipArchive& archive) {
 }
 
 ImagePtr Bundle::readPage(const ZipArchive& archive, int number, const Rect& size, float density) const {
-    const std::string file = fmt::format("page{}.png", number);
+    const std::string file = fmt::format("page{}.webp", number);
     try {
         ImagePtr page = Image::decode(archive.read(file), density);
         if (float(page->pixelWidth()) >= size.width && float(page->pixelHeight()) >= size.height) return page;
@@ -90,9 +90,9 @@ SoundPtr Bundle::sound(std::string_view name) const {
     return at == sounds_.end() ? nullptr : at->second;
 }
 
-const Data* Bundle::font(std::string_view name) const {
+SharedData Bundle::font(std::string_view name) const {
     const auto at = fonts_.find(name);
-    return at == fonts_.end() ? nullptr : &at->second;
+    return at == fonts_.end() ? nullptr : at->second;
 }
 
 std::vector<std::string> Bundle::skinNames() const {

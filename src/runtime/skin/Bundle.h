@@ -28,7 +28,7 @@ public:
     const SkinPart* skin(std::string_view name, const Library& library) const;
     ImageRegion picture(std::string_view name) const;
     SoundPtr sound(std::string_view name) const;
-    const Data* font(std::string_view name) const;
+    SharedData font(std::string_view name) const;
 
     std::vector<std::string> skinNames() const;
 
@@ -47,7 +47,7 @@ private:
     mutable std::map<std::string, Skin, std::less<>> skins_;
     std::map<std::string, ImageRegion, std::less<>> pictures_;
     std::map<std::string, SoundPtr, std::less<>> sounds_;
-    std::map<std::string, Data, std::less<>> fonts_;
+    std::map<std::string, SharedData, std::less<>> fonts_;
 };
 
 }  // namespace rt

@@ -94,9 +94,9 @@ SoundPtr Library::sound(std::string_view name) const {
     return nullptr;
 }
 
-const Data* Library::font(std::string_view name) const {
+SharedData Library::font(std::string_view name) const {
     for (const auto& bundle : bundles_)
-        if (const Data* file = bundle->font(name)) return file;
+        if (SharedData file = bundle->font(name)) return file;
     return nullptr;
 }
 

@@ -32,7 +32,7 @@ public:
     ImageRegion pictureOrMark(std::string_view name) const;  // the same without a word
     bool hasPicture(std::string_view name) const;
     SoundPtr sound(std::string_view name) const;    // null when unknown
-    const Data* font(std::string_view name) const;  // the file, for Fonts::add; null when unknown
+    SharedData font(std::string_view name) const;  // the file, for Fonts::add; null when unknown
 
 private:
     std::vector<std::shared_ptr<const Bundle>> bundles_;

@@ -38,10 +38,10 @@ LetterBitmap emptyFrame(const LetterLook& look) {
 }  // namespace
 
 struct Font::Face {
-    explicit Face(std::vector<std::uint8_t> bytes) : file(std::move(bytes)) {
+    explicit Face(SharedData bytes) : file(std::move(bytes)) {
         check(FT_Init_FreeType(&library), "no library");
         if (const FT_Error error =
-                FT_New_Memory_Face(library, file.data(), static_cast<FT_Long>(file.size()), 0, &face)) {
+                FT_New_Memory_Face(library, file->data(), static_cast<FT_Long>(file->size()), 0, &face)) {
             FT_Done_FreeType(library);
             check(error, "the file can't be read");
         }
@@ -50,7 +50,7 @@ struct Font::Face {
     Face(const Face&) = delete;
     Face& operator=(const Face&) = delete;
 
-    std::vector<std::uint8_t> file;
+    SharedData file;
     FT_Library library = nullptr;
     FT_Face face = nullptr;
 };
@@ -58,7 +58,7 @@ struct Font::Face {
 Font::Font() = default;
 Font::~Font() = default;
 
-Font::Font(std::vector<std::uint8_t> file) : face_(std::make_unique<Face>(std::move(file))) {
+Font::Font(SharedData file) : face_(std::make_unique<Face>(std::move(file))) {
     const FT_Face face = face_->face;
     if (!FT_IS_SCALABLE(face)) throw std::runtime_error("font: it has no outlines");
     lineHeight_ = static_cast<float>(face->height) / face->units_per_EM;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "runtime/files/Folder.h"
+
 #include <cstdint>
 #include <memory>
 #include <unordered_map>
@@ -27,7 +29,7 @@ public:
     // Draws an empty frame for every letter, so that it is seen that a font is missing.
     Font();
     // Throws std::runtime_error that says what is wrong with the file.
-    explicit Font(std::vector<std::uint8_t> file);
+    explicit Font(SharedData file);
     ~Font();
 
     struct Letter {

@@ -9,7 +9,7 @@ namespace rt {
 
 namespace {
 
-std::vector<std::uint8_t> installedFont() {
+SharedData installedFont() {
     static constexpr const char* places[] = {
         "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc",
         "/usr/share/fonts/wqy-microhei/wqy-microhei.ttc",
@@ -18,13 +18,13 @@ std::vector<std::uint8_t> installedFont() {
         "/system/fonts/DroidSansFallback.ttf",
     };
     for (const char* place : places)
-        if (auto file = readFile(place)) return std::move(*file);
+        if (auto file = readFile(place)) return std::make_shared<const Data>(std::move(*file));
     throw std::runtime_error("no Chinese font is installed (Debian: fonts-wqy-microhei)");
 }
 
 }  // namespace
 
-const Font& Fonts::add(std::string_view name, std::vector<std::uint8_t> file) {
+const Font& Fonts::add(std::string_view name, SharedData file) {
     fonts_.push_back(std::make_unique<Font>(std::move(file)));
     addName(name, *fonts_.back());
     return *fonts_.back();

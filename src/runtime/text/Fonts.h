@@ -14,7 +14,7 @@ namespace rt {
 class Fonts {
 public:
     // Several names may stand for one font. The first font is shown where a text names none that is known.
-    const Font& add(std::string_view name, std::vector<std::uint8_t> file);
+    const Font& add(std::string_view name, SharedData file);
     void addName(std::string_view name, const Font& font);
 
     const Font& find(std::string_view name);

@@ -54,7 +54,7 @@ TEST_F(BatchTest, BoxesLettersAndPicturesOfAllClipsAreOneDraw) {
     EXPECT_EQ(draw(), Instances{12});
 }
 
-TEST_F(BatchTest, OnlyLargeImagesAndColourMatricesBreakABatch) {
+TEST_F(BatchTest, OnlyLargeAreasAndColourMatricesBreakABatch) {
     show(image(1500));
     showBox({0, 0, 9, 9});
     show(image(20));
@@ -62,7 +62,7 @@ TEST_F(BatchTest, OnlyLargeImagesAndColourMatricesBreakABatch) {
     show(image(20)).setFilter(grey);
     show(image(20));
     show(image(20)).setFilter(std::make_shared<ColourMatrix>());  // the same in all but name
-    EXPECT_EQ(draw(), (Instances{2, 4}));
+    EXPECT_EQ(draw(), (Instances{1, 5}));
 }
 
 TEST_F(BatchTest, BoxesMaskWithoutTheStencil) {
@@ -109,6 +109,19 @@ TEST_F(BatchTest, ImagesThatNeedTheirPagesStayWhereTheyAre) {
     };
     const Texture* before = page();
     for (int frame = 0; frame < 3; ++frame) EXPECT_EQ(page(), before);
+}
+
+TEST_F(BatchTest, OnlyWhatChangedIsDrawnAnew) {
+    showBox({0, 0, 320, 240});
+    Picture& picture = show(image(20), 100, 50);
+    draw();
+    picture.setPosition(104, 50);
+    draw();
+    ASSERT_TRUE(device.drawn.back().state.scissor);
+    const PixelRect& area = *device.drawn.back().state.scissor;
+    EXPECT_LE(area.x, 100);
+    EXPECT_GE(area.x + area.width, 124);
+    EXPECT_LE(area.width * area.height, 28 * 24);
 }
 
 TEST_F(BatchTest, ChangedImagesAreCopiedInPart) {

@@ -145,6 +145,58 @@ TEST_F(PixelTest, PicturesComeBackWithTheGpu) {
     expect(*gpu->renderer.frame(stage), {{"drawn anew", 10, 10, 0xFF0000}});
 }
 
+// The screen is drawn anew only where it has changed, and still shows what a whole drawing shows.
+TEST_F(PixelTest, ChangesReachTheScreen) {
+    const auto pixelsOf = [&](bool anew) {
+        stage.removeAll();
+        const auto red = filled(40, 40, 0xFF0000FF), letters = std::make_shared<Image>(32, 32, Image::Format::Alpha);
+        letters->fill({0, 0, 8, 8}, 0xFFFFFFFF);
+        auto& ground = put(make<Shape>(), 0, 0);
+        ground.rect({0, 0, 200, 100}, Fill({0x204060}, {0x402010}));
+        auto& picture = put(make<Picture>(red), 10, 10);
+        auto& shape = put(make<Shape>(), 60, 10);
+        shape.circle({20, 20}, 15, Colour{0xFFFF00, 0.5f});
+        const auto mask = make<Shape>();
+        mask->circle({120, 30}, 20, Colour{});
+        mask->circle({150, 30}, 20, Colour{});
+        stage.add(mask);
+        put(make<Picture>(filled(90, 50, 0xFF00FF00)), 100, 5).setMask(mask);
+        auto& text = put(make<Picture>(letters), 60, 60);
+
+        const std::pair<const char*, std::function<void()>> steps[] = {
+            {"first", [] {}},
+            {"moved", [&] { picture.setPosition(14, 13); }},
+            {"turned", [&] { picture.setRotation(30); }},
+            {"pixels changed in place",
+             [&] {
+                 red->fill({10, 10, 9, 9}, 0xFFFFFFFF);
+             }},
+            {"letters added to their page",
+             [&] {
+                 letters->fill({20, 20, 9, 9}, 0xFFFFFFFF);
+             }},
+            {"mask moved", [&] { mask->setPosition(-8, 4); }},
+            {"filter", [&] { picture.setFilter(std::make_shared<ColourMatrix>()); }},
+            {"one below comes", [&] { put(make<Picture>(red), 50, 0); }},
+            {"one goes", [&] { shape.removeFromParent(); }},
+            {"faded", [&] { text.setAlpha(0.5f); }},
+            {"nothing", [] {}},
+            {"most", [&] { ground.setAlpha(0.5f); }},
+        };
+        std::vector<std::pair<std::string, std::vector<std::uint8_t>>> seen;
+        for (const auto& [what, step] : steps) {
+            step();
+            stage.requestDraw();
+            if (anew) gpu->renderer.snapshot(stage);  // after which all is drawn
+            gpu->renderer.draw(stage);
+            seen.emplace_back(what, gpu->device->read({0, 0, 200, 100}));
+        }
+        return seen;
+    };
+    const auto changes = pixelsOf(false), whole = pixelsOf(true);
+    for (std::size_t i = 0; i < changes.size(); ++i) EXPECT_TRUE(changes[i] == whole[i]) << changes[i].first;
+}
+
 TEST_F(PixelTest, PagesGrowWithoutLosingWhatTheyHold) {
     for (int i = 0; i < 40; ++i)
         put(make<Picture>(filled(300 + i, 300, 0xFF000000 | 6 * i)), 5 * float(i), 0).setBox(Point{5, 100});

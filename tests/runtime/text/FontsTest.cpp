@@ -12,7 +12,7 @@ TEST(Fonts, SeveralNamesStandForOneFont) {
     EXPECT_GT(first.letter(U'队').glyph, 0u);
     fonts.addName("AmarilloUSAF", first);
     EXPECT_EQ(&fonts.find("AmarilloUSAF"), &first);
-    EXPECT_THROW(fonts.add("broken", {1, 2, 3}), std::runtime_error);
+    EXPECT_THROW(fonts.add("broken", std::make_shared<Data>(3)), std::runtime_error);
     EXPECT_EQ(&fonts.find("broken"), &first);
 }
 

@@ -26,6 +26,7 @@ public:
     void clear(const Clear& what) override;
     void draw(const Draw& draw) override;
     std::vector<std::uint8_t> read(const PixelRect& area) override;
+    void show(const Texture& target) override;
     int screenWidth() const override { return context_.width(); }
     int screenHeight() const override { return context_.height(); }
     bool lost() const override { return !era_->alive; }
@@ -43,6 +44,7 @@ private:
     int row(const PixelRect& area) const { return target_ ? area.y : targetHeight() - area.y - area.height; }
 
     void apply(const State& state);
+    void cut(const std::optional<PixelRect>& scissor);
     void bind(std::span<const Attribute> attributes);
     void bind(std::span<const TextureUse> textures);
     void bind(const GlesProgram& program, const Draw& draw);

@@ -41,7 +41,7 @@ void GlesDevice::setTarget(TexturePtr texture) {
 void GlesDevice::clear(const Clear& what) {
     if (lost()) return;
     GLbitfield parts = 0;
-    glDisable(GL_SCISSOR_TEST);
+    cut(what.scissor);
     if (what.colour) {
         const auto& c = *what.colour;
         glColorMask(true, true, true, true);
@@ -78,9 +78,23 @@ void GlesDevice::apply(const State& state) {
                           : state.stencil == Stencil::Lower ? GL_DECR
                                                             : GL_KEEP;
     glStencilOp(GL_KEEP, GL_KEEP, passed);
-    turn(GL_SCISSOR_TEST, state.scissor.has_value());
-    if (const auto& area = state.scissor)
-        glScissor(area->x, row(*area), std::max(0, area->width), std::max(0, area->height));
+    cut(state.scissor);
+}
+
+void GlesDevice::cut(const std::optional<PixelRect>& scissor) {
+    if (!scissor) return glDisable(GL_SCISSOR_TEST);
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(scissor->x, row(*scissor), std::max(0, scissor->width), std::max(0, scissor->height));
+}
+
+void GlesDevice::show(const Texture& target) {
+    if (lost()) return;
+    const int width = target.shape.width, height = target.shape.height;
+    glDisable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, static_cast<const GlesTexture&>(target).frame.get());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, screen_);
+    glBlitFramebuffer(0, 0, width, height, 0, height, width, 0, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    bindTarget();
 }
 
 void GlesDevice::bind(std::span<const Attribute> attributes) {

@@ -1,0 +1,95 @@
+#include "runtime/gpu/DrawList.h"
+
+#include <algorithm>
+#include <cstring>
+#include <functional>
+#include <utility>
+
+namespace rt::gpu {
+namespace {
+
+// Goes through a list's instances, with the batch that each is in.
+struct Walk {
+    const DrawList& list;
+    std::size_t at = 0, batch = 0;
+
+    bool ended() const { return at == list.instances.size(); }
+    void step(std::size_t count, Rect* area = nullptr) {
+        for (; count > 0; --count, ++at)
+            if (area) *area = area->united(bound(list.instances[at]));
+        while (batch < list.batches.size() && at >= std::size_t(list.batches[batch].first + list.batches[batch].count))
+            ++batch;
+    }
+
+    static Rect bound(const Instance& i) {
+        const Rect clip{i.clip[0], i.clip[1], i.clip[2] - i.clip[0], i.clip[3] - i.clip[1]};
+        if (i.kind != Instance::Kind::Mesh) return i.axes().bound({0, 0, i.width, i.height}).grown(1).cut(clip);
+        const auto [left, right] = std::minmax({i.a, i.c, i.tx, i.width});
+        const auto [top, bottom] = std::minmax({i.b, i.d, i.ty, i.height});
+        return Rect{left, top, right - left, bottom - top}.grown(1).cut(clip);
+    }
+};
+
+bool sameInstance(const Instance& a, const Instance& b) {
+    return std::memcmp(&a, &b, sizeof a) == 0;
+}
+
+template <class T>
+bool sameValue(const std::shared_ptr<T>& a, const std::shared_ptr<T>& b, auto same) {
+    return a == b || (a && b && same(*a, *b));
+}
+
+bool sameBatch(const Batch& a, const Batch& b) {
+    return a.texture == b.texture && a.stencil == b.stencil && a.stencilLevel == b.stencilLevel &&
+           sameValue(a.filter, b.filter, std::equal_to()) && sameValue(a.mask, b.mask, sameInstance);
+}
+
+bool same(const Walk& a, const Walk& b, std::size_t aheadA, std::size_t aheadB) {
+    const std::size_t i = a.at + aheadA, j = b.at + aheadB;
+    if (i >= a.list.instances.size() || j >= b.list.instances.size()) return false;
+    if (!sameInstance(a.list.instances[i], b.list.instances[j])) return false;
+    Walk x = a, y = b;
+    x.step(aheadA);
+    y.step(aheadB);
+    return sameBatch(a.list.batches[x.batch], b.list.batches[y.batch]);
+}
+
+// How many came and went here, until both lists go on alike.
+std::pair<std::size_t, std::size_t> differing(const Walk& before, const Walk& now) {
+    constexpr std::size_t Reach = 16;
+    for (std::size_t both = 1; both <= Reach; ++both)
+        for (std::size_t gone = 0; gone <= both; ++gone)
+            if (same(before, now, gone, both - gone)) return {gone, both - gone};
+    return {1, 1};
+}
+
+}  // namespace
+
+void DrawList::clear() {
+    instances.clear();
+    batches.clear();
+    fresh = {};
+}
+
+// Pairs off what both frames show in the same order; all that is left over has come, gone or changed.
+Rect changedArea(const DrawList& before, const DrawList& now, const Rect& whole) {
+    const auto most = [&](const Rect& area) { return area.width * area.height > whole.width * whole.height * 0.75f; };
+    Rect area = now.fresh;
+    Walk a{before}, b{now};
+    while (!a.ended() && !b.ended()) {
+        if (same(a, b, 0, 0)) {
+            a.step(1);
+            b.step(1);
+            continue;
+        }
+        if (most(area)) return whole;  // and no more time goes into it
+        const auto [gone, come] = differing(a, b);
+        a.step(gone, &area);
+        b.step(come, &area);
+    }
+    a.step(before.instances.size() - a.at, &area);
+    b.step(now.instances.size() - b.at, &area);
+    return area.cut(whole);
+}
+
+}  // namespace rt::gpu

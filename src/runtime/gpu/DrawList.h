@@ -1,0 +1,35 @@
+#pragma once
+
+#include "runtime/display/Colour.h"
+#include "runtime/gpu/DisplayProgram.h"
+
+#include <memory>
+#include <vector>
+
+namespace rt::gpu {
+
+// Instances that are drawn by one call.
+struct Batch {
+    const Texture* texture = nullptr;  // null: no picture yet
+    std::shared_ptr<const ColourMatrix> filter;
+    std::shared_ptr<const Instance> mask;  // a smooth one
+    Stencil stencil = Stencil::Off;
+    int stencilLevel = 0;
+    int kinds = 0;   // what it draws, bits of Instance::Kind
+    float area = 0;  // of all that, in pixels
+    int first = 0, count = 0;
+};
+
+// A frame as the GPU gets it.
+struct DrawList {
+    std::vector<Instance> instances;
+    std::vector<Batch> batches;
+    Rect fresh;  // covers the pictures whose pixels are new on the GPU
+
+    void clear();
+};
+
+// Covers all pixels on which two frames of this size differ.
+Rect changedArea(const DrawList& before, const DrawList& now, const Rect& whole);
+
+}  // namespace rt::gpu

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "runtime/base/Utf8.h"
+
+#include <cmath>
+#include <string>
+
+// Scenes that every library draws alike.
+namespace korvale::bench::crowd {
+
+inline constexpr int Sizes[] = {1000, 5000};
+inline constexpr int Images = 50;
+inline constexpr int ImageSide = 32;  // pixels, on the screen as well
+
+struct Place {
+    float x, y;
+};
+inline Place place(int picture, float time) {
+    const float i = float(picture);
+    return {620 + 600 * std::sin(time + i), 340 + 330 * std::cos(1.3f * i - time)};
+}
+
+inline constexpr int LetterSize = 20;
+
+// A screen full of letters, others on every frame.
+inline std::string text(int frame) {
+    std::string all;
+    for (int i = 0; i < 1680; ++i) {
+        rt::utf8::append(all, char32_t(0x4E00 + (frame * 7 + i) % 500));
+        if (i % 56 == 55) all += '\n';
+    }
+    return all;
+}
+
+}  // namespace korvale::bench::crowd
