@@ -7,6 +7,7 @@
 #include "data/activity/ActivityData.h"
 #include "data/activity/SignData.h"
 #include "data/activity/TimedActivities.h"
+#include "data/badges/CounterManager.h"
 #include "data/device/GameLog.h"
 #include "data/tables/FormationLayout.h"
 #include "data/tables/ModuleOpenConfig.h"
@@ -19,6 +20,7 @@
 #include "ui/tips/RollNotice.h"
 #include "ui/tips/SimpleTips.h"
 #include "ui/util/SystemOpenUtil.h"
+#include "ui/util/UIUtil.h"
 
 #include "league.pb.h"
 

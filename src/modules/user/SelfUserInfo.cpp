@@ -10,6 +10,7 @@
 #include "protocol/Net.h"
 #include "runtime/text/TextField.h"
 #include "sdk/GameSDK.h"
+#include "ui/image/PictureSlot.h"
 #include "ui/module/PopUpModuleControl.h"
 #include "ui/util/TextUtil.h"
 

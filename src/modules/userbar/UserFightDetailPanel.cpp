@@ -2,6 +2,7 @@
 
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/FormationData.h"
+#include "engine/LayerManager.h"
 #include "runtime/Frames.h"
 #include "runtime/display/Stage.h"
 #include "ui/MaskUtil.h"
