@@ -1,7 +1,9 @@
 #include "ui/tips/CountPanel.h"
 
 #include "data/Goods.h"
+#include "data/device/Device.h"
 #include "data/tables/Load.h"
+#include "runtime/net/UrlLoader.h"
 #include "ui/Hud.h"
 #include "ui/image/ImageCache.h"
 
@@ -11,6 +13,8 @@ using namespace korvale;
 
 TEST(CountPanel, StaysUntilAChoiceWillDo) {
     Hud game;
+    rt::UrlLoader loader{game.frames};
+    Device device;
     GameTables tables;
     ImageCache images;
     CountPanel panel;
