@@ -36,11 +36,13 @@ Context::~Context() {
 
 void Context::open(const Wish& wish) {
     const auto need = [](bool done, const char* what) {
-        if (!done) throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
+        const std::string detail = SDL_GetError();
+        if (!done) throw std::runtime_error(what + (detail.empty() ? "" : " (" + detail + ")"));
     };
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     if (wish.offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     need(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, noDisplay);
+    SDL_ClearError();  // of drivers that were tried
     need(wish.offscreen || isSeen(SDL_GetCurrentVideoDriver()), noDisplay);
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
