@@ -118,11 +118,11 @@ bool holds(const XmlElement& row, const char*, const AttrSet<T>&) {
 
 }  // namespace rows
 
-// Throws for a row that has nothing of the record: it belongs to another document.
+// Throws for a row with nothing but foreign attributes: it belongs to another document.
 template <class R>
 R readRow(const XmlElement& row, Rule rule) {
     R record;
-    bool known = false;
+    bool known = !row.first_attribute();
     R::fields([&](const char* name, auto member) { known |= rows::holds(row, name, record.*member); });
     if (!known) throw RowError(row, "", "no row of this table");
     R::fields([&](const char* name, auto member) { rows::read(row, name, rule, record.*member); });
