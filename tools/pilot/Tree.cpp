@@ -24,6 +24,11 @@ bool isNamed(const Container& parent, std::size_t index, std::string_view name) 
     return child.name() == name;
 }
 
+// What only groups or cuts its children, as lists do with their rows, has no place in a path.
+bool onlyGroups(const DisplayObject& object) {
+    return typeid(object) == typeid(Container) && object.name().starts_with("instance");
+}
+
 void find(const Container& parent, std::string_view path, bool anyDepth, std::vector<DisplayObject*>& found) {
     const auto slash = path.find('/');
     const std::string_view name = path.substr(0, slash);
@@ -32,6 +37,10 @@ void find(const Container& parent, std::string_view path, bool anyDepth, std::ve
     for (std::size_t i = 0; i < parent.count(); ++i) {
         DisplayObject& child = parent.at(i);
         const auto* inner = dynamic_cast<const Container*>(&child);
+        if (onlyGroups(child)) {
+            find(*inner, path, anyDepth, found);
+            continue;
+        }
         if (isNamed(parent, i, name)) {
             if (rest.empty())
                 found.push_back(&child);
@@ -94,6 +103,7 @@ std::string shownText(const DisplayObject& object) {
 }
 
 std::string pathOf(const DisplayObject& object) {
+    if (object.parent() && onlyGroups(object)) return pathOf(*object.parent());
     const bool below = object.parent() && object.parent() != object.stage();
     return below ? pathOf(*object.parent()) + "/" + object.name() : object.name();
 }
