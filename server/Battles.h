@@ -1,53 +1,74 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "match.pb.h"
+#include "server/match/Terms.h"
+
+namespace kept {
+class Match;
+}
 
 namespace korvale::server {
 
 class Game;
 
+namespace match {
+struct Record;
+}
+
 // One team of a match. Its players are those of the player table, or of the computer's clubs.
 struct Side {
     std::int32_t userId = 0;  // 0: a club of the computer
     std::string name, icon;
-    std::int32_t formation = 442;
+    std::int32_t level = 1, vipLevel = 0;
+    std::int32_t formation = 442, formationLevel = 1;
+    match::Attitude attitude = match::Attitude::Balanced;
     std::vector<wire::PlayerIdInfo> players{};  // in slot order
-    double strength = 0;
+    double strength = 0;                        // fighting power
 };
 
 // What a side did in a match.
 struct Figures {
-    int goals = 0;
+    int goals = 0, firstHalfGoals = 0;
     std::vector<std::int32_t> scorers{};  // by the player table, one for each goal in their order
     int possession = 50;                  // percent
-    int shots = 0, onTarget = 0, corners = 0, fouls = 0, passes = 0;
+    int shots = 0, onTarget = 0, passes = 0, interceptions = 0;
 };
 
 struct Result {
     std::string battleId;
     Figures home{}, away{};
+    bool forwardOpened = false;  // the first goal was one of the home side's forwards'
 
     bool won() const { return home.goals > away.goals; }  // by the home side
+    // Where no missions are set: by how many goals it won.
     int stars() const { return won() ? std::min(home.goals - away.goals, 3) : 0; }
 };
 
 // The one door to matches. Whoever needs a result says who plays against whom; the match's id is the seed of all that
-// happens in it, so the same sides play the same match under the same id.
+// happens in it, and the client is shown the very course that the result was counted from.
 class Battles {
 public:
     explicit Battles(Game& game) : game_(game) {}
 
     Result play(const Side& home, const Side& away);
 
-    // The record that clients ask for by the id; the newest ones are kept.
-    const wire::BattleProcessRspMsg* find(const std::string& id) const;
+    // What clients ask for by the id, as long as the match can be watched again; the newest ones can.
+    std::optional<wire::BattleProcessRspMsg> find(const std::string& id);
 
 private:
+    using Recorded = std::shared_ptr<const match::Record>;
+    Recorded recordOf(const kept::Match& match);
+
     Game& game_;
+    std::map<std::int32_t, Recorded> recent_;  // by the id; others are worked out again
 };
 
 }  // namespace korvale::server

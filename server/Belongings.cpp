@@ -75,13 +75,6 @@ double strengthOf(const wire::Player& player) {
     return sum / 100;
 }
 
-std::int32_t powerOf(wire::EnterGameRspMsg& state) {
-    double power = 0;
-    for (const std::string& id : state.lineup().players())
-        if (const wire::Player* player = findPlayer(state, id)) power += strengthOf(*player);
-    return std::int32_t(power);
-}
-
 google::protobuf::RepeatedPtrField<wire::ItemInfo>* Belongings::bagOf(GoodsKind kind) {
     switch (kind) {
         case GoodsKind::Item:

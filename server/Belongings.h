@@ -63,6 +63,6 @@ std::int32_t vipLevelOf(const wire::EnterGameRspMsg& state);
 
 // Close to what the client shows as fighting power: the catalogue's figures and what level and stars add.
 double strengthOf(const wire::Player& player);
-std::int32_t powerOf(wire::EnterGameRspMsg& state);  // of the eleven
+std::int32_t powerOf(wire::EnterGameRspMsg& state);  // of the line-up, as its client shows it
 
 }  // namespace korvale::server

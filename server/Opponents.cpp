@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/tables/GameTables.h"
+#include "data/tables/TacticsConfig.h"
 #include "runtime/base/Numbers.h"
 #include "server/Belongings.h"
 
@@ -29,6 +30,18 @@ void hire(Side& side) {
     }
 }
 
+std::int32_t formationLevelOf(const wire::EnterGameRspMsg& state) {
+    const auto own = std::ranges::find(state.format(), state.lineup().form_id(), &wire::FormInfo::id);
+    return own == state.format().end() ? 1 : own->lv();
+}
+
+match::Attitude attitudeOf(std::int32_t tactics) {
+    const TacticsUnlockVo* vo = TacticsConfig::instance().getUnlock(tactics);
+    return vo && vo->type == 1   ? match::Attitude::Attacking
+           : vo && vo->type == 2 ? match::Attitude::Defending
+                                 : match::Attitude::Balanced;
+}
+
 }  // namespace
 
 Side computerSide(std::string name, std::string icon, const std::string& formation, std::int32_t power,
@@ -44,7 +57,11 @@ Side computerSide(std::string name, std::string icon, const std::string& formati
 Side sideOf(Game& game, Account& account) {
     auto& state = game.part<wire::EnterGameRspMsg>(account);
     Side side{.userId = account.id, .name = state.user().nickname(), .icon = state.user().icon()};
+    side.level = levelOf(state);
+    side.vipLevel = vipLevelOf(state);
     side.formation = state.lineup().form_id();
+    side.formationLevel = formationLevelOf(state);
+    side.attitude = attitudeOf(state.tactics_id());
     side.strength = powerOf(state);
     for (const std::string& id : state.lineup().players())
         if (const wire::Player* player = findPlayer(state, id)) {

@@ -4,6 +4,7 @@
 #include "runtime/base/Numbers.h"
 #include "server/Feature.h"
 #include "server/Opponents.h"
+#include "server/StarMissions.h"
 
 // The career: club after club, chapter after chapter.
 namespace korvale::server {
@@ -79,7 +80,7 @@ const Feature career([](Replies& on) {
         wire::LeagueClub& state = opened(visit, request.club_id());
         useChallenges(state, club, 1);
         const Result result = challenge(visit, opponentOf(visit.game, club));
-        const int stars = std::min(result.stars(), club.maxStars());
+        const int stars = starsOf(club, result);
         const bool first = state.star() == 0 && stars > 0;
         state.set_star(std::max(state.star(), stars));
         answer.set_self_score(result.home.goals);
@@ -133,9 +134,9 @@ const Feature career([](Replies& on) {
     on.start([](Game&, Account&, wire::LeagueStarAwardRspMsg&) {});
 
     on.request([](Visit& visit, const wire::BattleProcessReqMsg& request, wire::BattleProcessRspMsg& answer) {
-        const auto* battle = visit.game.battles.find(request.battle_id());
+        auto battle = visit.game.battles.find(request.battle_id());
         if (!battle) throw Refusal{kRecordGone};
-        answer = *battle;
+        answer = std::move(*battle);
     });
 });
 

@@ -10,6 +10,7 @@
 #include "server/Limits.h"
 #include "server/Managers.h"
 #include "server/Opponents.h"
+#include "server/StarMissions.h"
 #include "server/Tell.h"
 #include "server/TestClient.h"
 #include "social.pb.h"
@@ -165,7 +166,7 @@ TEST_F(World, playsEachMatchBySeed) {
                 const Result result = play(game), again = play(twin);
                 EXPECT_EQ(result.home.scorers, again.home.scorers);
                 EXPECT_EQ(int(result.away.scorers.size()), result.away.goals);
-                EXPECT_EQ(result.home.possession + result.away.possession, 100);
+                EXPECT_GE(result.home.onTarget, result.home.goals);
                 ASSERT_TRUE(game.battles.find(result.battleId));
                 EXPECT_EQ(game.battles.find(result.battleId)->goal_a_size(), result.home.goals);
             }
@@ -174,6 +175,26 @@ TEST_F(World, playsEachMatchBySeed) {
         EXPECT_FALSE(game.battles.find("20"));  // only the newest are kept
         EXPECT_FALSE(game.battles.find("221"));
         EXPECT_TRUE(game.battles.find("220"));
+    });
+}
+
+TEST_F(World, judgesMissionsByTheMatch) {
+    server.visit([](Game&) {
+        Result result{"1", {.goals = 3, .firstHalfGoals = 1, .possession = 55, .onTarget = 5}, {.goals = 1}, false};
+        const auto holds = [&](const char* mission) { return isFulfilled(mission, result); };
+        EXPECT_EQ(holds("全场进球达到<font color='#FBE102'>3个</font>"), true);
+        EXPECT_EQ(holds("净胜对手<font color='#FBE102'>2球</font>"), true);
+        EXPECT_EQ(holds("净胜对手<font color='#FBE102'>3球</font>"), false);
+        EXPECT_EQ(holds("控球率超过<font color='#FBE102'>55%</font>"), false);
+        EXPECT_EQ(holds("全场<font color='#FBE102'>零失球</font>"), false);
+        for (const LeagueVo& league : LeagueConfig::instance().leagues())
+            for (const LeagueClubVo& club : league.clubs) {
+                for (const std::string& mission : {club.mession1, club.mession2, club.mession3})
+                    EXPECT_TRUE(mission.empty() || isFulfilled(mission, result)) << mission;
+                EXPECT_GE(starsOf(club, result), 1);
+            }
+        result.home.goals = 1;
+        EXPECT_EQ(starsOf(LeagueConfig::instance().leagues().front().clubs.front(), result), 0);
     });
 }
 

@@ -1,0 +1,73 @@
+#include "server/match/Plan.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "server/match/Dice.h"
+
+namespace korvale::server::match {
+namespace {
+
+constexpr double kFirstHalf = 0.46;  // of the goals
+constexpr int kMostGoals = 9;
+
+struct Weights {
+    double own, other;  // by how much an attitude changes the goals of both sides
+};
+constexpr Weights weightsOf(Attitude attitude) {
+    switch (attitude) {
+        case Attitude::Attacking:
+            return {1.12, 1.08};
+        case Attitude::Defending:
+            return {0.88, 0.85};
+        default:
+            return {1, 1};
+    }
+}
+
+}  // namespace
+
+double homeShare(const Teams& teams) {
+    const double home = std::max(teams[kHome].strength, 1.0), away = std::max(teams[kAway].strength, 1.0);
+    return home / (home + away);
+}
+
+double expectedGoals(const Teams& teams, int side) {
+    const Team& own = teams[std::size_t(side)];
+    const Team& other = teams[std::size_t(1 - side)];
+    const double edge = 2.3 * std::log(std::max(own.strength, 1.0) / std::max(other.strength, 1.0));
+    const double goals =
+        1.4 * std::exp(std::clamp(edge, -20.0, 20.0)) * weightsOf(own.attitude).own * weightsOf(other.attitude).other;
+    if (goals <= 3) return goals;
+    const double rest = goals - 3;
+    return 3 + rest / (1 + rest / 2);
+}
+
+std::vector<Stretch> plan(const Terms& terms) {
+    std::vector<Stretch> stretches;
+    std::array<int, 2> most{kMostGoals, kMostGoals};
+    for (const int half : {0, 1}) {
+        const Teams& teams = terms.halves[std::size_t(half)];
+        Dice dice(terms.seed * 2ull + std::uint64_t(half));  // so that the first half stays when the second changes
+        std::vector<int> scorers;
+        for (const int side : {kHome, kAway}) {
+            const double part = half == 0 ? kFirstHalf : 1 - kFirstHalf;
+            const int goals = std::min(dice.poisson(float(part * expectedGoals(teams, side))), most[std::size_t(side)]);
+            most[std::size_t(side)] -= goals;
+            scorers.insert(scorers.end(), std::size_t(goals), side);
+        }
+        dice.shuffle(scorers);
+
+        int kickOff = half == 0 ? kHome : kAway;
+        for (const int scorer : scorers) {
+            stretches.push_back({half, kickOff, scorer, true});
+            kickOff = 1 - scorer;  // who concedes
+        }
+        int last = dice.chance(float(0.5 + 1.2 * (homeShare(teams) - 0.5))) ? kHome : kAway;
+        if (last != kickOff && dice.chance(0.3f)) last = kickOff;
+        stretches.push_back({half, kickOff, last, false});
+    }
+    return stretches;
+}
+
+}  // namespace korvale::server::match

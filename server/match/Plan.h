@@ -1,0 +1,23 @@
+#pragma once
+
+#include <vector>
+
+#include "server/match/Terms.h"
+
+namespace korvale::server::match {
+
+// A stretch of play from one kick-off to the next, as it has to end.
+struct Stretch {
+    int half = 0;         // 0 or 1
+    int kickOff = kHome;  // the side
+    int attack = kHome;   // whose attack is the last one
+    bool goal = false;    // else a chance is missed and the half is over
+};
+
+double homeShare(const Teams& teams);  // of both strengths
+double expectedGoals(const Teams& teams, int side);
+
+// The score, goal by goal: a stretch for each and one for the end of each half.
+std::vector<Stretch> plan(const Terms& terms);
+
+}  // namespace korvale::server::match

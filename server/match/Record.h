@@ -1,0 +1,75 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <vector>
+
+#include "server/match/Plan.h"
+
+namespace korvale::server::match {
+
+struct Event {
+    enum Flag : int {
+        Shot = 1,
+        OnTarget = 2,
+        Goal = 4,
+        Assist = 8,
+        Pass = 16,
+        Arrived = 32,
+        Won = 64,
+        Crossbar = 128,
+        Post = 256
+    };
+    int frame = 0;
+    float x = 0, z = 0;  // on the pitch: the home side attacks towards positive x
+    int slot = 0;
+    int flags = 0;  // none: a plain touch
+
+    bool is(int flag) const { return (flags & flag) != 0; }
+};
+
+// What one side did.
+struct Counts {
+    int goals = 0, shots = 0, onTarget = 0, crossbar = 0, post = 0, assists = 0, won = 0, passes = 0;
+
+    Counts& operator+=(const Counts& other);
+};
+
+enum class Action : std::uint8_t { Moves, Kicks, Heads, Dives, Cheers };
+
+// In centimetres, with the kick-off side attacking towards positive x.
+struct Frame {
+    struct Man {
+        std::int16_t x, z;
+        Action action;
+    };
+    std::int16_t ballX, ballZ, ballHeight;
+    std::array<Man, kMen> men;
+};
+
+struct Segment {
+    Stretch stretch;
+    int frameCount = 0;
+    double minutes = 0;
+    int possession = 50;  // of the home side, in percent
+    std::array<Counts, 2> counts{};
+    std::vector<Event> events{};
+    std::vector<Frame> frames{};
+};
+
+struct Record {
+    Terms terms;
+    std::vector<Segment> segments;
+
+    Counts total(int side) const;
+    int goals(int side, int half) const;
+    int possession(int side) const;            // percent, as the client counts it
+    std::vector<int> scorers(int side) const;  // slots, in the order of the goals
+    int firstScorer() const;                   // the slot, or nobody
+    int frameCount(int half) const;
+};
+
+// Works out the whole match.
+Record play(const Terms& terms);
+
+}  // namespace korvale::server::match

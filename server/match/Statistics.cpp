@@ -1,0 +1,55 @@
+#include "server/match/Statistics.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "server/match/Dice.h"
+
+namespace korvale::server::match {
+namespace {
+
+Counts countShown(const Segment& segment, int side) {
+    Counts counts;
+    for (const Event& event : segment.events) {
+        if (sideOf(event.slot) != side) continue;
+        counts.goals += event.is(Event::Goal);
+        counts.shots += event.is(Event::Shot);
+        counts.onTarget += event.is(Event::OnTarget);
+        counts.crossbar += event.is(Event::Crossbar);
+        counts.post += event.is(Event::Post);
+        counts.assists += event.is(Event::Assist);
+        counts.won += event.is(Event::Won);
+        counts.passes += event.is(Event::Pass);
+    }
+    return counts;
+}
+
+}  // namespace
+
+void countSegment(Segment& segment, const Teams& teams, double shown, double luck, Dice& dice) {
+    const double share = homeShare(teams);
+    const double unseen = 0.5 + 0.9 * (share - 0.5) + luck + dice.about(0.03f);
+    const double home = std::clamp(0.85 * unseen + 0.15 * shown, 0.05, 0.95);
+    segment.possession = int(std::lround(100 * home));
+
+    std::array<int, 2> passes{};
+    for (const int side : {kHome, kAway}) {
+        const double ball = side == kHome ? home : 1 - home, power = side == kHome ? share : 1 - share;
+        Counts& counts = segment.counts[std::size_t(side)] = countShown(segment, side);
+        passes[std::size_t(side)] = dice.poisson(float(2.6 * segment.minutes * ball));
+        const int shots = dice.poisson(float(0.105 * segment.minutes * std::pow(2 * power, 1.5)));
+        for (int i = 0; i < shots; ++i) counts.onTarget += dice.chance(0.36f);
+        counts.shots += shots;
+        counts.passes += passes[std::size_t(side)];
+    }
+    for (const int side : {kHome, kAway})
+        segment.counts[std::size_t(side)].won += dice.poisson(0.17f * float(passes[std::size_t(1 - side)]));
+    for (Counts& counts : segment.counts) {  // as wide as the stream's fields
+        counts.shots = std::min(counts.shots, 31);
+        counts.onTarget = std::min(counts.onTarget, counts.shots);
+        counts.won = std::min(counts.won, 63);
+        counts.passes = std::min(counts.passes, 127);
+    }
+}
+
+}  // namespace korvale::server::match

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+
+// The course of matches, worked out from their terms alone: no tables, no accounts, no sockets.
+namespace korvale::server::match {
+
+// Sides and their slots count the home side first: slots 0 to 10 are its own, 11 to 21 the other's, each in the
+// order of its formation with the goalkeeper last.
+inline constexpr int kHome = 0, kAway = 1, kNobody = -1;
+inline constexpr int kTeam = 11, kMen = 22;
+
+constexpr int sideOf(int slot) {
+    return slot / kTeam;
+}
+
+enum class Attitude : std::uint8_t { Balanced, Attacking, Defending };
+
+struct Team {
+    int formation = 442;
+    double strength = 1;  // against this very opponent
+    Attitude attitude = Attitude::Balanced;
+
+    bool operator==(const Team&) const = default;
+};
+using Teams = std::array<Team, 2>;
+
+// All that a match depends on. Who changes his team at half-time changes the second half only.
+struct Terms {
+    std::uint32_t seed = 0;
+    std::array<Teams, 2> halves;
+
+    bool operator==(const Terms&) const = default;
+};
+
+}  // namespace korvale::server::match
