@@ -7,6 +7,8 @@
 #include "ui/tips/SimpleTips.h"
 #include "ui/util/UIUtil.h"
 
+#include <utility>
+
 namespace korvale {
 
 namespace {
@@ -49,7 +51,10 @@ AccountLoginPanel::AccountLoginPanel()
     UIUtil::enlargeButton(btnSelect_, {1.3f, 1.3f}, Anchor::LeftCentre);
 
     login_.account.focusIn.connect(scope_, [this] { showAccounts(false); });
-    login_.account.focusOut.connect(scope_, [this] { findPassword(); });
+    login_.account.edited.connect(scope_, [this] { renamed_ = true; });
+    login_.account.focusOut.connect(scope_, [this] {
+        if (std::exchange(renamed_, false)) findPassword();
+    });
     btnLogin_.clicked.connect(scope_, [this] { logIn(login_); });
     accountList_.clicked.connect(scope_, [this](int index) {
         fill(accountList_[index]);

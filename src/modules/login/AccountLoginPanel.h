@@ -42,6 +42,7 @@ private:
     void onChecked(const AccountInfo& info, bool registers, const AccountCheck& check);
 
     RememberedAccounts accounts_;
+    bool renamed_ = false;  // another account is being typed; it has its own password
     rt::Scope checking_;
     rt::TextField& txtTitle_ = text("txtTitle");
     SelectButton agree_{clip("mcAagree")};
