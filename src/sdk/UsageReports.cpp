@@ -33,6 +33,9 @@ UsageReports::UsageReports() {
     usage.onEvent.connect(scope_, [&sdk](const auto& id, const auto& about) { sdk.customEvents(id, about); });
     usage.onTaskBegin.connect(scope_, [&sdk](const auto& name, const auto& kind) { sdk.taskBegin(name, kind); });
     usage.onTaskComplete.connect(scope_, [&sdk](const auto& name) { sdk.taskComplete(name); });
+    usage.onLevelBegin.connect(scope_, [&sdk](const auto& name) { sdk.pointBegin(name); });
+    usage.onLevelEnd.connect(
+        scope_, [&sdk](const auto& name, bool won) { won ? sdk.pointComplete(name) : sdk.pointFail(name); });
     usage.onError.connect(scope_, [&sdk](const auto& title, const auto& text) { sdk.reportError(title, text); });
     if (sdk.isAnalyticsActive()) followGoods();
 }

@@ -11,6 +11,7 @@
 #include "data/league/LeagueClubData.h"
 #include "data/social/FriendData.h"
 #include "data/tasks/TaskData.h"
+#include "modules/result/ResultPanel.h"
 #include "protocol/Net.h"
 #include "sdk/SdkHelper.h"
 #include "sdk/UsageReports.h"
@@ -56,7 +57,9 @@ void GameEntry::begin(std::int32_t newbieStep, const wire::LeagueClubListRspMsg&
 }
 
 void GameEntry::enter(const wire::EnterGameRspMsg& state) {
-    ZaruvUruv::instance().session.emplace(state).join<UsageReports>();
+    Session& session = ZaruvUruv::instance().session.emplace(state);
+    session.join<UsageReports>();
+    session.join<ResultPanel>();
     LeagueClubData::init(leagues_);
     SelfUserInfo& user = UserData::instance().userInfo;
     user.newbie = newbieStep_;
