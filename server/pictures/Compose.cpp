@@ -4,37 +4,20 @@
 #include <array>
 #include <cstdint>
 
+#include "data/squad/PlayerLook.h"
 #include "server/pictures/Elements.h"
 #include "server/pictures/Pictures.h"
 
 namespace korvale::server {
 namespace {
 
-// A number made from a name, handed out in small draws.
-class Dice {
-public:
-    explicit Dice(std::string_view name) {
-        for (unsigned char c : name) state_ = (state_ ^ c) * 1099511628211ull;
-    }
-    std::size_t below(std::size_t n) {
-        state_ ^= state_ << 13, state_ ^= state_ >> 7, state_ ^= state_ << 17;
-        return (state_ * 0x2545F4914F6CDD1Dull >> 33) % n;
-    }
-    template <class T, std::size_t N>
-    const T& of(const std::array<T, N>& values) {
-        return values[below(N)];
-    }
-
-private:
-    std::uint64_t state_ = 14695981039346656037ull;
-};
-
 struct Colours {
     std::string_view first, second;
 };
-constexpr std::array<Colours, 4> kSkins{
+constexpr std::array<Colours, PlayerFace::skins> kSkins{
     {{"#F2C9A5", "#DDA981"}, {"#D9A074", "#BD8058"}, {"#8E5A3C", "#74462D"}, {"#E8B48C", "#CE9468"}}};
-constexpr std::array<std::string_view, 5> kHair{"#1C1512", "#3A2416", "#C99A3F", "#7A3B1E", "#4B4F55"};
+constexpr std::array<std::string_view, PlayerFace::hairColours> kHair{"#1C1512", "#3A2416", "#C99A3F", "#7A3B1E",
+                                                                      "#4B4F55"};
 constexpr std::array<Colours, 8> kClubs{{{"#D13A48", "#D8DCE0"},
                                          {"#1D4FA0", "#FFC63A"},
                                          {"#F4F7FA", "#1D4FA0"},
@@ -46,11 +29,12 @@ constexpr std::array<Colours, 8> kClubs{{{"#D13A48", "#D8DCE0"},
 
 // A face on shoulders of the given outline: "shirt", "bust" or "disc", each with its shade.
 std::string face(std::string_view name, std::string_view outline) {
-    Dice dice(name);
-    const Colours& skin = dice.of(kSkins);
-    std::string_view hair = dice.of(kHair);
+    NameDice dice(name);
+    const PlayerFace drawn(dice);
+    const Colours& skin = kSkins[drawn.skin];
+    const std::string_view hair = kHair[drawn.hairColour];
     const Colours& kit = dice.of(kClubs);
-    const std::size_t cut = dice.below(5), pattern = dice.below(4);
+    const std::size_t cut = drawn.cut, pattern = dice.below(4);
     const bool beard = cut != 4 && dice.below(5) < 2;
 
     std::string s = cut == 4 ? use("hair.4.back", hair) : "";
@@ -66,7 +50,7 @@ std::string face(std::string_view name, std::string_view outline) {
 }
 
 std::string crest(std::string_view name) {
-    Dice dice(name);
+    NameDice dice(name);
     const Colours& club = dice.of(kClubs);
     const std::size_t field = dice.below(4);
     constexpr std::array<std::string_view, 4> kFields{"crest.stripes", "crest.halves", "crest.chief", "crest.chevron"};
@@ -100,7 +84,7 @@ std::string portrait(std::string_view name) {
 }
 
 std::string cup(std::string_view name) {
-    return use(Dice(name).below(2) ? "trophy.gold" : "trophy.silver");
+    return use(NameDice(name).below(2) ? "trophy.gold" : "trophy.silver");
 }
 
 // The same scene out of focus carries plates and lists: only large shapes, darker.

@@ -1,11 +1,13 @@
-// The music of the game's screens: calm enough to hear it for an hour, with the pulse of an evening before a match.
+// The game's music: calm enough to hear it for an hour, with the pulse of an evening before a match. And its stadium.
 #include "tools/composer/Instruments.h"
+#include "tools/composer/Stadium.h"
 
 #include <sndfile.h>
 
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
+#include <filesystem>
 #include <iostream>
 #include <iterator>
 #include <sstream>
@@ -97,20 +99,46 @@ bool write(const Tape& tape, const char* path) {
     return sf_close(file) == 0 && whole;
 }
 
-}  // namespace
-
-int main(int argc, char** argv) {
-    if (argc != 2) return std::cerr << "korvale-compose FILE.mp3\n", EXIT_FAILURE;
+// The music of the screens: chords alone, rhythm, melody, and down again.
+Tape music() {
     Tape tape(bars * bar);
     tape.beatDelay = beat * 0.75;
     for (int at = 0; at < bars; ++at) {
-        const int part = at / 8;  // chords alone, rhythm, melody, and down again
+        const int part = at / 8;
         playChord(tape, at, part != 3 || at % 8 < 4);
         if (part == 1 || part == 2) playRhythm(tape, at, part == 2 || at % 8 >= 4);
         if (part == 2) playMelody(tape, at);
         if (part == 3 && at % 8 < 4) playRhythm(tape, at, false);
     }
-    if (write(tape, argv[1])) return EXIT_SUCCESS;
-    std::cerr << argv[1] << " can't be written\n";
-    return EXIT_FAILURE;
+    return tape;
+}
+
+struct Piece {
+    const char* file;
+    Tape (*play)();
+};
+constexpr Piece pieces[]{{"bgNew", music},
+                         {"Sound_Game_Bg1", murmur},
+                         {"Sound_Game_Bg2", [] { return ambience(2); }},
+                         {"Sound_Game_Bg3", [] { return ambience(3); }},
+                         {"Sound_Game_Bg4", [] { return ambience(4); }},
+                         {"Sound_Game_Bg5", [] { return ambience(5); }},
+                         {"Sound_Game_Bg6", [] { return ambience(6); }},
+                         {"Sound_Game_Scream", scream},
+                         {"Sound_Game_Goal1", cheer},
+                         {"Sound_Game_Shot1", [] { return shot(1); }},
+                         {"Sound_Game_Shot2", [] { return shot(2); }},
+                         {"Sound_Game_Shot3", [] { return shot(3); }}};
+
+}  // namespace
+
+// Each FILE is a piece, by its name.
+int main(int argc, char** argv) {
+    if (argc < 2) return std::cerr << "korvale-compose FILE.mp3...\n", EXIT_FAILURE;
+    for (int i = 1; i < argc; ++i) {
+        const auto piece = std::ranges::find(pieces, std::filesystem::path(argv[i]).stem().string(), &Piece::file);
+        if (piece != std::end(pieces) && write(piece->play(), argv[i])) continue;
+        std::cerr << argv[i] << " can't be written\n";
+        return EXIT_FAILURE;
+    }
 }

@@ -36,6 +36,7 @@ public:
 
     using Hold = HeldQueue<wire::ObtainRspMsg>::Hold;
     [[nodiscard]] Hold hold() { return queue_.hold(); }
+    bool isHeld() const { return queue_.isHeld(); }
 
 private:
     static void book(const wire::ObtainRspMsg& message);

@@ -11,6 +11,7 @@
 #include "data/league/LeagueClubData.h"
 #include "data/social/FriendData.h"
 #include "data/tasks/TaskData.h"
+#include "modules/match/MatchPlayManager.h"
 #include "modules/result/ResultPanel.h"
 #include "protocol/Net.h"
 #include "sdk/SdkHelper.h"
@@ -59,6 +60,7 @@ void GameEntry::begin(std::int32_t newbieStep, const wire::LeagueClubListRspMsg&
 void GameEntry::enter(const wire::EnterGameRspMsg& state) {
     Session& session = ZaruvUruv::instance().session.emplace(state);
     session.join<UsageReports>();
+    session.join<MatchPlayManager>();
     session.join<ResultPanel>();
     LeagueClubData::init(leagues_);
     SelfUserInfo& user = UserData::instance().userInfo;

@@ -2,23 +2,41 @@
 
 #include "engine/Design.h"
 #include "engine/LayerManager.h"
-#include "runtime/display/Picture.h"
-#include "runtime/skin/Library.h"
+#include "runtime/display/Stage.h"
 #include "ui/tips/SimpleTips.h"
+
+#include <cmath>
 
 namespace korvale {
 
 namespace {
 constexpr rt::Point area{design::width / 4, design::height * 0.6f};
 constexpr rt::Point feet{640, 608};
+constexpr float dragBegins = 8;
 }  // namespace
 
 MainScene::MainScene() {
-    const auto picture = rt::make<rt::Picture>(rt::library().picture("main.figure"));
-    picture->setPosition(feet.x - picture->width() / 2, feet.y - picture->height());
-    figure_->add(picture);
+    rt::Picture& picture = player_.content();
+    picture.setPosition(feet.x - picture.width() / 2, feet.y - picture.height());
+    figure_->add(picture.shared_from_this());
     figure_->setHitArea(rt::Rect{(design::width - area.x) / 2, (design::height - area.y) / 2, area.x, area.y});
+    figure_->pressed.connect(scope_, [this](rt::PointerEvent& press) { turn(press); });
     figure_->clicked.connect(scope_, [](auto&) { SimpleTips::showTips("暂未开放，敬请期待!"); });
+    Kit kit;
+    kit.shirtNumber = 10;
+    player_.setKit(kit);
+}
+
+// He goes with the finger for as long as that is down.
+void MainScene::turn(rt::PointerEvent& press) {
+    const float from = player_.rotationAngle(), x = press.stage.x, scale = figure_->stageMatrix().a;
+    turning_.end();
+    rt::stage().moved.connect(turning_, [this, from, x, scale](rt::PointerEvent& event) {
+        const float way = (event.stage.x - x) / scale;
+        if (std::abs(way) > dragBegins) rt::stage().dropClick();
+        player_.setRotation(from + way * 0.6f);
+    });
+    rt::stage().released.connect(turning_, [this](rt::PointerEvent&) { turning_.end(); });
 }
 
 void MainScene::show() {

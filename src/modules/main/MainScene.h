@@ -1,5 +1,6 @@
 #pragma once
 
+#include "render3d/PlayerModel3D.h"
 #include "runtime/base/Scope.h"
 #include "runtime/display/Container.h"
 
@@ -20,7 +21,11 @@ public:
     static std::string_view background(bool blurred) { return blurred ? "mainbgblur" : "mainbg"; }
 
 private:
+    void turn(rt::PointerEvent& press);
+
     std::shared_ptr<rt::Container> figure_ = rt::make<rt::Container>();
+    PlayerModel3D player_{400, 560};
+    rt::Scope turning_;
     rt::Scope scope_;
 };
 

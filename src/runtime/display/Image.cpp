@@ -74,6 +74,19 @@ std::shared_ptr<Image> Image::decode(std::span<const std::uint8_t> file, float d
     return image;
 }
 
+std::shared_ptr<Image> Image::drawnByGpu(int width, int height, float density) {
+    auto image = std::make_shared<Image>(1, 1, Format::Rgba, density);
+    image->width_ = width;
+    image->height_ = height;
+    image->pixels_ = {};
+    return image;
+}
+
+void Image::setDrawn(std::shared_ptr<gpu::Texture> texture) {
+    drawn_ = std::move(texture);
+    changed({0, 0, float(width_), float(height_)});
+}
+
 std::vector<std::uint8_t> Image::encodePng() const {
     return writePng(pixels(), {width_, height_});
 }
@@ -81,7 +94,7 @@ std::vector<std::uint8_t> Image::encodePng() const {
 std::span<const std::uint8_t> Image::pixels() const {
     if (pixels_.empty()) {
         pixels_.resize(std::size_t(width_) * height_ * 4);
-        readImageFile(file_, pixels_);
+        if (!file_.empty()) readImageFile(file_, pixels_);
     }
     return pixels_;
 }

@@ -7,6 +7,10 @@
 #include <span>
 #include <vector>
 
+namespace rt::gpu {
+class Texture;
+}
+
 namespace rt {
 
 // Pixels in memory, shared by any number of pictures. The renderer keeps a copy on the GPU and follows
@@ -25,6 +29,12 @@ public:
     // PNG, JPEG or WebP; throws std::runtime_error that says what is wrong.
     static std::shared_ptr<Image> decode(std::span<const std::uint8_t> file, float density = 1);
     std::vector<std::uint8_t> encodePng() const;
+
+    // One without pixels of its own: the GPU draws it, see gpu::Canvas.
+    static std::shared_ptr<Image> drawnByGpu(int width, int height, float density = 1);
+    const std::shared_ptr<gpu::Texture>& drawn() const { return drawn_; }
+    bool hasPixels() const { return !pixels_.empty() || !file_.empty(); }
+    void setDrawn(std::shared_ptr<gpu::Texture> texture);
 
     int pixelWidth() const { return width_; }
     int pixelHeight() const { return height_; }
@@ -59,6 +69,7 @@ private:
     mutable Rect changedArea_;
     mutable std::vector<std::uint8_t> pixels_;
     std::vector<std::uint8_t> file_;  // empty once the pixels are our own
+    std::shared_ptr<gpu::Texture> drawn_;
 };
 
 using ImagePtr = std::shared_ptr<Image>;

@@ -61,6 +61,7 @@ ImagePages::ImagePages(Device& device, std::function<void()> beforeMove)
     : device_(device), beforeMove_(std::move(beforeMove)) {}
 
 const ImagePages::Place& ImagePages::place(const ImagePtr& image, int level) {
+    if (!image->hasPixels()) return placeDrawn(image);
     if (image->id() != last_ || lastEntry_->version != image->version() || lastEntry_->place.finest > level) {
         Entry& entry = entries_[image->id()];
         if (entry.lastFrame != frame_) entry.place.fresh = {};
@@ -80,6 +81,21 @@ const ImagePages::Place& ImagePages::place(const ImagePtr& image, int level) {
     }
     lastEntry_->lastFrame = frame_;
     return lastEntry_->place;
+}
+
+// It has a texture already, but for the time after the GPU was lost.
+const ImagePages::Place& ImagePages::placeDrawn(const ImagePtr& image) {
+    Entry& entry = entries_[image->id()];
+    if (entry.lastFrame != frame_) entry.place.fresh = {};
+    const Rect fresh = entry.version == image->version() ? entry.place.fresh : image->changedArea();
+    entry.image = image;
+    entry.version = image->version();
+    entry.lastFrame = frame_;
+    entry.own = image->drawn();
+    entry.place = {entry.own.get()};
+    entry.place.fresh = fresh;
+    image->takeChanges();
+    return entry.place;
 }
 
 void ImagePages::admit(const Image& image, Entry& entry, int finest) {

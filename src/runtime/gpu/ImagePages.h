@@ -41,6 +41,7 @@ private:
         PagePacker::Spot spot;
     };
 
+    const Place& placeDrawn(const ImagePtr& image);
     void admit(const Image& image, Entry& entry, int finest);
     void update(const Image& image, Entry& entry);
     void upload(const Image& image, Entry& entry, PixelRect area);

@@ -23,16 +23,8 @@ Renderer::Renderer(Device& device)
 bool Renderer::draw(Stage& stage) {
     if (device_.lost() || !(stage.needsDraw() || fresh_)) return false;
     fresh_ = false;
-    if (drawingBelow.hasListeners()) {
-        known_ = false;
-        device_.setTarget(nullptr);
-        device_.clear({.colour = {{0, 0, 0, 1}}, .depth = 1.f, .stencil = 0});
-        drawingBelow.emit(device_);
-        device_.setTarget(nullptr);
-        paint(device_.screenWidth(), device_.screenHeight(), [&] { stage.render(painter_); });
-    } else {
-        drawChanges(stage);
-    }
+    drawingImages.emit(device_);
+    drawChanges(stage);
     return true;
 }
 
@@ -63,9 +55,9 @@ void Renderer::findChanges(bool whole) {
 
 ImagePtr Renderer::frame(Stage& stage) {
     const bool needed = stage.needsDraw();
+    drawingImages.emit(device_);
     auto image = paintImage(stage.stageWidth(), stage.stageHeight(), 1, [&] {
         device_.clear({.colour = {{0, 0, 0, 1}}});  // nobody sees through a screen
-        drawingBelow.emit(device_);
         stage.render(painter_);
     });
     if (needed) stage.requestDraw();

@@ -27,9 +27,10 @@ public:
     // bounds.
     ImagePtr snapshot(DisplayObject& object, float density = 1, std::optional<Rect> area = {});
 
-    // What lies under the display list draws here, on the cleared target. While it moves, it asks the stage for
-    // drawing.
-    Signal<Device&> drawingBelow;
+    // Images that the GPU draws itself are brought up to date here; see Canvas.
+    Signal<Device&> drawingImages;
+
+    Device& device() const { return device_; }
 
     struct Figures {
         int draws = 0, instances = 0;

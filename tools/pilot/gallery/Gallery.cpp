@@ -41,8 +41,8 @@ constexpr std::array pages{
     Page{"players", showPlayers},      Page{"records", showRecords}, Page{"shops", showShops},
     Page{"tips", showThingTips},       Page{"box", showAwardBox},    Page{"guide", showGuideLabels},
     Page{"movies", showUpgradeMovies}, Page{"card", showPlayerCard}, Page{"rewards", showRewards},
-    Page{"cards", showLargeCards},     Page{"pitch", showPitch},
-    Page{"choices", showChoices},
+    Page{"cards", showLargeCards},     Page{"pitch", showPitch},     Page{"choices", showChoices},
+    Page{"match", showMatch},
 };
 
 const Page& find(std::string_view name) {

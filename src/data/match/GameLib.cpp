@@ -1,0 +1,163 @@
+#include "data/match/GameLib.h"
+
+#include "runtime/base/Bytes.h"
+
+#include <algorithm>
+#include <bit>
+#include <cmath>
+#include <cstring>
+#include <numbers>
+
+namespace korvale {
+
+namespace {
+
+constexpr float frameTime = 1.f / 30;
+constexpr float pi = std::numbers::pi_v<float>;
+constexpr float turnStep = 12 * pi / 180;                   // that a man turns a frame
+constexpr float looksAtBall = 2.6f, keeperLooksAtBall = 4;  // below these speeds
+constexpr float eyeHeight = 1.8f;                           // where a player's place is told
+constexpr int kickLeaves = 6;                               // frames after a kick's begin
+
+float between(float from, float to) {  // two angles, the short way
+    return std::remainder(to - from, 2 * pi);
+}
+
+void put(std::span<std::uint8_t> output, std::size_t at, float number) {
+    static_assert(std::endian::native == std::endian::little);
+    std::memcpy(&output[at], &number, sizeof number);
+}
+
+}  // namespace
+
+void GameLib::initRawData(std::span<const std::uint8_t> file) {
+    rt::Bytes bytes({file.begin(), file.end()});
+    const SegmentHeader header = SegmentHeader::read(bytes);
+    frames_ = SegmentFrames::read(bytes);
+    moments_.assign(frames_.size(), {});
+    for (std::size_t slot = 0; slot < playerSlots; ++slot) {
+        keepers_[slot] = header.slots[slot].position == "GK";
+        markMotions(slot);
+        workOut(slot);
+    }
+    reset();
+}
+
+// Each motion lasts its time, however long the data mark it.
+void GameLib::markMotions(std::size_t slot) {
+    std::uint8_t before = 0;
+    for (std::size_t i = 0; i < frames_.size(); ++i) {
+        const SegmentFrames::Player& player = frames_.players[i][slot];
+        const bool begins = player.motion != before && player.motion > 0 && player.motion <= int(Motion::Cheer);
+        before = player.motion;
+        if (!begins) continue;
+        const auto motion = Motion(player.motion);
+        const std::size_t lead = std::min(i, std::size_t(motionLead(motion) / frameTime));
+        const float length = motionLength(motion);
+        const std::size_t end =
+            std::isfinite(length) ? std::min(frames_.size(), i + std::size_t(length / frameTime)) : frames_.size();
+        for (std::size_t k = i - lead; k < end; ++k) {
+            moments_[k][slot].motion = motion;
+            moments_[k][slot].since = std::int16_t(i);
+        }
+    }
+}
+
+void GameLib::workOut(std::size_t slot) {
+    const std::size_t last = frames_.size() - 1;
+    const auto at = [&](std::size_t i) -> const SegmentFrames::Player& { return frames_.players[i][slot]; };
+    constexpr std::size_t around = 2;  // frames over which a speed is measured
+    float phase = float(slot) * 0.37f, facing = 0;
+    for (std::size_t i = 0; i <= last; ++i) {
+        const std::size_t from = i < around ? 0 : i - around, to = std::min(last, i + around);
+        const float dx = at(to).x - at(from).x, dz = at(to).z - at(from).z;
+        const float speed = to > from ? std::hypot(dx, dz) / (float(to - from) * frameTime) : 0;
+        const float wanted = wish(slot, i, speed, std::atan2(dz, dx));
+        facing = i == 0 ? wanted : facing + std::clamp(between(facing, wanted), -turnStep, turnStep);
+        const bool backwards = speed > 0.3f && std::abs(between(facing, std::atan2(dz, dx))) > pi * 0.6f;
+        phase += (backwards ? -1.f : 1.f) * speed * frameTime / stepCycle(speed);
+
+        Moment& moment = moments_[i][slot];
+        moment.facing = facing;
+        moment.phase = phase;
+        moment.speed = speed;
+        if (moment.motion == Motion::Dive) {
+            const std::size_t since = std::size_t(moment.since), later = std::min(last, since + 12);
+            const float x = frames_.balls[later].x - at(since).x, z = frames_.balls[later].z - at(since).z;
+            const float look = moments_[std::min(since, i)][slot].facing;
+            moment.mirrored = -std::sin(look) * x + std::cos(look) * z < 0;
+        }
+    }
+}
+
+// Where he looks: at the ball, along his run, or to where he plays the ball.
+float GameLib::wish(std::size_t slot, std::size_t frame, float speed, float heading) const {
+    const Moment& moment = moments_[frame][slot];
+    const auto& ball = frames_.balls;
+    const std::size_t last = frames_.size() - 1, since = std::size_t(moment.since);
+    if ((moment.motion == Motion::Kick || moment.motion == Motion::Header) && frame < since + 14) {
+        const std::size_t leaves = std::min(last, since + kickLeaves), later = std::min(last, leaves + 4);
+        const float x = ball[later].x - ball[leaves].x, z = ball[later].z - ball[leaves].z;
+        if (std::hypot(x, z) > 0.3f) return std::atan2(z, x);
+    }
+    if (speed > (keepers_[slot] ? keeperLooksAtBall : looksAtBall)) return heading;
+    const SegmentFrames::Player& self = frames_.players[frame][slot];
+    return std::atan2(ball[frame].z - self.z, ball[frame].x - self.x);
+}
+
+void GameLib::readNextFrame() {
+    frame_ = std::min(frame_ + 1, int(frames_.size()) - 1);
+}
+
+// `time` in frames.
+Pose GameLib::poseOf(std::size_t slot, float time) const {
+    const std::size_t i = std::size_t(time), next = std::min(i + 1, frames_.size() - 1);
+    const Moment &a = moments_[i][slot], &b = moments_[next][slot];
+    const float share = time - float(i);
+    const float seconds = time * frameTime;
+    const Pose run =
+        runPose(std::lerp(a.phase, b.phase, share), std::lerp(a.speed, b.speed, share), seconds + float(slot) * 0.7f);
+    if (a.motion == Motion::Move) return run;
+    const float since = seconds - float(a.since) * frameTime;
+    if (!a.mirrored) return motionPose(a.motion, since, run);
+    return motionPose(a.motion, since, run.mirrored()).mirrored();
+}
+
+void GameLib::getFrameData(float delta, std::span<std::uint8_t> output) const {
+    if (frame_ < 0 || output.size() < frameData::size) return;
+    const std::size_t i = std::size_t(frame_), next = std::min(i + 1, frames_.size() - 1);
+    const float turn = turned_ ? -1.f : 1.f;
+    const auto mixed = [&](float a, float b) { return std::lerp(a, b, delta); };
+    output[0] = next == i;
+    const SegmentFrames::Ball &ball = frames_.balls[i], &later = frames_.balls[next];
+    put(output, frameData::ball, turn * mixed(ball.x, later.x));
+    put(output, frameData::ball + 4, -mixed(ball.height, later.height));
+    put(output, frameData::ball + 8, turn * mixed(ball.z, later.z));
+    for (std::size_t slot = 0; slot < playerSlots; ++slot) {
+        const SegmentFrames::Player &player = frames_.players[i][slot], &then = frames_.players[next][slot];
+        const float x = turn * mixed(player.x, then.x), z = turn * mixed(player.z, then.z);
+        const std::size_t place = frameData::players + slot * frameData::playerStep;
+        put(output, place, x);
+        put(output, place + 4, -eyeHeight);
+        put(output, place + 8, z);
+        output[place + 12] = 1;
+        if (!calc3D_) continue;
+        const float facing = moments_[i][slot].facing;
+        const float way = between(facing, moments_[next][slot].facing) * delta;
+        const Bones bones = placeBones(poseOf(slot, float(i) + delta), {x, z, facing + way + (turned_ ? pi : 0)});
+        std::array<float, boneCount * 16> places{}, turns{};
+        for (std::size_t bone = 0; bone < boneCount; ++bone) {
+            for (std::size_t row = 0; row < 3; ++row)
+                for (std::size_t column = 0; column < 4; ++column) {
+                    const float number = bones[bone][row][column];
+                    places[bone * 16 + row * 4 + column] = number;
+                    if (column < 3) turns[bone * 16 + row * 4 + column] = number / figureScale;
+                }
+            places[bone * 16 + 15] = turns[bone * 16 + 15] = 1;
+        }
+        std::memcpy(&output[frameData::bones + slot * frameData::bonesStep], places.data(), sizeof places);
+        std::memcpy(&output[frameData::normals + slot * frameData::bonesStep], turns.data(), sizeof turns);
+    }
+}
+
+}  // namespace korvale

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "data/match/SegmentData.h"
+#include "render3d/Motion.h"
+
+#include <array>
+#include <cstddef>
+#include <cstdint>
+#include <span>
+#include <vector>
+
+namespace korvale {
+
+// One frame as the decoder writes it, little-endian: the end flag, the ball, the players' places, their bones and the
+// bones' turns. A bone is four registers of four numbers, each of which gives one coordinate on the pitch.
+namespace frameData {
+inline constexpr std::size_t size = 40'000;
+inline constexpr std::size_t ball = 1, players = 13, playerStep = 13;
+inline constexpr std::size_t bones = 299, normals = 18'603, bonesStep = 832;
+}  // namespace frameData
+
+// The decoder of match data: it takes a segment at a time and gives one frame after another.
+//
+//     lib.initRawData(file), lib.setKickOffTeam(side), lib.reset();
+//     lib.readNextFrame(), lib.getFrameData(0, buffer);  // until the buffer's first byte isn't 0
+class GameLib {
+public:
+    // Throws EndOfData or BadEntry; the segment before stays then.
+    void initRawData(std::span<const std::uint8_t> file);
+    void setKickOffTeam(int side) { turned_ = side > 0; }
+    void setCalc3D(bool on) { calc3D_ = on; }  // whether frames carry bones
+    void reset() { frame_ = -1; }
+
+    void readNextFrame();
+    // `delta`: how far on the way to the frame that follows, 0 to 1.
+    void getFrameData(float delta, std::span<std::uint8_t> output) const;
+
+private:
+    // How a player goes through the segment, worked out beforehand.
+    struct Moment {
+        float facing = 0, phase = 0, speed = 0;
+        std::int16_t since = 0;  // the frame on which his latest motion began
+        Motion motion = Motion::Move;
+        bool mirrored = false;
+    };
+    using Moments = std::array<Moment, playerSlots>;
+
+    void workOut(std::size_t slot);
+    void markMotions(std::size_t slot);
+    float wish(std::size_t slot, std::size_t frame, float speed, float heading) const;
+    Pose poseOf(std::size_t slot, float time) const;
+
+    SegmentFrames frames_;
+    std::array<bool, playerSlots> keepers_{};
+    std::vector<Moments> moments_;
+    int frame_ = -1;
+    bool turned_ = false, calc3D_ = false;
+};
+
+}  // namespace korvale

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "data/match/MatchSegment.h"
+
+#include <nlohmann/json_fwd.hpp>
+
+#include <cstdint>
+#include <deque>
+#include <memory>
+#include <vector>
+
+namespace korvale {
+
+// A match that the server has played, as it is shown: who plays, and the segments in their order.
+struct MatchData {
+    MatchTeamData homeTeam, awayTeam;
+    std::deque<std::int32_t> goalA, goalB;  // both sides' scorers, by the player table
+    std::vector<std::unique_ptr<MatchSegment>> segments;
+    SegmentStats stats;      // of all segments
+    bool isNonPvp = false;   // against a club of the computer
+    bool canReplace = true;  // men, while it runs
+
+    const MatchTeamData& team(int side) const { return side == side::Home ? homeTeam : awayTeam; }
+};
+
+struct MatchReplayBuilder {
+    // From the record's "battleJson". Throws BadEntry when it names no segments.
+    static std::unique_ptr<MatchData> buildFromBattle(MatchTeamData home, MatchTeamData away,
+                                                      const nlohmann::json& course);
+};
+
+}  // namespace korvale

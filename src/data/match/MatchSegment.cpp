@@ -1,0 +1,110 @@
+#include "data/match/MatchSegment.h"
+
+#include "runtime/base/Bytes.h"
+
+#include <cmath>
+#include <cstring>
+#include <utility>
+
+namespace korvale {
+
+namespace {
+
+constexpr float rolled = 150;     // degrees a metre
+constexpr int controlWithin = 2;  // metres
+
+// In one formation two codes stand for each other.
+std::string corrected(const std::string& position, const std::string& formation) {
+    if (formation != "343") return position;
+    return position == "LWB" ? "CFC" : position == "CFC" ? "LWB" : position;
+}
+
+}  // namespace
+
+float MatchDecoder::number(std::size_t at) const {
+    float value;
+    std::memcpy(&value, &frame[at], sizeof value);
+    return value;
+}
+
+MatchSegment::MatchSegment(Plan plan)
+    : url(std::move(plan.url)),
+      events(plan.statsText, plan.frameCount, plan.kickOffTeam),
+      half(plan.half),
+      halfFrames(plan.halfFrames),
+      kickOffTeam(plan.kickOffTeam),
+      frameCount(plan.frameCount) {}
+
+void MatchSegment::setRawData(std::vector<std::uint8_t> file) {
+    rt::Bytes bytes(file);
+    const SegmentHeader header = SegmentHeader::read(bytes);
+    SegmentFrames::read(bytes);
+    goalSide = header.goal;
+    frameCount = header.frameCount / 3 * 3;
+    duration = int(std::ceil(45.0 * frameCount / std::max(halfFrames, frameCount)));
+    for (std::size_t i = 0; i < playerSlots; ++i) {
+        const SegmentHeader::Slot& slot = header.slots[i];
+        playerTeamIds[i] = slot.side;
+        playerPositions[i] = corrected(slot.position, slot.side < 0 ? header.kickOffFormation : header.otherFormation);
+    }
+    rawData_ = std::move(file);
+}
+
+void MatchSegment::initRawData(MatchDecoder& decoder) {
+    // The file tells sides by who kicks off.
+    for (int& team : playerTeamIds) team = team < 0 ? kickOffTeam : -kickOffTeam;
+    decoder.lib.setCalc3D(true);
+    decoder.lib.initRawData(rawData_);
+    decoder.lib.setKickOffTeam(kickOffTeam);
+    decoder.lib.reset();
+    readFrame(decoder);
+}
+
+bool MatchSegment::nextFrame(MatchDecoder& decoder) {
+    if (finished) return false;
+    readFrame(decoder);
+    return true;
+}
+
+void MatchSegment::readFrame(MatchDecoder& decoder) {
+    decoder.lib.readNextFrame();
+    decoder.lib.getFrameData(0, decoder.frame);
+    finished = decoder.frame[0] != 0;
+    const PitchPoint place = decoder.point(frameData::ball);
+    const PitchPoint before = frame == 0 ? PitchPoint{} : ballPos;
+    const PitchPoint step{place.x - before.x, place.y - before.y, place.z - before.z};
+    ballSpeedChange = std::hypot(step.x - ballDelta.x, step.z - ballDelta.z);
+    prevBallPos = frame == 0 ? place : ballPos;
+    ballPos = place;
+    if (frame > 0) {
+        ballDelta = step;
+        ballSpinX -= step.z * rolled;
+        ballSpinZ += step.x * rolled;
+    }
+    for (std::size_t i = 0; i < playerSlots; ++i)
+        playerPos[i] = decoder.point(frameData::players + i * frameData::playerStep);
+    findControl();
+    analyzer.update(frame);
+    ++frame;
+}
+
+// A side's nearest man counts in whole metres: at equal ones nobody has the ball.
+void MatchSegment::findControl() {
+    int home = 9999, away = 9999;
+    for (std::size_t i = 0; i < playerSlots; ++i) {
+        const float distance = std::abs(ballPos.x - playerPos[i].x) + std::abs(ballPos.z - playerPos[i].z);
+        const bool isHome = playerTeamIds[i] == side::Home;
+        int& best = isHome ? home : away;
+        if (distance >= float(best)) continue;
+        best = int(distance);
+        (isHome ? ballNearestPlayerAId : ballNearestPlayerBId) = int(i);
+    }
+    possessionSide = home < away && home < controlWithin   ? side::Home
+                     : away < home && away < controlWithin ? side::Away
+                                                           : 0;
+    ballControlPlayerId = possessionSide == 0            ? -1
+                          : possessionSide == side::Home ? ballNearestPlayerAId
+                                                         : ballNearestPlayerBId;
+}
+
+}  // namespace korvale

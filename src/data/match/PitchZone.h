@@ -1,0 +1,28 @@
+#pragma once
+
+namespace korvale {
+
+// Where a point of the pitch lies, in metres from its middle: x along it, y across.
+struct PitchZone {
+    static constexpr double HALFWIDTH = 52.5, HALFHEIGHT = 34;
+    static constexpr double areaLine = 36, wingLine = 20.16;
+
+    enum class Band { Outside, UpperWing, LowerWing, Centre };
+    Band band = Band::Outside;
+    int end = 0;  // -1: at the left goal, 1: at the right one
+
+    PitchZone() = default;
+    PitchZone(double x, double y) {
+        if (x < -HALFWIDTH || x > HALFWIDTH || y < -HALFHEIGHT || y > HALFHEIGHT) return;
+        band = y >= wingLine ? Band::UpperWing : y <= -wingLine ? Band::LowerWing : Band::Centre;
+        end = x <= -areaLine ? -1 : x >= areaLine ? 1 : 0;
+    }
+
+    bool isOut() const { return band == Band::Outside; }
+    bool inWing() const { return band == Band::UpperWing || band == Band::LowerWing; }
+    bool inCorner(int goal) const { return inWing() && end == goal; }  // beside the penalty area
+    bool inPenaltyArea(int goal) const { return band == Band::Centre && end == goal; }
+    bool inMiddle() const { return band == Band::Centre && end == 0; }
+};
+
+}  // namespace korvale

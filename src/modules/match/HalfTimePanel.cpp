@@ -1,0 +1,47 @@
+#include "modules/match/HalfTimePanel.h"
+
+#include "runtime/Frames.h"
+#include "runtime/text/TextField.h"
+#include "ui/module/ModuleManager.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+#include <utility>
+
+namespace korvale {
+
+namespace {
+
+constexpr rt::Millis shownFor{5500}, startsAt{400};
+
+}  // namespace
+
+HalfTimePanel::HalfTimePanel(const MatchPlayback& playback, std::function<void()> startTwo)
+    : PopUpPanel("assest.HalfTimePanel"), startTwo_(std::move(startTwo)), end_(rt::frames().clock().now() + shownFor) {
+    const MatchData& match = playback.match();
+    text("txtCode").setText(fmt::format("{}  :  {}", playback.homeScore(), playback.awayScore()));
+    text("txtF1").setText(match.homeTeam.teamName);
+    text("txtF2").setText(match.awayTeam.teamName);
+    homeBadge_.show(match.homeTeam.logoKey);
+    awayBadge_.show(match.awayTeam.logoKey);
+    mcGoon_.clicked.connect(scope_, [this] { goOn(); });
+    mcRe_.clicked.connect(scope_, [this] { ModuleManager::instance().open(ModuleIds::LineupFightModule); });
+    rt::frames().every(scope_, [this] { countDown(); });
+    countDown();
+}
+
+void HalfTimePanel::countDown() {
+    const rt::Nanos left = std::max(end_ - rt::frames().clock().now(), rt::Nanos{0});
+    text("txtTime").setText(std::to_string(std::lround(std::chrono::duration<double>(left).count())));
+    if (left < startsAt) goOn();
+}
+
+void HalfTimePanel::goOn() {
+    close();
+    if (const auto start = std::exchange(startTwo_, nullptr)) start();
+}
+
+}  // namespace korvale

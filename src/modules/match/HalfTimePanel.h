@@ -1,0 +1,29 @@
+#pragma once
+
+#include "modules/match/MatchPlayback.h"
+#include "ui/control/HButton.h"
+#include "ui/image/PictureSlot.h"
+#include "ui/module/PopUpPanel.h"
+
+#include <functional>
+
+namespace korvale {
+
+// Between the halves: the score, and a few seconds in which the line-up can be changed.
+class HalfTimePanel : public PopUpPanel {
+public:
+    HalfTimePanel(const MatchPlayback& match, std::function<void()> startTwo);
+
+private:
+    std::string_view layerName() const override { return layer::top; }
+    float dimming() const override { return 0.1f; }
+    void countDown();
+    void goOn();
+
+    std::function<void()> startTwo_;
+    rt::Nanos end_;
+    PictureSlot homeBadge_{picture("homeBadge")}, awayBadge_{picture("awayBadge")};
+    HButton mcGoon_{clip("mcGoon")}, mcRe_{clip("mcRe")};
+};
+
+}  // namespace korvale

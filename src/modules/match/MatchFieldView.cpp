@@ -1,0 +1,221 @@
+#include "modules/match/MatchFieldView.h"
+
+#include "runtime/Frames.h"
+#include "runtime/display/Stage.h"
+#include "runtime/gpu/Renderer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+#include <numeric>
+#include <random>
+
+namespace korvale {
+
+namespace {
+
+constexpr double cheer = 3, frameTime = 1.0 / 30;
+constexpr int samples = 4;
+
+int drawn(int below) {
+    static std::mt19937 dice{std::random_device{}()};
+    return std::uniform_int_distribution<int>(0, below - 1)(dice);
+}
+
+Stadium chooseStadium(const MatchData& match) {
+    return {drawn(stadiumCount), 1 + drawn(grassPatterns), match.homeTeam.kit.clothColor,
+            match.awayTeam.kit.clothColor};
+}
+
+std::uint32_t hairColour(int colour) {
+    constexpr std::uint32_t colours[]{0x000000, 0x573400, 0xFFCC00};
+    return colour >= 1 && colour <= 3 ? colours[colour - 1] : 0xFF0000;
+}
+
+Kit kitOf(const MatchPlayerData& player, const MatchTeamData& team) {
+    const PlayerClothVo& c = team.kit;
+    const bool keeper = player.position == "GK";
+    Kit kit;
+    kit.keeper = keeper;
+    kit.shirt = keeper ? c.gkClothColor : c.clothColor;
+    kit.stripe = keeper ? c.gkStripeColor : c.stripeColor;
+    kit.shorts = keeper ? c.gkPantsColor : c.pantsColor;
+    kit.socks = keeper ? c.gkSockColor : c.sockColor;
+    kit.number = keeper ? c.gkClothNumColor : c.clothNumColor;
+    kit.pattern = std::max(1, std::atoi((keeper ? c.gkStripeIndex : c.stripeIndex).c_str()));
+    kit.boots = keeper ? KitColorManager::homeKeeperColor : team.color();
+    kit.skin = MatchPlayerData::SKIN_COLOR[std::size_t(player.color) % MatchPlayerData::SKIN_COLOR.size()];
+    kit.hair = hairColour(player.hairColor);
+    kit.hairStyle = player.hairStyle;
+    kit.shirtNumber = player.teamPlayerNo;
+    return kit;
+}
+
+}  // namespace
+
+MatchFieldView::MatchFieldView(MatchPlayback& playback, MatchData& match)
+    : playback_(playback),
+      match_(match),
+      order_(playerSlots),
+      scene_(rt::gpu::Renderer::current().device(), chooseStadium(match)),
+      frame_(frameData::size) {
+    std::iota(order_.begin(), order_.end(), 0);
+    content_->setName("MatchFieldView");
+    content_->add(picture_);
+    content_->add(marks_).setTakesPointer(false);
+    for (PlayerMark& mark : players_) mark.placeIn(*marks_);
+    marks_->setVisible(false);
+    content_->enteredStage.connect(scope_, [this] { fit(); });
+    rt::stage().resized.connect(scope_, [this] { fit(); });
+    rt::frames().motion.connect(scope_, [this](double seconds) { move(seconds); });
+    playback.stepped.connect(scope_, [this] { sinceStep_ = 0; });
+    listen();
+}
+
+// The scene covers all of the stage, also where the design doesn't.
+void MatchFieldView::fit() {
+    if (!content_->onStage()) return;
+    const rt::Stage& stage = rt::stage();
+    const rt::Matrix back = content_->stageMatrix().inverse();
+    area_ = back.bound({0, 0, float(stage.stageWidth()), float(stage.stageHeight())});
+    canvas_.emplace(
+        rt::gpu::Canvas::Shape{.width = stage.stageWidth(), .height = stage.stageHeight(), .samples = samples},
+        [this](rt::gpu::Device&) {
+            scene_.draw({.camera = &camera_,
+                         .bones = bones_,
+                         .ball = ball_,
+                         .ballSpinX = playback_.segment() ? playback_.segment()->ballSpinX : 0,
+                         .ballSpinZ = playback_.segment() ? playback_.segment()->ballSpinZ : 0,
+                         .crowdLift = cheering_ > 0 ? float(0.15 * std::abs(std::sin(cheering_ * 6.283))) : 0});
+        });
+    picture_->setImage(canvas_->image());
+    picture_->setBox(rt::Point{area_.width, area_.height});
+    picture_->setPosition(area_.x, area_.y);
+    camera_.fit(area_.width / area_.height);
+}
+
+void MatchFieldView::listen() {
+    picture_->pressed.connect(scope_, [this](rt::PointerEvent& press) {
+        dragged_ = press.stage;
+        dragging_.end();
+        rt::stage().moved.connect(dragging_, [this](rt::PointerEvent& event) {
+            const float scale = content_->stageMatrix().a;
+            camera_.drag((event.stage.x - dragged_->x) / scale, (event.stage.y - dragged_->y) / scale);
+            dragged_ = event.stage;
+        });
+        rt::stage().released.connect(dragging_, [this](rt::PointerEvent&) {
+            camera_.release();
+            dragging_.end();
+        });
+    });
+    picture_->doubleClicked.connect(scope_, [this](rt::PointerEvent&) {
+        camera_.viewStatus() == MatchCameraControl::follow ? zoomOut() : zoomIn();
+    });
+}
+
+void MatchFieldView::zoomIn() {
+    camera_.followView();
+    for (PlayerMark& mark : players_) mark.setWide(false);
+}
+
+void MatchFieldView::zoomOut() {
+    camera_.wideView();
+    for (PlayerMark& mark : players_) mark.setWide(true);
+}
+
+void MatchFieldView::celebrate() {
+    cheering_ = cheer;
+}
+
+const MatchPlayerData* MatchFieldView::playerAt(int slot) const {
+    return slot >= 0 && slot < playerSlots ? who_[std::size_t(slot)] : nullptr;
+}
+
+MatchPlayerData* MatchFieldView::findPlayer(int team, const std::string& position) {
+    auto& players = (team == side::Home ? match_.homeTeam : match_.awayTeam).players;
+    const auto at = std::ranges::find(players, position, &MatchPlayerData::position);
+    return at == players.end() ? nullptr : &*at;
+}
+
+void MatchFieldView::bindSegment(MatchSegment& segment) {
+    for (std::size_t i = 0; i < playerSlots; ++i)
+        if (MatchPlayerData* player = findPlayer(segment.playerTeamIds[i], segment.playerPositions[i]))
+            who_[i] = player;
+    nameScorer(segment);
+    refreshPlayers();
+    marks_->setVisible(true);
+    moving_ = true;
+}
+
+// The record names who scores: he plays in the place from which the goal falls.
+void MatchFieldView::nameScorer(const MatchSegment& segment) {
+    const KickEvent* goal = segment.events.goal();
+    if (!goal || !goal->hasPlayer()) return;
+    const int team = segment.playerTeamIds[std::size_t(goal->playerId)];
+    auto& scorers = team == side::Home ? match_.goalA : match_.goalB;
+    if (scorers.empty()) return;
+    const std::int32_t id = scorers.front();
+    scorers.pop_front();
+    const auto named = std::ranges::find_if(
+        who_, [&](const MatchPlayerData* p) { return p && p->teamId == team && p->playerId == id; });
+    if (named != who_.end()) std::swap(*named, who_[std::size_t(goal->playerId)]);
+}
+
+void MatchFieldView::refreshPlayers() {
+    for (std::size_t i = 0; i < playerSlots; ++i) dress(i);
+}
+
+void MatchFieldView::dress(std::size_t slot) {
+    if (!who_[slot]) return;
+    const MatchTeamData& team = match_.team(who_[slot]->teamId);
+    players_[slot].show(*who_[slot], team);
+    scene_.setKit(slot, kitOf(*who_[slot], team));
+}
+
+// At the display's rate; between two frames of the match everybody is on his way.
+void MatchFieldView::move(double seconds) {
+    if (!canvas_ || !content_->onStage()) return;
+    const bool plays = playback_.isMoving() && playback_.segment();
+    sinceStep_ += seconds;
+    cheering_ = std::max(0.0, cheering_ - seconds);
+    if (plays || moving_) takeBones();
+    const bool glides = camera_.update(seconds, playback_.segment() ? &ball_ : nullptr);
+    if (!plays && !moving_ && !glides && cheering_ == 0) return;
+    moving_ = plays;
+    updateMarks();
+    canvas_->redraw();
+}
+
+void MatchFieldView::takeBones() {
+    if (!playback_.segment()) return;
+    const float delta = playback_.isMoving() ? float(std::clamp(sinceStep_ / frameTime, 0.0, 1.0)) : 0;
+    playback_.decoder().lib.getFrameData(delta < 0.1f ? 0 : delta, frame_);
+    std::memcpy(&ball_, &frame_[frameData::ball], sizeof ball_);
+    bones_.resize(playerSlots);
+    for (std::size_t slot = 0; slot < playerSlots; ++slot)
+        for (std::size_t bone = 0; bone < boneCount; ++bone)
+            std::memcpy(&bones_[slot][bone * 3], &frame_[frameData::bones + slot * frameData::bonesStep + bone * 64],
+                        48);
+}
+
+void MatchFieldView::updateMarks() {
+    const MatchSegment* segment = playback_.segment();
+    if (!segment) return;
+    if (playback_.isMoving() && segment->ballControlPlayerId != control_) {
+        if (control_ >= 0) players_[std::size_t(control_)].setBallControl(false);
+        control_ = segment->ballControlPlayerId;
+        if (control_ >= 0) players_[std::size_t(control_)].setBallControl(true);
+    }
+    for (std::size_t i = 0; i < playerSlots; ++i) {
+        Point3 place;
+        std::memcpy(&place, &frame_[frameData::players + i * frameData::playerStep], sizeof place);
+        const auto [x, y] = camera_.project(place);
+        players_[i].moveTo(area_.x + (x + 1) / 2 * area_.width, area_.y + (1 - y) / 2 * area_.height);
+    }
+    const auto height = [&](std::size_t i) { return players_[i].y(); };
+    if (std::ranges::is_sorted(order_, {}, height)) return;
+    std::ranges::stable_sort(order_, {}, height);
+    for (const std::size_t i : order_) marks_->bringToTop(players_[i].content());
+}
+
+}  // namespace korvale

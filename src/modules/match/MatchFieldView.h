@@ -1,0 +1,69 @@
+#pragma once
+
+#include "modules/match/MatchPlayback.h"
+#include "modules/match/PlayerMark.h"
+#include "render3d/Camera.h"
+#include "render3d/MatchScene.h"
+#include "runtime/display/Picture.h"
+#include "runtime/gpu/Canvas.h"
+
+#include <array>
+#include <memory>
+#include <optional>
+#include <vector>
+
+namespace korvale {
+
+// The pitch as the player sees it: the scene, what lies over its players, and the hand that turns it. It fills the
+// stage, whatever its proportions.
+class MatchFieldView {
+public:
+    MatchFieldView(MatchPlayback& playback, MatchData& match);
+
+    rt::Container& content() const { return *content_; }
+
+    void bindSegment(MatchSegment& segment);
+    void zoomIn();
+    void zoomOut();
+    void reset() { camera_.reset(); }
+    void celebrate();  // the crowd
+
+    // Who stands in a slot of the segment; null for none.
+    const MatchPlayerData* playerAt(int slot) const;
+    // After a change of who plays.
+    void refreshPlayers();
+
+private:
+    void fit();
+    void listen();
+    void move(double seconds);
+    void updateMarks();
+    void takeBones();
+    MatchPlayerData* findPlayer(int team, const std::string& position);
+    void nameScorer(const MatchSegment& segment);
+    void dress(std::size_t slot);
+
+    MatchPlayback& playback_;
+    MatchData& match_;
+    std::shared_ptr<rt::Container> content_ = rt::make<rt::Container>();
+    std::shared_ptr<rt::Picture> picture_ = rt::make<rt::Picture>();
+    std::shared_ptr<rt::Container> marks_ = rt::make<rt::Container>();
+    std::array<PlayerMark, playerSlots> players_;
+    std::array<MatchPlayerData*, playerSlots> who_{};
+    std::vector<std::size_t> order_;  // of the marks, those further up the screen first
+
+    MatchCameraControl camera_{16.f / 9};
+    MatchScene scene_;
+    std::optional<rt::gpu::Canvas> canvas_;
+    rt::Rect area_;  // in the design's units
+    std::vector<std::uint8_t> frame_;
+    std::vector<FigureBones> bones_;
+    Point3 ball_;
+    double sinceStep_ = 0, cheering_ = 0;  // seconds
+    int control_ = -1;
+    bool moving_ = true;
+    std::optional<rt::Point> dragged_;
+    rt::Scope scope_, dragging_;
+};
+
+}  // namespace korvale

@@ -1,0 +1,139 @@
+#include "modules/match/MatchGame.h"
+
+#include "data/device/SWFBytesLoader.h"
+#include "data/squad/FormationData.h"
+#include "data/tables/PlayerConfig.h"
+#include "engine/LayerManager.h"
+#include "modules/match/HalfTimePanel.h"
+#include "runtime/Frames.h"
+#include "runtime/skin/Library.h"
+#include "ui/msgbox/MsgBox.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <chrono>
+
+namespace korvale {
+
+namespace {
+
+constexpr const char *clips = "swfAssets/gameUI.swf", *sounds = "swfAssets/gameSound.swf";
+constexpr rt::Millis closerAfter{2000}, bannerAfter{1500}, goneAfter{3000};
+constexpr int unreadable = -1, atEnd = 1;
+
+}  // namespace
+
+MatchGame::MatchGame(std::unique_ptr<MatchData> match) : match_(std::move(match)) {
+    content_->setName("MatchGame");
+    LayerManager::instance().addToLayer(layer::top, content_);
+    playback_.load();
+    load();
+}
+
+MatchGame::~MatchGame() {
+    scope_.end();
+    content_->removeFromParent();
+}
+
+void MatchGame::load() {
+    SWFBytesLoader::instance().load(scope_, sounds, [](const std::string&) {});  // without them it plays in silence
+    SWFBytesLoader::instance().load(scope_, clips, [this](const std::string& error) {
+        if (error.empty()) return playStartReport();
+        MsgBox::showErrorMsgBox(unreadable);
+        complete.emit();
+    });
+}
+
+void MatchGame::playStartReport() {
+    // The scene is made ready behind the presentation.
+    field_.emplace(playback_, *match_);
+    content_->add(field_->content().shared_from_this());
+    background_ = rt::library().skin("com.fight.animagionbg1");
+    content_->add(background_);
+    report_.emplace(*match_);
+    content_->add(report_->skin().shared_from_this());
+    report_->complete.connect(scope_, [this] { rt::frames().next(scope_, [this] { begin(); }); });
+}
+
+void MatchGame::begin() {
+    report_.reset();
+    background_->removeFromParent();
+    events_.emplace(*content_, *match_);
+    head_.emplace(*match_);
+    head_->placeIn(*content_);
+    head_->setPosition(20, 10);
+    controlBar_.emplace(*match_);
+    content_->add(controlBar_->content().shared_from_this());
+    controlBar_->skipped.connect(scope_, [this] { skipToEnd(); });
+    listen();
+    playback_.start();
+}
+
+void MatchGame::listen() {
+    playback_.segmentBegan.connect(scope_, [this](MatchSegment& segment) {
+        field_->bindSegment(segment);
+        sound_.attachSegment(segment);
+        field_->reset();
+    });
+    playback_.kickedOff.connect(scope_, [this](int half) {
+        if (half == 1) sound_.start();
+        events_->showKickOff();
+        head_->hideInjuryTime();
+        rt::frames().after(scope_, closerAfter, [this] { field_->zoomIn(); });
+    });
+    playback_.stepped.connect(scope_, [this] { sound_.updateFrame(*playback_.segment()); });
+    playback_.clockChanged.connect(scope_, [this](int minute, int second) {
+        head_->updateClock(minute, second);
+        controlBar_->setMinute(minute);
+    });
+    playback_.injuryTime.connect(scope_, [this](int minutes) { head_->showInjuryTime(minutes); });
+    playback_.waiting.connect(scope_, [this](bool waits) { events_->setRoundLoading(waits); });
+    playback_.scored.connect(scope_, [this](int side) { showGoal(side); });
+    playback_.firstHalfEnded.connect(scope_, [this] {
+        events_->showFirstHalfEnd();
+        field_->zoomOut();
+    });
+    playback_.halfTime.connect(scope_, [this] { showHalfTime(); });
+    playback_.broken.connect(scope_, [] { MsgBox::showErrorMsgBox(unreadable); });
+    playback_.ended.connect(scope_, [this] { finish(); });
+}
+
+void MatchGame::showGoal(int side) {
+    sound_.playGoalCheer();
+    events_->showGoal();
+    field_->celebrate();
+    head_->setScore(playback_.homeScore(), playback_.awayScore());
+    const KickEvent* goal = playback_.segment()->events.goal();
+    const MatchPlayerData* scorer = goal ? field_->playerAt(goal->playerId) : nullptr;
+    if (!scorer) return;
+    const GameTimer& timer = playback_.timer();
+    const std::string time = fmt::format("{:02}'{}\"", timer.minutes(), timer.seconds() % 60);
+    (side == side::Home ? match_->stats.homeScorers : match_->stats.awayScorers).push_back({scorer->name, time});
+    rt::frames().after(scope_, bannerAfter, [this, scorer, time] { events_->showScorer(*scorer, time); });
+}
+
+void MatchGame::showHalfTime() {
+    halfTime_ = std::make_unique<HalfTimePanel>(playback_, [this] { startSecondHalf(); });
+    halfTime_->open();
+}
+
+void MatchGame::finish() {
+    halfTime_.reset();
+    controlBar_.reset();
+    events_->showGameFinish();
+    sound_.stopAll();
+    if (FormationData::stands()) FormationData::instance().requestPlayerStatus(atEnd);
+    scope_.end();
+    rt::frames().after(scope_, goneAfter, [this] { complete.emit(); });
+}
+
+void MatchGame::substitute(std::span<const std::int32_t> in, std::span<const std::int32_t> out) {
+    for (std::size_t i = 0; i < std::min(in.size(), out.size()); ++i) {
+        const auto player = std::ranges::find(match_->homeTeam.players, out[i], &MatchPlayerData::playerId);
+        if (player != match_->homeTeam.players.end()) MatchTeamFactory::introduce(*player, {in[i], 0});
+    }
+    field_->refreshPlayers();
+}
+
+}  // namespace korvale

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "modules/match/MatchFieldView.h"
+#include "modules/match/MatchHud.h"
+#include "modules/match/MatchPlayback.h"
+#include "modules/match/MatchSoundPlayer.h"
+#include "modules/match/TeamIntroReport.h"
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <span>
+
+namespace korvale {
+
+class HalfTimePanel;
+
+// A match on the screen, from the presentation of the teams to the final whistle. It covers everything else.
+class MatchGame : public rt::Current<MatchGame> {
+public:
+    explicit MatchGame(std::unique_ptr<MatchData> match);
+    ~MatchGame();
+    static MatchGame& instance() { return current(); }
+
+    rt::Signal<> complete;  // it can go
+
+    const MatchPlayback& playback() const { return playback_; }
+    void pause() { playback_.pause(); }
+    void resume() { playback_.resume(); }
+    void startSecondHalf() { playback_.startSecondHalf(); }
+    void skipToEnd() { playback_.skipToEnd(); }
+    // Men of the home side, by the player table.
+    void substitute(std::span<const std::int32_t> in, std::span<const std::int32_t> out);
+
+private:
+    void load();
+    void playStartReport();
+    void begin();
+    void listen();
+    void showGoal(int side);
+    void showHalfTime();
+    void finish();
+
+    std::unique_ptr<MatchData> match_;
+    MatchPlayback playback_{*match_};
+    std::shared_ptr<rt::Container> content_ = rt::make<rt::Container>();
+    std::shared_ptr<rt::Clip> background_;
+    std::optional<MatchFieldView> field_;
+    std::optional<TeamIntroReport> report_;
+    std::optional<MatchHeadInfo> head_;
+    std::optional<MatchControlBar> controlBar_;
+    std::optional<MatchEventOverlay> events_;
+    std::unique_ptr<HalfTimePanel> halfTime_;
+    MatchSoundPlayer sound_;
+    rt::Scope scope_;
+};
+
+}  // namespace korvale

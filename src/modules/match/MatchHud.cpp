@@ -1,0 +1,146 @@
+#include "modules/match/MatchHud.h"
+
+#include "data/tables/PlayerConfig.h"
+#include "engine/Design.h"
+#include "runtime/motion/Tweens.h"
+#include "runtime/system/Application.h"
+#include "runtime/text/TextField.h"
+#include "ui/module/ModuleManager.h"
+#include "ui/tips/SimpleTips.h"
+
+#include <fmt/format.h>
+
+namespace korvale {
+
+namespace {
+
+constexpr float barHeight = 80, barGap = 5;
+
+}  // namespace
+
+MatchHeadInfo::MatchHeadInfo(const MatchData& match) : BaseView("com.fight.headinfo") {
+    setPosition(20, 10);
+    text("homeTeamName").setText(match.homeTeam.teamName);
+    text("awayTeamName").setText(match.awayTeam.teamName);
+}
+
+void MatchHeadInfo::setScore(int home, int away) {
+    text("homeTxt").setText(std::to_string(home));
+    text("awayTxt").setText(std::to_string(away));
+}
+
+void MatchHeadInfo::updateClock(int minute, int second) {
+    text("minuteTxt").setText(fmt::format("{:02}", minute));
+    text("secondTxt").setText(fmt::format("{:02}", second));
+}
+
+void MatchHeadInfo::showInjuryTime(int minutes) {
+    if (!injury_) {
+        injury_.emplace("Skin_Game_InjuryTimeBar");
+        addChild(*injury_);
+    }
+    injury_->text("txt").setText(fmt::format("+{}", minutes));
+    injury_->setPosition(570, 5);
+    injury_->content().setAlpha(0);
+    rt::tweens().to(scope_, injury_->content(), 0.6, {{rt::Property::X, 580}, {rt::Property::Alpha, 1}},
+                    {.ease = rt::Ease::ExpoOut});
+}
+
+void MatchHeadInfo::hideInjuryTime() {
+    if (injury_) rt::tweens().to(scope_, injury_->content(), 0.6, {{rt::Property::Alpha, 0}});
+}
+
+MatchControlBar::MatchControlBar(const MatchData& match) : BaseView("com.fight.control"), match_(match) {
+    btnReplace_.setVisible(match.canReplace);
+    replaceEnabled_.setVisible(!match.canReplace);
+    replaceEnabled_.setUsable(false);
+    btnJump_.clicked.connect(scope_, [this] { skip(); });
+    btnReplace_.clicked.connect(scope_, [this] { replace(); });
+    btnChange_.clicked.connect(scope_, [this] { toggle(); });
+    replaceEnabled_.clicked.connect(scope_, [] { SimpleTips::showTips("回放比赛不允许调整阵容"); });
+    const float in = design::width - part("btnChange").width();
+    setPosition(in, design::height - barHeight - barGap);
+    clip("btnChange").gotoAndStop(2);
+    setMinute(0);
+}
+
+void MatchControlBar::setMinute(int minute) {
+    minute_ = minute;
+    const int left = skipFrom() - minute;
+    text("btnJump/cdTxt").setText(left > 0 ? fmt::format("{}'", left) : "");
+}
+
+void MatchControlBar::toggle() {
+    expanded_ = !expanded_;
+    const float out = design::width - width(), in = design::width - part("btnChange").width();
+    rt::tweens().to(scope_, content(), 0.5, {{rt::Property::X, expanded_ ? out : in}},
+                    {.onEnd = [this] { clip("btnChange").gotoAndStop(expanded_ ? 1 : 2); }});
+}
+
+void MatchControlBar::skip() {
+    if (minute_ < skipFrom() && !rt::application().system().starts_with("Windows"))
+        return SimpleTips::showTips(fmt::format("{}秒之后方可跳过", skipFrom()));
+    skipped.emit();
+}
+
+void MatchControlBar::replace() {
+    toggle();
+    ModuleManager::instance().open(ModuleIds::LineupFightModule);
+}
+
+BaseView& MatchEventOverlay::play(const char* skin) {
+    event_ = std::make_unique<BaseView>(skin);
+    event_->placeIn(ground_);
+    event_->content().setTakesPointer(false);
+    rt::Clip& movie = event_->skin();
+    movie.setAction(movie.totalFrames(), [&movie] {
+        movie.stop();
+        movie.setVisible(false);
+    });
+    movie.gotoAndPlay(1);
+    return *event_;
+}
+
+void MatchEventOverlay::showKickOff() {
+    BaseView& movie = play("assets.MatchKickOffAnimation");
+    movie.setPosition(design::width / 2, 510);
+    movie.text("nameHolderA/txt").setText(match_.homeTeam.teamName);
+    movie.text("nameHolderB/txt").setText(match_.awayTeam.teamName);
+    pictures_.clear();
+    for (const auto& [place, team] : {std::pair{"logA/icon", &match_.homeTeam}, {"logB/icon", &match_.awayTeam}}) {
+        pictures_.push_back(std::make_unique<PictureSlot>(movie.picture(place)));
+        pictures_.back()->show(team->logoKey);
+    }
+}
+
+void MatchEventOverlay::showScorer(const MatchPlayerData& player, const std::string& time) {
+    pictures_.clear();
+    banner_ = std::make_unique<BaseView>("com.fight.GoalPlayerView");
+    banner_->placeIn(ground_);
+    banner_->content().setTakesPointer(false);
+    const MatchTeamData& team = match_.team(player.teamId);
+    banner_->text("teamNameHolder/txt").setText(team.teamName);
+    banner_->text("descHolder/txt").setText(fmt::format("{} 在{} 取得进球", player.name, time));
+    pictures_.push_back(std::make_unique<PictureSlot>(banner_->picture("playerIconHolder/icon")));
+    pictures_.back()->show("imgAssets/player/" + player.icon + ".png");
+    pictures_.push_back(std::make_unique<PictureSlot>(banner_->picture("teamIconHolder/icon")));
+    pictures_.back()->show(team.logoKey);
+    rt::Clip& movie = banner_->skin();
+    movie.setAction(movie.totalFrames(), [&movie] {
+        movie.stop();
+        movie.setVisible(false);
+    });
+    movie.gotoAndPlay(1);
+}
+
+void MatchEventOverlay::setRoundLoading(bool shown) {
+    if (!shown) return loading_.reset();
+    if (loading_) return;
+    loading_ = std::make_unique<BaseView>("Skin_Game_Event_RoundLoading");
+    loading_->placeIn(ground_);
+    loading_->setPosition(design::width / 2, design::height + 40);
+    rt::tweens().to(showing_, loading_->content(), 0.6, {{rt::Property::Y, design::height / 2}},
+                    {.ease = rt::Ease::ExpoOut});
+}
+
+}  // namespace korvale

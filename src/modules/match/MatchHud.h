@@ -1,0 +1,71 @@
+#pragma once
+
+#include "data/match/MatchData.h"
+#include "ui/control/HButton.h"
+#include "ui/image/PictureSlot.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+
+namespace korvale {
+
+// The scoreboard: both names, the score, the clock, and how many minutes are added.
+class MatchHeadInfo : public BaseView {
+public:
+    explicit MatchHeadInfo(const MatchData& match);
+
+    void setScore(int home, int away);
+    void updateClock(int minute, int second);
+    void showInjuryTime(int minutes);
+    void hideInjuryTime();
+
+private:
+    std::optional<BaseView> injury_;
+};
+
+// The buttons of a running match. They slide out on demand.
+class MatchControlBar : public BaseView {
+public:
+    explicit MatchControlBar(const MatchData& match);
+
+    rt::Signal<> skipped;
+
+    void setMinute(int minute);
+    void toggle();
+
+private:
+    void skip();
+    void replace();
+    int skipFrom() const { return match_.isNonPvp ? 5 : 10; }  // match minutes
+
+    const MatchData& match_;
+    HButton btnJump_{clip("btnJump")}, btnReplace_{clip("btnReplace")};
+    HButton btnChange_{clip("btnChange")}, replaceEnabled_{clip("ReplaceEnabled")};
+    bool expanded_ = false;
+    int minute_ = 0;
+};
+
+// Clips that mark what happens, over the pitch.
+class MatchEventOverlay {
+public:
+    MatchEventOverlay(rt::Container& ground, const MatchData& match) : ground_(ground), match_(match) {}
+
+    void showKickOff();
+    void showGoal() { play("Skin_Game_GoalAnimation"); }
+    void showScorer(const MatchPlayerData& player, const std::string& time);
+    void showFirstHalfEnd() { play("Skin_Game_Event_FirstHalfEnd"); }
+    void showGameFinish() { play("Skin_Game_Event_GameFinish"); }
+    void setRoundLoading(bool shown);
+
+private:
+    BaseView& play(const char* skin);
+
+    rt::Container& ground_;
+    const MatchData& match_;
+    std::unique_ptr<BaseView> event_, banner_, loading_;
+    std::vector<std::unique_ptr<PictureSlot>> pictures_;
+    rt::Scope showing_;
+};
+
+}  // namespace korvale

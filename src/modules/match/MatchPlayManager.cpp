@@ -1,0 +1,96 @@
+#include "modules/match/MatchPlayManager.h"
+
+#include "data/Entries.h"
+#include "data/Json.h"
+#include "data/Notifiers.h"
+#include "data/UserData.h"
+#include "data/match/MatchData.h"
+#include "data/user/UserInfo.h"
+#include "engine/LayerManager.h"
+#include "modules/match/BattleRecord.h"
+#include "modules/match/MatchGame.h"
+#include "protocol/Net.h"
+#include "runtime/Frames.h"
+#include "runtime/base/Log.h"
+
+#include "match.pb.h"
+
+namespace korvale {
+
+// Lies over the menus while a match is shown.
+class MatchPlayManager::Curtain {
+public:
+    Curtain() {
+        MatchNotifier::e().onPlayMatchStart.emit();
+        show(false);
+    }
+    ~Curtain() {
+        show(true);
+        MatchNotifier::e().onMatchPlayComplete.emit();
+    }
+
+private:
+    static void show(bool menus) {
+        if (!LayerManager::stands()) return;
+        for (const std::string_view name : {layer::modules, layer::pop})
+            LayerManager::instance().getLayerByName(name).setVisible(menus);
+    }
+};
+
+MatchPlayManager::MatchPlayManager() = default;
+MatchPlayManager::~MatchPlayManager() = default;
+
+void MatchPlayManager::play(const std::string& battleId, std::function<void()> done) {
+    request_.end();
+    game_.reset();
+    curtain_.reset();
+    result_ = {};
+    done_ = std::move(done);
+    gains_ = Gains::instance().hold();
+    wire::BattleProcessReqMsg request;
+    request.set_battle_id(battleId);
+    net().call(request_, request, [this](const wire::BattleProcessRspMsg& answer) { open(answer); },
+               {.failed = [this](const CallFailure&) { complete(); }});
+}
+
+void MatchPlayManager::open(const wire::BattleProcessRspMsg& answer) {
+    try {
+        const BattleRecord record = readBattle(answer, UserData::instance().userInfo.id);
+        result_ = record.result;
+        if (record.course.is_object()) return startPlayback(answer, record);
+    } catch (const BadEntry& e) {
+        rt::logWarning("match not shown: {}", e.what());
+        announce(TipNotifier::e().onTip, std::string("比赛数据错误"));
+    }
+    complete();
+}
+
+void MatchPlayManager::startPlayback(const wire::BattleProcessRspMsg& answer, const BattleRecord& record) {
+    const auto team = [&](int side, const wire::BattleUserInfoMsg& user, const char* formation, bool footballers) {
+        std::vector<MatchPlayerId> players;
+        for (const wire::PlayerIdInfo& player : user.player_info())
+            players.push_back({player.player_id(), player.evolve()});
+        return MatchTeamFactory::createTeam(side, jsonInt(jsonMember(record.course, formation)), user.name(),
+                                            UserInfo::getBigIconUrl(user.icon()), players,
+                                            {.fromPlayerConfig = footballers, .clothId = user.skin_id()});
+    };
+    auto match = MatchReplayBuilder::buildFromBattle(team(side::Home, answer.left_user(), "homeTacticsId", true),
+                                                     team(side::Away, answer.right_user(), "awayTacticsId", record.pvp),
+                                                     record.course);
+    match->isNonPvp = !record.pvp;
+    match->goalA.assign(answer.goal_a().begin(), answer.goal_a().end());
+    match->goalB.assign(answer.goal_b().begin(), answer.goal_b().end());
+    match->canReplace = answer.left_user().user_id() == UserData::instance().userInfo.id;
+    curtain_ = std::make_unique<Curtain>();
+    game_ = std::make_unique<MatchGame>(std::move(match));
+    game_->complete.connect(request_, [this] { rt::frames().next(request_, [this] { complete(); }); });
+}
+
+void MatchPlayManager::complete() {
+    game_.reset();
+    curtain_.reset();
+    gains_.reset();
+    if (const auto done = std::exchange(done_, nullptr)) done();
+}
+
+}  // namespace korvale

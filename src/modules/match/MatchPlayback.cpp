@@ -1,0 +1,115 @@
+#include "modules/match/MatchPlayback.h"
+
+#include "runtime/Frames.h"
+
+#include <utility>
+
+namespace korvale {
+
+namespace {
+
+constexpr rt::Millis afterKickOff{3000}, afterGoal{3000}, untilPanel{4000};
+constexpr int firstHalfAnnounced = 42, secondHalfAnnounced = 87;  // minutes at which added time is told
+
+}  // namespace
+
+MatchPlayback::MatchPlayback(MatchData& match) : match_(match), downloader_(match) {
+    downloader_.loaded.connect(scope_, [this] {
+        if (waiting_ && match_.segments[index_]->hasRawData()) play();
+    });
+    downloader_.failed.connect(scope_, [this] {
+        if (waiting_) end();
+    });
+}
+
+void MatchPlayback::start() {
+    rt::frames().every(scope_, [this] { render(); });
+    begin(0);
+}
+
+// A half's first kick-off is the home side's, the second one's the away side's; after a goal who conceded it.
+void MatchPlayback::begin(std::size_t index) {
+    index_ = index;
+    MatchSegment& segment = *match_.segments[index];
+    if (segment.half != half_) nextKickOffSide_ = segment.half == 1 ? side::Home : side::Away;
+    segment.kickOffTeam = nextKickOffSide_;
+    if (segment.hasRawData()) return play();
+    if (downloader_.hasFailed()) return end();
+    waiting_ = true;
+    waiting.emit(true);
+}
+
+void MatchPlayback::play() {
+    if (std::exchange(waiting_, false)) waiting.emit(false);
+    if (current_) current_->dropRawData();
+    current_ = match_.segments[index_].get();
+    current_->initRawData(decoder_);
+    timer_.syncToBase();
+    timer_.takeSegment(*current_);
+    segmentBegan.emit(*current_);
+    if (std::exchange(half_, current_->half) == current_->half) {
+        interrupted_ = false;
+        return;
+    }
+    clockChanged.emit(timer_.minutes(), 0);
+    kickedOff.emit(half_);
+    rt::frames().after(scope_, afterKickOff, [this] { interrupted_ = false; });
+}
+
+void MatchPlayback::render() {
+    if (!current_ || !isMoving()) return;
+    if (!current_->nextFrame(decoder_)) return onSegmentEnd();
+    ++frameCounter_;
+    stepped.emit();
+    if (timer_.tick()) {
+        const bool first = half_ == 1;
+        if (timer_.minutes() == (first ? firstHalfAnnounced : secondHalfAnnounced))
+            injuryTime.emit(GameTimer::stoppageTime(match_.segments, half_));
+    }
+    if (frameCounter_ % 3 == 0) clockChanged.emit(timer_.minutes(), timer_.seconds() % 60);
+}
+
+void MatchPlayback::onSegmentEnd() {
+    interrupted_ = true;
+    const int scorer = current_->scorer();
+    if (scorer == 0) return goOn();
+    ++(scorer == side::Home ? homeScore_ : awayScore_);
+    nextKickOffSide_ = -scorer;
+    scored.emit(scorer);
+    later(afterGoal, &MatchPlayback::goOn);
+}
+
+void MatchPlayback::goOn() {
+    const std::size_t next = index_ + 1;
+    if (next < match_.segments.size()) {
+        if (match_.segments[next]->half == half_) return begin(next);
+        return endFirstHalf();
+    }
+    clockChanged.emit(timer_.baseMinutes(), 0);
+    end();
+}
+
+void MatchPlayback::endFirstHalf() {
+    clockChanged.emit(timer_.baseMinutes(), 0);
+    timer_.setSecondHalfBase();
+    firstHalfEnded.emit();
+    rt::frames().after(scope_, untilPanel, [this] { halfTime.emit(); });
+}
+
+void MatchPlayback::startSecondHalf() {
+    if (!over_ && half_ == 1 && interrupted_ && !waiting_) begin(index_ + 1);
+}
+
+void MatchPlayback::end() {
+    if (std::exchange(over_, true)) return;
+    scope_.end();
+    if (std::exchange(waiting_, false)) waiting.emit(false);
+    if (downloader_.hasFailed()) broken.emit();
+    ended.emit();
+}
+
+void MatchPlayback::later(rt::Millis delay, void (MatchPlayback::*step)()) {
+    rt::frames().after(scope_, delay, [this, step] { (this->*step)(); });
+}
+
+}  // namespace korvale

@@ -1,0 +1,105 @@
+#include "modules/match/MatchSoundPlayer.h"
+
+#include "data/device/SoundManager.h"
+#include "runtime/skin/Library.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+#include <random>
+
+namespace korvale {
+
+namespace {
+
+constexpr float calm = 0.2f, excited = 0.3f, screams = 0.3f, cheer = 0.6f;
+constexpr double fadeTime = 2;
+constexpr rt::Millis loopAgain{19'500};
+
+double drawn(double from, double to) {
+    static std::mt19937 dice{std::random_device{}()};
+    return std::uniform_real_distribution<double>(from, to)(dice);
+}
+
+rt::Millis seconds(double count) {
+    return rt::Millis(std::int64_t(count * 1000));
+}
+
+}  // namespace
+
+MatchSoundPlayer::Channel MatchSoundPlayer::play(std::string_view name, float volume) {
+    const rt::SoundPtr sound = rt::library().sound(name);
+    return sound ? rt::sounds().play(sound, 1, volume) : nullptr;
+}
+
+void MatchSoundPlayer::start() {
+    playCrowdLoop();
+    playCrowdAmbience();
+}
+
+void MatchSoundPlayer::playCrowdLoop() {
+    crowdLoop_ = play("Sound_Game_Bg1", crowdExcited_ ? excited : calm);
+    rt::frames().after(crowd_, loopAgain, [this] { playCrowdLoop(); });
+}
+
+void MatchSoundPlayer::playCrowdAmbience() {
+    if (!SoundManager::instance().isActive()) return;
+    const std::string name = fmt::format("Sound_Game_Bg{}", 2 + int(drawn(0, 5)));
+    ambience_ = play(name, crowdExcited_ ? excited : calm);
+    const rt::SoundPtr sound = rt::library().sound(name);
+    const double length = sound ? std::floor(std::chrono::duration<double>(sound->length()).count()) : 5;
+    rt::frames().after(crowd_, seconds(length + drawn(0, 5)), [this] { playCrowdAmbience(); });
+}
+
+void MatchSoundPlayer::attachSegment(MatchSegment& segment) {
+    segment_.end();
+    segment.analyzer.happened.connect(segment_, [this, &segment](MatchEvent event, int) {
+        if (event != MatchEvent::kick) return;
+        play(fmt::format("Sound_Game_Shot{}", 1 + int(drawn(0, 3))), std::min(1.f, 4 * segment.ballSpeedChange));
+    });
+}
+
+void MatchSoundPlayer::updateFrame(const MatchSegment& segment) {
+    if (!SoundManager::instance().isActive()) return;
+    // How far the side with the ball has come towards the goal that it attacks.
+    const float way = -float(segment.possessionSide) * segment.ballPos.x;
+    if (segment.possessionSide != 0 && way > 20) {
+        setExcited(true);
+        setScreaming(way > 30 && std::abs(segment.ballPos.z) < 22);
+    } else {
+        if (std::abs(segment.ballPos.x) < 20) setExcited(false);
+        setScreaming(false);
+    }
+}
+
+void MatchSoundPlayer::setExcited(bool now) {
+    if (std::exchange(crowdExcited_, now) == now) return;
+    for (const Channel& channel : {crowdLoop_, ambience_})
+        if (channel) channel->fade(now ? excited : calm, fadeTime);
+}
+
+void MatchSoundPlayer::setScreaming(bool now) {
+    if (std::exchange(screaming_, now) == now) return;
+    screams_.end();
+    if (now) scream();
+}
+
+void MatchSoundPlayer::scream() {
+    play("Sound_Game_Scream", screams);
+    rt::frames().after(screams_, seconds(drawn(4, 7)), [this] { scream(); });
+}
+
+void MatchSoundPlayer::playGoalCheer() {
+    play("Sound_Game_Goal1", cheer);
+}
+
+void MatchSoundPlayer::stopAll() {
+    setScreaming(false);
+    crowd_.end();
+    for (Channel* channel : {&crowdLoop_, &ambience_})
+        if (const Channel sounding = std::exchange(*channel, nullptr)) sounding->fade(0, fadeTime);
+}
+
+}  // namespace korvale

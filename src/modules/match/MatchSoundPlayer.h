@@ -1,0 +1,38 @@
+#pragma once
+
+#include "data/match/MatchSegment.h"
+#include "runtime/Frames.h"
+#include "runtime/sound/Sounds.h"
+
+#include <memory>
+#include <string_view>
+
+namespace korvale {
+
+// The stadium as it sounds: a crowd that rises with the play, kicks, and the cheer at a goal.
+class MatchSoundPlayer {
+public:
+    ~MatchSoundPlayer() { stopAll(); }
+
+    void start();                                   // when play begins
+    void attachSegment(MatchSegment& segment);      // before it plays
+    void updateFrame(const MatchSegment& segment);  // once a frame
+    void playGoalCheer();
+    void stopAll();  // fades out
+
+private:
+    using Channel = std::shared_ptr<rt::SoundChannel>;
+
+    Channel play(std::string_view name, float volume);
+    void playCrowdLoop();
+    void playCrowdAmbience();
+    void setExcited(bool excited);
+    void setScreaming(bool screaming);
+    void scream();
+
+    Channel crowdLoop_, ambience_;
+    bool crowdExcited_ = false, screaming_ = false;
+    rt::Scope crowd_, screams_, segment_;
+};
+
+}  // namespace korvale

@@ -1,0 +1,52 @@
+#include "modules/match/PlayerMark.h"
+
+#include "runtime/Frames.h"
+#include "runtime/text/TextField.h"
+
+#include <algorithm>
+#include <chrono>
+#include <string>
+
+namespace korvale {
+
+namespace {
+
+constexpr std::uint32_t nameColours[]{0xFFFFFF, 0xFFFFFF, 0xD3EC68, 0x84CFDD, 0xC066E5, 0xFFE400, 0xFB1F29, 0xFFE400};
+constexpr rt::Millis nameStays{1000};
+
+}  // namespace
+
+PlayerMark::PlayerMark() : BaseView("Skin_Game_PlayerThumb") {
+    content().setTakesPointer(false);
+    tag_.setVisible(false);
+    addChild(tag_);
+    setWide(true);
+}
+
+void PlayerMark::show(const MatchPlayerData& player, const MatchTeamData& team) {
+    text("counter/label").setText(std::to_string(player.teamPlayerNo));
+    text("counter/label").setTextColour(team.textColor());
+    part("counter/bg").setColour(rt::ColourTransform::tint(team.color()));
+    const std::size_t grade =
+        std::min<std::size_t>(std::size_t(std::max(player.credits, 0)), std::size(nameColours) - 1);
+    tag_.text("nameTf").setText(player.name);
+    tag_.text("nameTf").setTextColour(nameColours[grade]);
+    tag_.part("mark").setColour(rt::ColourTransform::tint(nameColours[grade]));
+}
+
+void PlayerMark::setWide(bool wide) {
+    part("counter").setVisible(wide);
+    tag_.setPosition(0, wide ? -45.f : -38.f);
+}
+
+void PlayerMark::setBallControl(bool has) {
+    if (has == hasBall_) return;
+    hasBall_ = has;
+    hiding_.end();
+    if (has)
+        tag_.setVisible(true);
+    else
+        rt::frames().after(hiding_, nameStays, [this] { tag_.setVisible(false); });
+}
+
+}  // namespace korvale

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "data/match/MatchTeam.h"
+#include "ui/view/BaseView.h"
+
+namespace korvale {
+
+// What lies over a player on the pitch: his counter in the wide view, and his name while he has the ball.
+class PlayerMark : public BaseView {
+public:
+    PlayerMark();
+
+    void show(const MatchPlayerData& player, const MatchTeamData& team);
+    void setWide(bool wide);
+    void setBallControl(bool has);  // the name stays for a second more
+    void moveTo(float x, float y) { setPosition(x, y); }
+
+private:
+    BaseView tag_{"Skin_Game_PlayerTag"};
+    bool hasBall_ = false;
+    rt::Scope hiding_;
+};
+
+}  // namespace korvale

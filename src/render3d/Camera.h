@@ -1,0 +1,51 @@
+#pragma once
+
+#include "render3d/Mesh.h"
+
+#include <array>
+
+namespace korvale {
+
+// Rows that each give one coordinate.
+using Matrix4 = std::array<std::array<float, 4>, 4>;
+
+Matrix4 operator*(const Matrix4& a, const Matrix4& b);
+
+// The camera over a match: a wide view of the whole pitch, and one that follows the ball. It only ever glides.
+class MatchCameraControl {
+public:
+    static constexpr int wide = 0, follow = 1;
+
+    explicit MatchCameraControl(float aspect) { fit(aspect); }
+
+    void fit(float aspect);  // width by height of the picture
+    // Nears its aims, as far as `seconds` allow; says whether anything has moved. A ball that is told is followed.
+    bool update(double seconds, const Point3* ball);
+    void followView();
+    void wideView();
+    void reset();  // begins at the middle again
+    void drag(float dx, float dy);
+    void release();
+
+    int viewStatus() const { return viewStatus_; }
+    float distance() const { return distance_; }
+    float baseDistance() const { return baseDistance_; }
+    const Matrix4& viewProjection() const { return viewProjection_; }
+    // On the picture, -1 to 1 and up.
+    std::array<float, 2> project(const Point3& point) const;
+
+private:
+    void rebuild();
+    void limitTurn();
+
+    float aspect_ = 16.f / 9;
+    float rotationX_ = 60, targetRotationX_ = 60;  // degrees
+    float rotationY_ = 0, targetRotationY_ = 0;
+    float panX_ = 0, panZ_ = 0, targetPanX_ = 0, targetPanZ_ = 0;
+    float fov_ = 20, targetFov_ = 20;
+    float distance_ = 120, targetDistance_ = 120, baseDistance_ = 120;
+    int viewStatus_ = wide;
+    Matrix4 viewProjection_{};
+};
+
+}  // namespace korvale

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "render3d/Sketch.h"
+
+#include <cstdint>
+
+namespace korvale {
+
+// What a figure wears, and what is seen of himself. Colours are 0xRRGGBB.
+struct Kit {
+    std::uint32_t shirt = 0x2F6FE0, stripe = 0xFFFFFF, shorts = 0xFFFFFF, socks = 0x2F6FE0, number = 0xFFFFFF;
+    int pattern = 1;  // 1 trim, 2 stripes, 3 hoops, 4 sash, 5 halves
+    std::uint32_t boots = 0xE8E8E8;
+    std::uint32_t skin = 0xEDD5BC, hair = 0;
+    int hairStyle = 1;  // 0: none, 1: short, 2: full
+    int shirtNumber = 0;
+    bool keeper = false;
+};
+
+inline constexpr int kitSize = 128;
+
+// The pictures that the figure's skin is stretched from.
+Sketch paintKit(const Kit& kit);
+Sketch paintHair(const Kit& kit);
+
+}  // namespace korvale

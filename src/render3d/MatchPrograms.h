@@ -1,0 +1,16 @@
+#pragma once
+
+#include "runtime/gpu/Device.h"
+
+namespace korvale::programs {
+
+// Each has the rows of the view first among its constants.
+extern const rt::gpu::ProgramText ground;  // grass under what is mown and lit
+extern const rt::gpu::ProgramText solid;   // pictured and coloured, unlit
+extern const rt::gpu::ProgramText cast;    // the same, laid flat on the ground as a shadow
+extern const rt::gpu::ProgramText spots;   // soft discs under feet and ball
+extern const rt::gpu::ProgramText figure;  // men, all in one call
+extern const rt::gpu::ProgramText figureCast;
+extern const rt::gpu::ProgramText ball;
+
+}  // namespace korvale::programs

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <span>
+#include <vector>
+
+namespace korvale {
+
+// A small picture that is painted by rules: the kits, the crowd, the boards. Its pixels are premultiplied.
+class Sketch {
+public:
+    struct Spot {
+        float x, y;
+    };
+    struct Area {
+        float x, y, width, height;
+    };
+
+    Sketch(int width, int height, std::uint32_t colour = 0, float alpha = 0);
+
+    int width() const { return width_; }
+    int height() const { return height_; }
+    std::span<const std::uint8_t> bytes() const { return bytes_; }
+
+    // Edges between two pixels are shared by both. The colour may fade to `last` towards the lower edge.
+    void fill(const Area& area, std::uint32_t colour, float alpha = 1) { fill(area, colour, alpha, alpha); }
+    void fill(const Area& area, std::uint32_t colour, float first, float last);
+    void disc(Spot middle, float radiusX, float radiusY, std::uint32_t colour, float alpha = 1, float softness = 1);
+    // A line through all points.
+    void stroke(std::span<const Spot> points, float width, std::uint32_t colour, float alpha = 1);
+    void blend(int x, int y, std::uint32_t colour, float alpha);
+
+    // The same at half the size: the next level of a texture.
+    Sketch halved() const;
+
+private:
+    int width_, height_;
+    std::vector<std::uint8_t> bytes_;
+};
+
+// The lines of a digit or capital letter within 10 × 20.
+std::span<const std::span<const Sketch::Spot>> glyphLines(char letter);
+
+void write(Sketch& sketch, const char* text, Sketch::Spot at, float scaleX, float scaleY, float width,
+           std::uint32_t colour, float alpha = 1, float slant = 0);
+
+}  // namespace korvale

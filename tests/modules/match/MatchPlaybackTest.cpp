@@ -1,0 +1,102 @@
+#include "modules/match/MatchPlayback.h"
+
+#include "SampleMatch.h"
+#include "runtime/Machine.h"
+#include "runtime/net/UrlLoader.h"
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <optional>
+#include <thread>
+
+namespace korvale {
+namespace {
+
+struct MatchPlaybackTest : testing::Test {
+    Machine machine;
+    rt::UrlLoader loader{machine.frames};
+    std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "match";
+    std::unique_ptr<MatchData> match;
+    std::optional<MatchPlayback> playback;
+    std::vector<std::string> news;
+
+    void SetUp() override { std::filesystem::create_directories(folder); }
+
+    void begin(const std::vector<SampleMatch::Segment>& segments) {
+        MatchTeamData home, away;
+        away.teamId = side::Away;
+        match = MatchReplayBuilder::buildFromBattle(home, away, SampleMatch::write(folder, segments));
+        playback.emplace(*match);
+        const auto say = [this](std::string what) { news.push_back(std::move(what)); };
+        playback->kickedOff.connect(machine.scope, [=](int half) { say(fmt::format("kick-off {}", half)); });
+        playback->scored.connect(machine.scope, [=](int side) { say(side == side::Home ? "home" : "away"); });
+        playback->halfTime.connect(machine.scope, [=, this] { say(fmt::format("half {}", clock)); });
+        playback->clockChanged.connect(machine.scope, [this](int minute, int) { clock = minute; });
+        playback->broken.connect(machine.scope, [=] { say("broken"); });
+        playback->ended.connect(machine.scope, [=] { say("end"); });
+        playback->load();
+        playback->start();
+    }
+    int clock = 0;
+
+    // Files are read beside the frames; match time flies.
+    template <class F>
+    void until(F holds) {
+        for (int i = 0; i < 20'000 && !holds(); ++i) {
+            if (machine.frames.awaitsOutside()) std::this_thread::yield();
+            machine.run(rt::Seconds(1.0 / 30));
+        }
+    }
+    bool isOver() const { return !news.empty() && news.back() == "end"; }
+};
+
+constexpr int home = side::Home, away = side::Away;
+
+TEST_F(MatchPlaybackTest, TellsTheCourseAsItWasRecorded) {
+    begin({{1, home, -1, 120}, {1, away, 0, 90}, {2, away, 1, 120}, {2, away, -1, 60}, {2, home, 0, 90}});
+    EXPECT_EQ(match->stats.home.goals + match->stats.away.goals, 3);
+    until([&] { return news.size() == 3; });
+    EXPECT_EQ(news, (std::vector<std::string>{"kick-off 1", "home", "half 46"}));
+    playback->startSecondHalf();
+    until([&] { return isOver(); });
+    EXPECT_EQ(news, (std::vector<std::string>{"kick-off 1", "home", "half 46", "kick-off 2", "home", "away", "end"}));
+    EXPECT_EQ(playback->homeScore(), match->stats.home.goals);
+    EXPECT_EQ(playback->awayScore(), match->stats.away.goals);
+}
+
+TEST_F(MatchPlaybackTest, EndsOnceWhateverGoesWrong) {
+    const std::vector<SampleMatch::Segment> plan{{1, home, -1, 90}, {1, away, 0, 90}, {2, away, 0, 90}};
+    const struct {
+        const char* what;
+        std::function<void(const std::filesystem::path&)> harm;
+    } cases[]{
+        {"missing", [](const auto& file) { std::filesystem::remove(file); }},
+        {"short", [](const auto& file) { std::filesystem::resize_file(file, 900); }},
+        {"garbage", [](const auto& file) { std::ofstream(file) << "<html>502</html>"; }},
+    };
+    for (const auto& fault : cases) {
+        SCOPED_TRACE(fault.what);
+        news.clear();
+        SampleMatch::write(folder, plan);
+        begin(plan);
+        fault.harm(folder / "s2.bin");
+        until([&] { return isOver(); });
+        EXPECT_EQ(news, (std::vector<std::string>{"kick-off 1", "home", "broken", "end"}));
+    }
+    for (const int frames : {0, 20, 100, 190, 260, 330, 500}) {
+        SCOPED_TRACE(frames);
+        news.clear();
+        begin(plan);
+        until([&] { return !news.empty(); });
+        for (int i = 0; i < frames; ++i) machine.run(rt::Seconds(1.0 / 30));
+        playback->skipToEnd();
+        machine.run(rt::Seconds(10));
+        EXPECT_EQ(std::ranges::count(news, "end"), 1);
+        EXPECT_EQ(news.back(), "end");
+    }
+}
+
+}  // namespace
+}  // namespace korvale
