@@ -1,5 +1,7 @@
 #include "server/Battles.h"
 
+#include <fmt/format.h>
+
 #include <nlohmann/json.hpp>
 
 #include "data/tables/FormationConfig.h"
@@ -8,6 +10,7 @@
 #include "kept/world.pb.h"
 #include "runtime/base/Numbers.h"
 #include "server/Game.h"
+#include "server/match/Files.h"
 #include "server/match/Record.h"
 
 namespace korvale::server {
@@ -107,28 +110,53 @@ Result Battles::play(const Side& home, const Side& away) {
             figuresOf(*record, match::kAway, match.away()), forwardOpened(*record, home.formation)};
 }
 
-std::optional<wire::BattleProcessRspMsg> Battles::find(const std::string& id) {
+const kept::Match* Battles::keptMatch(const std::string& id) {
     const std::int32_t last = game_.world<kept::MatchCount>().last_id();
     const auto number = rt::wholeInt(id);
-    if (!number || *number < 1 || *number > last || *number <= last - kKept) return {};
+    if (!number || *number < 1 || *number > last || *number <= last - kKept) return nullptr;
     const auto& match = game_.world<kept::Match>(int(*number % kKept));
-    if (match.id() != *number) return {};
+    return match.id() == *number ? &match : nullptr;
+}
 
-    const Recorded record = recordOf(match);
+std::optional<wire::BattleProcessRspMsg> Battles::find(const std::string& id) {
+    const kept::Match* match = keptMatch(id);
+    if (!match) return {};
+    const Recorded record = recordOf(*match);
     wire::BattleProcessRspMsg answer;
     answer.set_err_code(0);
-    *answer.mutable_left_user() = match.home();
-    *answer.mutable_right_user() = match.away();
-    for (const std::int32_t player : scorersOf(*record, match::kHome, match.home())) answer.add_goal_a(player);
-    for (const std::int32_t player : scorersOf(*record, match::kAway, match.away())) answer.add_goal_b(player);
-    // Without a base address the client shows the result and plays nothing back.
-    const nlohmann::json course{{"homeScore", record->total(match::kHome).goals},
-                                {"awayScore", record->total(match::kAway).goals},
-                                {"homeTacticsId", match.home().formation().id()},
-                                {"awayTacticsId", match.away().formation().id()},
-                                {"baseUrl", nullptr}};
-    answer.set_battle_url(nlohmann::json{{"pvp", match.away().user_id() != 0}, {"battleJson", course.dump()}}.dump());
+    *answer.mutable_left_user() = match->home();
+    *answer.mutable_right_user() = match->away();
+    for (const std::int32_t player : scorersOf(*record, match::kHome, match->home())) answer.add_goal_a(player);
+    for (const std::int32_t player : scorersOf(*record, match::kAway, match->away())) answer.add_goal_b(player);
+
+    // The course is a text of its own inside the text.
+    nlohmann::json course{{"homeScore", record->total(match::kHome).goals},
+                          {"awayScore", record->total(match::kAway).goals},
+                          {"homeTacticsId", match->home().formation().id()},
+                          {"awayTacticsId", match->away().formation().id()},
+                          {"baseUrl", address + "/battle/" + id},
+                          {"firstHalf", nlohmann::json::array()},
+                          {"secondHalf", nlohmann::json::array()},
+                          {"firstHalfFrame", record->frameCount(0)},
+                          {"secondHalfFrame", record->frameCount(1)}};
+    int number = 0;
+    for (const match::Segment& segment : record->segments) {
+        const int half = segment.stretch.half;
+        const std::string statistics = match::statisticsText(segment, record->terms.halves[std::size_t(half)]);
+        course[half == 0 ? "firstHalf" : "secondHalf"].push_back(fmt::format("{}.bin@@@{}", ++number, statistics));
+    }
+    answer.set_battle_url(nlohmann::json{{"pvp", match->away().user_id() != 0}, {"battleJson", course.dump()}}.dump());
     return answer;
+}
+
+std::optional<std::string> Battles::segmentFile(const std::string& id, int number) {
+    const kept::Match* match = keptMatch(id);
+    if (!match) return {};
+    const Recorded record = recordOf(*match);
+    if (number < 1 || std::size_t(number) > record->segments.size()) return {};
+    const match::Segment& segment = record->segments[std::size_t(number - 1)];
+    const auto file = match::segmentFile(segment, record->terms.halves[std::size_t(segment.stretch.half)]);
+    return std::string(file.begin(), file.end());
 }
 
 }  // namespace korvale::server

@@ -62,9 +62,13 @@ public:
 
     // What clients ask for by the id, as long as the match can be watched again; the newest ones can.
     std::optional<wire::BattleProcessRspMsg> find(const std::string& id);
+    std::optional<std::string> segmentFile(const std::string& id, int number);  // from 1 on
+
+    std::string address;  // under which clients fetch the segments; set by who serves them
 
 private:
     using Recorded = std::shared_ptr<const match::Record>;
+    const kept::Match* keptMatch(const std::string& id);
     Recorded recordOf(const kept::Match& match);
 
     Game& game_;

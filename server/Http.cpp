@@ -137,6 +137,12 @@ Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::pa
         else
             response.status = 404;
     });
+    server.Get(R"(/battle/(\d+)/(\d{1,3})\.bin)", [this](const Request& request, Response& response) {
+        if (const auto file = parts_->doors.segment(request.matches[1], std::stoi(request.matches[2])))
+            response.set_content(*file, "application/octet-stream");
+        else
+            response.status = 404;
+    });
     server.set_mount_point("/configs", (root / "configs").string());
     server.set_exception_handler([](const Request& request, Response& response, std::exception_ptr error) {
         // The query stays out of the log: it may hold a password.

@@ -10,12 +10,13 @@
 namespace korvale::server {
 
 // What clients and tests fetch over HTTP, on this machine only: the server list, the notice, the account check,
-// the legal line, game tables, pictures; and orders for tests.
+// the legal line, game tables, pictures, recorded matches; and orders for tests.
 class Http {
 public:
     struct Doors {
         std::function<std::optional<std::string>(const std::string& name, const std::string& password)> admit;
         std::function<void(const std::string& line)> order;  // throws std::invalid_argument
+        std::function<std::optional<std::string>(const std::string& battleId, int segment)> segment;
     };
 
     // Port 0 takes a free one. Root is the folder that holds configs/.

@@ -83,8 +83,12 @@ Server::Server(const Options& options) : parts_(new Parts(options)) {
     const Http::Doors doors{[&p](const std::string& name, const std::string& password) {
                                 return p.ask([&] { return p.game->accounts.admit(name, password); });
                             },
-                            [this](const std::string& line) { order(line); }};
+                            [this](const std::string& line) { order(line); },
+                            [&p](const std::string& battleId, int segment) {
+                                return p.ask([&] { return p.game->battles.segmentFile(battleId, segment); });
+                            }};
     p.http.emplace(options.httpPort, p.port, options.root, doors);
+    visit([&p](Game& game) { game.battles.address = "http://127.0.0.1:" + std::to_string(p.http->port()); });
 }
 
 Server::~Server() = default;

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "server/match/Men.h"
 #include "server/match/Plan.h"
 
 namespace korvale::server::match {
@@ -34,8 +35,6 @@ struct Counts {
 
     Counts& operator+=(const Counts& other);
 };
-
-enum class Action : std::uint8_t { Moves, Kicks, Heads, Dives, Cheers };
 
 // In centimetres, with the kick-off side attacking towards positive x.
 struct Frame {

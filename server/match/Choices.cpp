@@ -1,0 +1,329 @@
+#include "server/match/Choices.h"
+
+#include <algorithm>
+
+#include "server/match/Shape.h"
+
+namespace korvale::server::match {
+namespace {
+
+constexpr float kNotice = 0.22f;
+
+// How the others will stand when the ball leaves.
+struct Outlook {
+    Men men;
+    Vec ball;
+    int side, holder;
+    float wait;
+
+    Outlook(const World& w, float delay)
+        : men(w.men), ball(w.ball), side(sideOf(w.holder)), holder(w.holder), wait(delay) {
+        for (Man& man : men) man.at += man.speed * (delay * 0.8f);
+        if (delay > 0) ball += w.men[std::size_t(w.holder)].speed * delay;
+    }
+    const Man& man(int slot) const { return men[std::size_t(slot)]; }
+    int opponents() const { return (1 - side) * kTeam; }
+
+    // The smallest lead of the ball over an opponent who could get at it on its way, as far as it matters.
+    float leadAlong(Vec to, float time) const {
+        float least = 2;
+        for (const float q : {0.2f, 0.4f, 0.6f, 0.8f, 1.0f}) {
+            const Vec at = mix(ball, to, q);
+            const float t = time * q * (0.84f + 0.16f * q);
+            for (int i = opponents(); i < opponents() + kTeam; ++i) {
+                if (distance(man(i).at, at) > 8.4f * (t + least) + 0.7f) continue;
+                least = std::min(least, timeTo(man(i), at, kNotice) - t);
+            }
+        }
+        return least;
+    }
+    float leadAt(Vec to, float time) const {
+        float least = 2;
+        for (int i = opponents(); i < opponents() + kTeam; ++i)
+            least = std::min(least, timeTo(man(i), to, kNotice) - time);
+        return least;
+    }
+    float nearest(Vec place) const {
+        float least = 100;
+        for (int i = opponents(); i < opponents() + kTeam; ++i) least = std::min(least, distance(man(i).at, place));
+        return least;
+    }
+};
+
+float chanceOnGround(float lead) {
+    return 1 / (1 + std::exp(-4 * (lead + 0.32f)));
+}
+float chanceInAir(float lead) {
+    return 1 / (1 + std::exp(-5 * lead));
+}
+
+bool inPitch(Vec place, float margin) {
+    return std::abs(place.x) < kHalfLength - margin && std::abs(place.z) < kHalfWidth - margin;
+}
+
+// Along the ground to a place, for a man who is there or gets there; the chance that it arrives goes into the score.
+Choice alongGround(const Outlook& o, int to, Vec target, float arrival, bool run) {
+    Choice pass{.kind = Choice::Pass, .to = to, .target = target, .arrival = arrival};
+    const float speed = groundSpeed(distance(o.ball, target), arrival);
+    const float time = groundTime(speed, arrival), his = timeTo(o.man(to), target, 0);
+    pass.score = chanceOnGround(o.leadAlong(target, time)) * std::exp(-2.5f * std::max(0.0f, his - time));
+    if (run) pass.score *= std::exp(-0.9f * std::max(0.0f, time - his));
+    return pass;
+}
+
+Choice throughAir(const Outlook& o, int to, Vec target, bool cross) {
+    const float d = distance(o.ball, target), his = timeTo(o.man(to), target, 0);
+    const float time = std::clamp(his, d / 26 + (cross ? 0.45f : 0.7f), d / 13 + 0.9f);
+    Choice pass{.kind = Choice::Pass, .to = to, .target = target, .time = time, .height = cross ? 1.95f : 0.9f};
+    pass.score = chanceInAir(o.leadAt(target, time)) * std::exp(-2.5f * std::max(0.0f, his - time)) *
+                 std::exp(-0.9f * std::max(0.0f, time - his));
+    return pass;
+}
+
+Vec feetOf(const Outlook& o, int to) {
+    const Man& man = o.man(to);
+    return man.at + man.speed * std::min(0.7f, distance(o.ball, man.at) / 18);
+}
+
+float feetSpeed(float distance) {
+    return std::clamp(6 + 0.27f * distance, 7.5f, 12.0f);
+}
+
+// To the man of the next station.
+void passOnward(World& w, const Outlook& o, Choices& choices) {
+    const Aim& aim = w.aim;
+    const Station& station = aim.sketch.stations[std::size_t(aim.next)];
+    const int to = aim.runners[std::size_t(aim.next)];
+    if (station.way == Way::Carry || to < 0 || to == w.holder) return;
+    const Vec place = own(o.side, station.at), now = o.man(to).at;
+    const auto add = [&](Choice pass, float more) {
+        if (pass.score < 0.3f || !inPitch(pass.target, 1.5f)) return;
+        pass.score += more;
+        pass.onward = true;
+        choices.add(pass);
+    };
+    if (station.way == Way::Feet) {
+        const Vec feet = feetOf(o, to);
+        const float d = distance(feet, place);
+        for (const float nearer : {0.0f, 4.5f, 9.0f}) {
+            const Vec target = d > 0.1f ? mix(feet, place, std::min(1.0f, nearer / d)) : feet;
+            add(alongGround(o, to, target, feetSpeed(distance(o.ball, target)), false), 0.25f);
+            if (nearer >= d) break;
+        }
+        if (distance(o.ball, feet) > 18) add(throughAir(o, to, feet, false), 0.12f);
+        return;
+    }
+    const bool cross = station.way == Way::Cross;
+    for (const float part : {0.25f, 0.45f, 0.65f, 0.85f, 1.05f, 1.25f}) {
+        const Vec target = mix(now, place, part) + Vec{w.dice.about(1.5f), w.dice.about(1.5f)};
+        const float x = own(o.side, target).x, bonus = cross ? 0.03f * (x - 40) : 0.016f * (x - 30);
+        if (cross) {
+            add(throughAir(o, to, target, true), bonus + 0.25f);
+            if (own(o.side, o.ball).x > 32) add(alongGround(o, to, target, 12, true), bonus + 0.25f);
+            continue;
+        }
+        if (station.way == Way::Run) {
+            const float speed = groundSpeed(distance(o.ball, target), 8);
+            const float late = timeTo(o.man(to), target, 0) - groundTime(speed, 8);
+            add(alongGround(o, to, target, std::clamp(8 - 6 * std::max(0.0f, -late), 4.0f, 8.0f), true), bonus + 0.25f);
+        }
+        if (station.way == Way::Over) add(throughAir(o, to, target, false), bonus + 0.25f);
+    }
+}
+
+void carry(World& w, const Outlook& o, Vec wanted, float bonus, bool waits, Choices& choices) {
+    const Man& man = w.men[std::size_t(w.holder)];
+    Choice best{.kind = Choice::Carry, .score = -100};
+    for (const float angle : {0.0f, -0.5f, 0.5f, -1.0f, 1.0f, -1.5f, 1.5f}) {
+        const Vec way = turned(wanted, angle), ahead = man.at + way * 5;
+        if (!inPitch(ahead, 1)) continue;
+        float room = 12;
+        for (int i = o.opponents(); i < o.opponents() + kTeam; ++i)
+            if (const Vec to = w.men[std::size_t(i)].at - man.at; dot(to, way) > 0)
+                room = std::min(room, distance(w.men[std::size_t(i)].at, ahead));
+        const float score = 0.2f * std::cos(angle) + 0.3f / (1 + std::exp(-2.2f * (room - 1.8f)));
+        if (score <= best.score) continue;
+        best.score = score;
+        best.target = way;
+        best.pace = std::min({3.2f + 0.9f * room, 0.95f * man.top, waits ? 5.5f : 9.0f});
+    }
+    best.score += bonus;
+    if (best.score > -50) choices.add(best);
+}
+
+// How long the rest of the sketch takes at least.
+float timeLeftToPlay(const World& w) {
+    const Aim& aim = w.aim;
+    Vec at = own(aim.side, w.ball);
+    float time = 0;
+    for (int k = aim.next; k < aim.sketch.count; ++k) {
+        const Station& station = aim.sketch.stations[std::size_t(k)];
+        const float d = std::max(0.0f, distance(at, station.at) - 9);
+        time += station.way == Way::Carry ? d / 7.5f : d / 17 + 0.2f;
+        at = station.at;
+    }
+    return time;
+}
+
+}  // namespace
+
+void Choices::add(const Choice& choice) {
+    int at = count < kMostChoices ? count++ : kMostChoices;
+    while (at > 0 && list[std::size_t(at - 1)].score < choice.score) {
+        if (at < kMostChoices) list[std::size_t(at)] = list[std::size_t(at - 1)];
+        --at;
+    }
+    if (at < kMostChoices) list[std::size_t(at)] = choice;
+}
+
+float opening(const World&, int side, Vec from) {
+    const Vec at = own(side, from);
+    const Vec left = Vec{kHalfLength, kPost} - at, right = Vec{kHalfLength, -kPost} - at;
+    const float angle = std::abs(std::atan2(cross(right, left), dot(right, left)));
+    return at.x >= kHalfLength ? 0 : std::pow(angle, 2.4f);
+}
+
+bool findShot(World& w, float least, float most, Shot& shot) {
+    const int side = w.side, keeper = (1 - side) * kTeam + 10;
+    const Man& his = w.men[std::size_t(keeper)];
+    const Vec from = w.ball;
+    for (int i = 0; i < 14; ++i) {
+        const bool goal = w.aim.goal;
+        const Vec at = own(side, {kHalfLength, goal ? w.dice.about(3.4f) : w.dice.about(6.5f)});
+        const float height = w.dice.between(0.15f, goal ? 2.2f : 3.2f), speed = w.dice.between(least, most);
+        const float d = distance(from, at), time = (std::exp(0.0133f * d) - 1) / (0.0133f * speed);
+        const float curl = d > 14 ? w.dice.about(4.5f) : 0;
+        const Kick kick = lob(from, w.height, at, std::max(height, kBallRadius), time, curl);
+        const Flight flight(from, w.height, kick);
+
+        // Somebody in the way.
+        const int end = std::min(flight.goal, flight.out);
+        if (end >= Flight::kFrames) continue;
+        bool blocked = false;
+        for (int slot = 0; slot < kMen && !blocked; ++slot) {
+            if (slot == keeper || slot == w.holder) continue;
+            const Man& man = w.men[std::size_t(slot)];
+            for (int f = 0; f < end && !blocked; f += 1)
+                blocked = flight.at(f).height < 2 &&
+                          distance(man.at + man.speed * (float(f) * kFrameTime), flight.at(f).at) < 0.45f;
+        }
+        if (blocked) continue;
+
+        // The keeper, who can reach further the longer the ball flies.
+        float nearest = 1e9f;
+        int when = 0;
+        for (int f = 0; f < end; ++f)
+            if (const float gap = distance(his.at, flight.at(f).at); gap < nearest) {
+                nearest = gap;
+                when = f;
+            }
+        const Flight::Spot& spot = flight.at(when);
+        const float t = float(when) * kFrameTime;
+        const float reach = std::clamp(0.55f + 5.2f * (t - 0.24f), 0.45f, 2.75f) - (spot.height > 1.5f ? 0.3f : 0);
+        const bool saved = nearest < reach && spot.height < 2.6f;
+        const float pace = flight.speedAt(when);
+        const bool holds = pace < 15 || (nearest < 0.6f && pace < 27) || w.dice.chance(0.25f);
+        if (goal ? flight.goal < Flight::kNever && !saved
+                 : (saved && holds) || (flight.goal == Flight::kNever && !saved)) {
+            shot = {kick, saved ? when : Flight::kNever};
+            return true;
+        }
+    }
+    return false;
+}
+
+Choices considerAttack(World& w, bool firstTime) {
+    Choices choices;
+    const Aim& aim = w.aim;
+    const int side = aim.side;
+    const Man& man = w.men[std::size_t(w.holder)];
+    const bool onward = !aim.lastStationReached(), shoots = !onward && !aim.loses;
+    if (!aim.loses && w.time + timeLeftToPlay(w) + 0.2f > aim.to) return choices;
+
+    const float wait = firstTime ? 0 : 0.27f;
+    const Outlook o(w, wait);
+    const float pressure = o.nearest(w.ball), held = w.time - w.heldSince;
+    const float c = opening(w, side, w.ball);
+
+    if (shoots && c >= aim.sketch.shotFrom && w.time + wait >= aim.from && w.time + wait <= aim.to) {
+        Choice shot{.kind = Choice::Shot, .score = 3 * c, .firstTime = firstTime};
+        shot.score += (firstTime ? 0.3f : 0) + (pressure < 2 ? 0.25f : 0) + (aim.sketch.shotFrom < 0.04f ? 0.45f : 0);
+        choices.add(shot);
+        choices.add(shot);  // with other aims
+    }
+    if (aim.sketch.firstTime && shoots) return choices;
+    if (w.height > 1.25f) return choices;
+    if (onward) {
+        Choices passes;
+        passOnward(w, o, passes);
+        for (int i = 0; i < std::min(passes.count, 5); ++i) choices.add(passes.list[std::size_t(i)]);
+    }
+
+    // Anybody else, when it gets tight.
+    if (pressure < 4 || held > 0.7f) {
+        Choice best{.score = -100};
+        for (int to = side * kTeam; to < side * kTeam + kTeam; ++to) {
+            const float d = distance(o.ball, o.man(to).at);
+            if (to == w.holder || d < 6 || d > 30 || (onward && to == aim.runners[std::size_t(aim.next)])) continue;
+            if (to % kTeam == 10 && d > 22) continue;
+            const Vec feet = feetOf(o, to);
+            Choice pass = alongGround(o, to, feet, feetSpeed(d), false);
+            if (pass.score < 0.3f) continue;
+            const float gain = own(side, feet).x - own(side, o.ball).x;
+            pass.score +=
+                shoots ? -0.7f + 1.5f * (opening(w, side, feet) - c)
+                       : -0.75f + 0.008f * gain + 0.18f * std::max(0.0f, held - 0.8f) + (pressure < 2 ? 0.15f : 0);
+            if (pass.score > best.score) best = pass;
+        }
+        if (best.score > -50) choices.add(best);
+    }
+
+    if (firstTime) {
+        for (int i = 0; i < choices.count; ++i)
+            if (Choice& choice = choices.list[std::size_t(i)]; choice.kind == Choice::Pass) {
+                choice.firstTime = true;
+                choice.score -= 0.2f;
+            }
+        choices.add({.kind = Choice::Control, .score = w.dice.between(0.6f, 0.9f)});
+    } else {
+        const bool carries = onward && aim.sketch.stations[std::size_t(aim.next)].way == Way::Carry;
+        const Vec goal = own(side, {kHalfLength, 0});
+        const Vec to = carries  ? own(side, aim.sketch.stations[std::size_t(aim.next)].at)
+                       : shoots ? goal
+                                : man.at + own(side, {10, 0});
+        const bool waits = !shoots && !carries;
+        carry(w, o, unit(to - man.at), carries || shoots ? 0.35f : 0.1f - 0.15f * held, waits, choices);
+    }
+    for (int i = 0; i < choices.count; ++i) choices.list[std::size_t(i)].score += w.dice.about(0.03f);
+    std::sort(choices.list.begin(), choices.list.begin() + choices.count,
+              [](const Choice& a, const Choice& b) { return a.score > b.score; });
+    return choices;
+}
+
+Choices considerLosing(World& w, bool firstTime) {
+    if (w.time < w.aim.from || w.height > 1.25f) {
+        Choices choices = considerAttack(w, firstTime);
+        return choices;
+    }
+    Choices choices;
+    const Outlook o(w, firstTime ? 0 : 0.27f);
+    for (int to = o.side * kTeam; to < o.side * kTeam + 10; ++to) {
+        const float d = distance(o.ball, o.man(to).at);
+        if (to == w.holder || d < 7 || d > 32) continue;
+        const Vec feet = feetOf(o, to);
+        if (!inPitch(feet, 1.5f)) continue;
+        const float arrival = std::max(7.0f, feetSpeed(d) - 1.5f), speed = groundSpeed(d, arrival);
+        const float lead = o.leadAlong(feet, groundTime(speed, arrival));
+        // Somebody is just quick enough.
+        choices.add({.kind = Choice::Pass,
+                     .score = 1 - std::abs(lead + 0.35f) + w.dice.about(0.1f),
+                     .to = to,
+                     .target = feet,
+                     .arrival = arrival,
+                     .firstTime = firstTime});
+    }
+    carry(w, o, own(o.side, {1, 0}), -0.3f, true, choices);
+    return choices;
+}
+
+}  // namespace korvale::server::match

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <array>
+
+#include "server/match/World.h"
+
+namespace korvale::server::match {
+
+inline constexpr int kMostChoices = 10;
+
+// The best first.
+struct Choices {
+    std::array<Choice, kMostChoices> list;
+    int count = 0;
+
+    void add(const Choice& choice);
+};
+
+// What the man with the ball may do for the aim. `firstTime`: the ball has just reached him and still has its speed.
+Choices considerAttack(World& world, bool firstTime);
+
+// Passes that the other side will cut out, and ways to get there.
+Choices considerLosing(World& world, bool firstTime);
+
+float opening(const World& world, int side, Vec from);  // between the posts, as what makes a chance of it
+
+// A shot that ends as the aim wants it, seen the keeper and all who stand in the way.
+struct Shot {
+    Kick kick;
+    int savedAt = Flight::kNever;
+};
+bool findShot(World& world, float least, float most, Shot& shot);
+
+}  // namespace korvale::server::match

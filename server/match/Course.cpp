@@ -1,0 +1,388 @@
+#include "server/match/Course.h"
+
+#include <algorithm>
+
+#include "server/match/Choices.h"
+#include "server/match/Shape.h"
+
+namespace korvale::server::match {
+namespace {
+
+constexpr float kDrawsBack = 0.27f, kAgainstRun = 0.4f, kTouches = 0.47f;
+
+std::int16_t centimetres(float metres) {
+    return std::int16_t(std::lround(std::clamp(metres, -300.0f, 300.0f) * 100));
+}
+
+// How near somebody has been to the ball on its way of the last step.
+float closest(Vec man, Vec from, Vec to) {
+    const Vec way = to - from;
+    const float l = dot(way, way);
+    const float part = l > 0 ? std::clamp(dot(man - from, way) / l, 0.0f, 1.0f) : 0;
+    return distance(man, mix(from, to, part));
+}
+
+}  // namespace
+
+Course::Course(const Teams& sides, int kickOff, std::uint64_t seed) : teams(sides), places(placesOf(sides)) {
+    World& w = world;
+    w.dice = Dice(seed);
+    w.side = kickOff;
+    for (int slot = 0; slot < kMen; ++slot) {
+        Man& man = w.men[std::size_t(slot)];
+        const Place& place = places[std::size_t(slot)];
+        constexpr float kTop[]{7.9f, 8.0f, 8.4f, 6.8f};
+        man.top = kTop[place.line] + w.dice.about(0.3f);
+        man.habit = {w.dice.about(1.6f), w.dice.about(1.6f)};
+        man.attention = w.dice.between(0.3f, 0.8f);
+        man.keenness = w.dice.between(0, 1.6f);
+
+        const int side = sideOf(slot);
+        constexpr float kDepth[]{-23, -11, -2.5f, -48};
+        Vec at{kDepth[place.line] - (side == kickOff ? 0.0f : 4.0f) + place.deeper / 2,
+               (place.line == Place::Front ? 13.0f : 20.0f) * place.across};
+        at += man.habit * (place.line == Place::Keeper ? 0.3f : 1.0f);
+        at.x = std::min(at.x, -0.8f);
+        if (side != kickOff && length(at) < 9.8f) at = unit(at, {-1, 0}) * 9.8f;
+        man.at = man.aim = own(side, at);
+        man.look = unit(-man.at, own(side, {1, 0}));
+    }
+    // One of the foremost kicks off.
+    int kicker = kickOff * kTeam;
+    for (int slot = kicker; slot < kickOff * kTeam + 10; ++slot)
+        if (length(w.men[std::size_t(slot)].at) < length(w.men[std::size_t(kicker)].at)) kicker = slot;
+    Man& man = w.men[std::size_t(kicker)];
+    man.at = man.aim = own(kickOff, {0.45f, 0});
+    man.look = own(kickOff, {-1, 0});
+    w.holder = kicker;
+    w.decideAt = 0.7f;
+    w.seen = {Vec{}, Vec{}};
+    record(w);
+}
+
+void Course::takeBack(const Mark& mark) {
+    world = mark.world;
+    frames.resize(mark.frames);
+    events.resize(mark.events);
+}
+
+void Course::note(int slot, int flags) {
+    const int frame = std::max(frameNow(), events.empty() ? 0 : events.back().frame + 1);
+    events.push_back({frame, world.ball.x, world.ball.z, slot, flags});
+}
+
+void Course::mime(int slot, Action action, int from, int count) {
+    for (int f = std::max(from, 0); f < std::min(from + count, int(frames.size())); ++f)
+        frames[std::size_t(f)].men[std::size_t(slot)].action = action;
+}
+
+void Course::record(const World& before) {
+    const auto add = [this](float share, const World& a, const World& b) {
+        Frame& frame = frames.emplace_back();
+        Vec ball = mix(a.ball, b.ball, share);
+        float height = mix(a.height, b.height, share);
+        if (share < 1 && b.holder == kNobody && b.flown > 1) {
+            ball = b.flight.at(b.flown - 1).at;
+            height = b.flight.at(b.flown - 1).height;
+        }
+        frame.ballX = centimetres(ball.x);
+        frame.ballZ = centimetres(ball.z);
+        frame.ballHeight = centimetres(height);
+        for (std::size_t i = 0; i < kMen; ++i) {
+            const Vec at = mix(a.men[i].at, b.men[i].at, share);
+            frame.men[i] = {centimetres(at.x), centimetres(at.z), b.men[i].action};
+        }
+    };
+    if (frames.empty()) return add(1, before, world);
+    add(0.5f, before, world);
+    add(1, before, world);
+}
+
+void Course::choose(const Choice& choice) {
+    World& w = world;
+    const bool fresh = choice.firstTime;
+    if (!fresh && w.arrivedWith > 0) note(w.holder, 0);
+    w.arrivedWith = 0;
+    w.carry = {};
+    switch (choice.kind) {
+        case Choice::Control:
+            w.decideAt = w.time + w.dice.between(0.2f, 0.3f);
+            w.pace = 3;
+            break;
+        case Choice::Carry: {
+            const bool onTheWay =
+                w.aim.next < w.aim.sketch.count && w.aim.sketch.stations[std::size_t(w.aim.next)].way == Way::Carry;
+            w.carry = choice.target;
+            w.pace = choice.pace;
+            w.decideAt = w.time + (onTheWay ? w.dice.between(0.5f, 0.6f) : w.dice.between(0.2f, 0.3f));
+            break;
+        }
+        default: {
+            const Vec target = choice.kind == Choice::Shot ? own(w.side, {kHalfLength, 0}) : choice.target;
+            const Man& man = w.men[std::size_t(w.holder)];
+            const bool against = dot(man.speed, target - man.at) < 0 && length(man.speed) > 2;
+            w.kicks = true;
+            w.kickAt = w.time + (fresh ? 0 : against ? kAgainstRun : kDrawsBack);
+            w.choice = choice;
+        }
+    }
+}
+
+// The ball leaves the foot, or the head.
+News Course::release() {
+    World& w = world;
+    const int slot = w.holder, side = sideOf(slot);
+    const Choice& choice = w.choice;
+    w.kicks = false;
+    w.kicker = slot;
+    w.headed = w.height > 1.25f;
+    mime(slot, w.headed ? Action::Heads : Action::Kicks, frameNow() - (w.headed ? 10 : 6), 100);
+    w.men[std::size_t(slot)].action = w.headed ? Action::Heads : Action::Kicks;
+    w.men[std::size_t(slot)].actionUntil = w.time + 0.3f;
+    if (choice.kind == Choice::Shot) {
+        const float least = w.headed ? 12.0f : choice.firstTime ? 18.0f : 20.0f;
+        Shot shot;
+        if (!findShot(w, least, w.headed ? 17.0f : choice.firstTime ? 25.0f : 28.0f, shot)) return News::Blocked;
+        w.flight = Flight(w.ball, w.height, shot.kick);
+        w.savedAt = shot.savedAt;
+        w.shot = true;
+        w.receiver = kNobody;
+        w.keeper = (1 - side) * kTeam + 10;
+        const bool onTarget = w.flight.goal < Flight::kNever || w.savedAt < Flight::kNever;
+        note(slot, Event::Shot | (onTarget ? Event::OnTarget : 0) | (w.flight.post ? Event::Post : 0) |
+                       (w.flight.bar ? Event::Crossbar : 0));
+    } else {
+        const Man& to = w.men[std::size_t(choice.to)];
+        const float x = own(side, to.at).x;
+        if (x > offsideLine(w, side) + 0.05f) return News::Offside;
+        w.flight = Flight(w.ball, w.height,
+                          choice.time > 0 ? lob(w.ball, w.height, choice.target, choice.height, choice.time)
+                                          : groundPass(w.ball, choice.target, choice.arrival));
+        w.receiver = choice.to;
+        note(slot, Event::Pass);
+        if (choice.onward && w.aim.next < w.aim.sketch.count && !w.aim.loses &&
+            w.aim.sketch.stations[std::size_t(w.aim.next)].way != Way::Feet) {
+            // Those who should watch the receiver see him late.
+            std::array<int, 2> near{kNobody, kNobody};
+            for (int i = (1 - side) * kTeam; i < (1 - side) * kTeam + 10; ++i) {
+                const auto d = [&](int man) { return man < 0 ? 1e9f : distance(w.men[std::size_t(man)].at, to.at); };
+                if (d(i) < d(near[0])) {
+                    near[1] = near[0];
+                    near[0] = i;
+                } else if (d(i) < d(near[1])) {
+                    near[1] = i;
+                }
+            }
+            w.men[std::size_t(near[0])].blindUntil = w.time + 0.7f;
+            w.men[std::size_t(near[1])].blindUntil = w.time + 0.4f;
+        }
+    }
+    w.flown = 0;
+    w.holder = kNobody;
+    renewWishes(w, places, teams);
+    return News::None;
+}
+
+News Course::take(int slot) {
+    World& w = world;
+    const int side = sideOf(slot);
+    const float speed = w.flight.speedAt(w.flown);
+    const bool lost = side != w.side;
+    w.holder = slot;
+    w.heldSince = w.time;
+    w.pressedFor = 0;
+    w.shot = false;
+    w.comers = 0;
+    w.receiver = kNobody;
+    if (lost) {
+        w.side = side;
+        note(slot, Event::Won);
+        w.height = kBallRadius;
+        w.decideAt = w.time + w.dice.between(0.35f, 0.5f);
+        w.arrivedWith = 0;
+        w.pace = 3;
+        for (int i = (1 - side) * kTeam; i < (1 - side) * kTeam + kTeam; ++i)
+            if (i != w.chaser[std::size_t(1 - side)]) w.men[std::size_t(i)].blindUntil = w.time + 0.5f;
+        return News::Lost;
+    }
+    w.arrivedWith = std::max(speed, 0.1f);
+    w.decideAt = w.time;
+    return speed < 15 ? News::FirstTouch : News::Decide;
+}
+
+// Who gets at the free ball.
+News Course::meet() {
+    World& w = world;
+    const Vec from = w.flight.at(w.flown - 2).at, to = w.flight.at(w.flown).at;
+    if (w.flown >= w.savedAt) {
+        const Flight::Spot& spot = w.flight.at(w.savedAt);
+        w.ball = spot.at;
+        w.height = spot.height;
+        w.holder = w.keeper;
+        w.side = sideOf(w.keeper);
+        w.shot = false;
+        w.savedAt = Flight::kNever;
+        note(w.keeper, Event::Won);
+        return News::Missed;
+    }
+    if (w.flown >= w.flight.goal) return News::Goal;
+    if (w.flown >= w.flight.out) return w.shot ? News::Missed : News::Out;
+
+    int best = kNobody;
+    float least = 100;
+    const float speed = w.flight.speedAt(w.flown);
+    for (int slot = 0; slot < kMen; ++slot) {
+        const Man& man = w.men[std::size_t(slot)];
+        const bool keeper = slot % kTeam == 10, comes = (w.comers >> slot & 1) != 0, mate = sideOf(slot) == w.side;
+        if (slot == w.kicker || (mate && !comes) || w.time < man.standsUntil) continue;
+        if (w.shot && (mate || keeper)) continue;
+        const float against = std::abs(speed - dot(man.speed, unit(to - from)));
+        float reach = w.shot ? 0.3f : keeper ? 1.1f : comes ? 0.85f : std::clamp(0.9f - 0.035f * against, 0.28f, 0.7f);
+        const bool inBox = std::abs(own(sideOf(slot), man.at).x) > 36;
+        if (w.height > 1.25f && !(keeper && w.height < 2.4f && inBox) && !(comes && inBox && w.height < 2.3f)) continue;
+        const float d = closest(man.at, from, to);
+        if (d < reach && d < least) {
+            least = d;
+            best = slot;
+        }
+    }
+    if (best == kNobody) return News::None;
+    if (w.shot) return News::Blocked;
+    return take(best);
+}
+
+// An opponent at the ball wins it, or is beaten.
+News Course::tackle() {
+    World& w = world;
+    const int side = sideOf(w.holder);
+    const Man& man = w.men[std::size_t(w.holder)];
+    float nearest = 100;
+    for (int slot = (1 - side) * kTeam; slot < (1 - side) * kTeam + 10; ++slot) {
+        Man& other = w.men[std::size_t(slot)];
+        const Vec apart = other.at - man.at;
+        nearest = std::min(nearest, length(apart));
+        const bool behind = length(man.speed) > 1.5f && dot(unit(apart), unit(man.speed)) < -0.3f;
+        if (distance(other.at, w.ball) > 0.95f || behind || w.time < other.standsUntil || w.kicks) continue;
+        if (w.dice.chance(0.45f)) {
+            w.men[std::size_t(w.holder)].standsUntil = w.time + 0.5f;
+            w.chaser[std::size_t(side)] = kNobody;
+            return take(slot);
+        }
+        other.standsUntil = w.time + 0.5f;
+    }
+    w.pressedFor = nearest < 1.9f ? w.pressedFor + kStep : 0;
+    return News::None;
+}
+
+void Course::carryBall() {
+    World& w = world;
+    Man& man = w.men[std::size_t(w.holder)];
+    if (w.holder % kTeam == 10 && w.time > w.kickAt && w.keeper == w.holder) return;  // he lies on it
+    const float v = length(man.speed), phase = std::fmod(w.time - w.heldSince, kTouches) / kTouches;
+    const float ahead = 0.42f + std::min(0.38f, 0.06f * v) * std::sin(3.1416f * phase);
+    const Vec place = man.at + man.look * ahead, way = place - w.ball;
+    const float most = (v + 5) * kStep, d = length(way);
+    w.ball = d > most ? w.ball + way * (most / d) : place;
+    w.height = std::max(kBallRadius, w.height - 5 * kStep);
+}
+
+// The keeper goes where the ball will be, as far as his hands don't reach.
+void Course::dive() {
+    World& w = world;
+    if (!w.shot || w.keeper < 0 || w.flown < 6) return;
+    Man& keeper = w.men[std::size_t(w.keeper)];
+    const int until = std::min({w.savedAt, w.flight.goal, w.flight.out, Flight::kFrames - 1});
+    const Flight::Spot& spot = w.flight.at(until);
+    const bool near = std::abs(spot.at.z - keeper.at.z) > 0.5f && std::abs(spot.at.z) < 5;
+    if (near && w.flown < 8) {
+        keeper.action = Action::Dives;
+        keeper.actionUntil = w.time + 1.2f;
+    }
+    if (!near || until <= w.flown) return;
+    const Vec way = spot.at - keeper.at;
+    const float rest = std::max(0.0f, length(way) - 1.3f);
+    const float pace = std::min(rest / (float(until - w.flown) * kFrameTime), 4.5f);
+    keeper.speed = unit(way) * pace;
+    keeper.standsUntil = w.time + 1.2f;
+}
+
+News Course::step() {
+    World& w = world;
+    if (w.holder != kNobody && !w.kicks && w.time >= w.decideAt)
+        return w.arrivedWith > 0 && w.arrivedWith < 15 ? News::FirstTouch : News::Decide;
+    const World before = w;
+    if (w.steps++ % 3 == 0) renewWishes(w, places, teams);
+
+    News news = News::None;
+    if (w.holder != kNobody) {
+        Man& man = w.men[std::size_t(w.holder)];
+        if (w.kicks && w.time >= w.kickAt) {
+            news = release();
+        } else {
+            const bool runs = w.carry.x != 0 || w.carry.z != 0;
+            man.aim = runs ? man.at + w.carry * 10 : man.at + man.speed;
+            man.pace = w.pace;
+        }
+    }
+    if (news != News::None) return news;
+
+    dive();
+    moveMen(w.men, w.time, w.shot ? w.keeper : kNobody);
+    turnMen(w.men, w.ball);
+    w.time += kStep;
+    for (Man& man : w.men)
+        if (w.time >= man.actionUntil) man.action = Action::Moves;
+    if (w.holder != kNobody) {
+        carryBall();
+        news = tackle();
+    } else {
+        w.flown += 2;
+        w.ball = w.flight.at(w.flown).at;
+        w.height = w.flight.at(w.flown).height;
+        record(before);
+        return meet();
+    }
+    record(before);
+    return news;
+}
+
+void Course::runOut(int frameCount, int scorer) {
+    World& w = world;
+    const int first = int(frames.size());
+    while (int(frames.size()) < first + frameCount) {
+        const World before = w;
+        const float left = float(first + frameCount - int(frames.size())) * kFrameTime;
+        const float gone = float(int(frames.size()) - first) * kFrameTime;
+        for (int slot = 0; slot < kMen; ++slot) {
+            Man& man = w.men[std::size_t(slot)];
+            const int side = sideOf(slot);
+            if (left < 0.5f) {
+                man.aim = man.at;
+            } else if (scorer == kNobody || side != sideOf(scorer) || slot % kTeam == 10) {
+                man.aim = man.at + own(side, {-4, 0});  // back to where he belongs
+                man.pace = slot % kTeam == 10 ? 0 : 1.6f;
+            } else if (slot == scorer) {
+                man.aim = own(side, {42, own(side, man.at).z < 0 ? -10.0f : 10.0f});
+                man.pace = 6.5f;
+            } else {
+                man.aim = w.men[std::size_t(scorer)].at;
+                man.pace = 5.8f;
+            }
+            if (scorer != kNobody && side == sideOf(scorer) && slot % kTeam != 10 && gone > 0.7f)
+                if (slot == scorer || distance(man.at, w.men[std::size_t(scorer)].at) < 6) man.action = Action::Cheers;
+            if (man.action != Action::Cheers && w.time >= man.actionUntil) man.action = Action::Moves;
+        }
+        moveMen(w.men, w.time, kNobody);
+        turnMen(w.men, w.ball);
+        w.time += kStep;
+        if (w.holder == kNobody) {
+            w.flown += 2;
+            w.ball = w.flight.at(w.flown).at;
+            w.height = w.flight.at(w.flown).height;
+        }
+        record(before);
+    }
+    frames.resize(std::size_t(first + frameCount));
+}
+
+}  // namespace korvale::server::match

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "server/match/Dice.h"
+#include "server/match/Record.h"
+#include "server/match/Sketches.h"
+
+namespace korvale::server::match {
+
+class Course;
+
+// Leads play to what the plan wants, without bending it: he lets an attack run, and when it goes wrong he takes the
+// world back to an earlier touch and lets the man choose differently.
+class Director {
+public:
+    Director(int stretches, std::uint64_t seed) : stretches_(stretches), dice_(seed) {}
+
+    Segment play(const Stretch& stretch, const Teams& teams);
+
+    // How much play was thrown away, for who measures.
+    struct Effort {
+        double seconds = 0;
+        int sketches = 0, restarts = 0;
+    };
+    const Effort& effort() const { return effort_; }
+
+private:
+    bool bringAbout(Course& course, Moment moment, float budget);
+
+    const int stretches_;
+    Dice dice_;
+    SketchBook book_;
+    Effort effort_;
+};
+
+}  // namespace korvale::server::match

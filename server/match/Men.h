@@ -1,0 +1,44 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <span>
+
+#include "server/match/Terms.h"
+#include "server/match/Vec.h"
+
+namespace korvale::server::match {
+
+enum class Action : std::uint8_t { Moves, Kicks, Heads, Dives, Cheers };
+
+inline constexpr float kStep = 1.0f / 15;  // the world's; two frames
+
+struct Man {
+    Vec at, speed, look{1, 0};  // where he looks is one metre long
+    float top = 8;              // speed
+
+    // What he wants, renewed every 0.2 s.
+    Vec aim;
+    float pace = 0;
+
+    // His habits in this segment: how far off his place he stands, how closely he follows the play, how readily he
+    // joins an attack.
+    Vec habit;
+    float attention = 0.5f, keenness = 0;
+
+    float blindUntil = 0;   // has not noticed yet what has changed
+    float standsUntil = 0;  // has been beaten, or lies on the ground
+
+    Action action = Action::Moves;
+    float actionUntil = 0;
+};
+using Men = std::array<Man, kMen>;
+
+// How long he takes until he can play the ball there.
+float timeTo(const Man& man, Vec place, float lag);
+
+// One step of all: speeding up, braking, turning, making way. Some slots may be led by hand.
+void moveMen(Men& men, float time, int ledByHand);
+void turnMen(Men& men, Vec ball);  // they look where they run, else at the ball
+
+}  // namespace korvale::server::match

@@ -1,0 +1,81 @@
+#include "server/match/Sketches.h"
+
+#include <algorithm>
+#include <span>
+
+#include "server/match/Dice.h"
+
+namespace korvale::server::match {
+namespace {
+
+using enum Way;
+
+constexpr std::array<Sketch, 8> kFromKickOff{{
+    {{{{Feet, {-12, 6}}, {Feet, {5, 18}}, {Over, {29, 26}}, {Cross, {45, -2}}}}, 4, 0, 0.1f, true},  // wing cross
+    {{{{Feet, {-12, 6}}, {Feet, {3, 20}}, {Run, {29, 28}}, {Cross, {45, 1}}}}, 4, 0, 0.1f, true},    // overlap
+    {{{{Feet, {-12, 5}}, {Feet, {4, -11}}, {Run, {38, 4}}}}, 3},                                     // through ball
+    {{{{Feet, {-12, -5}}, {Feet, {18, 2}}, {Feet, {10, -8}}, {Run, {38, 5}}}}, 4},                 // up, back, through
+    {{{{Feet, {-12, 5}}, {Feet, {5, -13}}, {Carry, {27, -6}}}}, 3, 0, 0.035f},                     // long shot
+    {{{{Feet, {-17, -6}}, {Over, {38, 9}}}}, 2},                                                   // over the top
+    {{{{Feet, {-12, 8}}, {Feet, {-3, 22}}, {Over, {24, -26}}, {Carry, {37, -13}}}}, 4, 0, 0.08f},  // switch
+    {{{{Feet, {-12, 5}}, {Feet, {4, 19}}, {Run, {26, 22}}, {Carry, {34, 13}}}}, 4, 0, 0.05f},      // cutting inside
+}};
+
+constexpr std::array<Sketch, 8> kAfterWinning{{
+    {{{{Run, {38, 5}}}}, 1},
+    {{{{Run, {27, 25}}, {Cross, {45, -2}}}}, 2, 0, 0.1f, true},
+    {{{{Feet, {14, 22}}, {Cross, {45, 1}}}}, 2, 0, 0.1f, true},
+    {{{{Feet, {16, -10}}, {Run, {38, 2}}}}, 2},
+    {{{{Carry, {27, -5}}}}, 1, 0, 0.035f},
+    {{{{Over, {38, -8}}}}, 1},
+    {{{{Run, {25, 21}}, {Carry, {35, 11}}}}, 2, 0, 0.05f},
+    {{{{Carry, {25, 4}}, {Carry, {39, 3}}}}, 2},
+}};
+
+constexpr std::array<Sketch, 2> kLosing{{
+    {{{{Feet, {-12, 6}}, {Feet, {-29, -8}}, {Feet, {-26, 12}}}}, 3, 0, 0, false, true},  // won high up the pitch
+    {{{{Feet, {-12, 6}}, {Feet, {3, -12}}, {Feet, {14, 4}}}}, 3},                        // won in midfield
+}};
+
+constexpr float kLongShot = 0.035f;
+
+std::span<const Sketch> sketchesOf(Moment moment) {
+    if (moment == Moment::KickOff) return kFromKickOff;
+    if (moment == Moment::Won) return kAfterWinning;
+    return kLosing;
+}
+
+int numberOf(Moment moment, int kind) {
+    return int(moment) * 16 + kind;
+}
+
+}  // namespace
+
+Sketch SketchBook::draw(Moment moment, Dice& dice) const {
+    const std::span<const Sketch> all = sketchesOf(moment);
+    std::array<float, 8> weights{};
+    float sum = 0;
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        const auto at = std::find(seen_.rbegin(), seen_.rend(), numberOf(moment, int(i)));
+        weights[i] = at == seen_.rend() ? 1 : at - seen_.rbegin() < 2 ? 0.15f : 0.5f;
+        if (moment == Moment::Losing) weights[i] = 1;
+        if (all[i].shotFrom == kLongShot) weights[i] *= 0.45f;
+        sum += weights[i];
+    }
+    std::size_t kind = 0;
+    for (float left = dice.share() * sum; kind + 1 < all.size() && left >= weights[kind]; ++kind) left -= weights[kind];
+
+    Sketch sketch = all[kind];
+    sketch.kind = std::int8_t(kind);
+    if (sketch.shotFrom == 0) sketch.shotFrom = dice.between(0.1f, 0.5f);
+    const float side = dice.chance(0.5f) ? 1.0f : -1.0f;
+    for (Station& station : sketch.stations)
+        station.at = {station.at.x + dice.about(2.5f), station.at.z * side + dice.about(2.5f)};
+    return sketch;
+}
+
+void SketchBook::remember(Moment moment, const Sketch& sketch) {
+    seen_.push_back(numberOf(moment, sketch.kind));
+}
+
+}  // namespace korvale::server::match

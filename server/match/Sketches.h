@@ -1,0 +1,42 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <vector>
+
+#include "server/match/Vec.h"
+
+namespace korvale::server::match {
+
+class Dice;
+
+// How an attack is meant to go: from station to station, then the shot. Places are those of the side that attacks.
+enum class Way : std::uint8_t { Feet, Run, Over, Carry, Cross };
+
+struct Station {
+    Way way;
+    Vec at;
+};
+
+struct Sketch {
+    std::array<Station, 4> stations{};
+    std::int8_t count = 0;
+    std::int8_t kind = 0;    // its place in the list
+    float shotFrom = 0;      // the least opening between the posts; 0: as it comes
+    bool firstTime = false;  // the shot, without a touch before it
+    bool press = false;      // the others come far forward
+};
+
+enum class Moment { KickOff, Won, Losing };
+
+// Draws one, seldom of the kinds that the match has seen. `seen` takes the kind when the attack has come off.
+class SketchBook {
+public:
+    Sketch draw(Moment moment, Dice& dice) const;
+    void remember(Moment moment, const Sketch& sketch);
+
+private:
+    std::vector<int> seen_;
+};
+
+}  // namespace korvale::server::match

@@ -1,0 +1,93 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+
+#include "server/match/Ball.h"
+#include "server/match/Dice.h"
+#include "server/match/Men.h"
+#include "server/match/Sketches.h"
+
+namespace korvale::server::match {
+
+// A place in a formation.
+struct Place {
+    enum Line : std::uint8_t { Back, Middle, Front, Keeper } line = Back;
+    float across = 0;  // 1 is the left wing, -1 the right one
+    float deeper = 0;
+};
+using Places = std::array<Place, kMen>;
+Places placesOf(const Teams& teams);
+
+// The away side sees the pitch turned by half a turn.
+constexpr Vec own(int side, Vec place) {
+    return side == kHome ? place : -place;
+}
+
+// What the man with the ball can do.
+struct Choice {
+    enum Kind : std::uint8_t { Pass, Carry, Control, Shot } kind = Carry;
+    float score = 0;
+    int to = kNobody;
+    Vec target{};         // of a pass on the pitch, of a carry as a direction
+    float arrival = 0;    // speed of a ball along the ground
+    float time = 0;       // of one through the air, else 0
+    float height = 0;     // at its end
+    float pace = 0;       // of a carry
+    bool onward = false;  // to the next station
+    bool firstTime = false;
+};
+
+// What has to happen next, and how far it has come. Times are those of the segment.
+struct Aim {
+    int side = kHome;  // that has or gets the ball
+    bool loses = false, goal = false;
+    float from = 0, to = 0;  // for the last touch; when it loses the ball, the times from which and until it may
+    Sketch sketch;
+    int next = 0;  // station
+    std::array<std::int8_t, 4> runners{};
+
+    bool lastStationReached() const { return next >= sketch.count; }
+};
+
+// All that changes while the ball rolls, and nothing else: the director copies it to come back to a moment.
+struct World {
+    float time = 0;
+    int steps = 0;
+    Dice dice{0};
+    Men men;
+
+    Vec ball;
+    float height = kBallRadius;
+    int side = kHome;  // that had it last
+
+    // Somebody has it ...
+    int holder = kNobody;
+    float heldSince = 0, decideAt = 0, pressedFor = 0, arrivedWith = 0;
+    Vec carry;  // direction
+    float pace = 0;
+    bool kicks = false;
+    float kickAt = 0;
+    Choice choice;
+
+    // ... or it is on its way.
+    Flight flight;
+    int flown = 0;  // frames
+    int kicker = kNobody, receiver = kNobody;
+    bool shot = false, headed = false;
+    std::uint32_t comers = 0;  // who goes to meet it, a bit for each slot
+
+    // A shot that the keeper gets to.
+    int savedAt = Flight::kNever;
+    int keeper = kNobody;
+
+    std::array<Vec, 2> seen{};  // the ball, as each side sees it
+    std::array<int, 2> chaser{kNobody, kNobody};
+    float lungeUntil = 0;
+
+    Aim aim;
+};
+
+float offsideLine(const World& world, int side);  // in the attackers' own view
+
+}  // namespace korvale::server::match
