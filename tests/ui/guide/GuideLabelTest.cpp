@@ -34,7 +34,7 @@ TEST(GuideLabel, StaysOnTheScreen) {
              {GuideLabel::Side::Left, GuideLabel::Side::Right, GuideLabel::Side::Up, GuideLabel::Side::Down}) {
             SCOPED_TRACE(fmt::format("{},{} side {}", target.x, target.y, int(side)));
             label.pointAt(target, game.top(), "点击这里，选择你的第一名球员", side);
-            const rt::Rect at = label.content().boundsIn(game.top());
+            const rt::Rect at = label.skin().find("mcBg")->boundsIn(game.top());
             EXPECT_EQ(at.cut({0, 0, 1280, 720}), at);
             EXPECT_FALSE(at.grown(-1).overlaps(target));
         }
