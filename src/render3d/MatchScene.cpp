@@ -63,8 +63,11 @@ void MatchScene::make() {
     goals_ = {device_, goalMesh()};
     nets_ = {device_, netMesh()};
     boards_ = {device_, boardMesh()};
-    surround_ = {device_, surroundMesh()};
-    stands_ = {device_, standsMesh(stadium_)};
+    const Rows near = nearRows(), bowl = bowlRows(stadium_);
+    nearPeople_ = {device_, near.people};
+    nearPlain_ = {device_, near.plain};
+    bowlPeople_ = {device_, bowl.people};
+    bowlPlain_ = {device_, bowl.plain};
     sphere_ = {device_, sphereMesh()};
     pictures_.grass = makeTexture(device_, paintGrass(), 5);
     pictures_.pattern = makeTexture(device_, paintPattern(stadium_.pattern), 2);
@@ -172,7 +175,8 @@ void MatchScene::draw(const Frame& frame) {
         figures_.take(view_, frame.bones);
         figures_.drawShadows();
     }
-    drawSolid(wide ? stands_ : surround_, wide ? *pictures_.crowd : *pictures_.nearCrowd, drawing::inside,
+    drawSolid(wide ? bowlPlain_ : nearPlain_, *pictures_.white, drawing::inside, *programs_.solid);
+    drawSolid(wide ? bowlPeople_ : nearPeople_, wide ? *pictures_.crowd : *pictures_.nearCrowd, drawing::inside,
               *programs_.solid, frame.crowdLift);
     drawSolid(boards_, *pictures_.boards, drawing::inside, *programs_.solid);
     drawSolid(goals_, *pictures_.white, drawing::solid, *programs_.solid);

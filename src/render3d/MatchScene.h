@@ -47,7 +47,8 @@ private:
     bool made_ = false;
     Pictures pictures_;
     Programs programs_;
-    Solid ground_, wideLines_, lines_, goals_, nets_, boards_, surround_, stands_, sphere_;
+    Solid ground_, wideLines_, lines_, goals_, nets_, boards_, sphere_;
+    Solid nearPeople_, nearPlain_, bowlPeople_, bowlPlain_;
     rt::gpu::BufferPtr spots_;
     Matrix4 view_{};
     rt::Scope scope_;

@@ -191,7 +191,7 @@ Mesh lineMesh(float width) {
     }
     strip(mesh, 0, -z, 0, z, width);
     arc(mesh, 0, 0, 9.15f, 0, 2 * halfTurn, width);
-    arc(mesh, 0, 0, .15f, 0, 2 * halfTurn, .3f);
+    arc(mesh, 0, 0, .11f, 0, 2 * halfTurn, .22f);
     return mesh;
 }
 
@@ -248,40 +248,40 @@ Mesh boardMesh() {
     return mesh;
 }
 
-Mesh surroundMesh() {
+Rows nearRows() {
     const std::uint32_t dark = paint(0x0A1826);
-    Mesh mesh;
-    band(mesh, {0, 0, 0, dark}, {1.3f, 0, 0, dark}, 6);
-    band(mesh, {1.3f, 0, 1}, {5.4f, 2.1f, 0, paint(0x9AA4AE)}, 6);
-    band(mesh, {5.4f, 2.1f, 0, dark}, {40, 24, 0, dark}, 6);
-    return mesh;
+    Rows rows;
+    band(rows.plain, {0, 0, 0, dark}, {1.3f, 0, 0, dark}, 1);
+    band(rows.people, {1.3f, 0, 1}, {5.4f, 2.1f, 0, paint(0xB4BCC4)}, 3.9f);
+    band(rows.plain, {5.4f, 2.1f, 0, dark}, {40, 24, 0, paint(0x050C14)}, 1);
+    return rows;
 }
 
-Mesh standsMesh(const Stadium& stadium) {
+Rows bowlRows(const Stadium& stadium) {
     const Bowl& bowl = bowls[std::clamp(stadium.index, 0, stadiumCount - 1)];
-    const std::uint32_t wall = paint(0x142638), foot = paint(0x0A1826);
-    const auto shade = [](float share) { return paint(0xFFFFFF & std::uint32_t(std::lround(255 * share)) * 0x010101); };
-    Mesh mesh;
-    band(mesh, {0, 0, 0, foot}, {1.2f, 0, 0, foot}, 17);
-    band(mesh, {1.2f, 0, 0, foot}, {1.2f, 1.3f, 0, wall}, 17);
+    const std::uint32_t wall = paint(0x142638), ground = paint(0x0A1826);
+    const auto shade = [](float share) { return paint(std::uint32_t(std::lround(255 * share)) * 0x010101); };
+    Rows rows;
+    band(rows.plain, {0, 0, 0, ground}, {1.2f, 0, 0, ground}, 1);
+    band(rows.plain, {1.2f, 0, 0, ground}, {1.2f, 1.3f, 0, wall}, 1);
     float out = 1.2f, up = 1.3f;
     const float whole = bowl.depth + bowl.upperDepth;
     const auto slope = [&](float depth, float height) {
-        const float dark = 0.55f;
-        const float from = 1 - dark * (out - 1.2f) / whole, to = 1 - dark * (out - 1.2f + depth) / whole;
-        band(mesh, {out, up, depth / 17, shade(from)}, {out + depth, up + height, 0, shade(to)}, 17);
+        constexpr float darker = .55f;
+        const float from = 1 - darker * (out - 1.2f) / whole, to = 1 - darker * (out - 1.2f + depth) / whole;
+        band(rows.people, {out, up, depth / 17, shade(from)}, {out + depth, up + height, 0, shade(to)}, 17);
         out += depth;
         up += height;
     };
     slope(bowl.depth, bowl.height);
     if (bowl.upperDepth > 0) {
-        band(mesh, {out, up, 0, paint(0x142638)}, {out, up + bowl.ribbon, 0, paint(0x142638)}, 17);
-        band(mesh, {out - .05f, up + bowl.ribbon * .3f, 0, paint(bowl.light)},
-             {out - .05f, up + bowl.ribbon * .6f, 0, paint(bowl.light)}, 17);
+        band(rows.plain, {out, up, 0, wall}, {out, up + bowl.ribbon, 0, wall}, 1);
+        band(rows.plain, {out - .05f, up + bowl.ribbon * .3f, 0, paint(bowl.light)},
+             {out - .05f, up + bowl.ribbon * .6f, 0, paint(bowl.light)}, 1);
         up += bowl.ribbon;
         slope(bowl.upperDepth, bowl.upperHeight);
     }
-    return mesh;
+    return rows;
 }
 
 Sketch paintGrass() {
@@ -380,8 +380,8 @@ Sketch paintNearCrowd(const Stadium& stadium) {
         for (int i = 0; i < places; ++i) {
             if (grain.next() < .07f) continue;
             const float x = float(i * cell) + 16 + grain.next() * 6 - 3, y = float(row * 51) + 26 + grain.next() * 4;
-            picture.disc({x, y}, 12, 9, supporter(grain, stadium), .95f, 4);
-            picture.disc({x, y - 3}, 5, 5.5f, faces[std::size_t(grain.next() * 4)], .9f, 3);
+            picture.disc({x, y}, 14, 11, supporter(grain, stadium), .95f, 4);
+            picture.disc({x, y - 3}, 5.5f, 6, faces[std::size_t(grain.next() * 4)], .9f, 3);
         }
     return picture;
 }

@@ -28,8 +28,13 @@ Mesh lineMesh(float width);
 Mesh goalMesh();  // frames
 Mesh netMesh();
 Mesh boardMesh();
-Mesh surroundMesh();                      // the first rows, for the close view
-Mesh standsMesh(const Stadium& stadium);  // the bowl, for the wide one
+
+// Who sits round the pitch, and what he sits on.
+struct Rows {
+    Mesh people, plain;
+};
+Rows nearRows();                        // the first ones, for the close view
+Rows bowlRows(const Stadium& stadium);  // all of them, for the wide one
 
 Sketch paintGrass();
 Sketch paintPattern(int pattern);  // over the whole of the ground: mowing, light, wear

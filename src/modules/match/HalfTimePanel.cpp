@@ -21,6 +21,7 @@ constexpr rt::Millis shownFor{5500}, startsAt{400};
 
 HalfTimePanel::HalfTimePanel(const MatchPlayback& playback, std::function<void()> startTwo)
     : PopUpPanel("assest.HalfTimePanel"), startTwo_(std::move(startTwo)), end_(rt::frames().clock().now() + shownFor) {
+    content().setName("HalfTimePanel");
     const MatchData& match = playback.match();
     text("txtCode").setText(fmt::format("{}  :  {}", playback.homeScore(), playback.awayScore()));
     text("txtF1").setText(match.homeTeam.teamName);

@@ -19,7 +19,7 @@ constexpr float barHeight = 80, barGap = 5;
 }  // namespace
 
 MatchHeadInfo::MatchHeadInfo(const MatchData& match) : BaseView("com.fight.headinfo") {
-    setPosition(20, 10);
+    content().setName("MatchHeadInfo");
     text("homeTeamName").setText(match.homeTeam.teamName);
     text("awayTeamName").setText(match.awayTeam.teamName);
 }
@@ -51,6 +51,7 @@ void MatchHeadInfo::hideInjuryTime() {
 }
 
 MatchControlBar::MatchControlBar(const MatchData& match) : BaseView("com.fight.control"), match_(match) {
+    content().setName("MatchControlBar");
     btnReplace_.setVisible(match.canReplace);
     replaceEnabled_.setVisible(!match.canReplace);
     replaceEnabled_.setUsable(false);
@@ -90,6 +91,7 @@ void MatchControlBar::replace() {
 
 BaseView& MatchEventOverlay::play(const char* skin) {
     event_ = std::make_unique<BaseView>(skin);
+    event_->content().setName(skin);
     event_->placeIn(ground_);
     event_->content().setTakesPointer(false);
     rt::Clip& movie = event_->skin();
@@ -116,6 +118,7 @@ void MatchEventOverlay::showKickOff() {
 void MatchEventOverlay::showScorer(const MatchPlayerData& player, const std::string& time) {
     pictures_.clear();
     banner_ = std::make_unique<BaseView>("com.fight.GoalPlayerView");
+    banner_->content().setName("GoalPlayerView");
     banner_->placeIn(ground_);
     banner_->content().setTakesPointer(false);
     const MatchTeamData& team = match_.team(player.teamId);

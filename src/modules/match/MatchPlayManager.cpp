@@ -9,6 +9,7 @@
 #include "engine/LayerManager.h"
 #include "modules/match/BattleRecord.h"
 #include "modules/match/MatchGame.h"
+#include "modules/result/ResultPanel.h"
 #include "protocol/Net.h"
 #include "runtime/Frames.h"
 #include "runtime/base/Log.h"
@@ -86,7 +87,28 @@ void MatchPlayManager::startPlayback(const wire::BattleProcessRspMsg& answer, co
     game_->complete.connect(request_, [this] { rt::frames().next(request_, [this] { complete(); }); });
 }
 
+// What the result screen shows; with the figures of a match that was seen.
+void MatchPlayManager::tellResult() {
+    if (!ResultPanel::stands()) return;
+    if (!game_) return ResultPanel::instance().resultData(result_);
+    const MatchData& match = game_->playback().match();
+    const SegmentStats::GoalLists goals = match.stats.goalLists(match.homeTeam, match.awayTeam);
+    const auto figures = [&](const SideStats& side, int team, const std::vector<GoalRecord>& scorers) {
+        MatchFigures::Side all{.shots = side.shoots,
+                               .onTarget = side.shootsOnTarget,
+                               .interceptions = side.intercepts,
+                               .control = side.controlRate,
+                               .passing = match.stats.passSuccessfulRate(team),
+                               .goals = {}};
+        for (const GoalRecord& goal : scorers) all.goals.push_back({goal.playerName, goal.shootTime});
+        return all;
+    };
+    ResultPanel::instance().resultData(result_, MatchFigures{figures(match.stats.home, side::Home, goals.home),
+                                                             figures(match.stats.away, side::Away, goals.away)});
+}
+
 void MatchPlayManager::complete() {
+    tellResult();
     game_.reset();
     curtain_.reset();
     gains_.reset();

@@ -53,6 +53,7 @@ private:
     void play(const std::string& battleId, std::function<void()> done);
     void open(const wire::BattleProcessRspMsg& answer);
     void startPlayback(const wire::BattleProcessRspMsg& answer, const BattleRecord& record);
+    void tellResult();
     void complete();
 
     ResultSummary result_;

@@ -71,6 +71,7 @@ void MatchPlayback::render() {
 
 void MatchPlayback::onSegmentEnd() {
     interrupted_ = true;
+    clockChanged.emit(timer_.minutes(), timer_.seconds() % 60);
     const int scorer = current_->scorer();
     if (scorer == 0) return goOn();
     ++(scorer == side::Home ? homeScore_ : awayScore_);

@@ -26,6 +26,7 @@ struct MatchPlaybackTest : testing::Test {
 
     void begin(const std::vector<SampleMatch::Segment>& segments) {
         MatchTeamData home, away;
+        home.kit.clothColor = 0xFFFFFF;
         away.teamId = side::Away;
         match = MatchReplayBuilder::buildFromBattle(home, away, SampleMatch::write(folder, segments));
         playback.emplace(*match);

@@ -1,0 +1,46 @@
+#include "runtime/gpu/Canvas.h"
+
+#include "runtime/Machine.h"
+#include "runtime/display/Picture.h"
+#include "runtime/gpu/Offscreen.h"
+
+#include <gtest/gtest.h>
+
+#include <array>
+
+namespace rt::gpu {
+namespace {
+
+TEST(Canvas, StandsInTheDisplayListAndComesBackWithALostGpu) {
+    Machine machine;
+    Offscreen gpu;
+    std::array<float, 4> colour{1, 0, 0, 1};
+    int drawn = 0;
+    Canvas canvas({.width = 64, .height = 48, .samples = 4}, [&](Device& device) {
+        ++drawn;
+        device.clear({.colour = colour});
+    });
+    const auto picture = make<Picture>(canvas.image());
+    picture->setPosition(100, 50);
+    machine.stage.add(picture);
+    const auto shown = [&] {
+        const ImagePtr frame = gpu.renderer.frame(machine.stage);
+        const auto pixel = frame->pixels().subspan((std::size_t(60) * frame->pixelWidth() + 120) * 4, 3);
+        return std::array<int, 3>{pixel[0], pixel[1], pixel[2]};
+    };
+    EXPECT_EQ(shown(), (std::array{255, 0, 0}));
+    EXPECT_EQ(shown(), (std::array{255, 0, 0}));
+    EXPECT_EQ(drawn, 1);
+
+    colour = {0, 1, 0, 1};
+    canvas.redraw();
+    EXPECT_EQ(shown(), (std::array{0, 255, 0}));
+
+    gpu.device->lose();
+    gpu.device->renew();
+    EXPECT_EQ(shown(), (std::array{0, 255, 0}));
+    EXPECT_EQ(drawn, 3);
+}
+
+}  // namespace
+}  // namespace rt::gpu
