@@ -49,6 +49,10 @@ public:
     Battles battles;
     Calendar calendar;
     std::mt19937 random{std::random_device{}()};
+    std::optional<int> luck;  // the chance of whatever may fail, in place of its own
+
+    // Something succeeds in so many cases of a hundred.
+    bool succeeds(int percent) { return int(random() % 100) < luck.value_or(percent); }
 
     std::int64_t now() const { return calendar.now(); }  // in ms, by the server's own clock
     std::int64_t today() const { return dayOf(now()); }

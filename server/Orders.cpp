@@ -149,6 +149,8 @@ void carryOut(const std::string& line, Game& game) {
         game.calendar.set(clockTime(words.next(), game.now()));
     } else if (verb == "down" || verb == "up") {
         game.setOpen(verb == "up");
+    } else if (verb == "luck") {
+        game.luck = int(words.number());
     } else if (verb == "newbie") {
         game.settings.newbieStep = int(words.number());
     } else if (verb == "pay" || verb == "give" || verb == "rich" || verb == "train") {

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 
 #include "server/Feature.h"
 #include "team.pb.h"
@@ -8,6 +9,8 @@ namespace korvale::server {
 namespace {
 
 constexpr std::int32_t kFirstCardQuality = 6, kGold = 5, kMostEvolved = 6;
+constexpr int kStarFailed = 103;                                // no refusal: it has cost all the same
+constexpr std::array<int, 5> kStarChance{100, 90, 80, 70, 60};  // percent, by the stars that he has
 using Ids = google::protobuf::RepeatedPtrField<std::string>;
 
 struct Pupil {
@@ -47,6 +50,7 @@ const Feature training([](Replies& on) {
     on.request([](Visit& visit, const wire::PlayerLevelReqMsg& request, wire::PlayerLevelRspMsg& answer) {
         const PlayerConfig& rules = PlayerConfig::instance();
         const Pupil target = pupil(visit, request.player_id());
+        answer.set_player_id(request.player_id());
         const std::int32_t level = rules.getLevelByExp(target.player.exp(), target.info.quality);
         if (level >= rules.getMaxLevel(target.info.quality, target.player.stage())) throw Refusal{kAtTheTop};
         if (request.exp_cards().empty()) throw Refusal{kTooFewPieces};
@@ -60,20 +64,25 @@ const Feature training([](Replies& on) {
         answer.set_exp(target.player.exp());
     });
 
-    on.request([](Visit& visit, const wire::PlayerStarReqMsg& request, wire::PlayerStarRspMsg&) {
+    on.request([](Visit& visit, const wire::PlayerStarReqMsg& request, wire::PlayerStarRspMsg& answer) {
         const Pupil target = pupil(visit, request.player_id());
+        answer.set_player_id(request.player_id());
         if (target.player.star() >= PlayerConfig::getMaxStar()) throw Refusal{kAtTheTop};
         const StepCost cost = PlayerConfig::instance().getStarCost(target.info.quality, target.player.star());
         requireCount(request.exp_cards(), cost.cards);
         Belongings(visit).pay(goods::StarCard, cost.items);
         spend(visit, target, request.exp_cards(),
               [&](const Pupil& card) { return card.player.srcid() == target.player.srcid(); });
-        target.player.set_star(target.player.star() + 1);
+        if (visit.game.succeeds(kStarChance.at(std::size_t(target.player.star()))))
+            target.player.set_star(target.player.star() + 1);
+        else
+            answer.set_err_code(kStarFailed);
     });
 
-    on.request([](Visit& visit, const wire::PlayerStageReqMsg& request, wire::PlayerStageRspMsg&) {
+    on.request([](Visit& visit, const wire::PlayerStageReqMsg& request, wire::PlayerStageRspMsg& answer) {
         const PlayerConfig& rules = PlayerConfig::instance();
         const Pupil target = pupil(visit, request.player_id());
+        answer.set_player_id(request.player_id());
         const std::int32_t quality = target.info.quality, stage = target.player.stage();
         const std::int32_t cap = rules.getMaxLevel(quality, stage);
         if (cap >= rules.getMaxLevel(quality, -1)) throw Refusal{kAtTheTop};
@@ -87,9 +96,10 @@ const Feature training([](Replies& on) {
         target.player.set_stage(stage + 1);
     });
 
-    on.request([](Visit& visit, const wire::PlayerEvolveReqMsg& request, wire::PlayerEvolveRspMsg&) {
+    on.request([](Visit& visit, const wire::PlayerEvolveReqMsg& request, wire::PlayerEvolveRspMsg& answer) {
         const PlayerConfig& rules = PlayerConfig::instance();
         const Pupil target = pupil(visit, request.player_id());
+        answer.set_player_id(request.player_id());
         const EvolveCost cost = rules.getEvolveCost(target.info.quality, target.info.famous);
         if (target.player.evolve() > 0) throw Refusal{kAtTheTop};
         if (target.info.quality < kGold || target.player.star() < PlayerConfig::getMaxStar() ||
@@ -104,8 +114,9 @@ const Feature training([](Replies& on) {
         });
         target.player.set_evolve(1);
     });
-    on.request([](Visit& visit, const wire::PlayerEvolveBreakReqMsg& request, wire::PlayerEvolveBreakRspMsg&) {
+    on.request([](Visit& visit, const wire::PlayerEvolveBreakReqMsg& request, wire::PlayerEvolveBreakRspMsg& answer) {
         const Pupil target = pupil(visit, request.player_id());
+        answer.set_player_id(request.player_id());
         const std::int32_t evolve = target.player.evolve();
         if (evolve < 1) throw Refusal{kNotEarnedYet};
         if (evolve >= kMostEvolved) throw Refusal{kAtTheTop};

@@ -20,6 +20,8 @@
 #include "data/social/FriendData.h"
 #include "data/social/MailData.h"
 #include "data/squad/FormationData.h"
+#include "data/squad/Outfits.h"
+#include "data/squad/PlayerGrowth.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/ModuleOpenConfig.h"
 #include "data/tasks/TaskData.h"
@@ -48,6 +50,8 @@ Session::Session(const wire::EnterGameRspMsg& state) {
     begin<BagData>(state);
     begin<UserData>(state);
     begin<FormationData>(state);
+    begin<PlayerGrowth>(state);
+    begin<Outfits>(state);
     begin<Gains>(state);
     begin<EnergyReserve>(state);
     begin<ServerClock>(state);

@@ -22,6 +22,11 @@ bool contains(const List& list, const T& value) {
     return std::ranges::find(list, value) != list.end();
 }
 
+// The same card, also a copy of it that shows what he will be.
+bool isCard(const PlayerPtr& each, const PlayerInfo& player) {
+    return each && each->id == player.id;
+}
+
 // Whether the player has what the tactics asks for; a level without two thresholds favours nobody.
 bool meetsTacticsThresholds(const PlayerInfo& player, const TacticsUpVo& level) {
     if (level.thresholds.size() < 2) return false;
@@ -52,7 +57,7 @@ std::vector<std::int32_t> LineupInfo::fieldAndBenchPlayerSrcID() const {
 }
 
 bool LineupInfo::containsPlayer(const PlayerInfo& player) const {
-    return std::ranges::any_of(fieldAndBenchPlayers(), [&](const PlayerPtr& each) { return each.get() == &player; });
+    return std::ranges::any_of(fieldAndBenchPlayers(), [&](const PlayerPtr& each) { return isCard(each, player); });
 }
 
 bool LineupInfo::isFieldSrcID(std::int32_t srcID) const {
@@ -64,7 +69,8 @@ bool LineupInfo::containsSrcID(std::int32_t srcID) const {
 }
 
 std::string LineupInfo::posName(const PlayerInfo& player) const {
-    const auto slot = static_cast<std::size_t>(std::ranges::find(players, &player, &PlayerPtr::get) - players.begin());
+    const auto isHe = [&](const PlayerPtr& each) { return isCard(each, player); };
+    const auto slot = static_cast<std::size_t>(std::ranges::find_if(players, isHe) - players.begin());
     const FormationCodesVo* formation = TacticsConfig::instance().getFormationCodes(formID);
     if (!formation || slot >= formation->codes.size()) return {};
     const FormationPosVo* place = TacticsConfig::instance().getPlace(formation->codes[slot]);
@@ -93,7 +99,7 @@ PlayerProperty LineupInfo::bonusProp(const PlayerInfo& player) const {
     if (!containsPlayer(player)) return ratios;
     ratios += fetterRatios(player, fieldAndBenchPlayerSrcID());
     ratios += formationRatios();
-    const auto slot = std::ranges::find(players, &player, &PlayerPtr::get);
+    const auto slot = std::ranges::find_if(players, [&](const PlayerPtr& each) { return isCard(each, player); });
     if (slot != players.end()) ratios += tacticsRatio(static_cast<std::size_t>(slot - players.begin()));
     return ratios;
 }

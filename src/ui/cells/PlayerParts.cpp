@@ -7,13 +7,23 @@ namespace korvale {
 
 PlayerPosLevelHead::PlayerPosLevelHead(Skin place) : BaseView(std::move(place)) {
     addChild(piece_);
-    show(nullptr);
+    showPiece(nullptr);
 }
 
 void PlayerPosLevelHead::show(const PlayerEquipInfo* equip) {
-    posMark_.setVisible(!equip);
-    piece_.setVisible(equip);
-    if (equip) piece_.show(gearLook(*equip));
+    const CellLook look = equip ? gearLook(*equip) : CellLook();
+    showPiece(equip ? &look : nullptr);
+}
+
+void PlayerPosLevelHead::show(const AdCardItemInfo* card) {
+    const CellLook look = card ? gearLook(*card) : CellLook();
+    showPiece(card ? &look : nullptr);
+}
+
+void PlayerPosLevelHead::showPiece(const CellLook* look) {
+    posMark_.setVisible(!look);
+    piece_.setVisible(look);
+    if (look) piece_.show(*look);
 }
 
 void PlayerInfoButtonTip::show(const PlayerInfo& player, const LineupInfo& lineup) {

@@ -7,14 +7,17 @@ namespace korvale {
 
 class LineupInfo;
 
-// A place of a player's equipment: the piece that he wears there, or a sign of what belongs there.
+// A place of a player's equipment or cards: the piece that he wears there, or a sign of what belongs there.
 class PlayerPosLevelHead : public BaseView {
 public:
     explicit PlayerPosLevelHead(Skin place);
 
     void show(const PlayerEquipInfo* equip);  // null: nothing
+    void show(const AdCardItemInfo* card);
 
 private:
+    void showPiece(const CellLook* look);
+
     rt::DisplayObject& posMark_ = part("posMark");
     ItemCell piece_;
 };

@@ -1,0 +1,138 @@
+#include "data/squad/GrowthRules.h"
+
+#include "data/GameDefine.h"
+#include "data/squad/FormationData.h"
+
+#include <algorithm>
+#include <functional>
+#include <limits>
+#include <tuple>
+
+namespace korvale::GrowthRules {
+namespace {
+
+constexpr std::int32_t purple = 4, golden = 5, firstCard = 6, mostEvolved = 6;
+
+const PlayerConfig& rules() {
+    return PlayerConfig::instance();
+}
+
+std::int32_t highestLevel(const PlayerInfo& player) {
+    return rules().getMaxLevel(player.config.quality, -1);
+}
+
+bool isUniversal(const PlayerInfo& card) {
+    return std::ranges::count(GameDefine::PLAYER_UNIFY_CARDS, card.srcID) > 0;
+}
+
+bool hasGrown(const PlayerInfo& player) {
+    return player.star > 0 || player.stage > 0;
+}
+
+}  // namespace
+
+Needs needs(GrowthStep step, const PlayerInfo& player) {
+    const std::int32_t quality = player.config.quality, famous = player.config.famous;
+    switch (step) {
+        case GrowthStep::Level:
+            return {};
+        case GrowthStep::Star: {
+            const StepCost cost = rules().getStarCost(quality, player.star);
+            return {.starCards = cost.items, .players = cost.cards};
+        }
+        case GrowthStep::Stage: {
+            const StepCost cost = rules().getStageCost(quality, player.stage);
+            return {.stageCards = cost.items, .players = cost.cards};
+        }
+        case GrowthStep::Evolve: {
+            const EvolveCost cost = rules().getEvolveCost(quality, famous);
+            return {.stageCards = cost.stageCount, .players = cost.playerCount, .euro = cost.euro};
+        }
+        case GrowthStep::Surmount: {
+            const SurmountCost cost = rules().getSurmountCost(quality, player.evolve, famous);
+            return {.starCards = cost.starCount, .stageCards = cost.stageCount, .euro = cost.euro};
+        }
+    }
+    return {};
+}
+
+std::string obstacle(GrowthStep step, const PlayerInfo& player) {
+    const std::int32_t quality = player.config.quality, level = player.lv(), top = highestLevel(player);
+    struct Check {
+        GrowthStep step;
+        bool stops;
+        const char* text;
+    };
+    const Check checks[]{
+        {GrowthStep::Level, level >= player.maxLv() && level >= top, "球员已达最大等级，无法继续升级"},
+        {GrowthStep::Level, level >= player.maxLv(), "球员已达当前最大等级，您可以提升球员品阶后再进行升级"},
+        {GrowthStep::Star, quality < purple, "白/绿/蓝色球员无法升星"},
+        {GrowthStep::Star, player.star >= PlayerConfig::getMaxStar(), "球员已达最大星级，无法继续升星"},
+        {GrowthStep::Stage, quality < purple, "白/绿/蓝色球员无法升阶"},
+        {GrowthStep::Stage, player.maxLv() == top, "球员已达最大品阶，无法继续升阶"},
+        {GrowthStep::Stage, level < player.maxLv(), "球员达到当前最大等级后才能升阶"},
+        {GrowthStep::Evolve, quality < golden, "只有金色球员能进行进化！"},
+        {GrowthStep::Evolve, level < rules().getEvolveCost(quality, player.config.famous).level,
+         "球员未达到101级，无法进化！"},
+        {GrowthStep::Evolve, player.star < PlayerConfig::getMaxStar(), "球员未满5星，无法进化！"},
+        {GrowthStep::Surmount, player.evolve >= mostEvolved, "球员达到最大突破，无法继续突破"},
+    };
+    const auto found = std::ranges::find_if(checks, [&](const Check& c) { return c.step == step && c.stops; });
+    return found == std::end(checks) ? "" : found->text;
+}
+
+std::vector<PlayerPtr> materials(GrowthStep step, const PlayerInfo& target) {
+    FormationData& squad = FormationData::instance();
+    if (step == GrowthStep::Surmount) return {};
+    if (step == GrowthStep::Level) {
+        std::vector<PlayerPtr> cards = squad.expCards();
+        std::erase_if(cards, [](const PlayerPtr& card) {
+            return card->config.quality < firstCard || hasGrown(*card) || isUniversal(*card);
+        });
+        std::ranges::stable_sort(cards, {}, [](const PlayerPtr& card) { return card->config.quality; });
+        return cards;
+    }
+
+    std::vector<PlayerPtr> players = squad.freePlayers();
+    const LineupInfo* league = squad.superLeagueLineup();
+    std::erase_if(players, [&](const PlayerPtr& player) {
+        const bool fits = step == GrowthStep::Star ? player->srcID == target.srcID
+                                                   : player->config.quality == target.config.quality &&
+                                                         player->config.famous == target.config.famous;
+        return !fits || player->id == target.id || hasGrown(*player) || (league && league->containsPlayer(*player));
+    });
+    std::ranges::stable_sort(players, {}, [](const PlayerPtr& player) { return player->lv(); });
+    if (step != GrowthStep::Star) {
+        const auto universal = squad.expCardsFor(target.config.quality, target.config.famous);
+        players.insert(players.begin(), universal.begin(), universal.end());
+    }
+    return players;
+}
+
+std::int32_t expOf(std::span<const PlayerPtr> cards) {
+    std::int64_t sum = 0;
+    for (const PlayerPtr& card : cards) sum += rules().getCardExp(card->config.quality, card->lv());
+    return std::int32_t(std::min<std::int64_t>(sum, std::numeric_limits<std::int32_t>::max()));
+}
+
+PlayerInfo grown(GrowthStep step, PlayerInfo player, std::int32_t exp) {
+    switch (step) {
+        case GrowthStep::Level:
+            player.rawExp = std::int32_t(
+                std::min<std::int64_t>(std::int64_t(player.rawExp) + exp, std::numeric_limits<std::int32_t>::max()));
+            break;
+        case GrowthStep::Star:
+            ++player.star;
+            break;
+        case GrowthStep::Stage:
+            ++player.stage;
+            break;
+        case GrowthStep::Evolve:
+        case GrowthStep::Surmount:
+            ++player.evolve;
+            break;
+    }
+    return player;
+}
+
+}  // namespace korvale::GrowthRules

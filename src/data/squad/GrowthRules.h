@@ -1,0 +1,40 @@
+#pragma once
+
+#include "data/squad/PlayerInfo.h"
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <vector>
+
+namespace korvale {
+
+// The ways in which a player grows.
+enum class GrowthStep { Level, Star, Stage, Evolve, Surmount };
+
+// What each of them asks for, allows and brings.
+namespace GrowthRules {
+
+struct Needs {
+    std::int32_t starCards = 0, stageCards = 0;  // special items
+    std::int32_t players = 0;                    // who are given away for it
+    std::int32_t euro = 0;
+    friend bool operator==(const Needs&, const Needs&) = default;
+};
+
+// Of the player's next step. A rise of his level costs what the chosen cards are worth.
+Needs needs(GrowthStep step, const PlayerInfo& player);
+
+// Why he can't take the step now, in words for him who asks; empty when he can.
+std::string obstacle(GrowthStep step, const PlayerInfo& player);
+
+// The club's players and cards that can be given away for him, as they are listed.
+std::vector<PlayerPtr> materials(GrowthStep step, const PlayerInfo& player);
+
+std::int32_t expOf(std::span<const PlayerPtr> cards);  // what they bring, and cost in euro
+
+// Him after the step; `exp` counts for his level alone.
+PlayerInfo grown(GrowthStep step, PlayerInfo player, std::int32_t exp = 0);
+
+}  // namespace GrowthRules
+}  // namespace korvale

@@ -1,0 +1,162 @@
+#include "data/squad/Outfits.h"
+
+#include "data/GameDefine.h"
+#include "data/bags/BagData.h"
+#include "data/squad/FormationData.h"
+
+#include "team.pb.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <tuple>
+
+namespace korvale {
+namespace {
+
+constexpr std::int32_t cardPlaces = 2;
+// By which a piece is judged when the player is dressed at one touch.
+constexpr std::array mainAttributes{Attr::Help, Attr::Shooting, Attr::Inter, Attr::Speed};
+
+double inPercent(double share) {
+    return std::round(share * 10000) / 100;
+}
+
+std::int32_t mainValue(const PlayerEquipInfo& equip, const PlayerInfo& player) {
+    const Attr attribute = mainAttributes.at(std::size_t(equip.config.pos) - 1);
+    return EquipStrengthenConfig::instance().getAttributeValue(
+        equip.srcID, equip.config.attributes[attribute], equip.level, equip.refineLevel, &player.config, attribute);
+}
+
+template <class Gear>
+std::string idOf(const std::shared_ptr<Gear>& worn) {
+    return worn ? worn->id : "";
+}
+
+}  // namespace
+
+PlayerPtr GearPiece::holder() const {
+    return FormationData::instance().holderOf(info());
+}
+
+std::vector<GearValue> GearPiece::values(const PlayerInfo* wearer, std::int32_t levels, std::int32_t refined) const {
+    const EquipStrengthenConfig& growth = EquipStrengthenConfig::instance();
+    const std::int32_t id = info().srcID, level = info().level + levels, refineLevel = info().refineLevel + refined;
+    const double strengthened = growth.getStrengthenRatio(id, level);
+    std::vector<GearValue> values;
+    if (card_) {
+        const std::int32_t points = growth.getAdRefineValue(id, refineLevel);
+        for (const AdCardVo::Bonus& bonus : card_->config.bonuses)
+            values.push_back({bonus.attribute, inPercent(bonus.value + strengthened), points});
+        return values;
+    }
+    const AttrSet<double> bonus = growth.getExclusiveBonus(wearer ? &wearer->config : nullptr, id);
+    for (const Attr attribute : allAttributes) {
+        const std::int32_t base = equip_->config.attributes[attribute];
+        if (base <= 0) continue;
+        GearValue value{attribute, std::trunc(base * (1 + strengthened)),
+                        std::int32_t(base * growth.getRefineRatio(id, refineLevel))};
+        value.extra = std::int32_t(bonus[attribute] * (value.main + value.refined));
+        values.push_back(value);
+    }
+    return values;
+}
+
+void Outfits::change(Kind kind, const PlayerPtr& player, const std::vector<Change>& changes, Done done) {
+    wire::PlayerAdditionGoodsReqMsg request;
+    request.set_msg_type(kind == Kind::AdCard ? 1 : 0);
+    for (const Change& change : changes) {
+        wire::ChangeAdditionGoodsMsg& told = *request.add_un_id_goods();
+        told.set_up(change.up);
+        told.set_down(change.down);
+        told.set_player_id(player->id);
+        told.set_place(change.place);
+    }
+    const auto book = [kind, player, changes](const wire::PlayerAdditionGoodsRspMsg&) {
+        for (const Change& change : changes) wear(player, kind, change);
+        FormationData::instance().playerChanged(player);
+    };
+    ask(request, book, std::move(done));
+}
+
+// Whoever wore the piece before stands without it.
+void Outfits::wear(const PlayerPtr& player, Kind kind, const Change& change) {
+    const auto takeOff = [&](const GearInfo& piece, auto off) {
+        const PlayerPtr holder = FormationData::instance().holderOf(piece);
+        if (!holder) return;
+        off(*holder);
+        if (holder != player) FormationData::instance().playerChanged(holder);
+    };
+    if (kind == Kind::Equip) {
+        const auto piece = BagData::instance().playerEquipBag.getItem(change.up);
+        if (piece) takeOff(*piece, [&](PlayerInfo& holder) { holder.setEquip(holder.getEquipSlot(*piece), nullptr); });
+        player->setEquip(change.place, piece);
+    } else {
+        const auto card = BagData::instance().adCardBag.getItem(change.up);
+        if (card)
+            takeOff(*card, [&](PlayerInfo& holder) { holder.cards.at(std::size_t(holder.getCardSlot(*card))) = {}; });
+        player->cards.at(std::size_t(change.place)) = card;
+    }
+}
+
+GearPiece Outfits::worn(const PlayerInfo& player, Kind kind, std::int32_t place) {
+    if (kind == Kind::Equip) return player.getEquipAt(place);
+    return player.cards.at(std::size_t(place));
+}
+
+std::vector<GearPiece> Outfits::choices(const PlayerInfo& player, Kind kind, std::int32_t place) {
+    const BagData& bags = BagData::instance();
+    std::vector<GearPiece> pieces;
+    if (kind == Kind::Equip) {
+        for (const auto& equip : bags.playerEquipBag.items())
+            if (equip->config.pos == place) pieces.emplace_back(equip);
+    } else {
+        for (const auto& card : bags.adCardBag.items()) pieces.emplace_back(card);
+    }
+    const GearPiece own = worn(player, kind, place);
+    std::ranges::stable_sort(pieces, {}, [&](const GearPiece& piece) {
+        const bool isOwn = own && piece.id() == own.id(), isWorn = piece.holder() != nullptr;
+        if (kind == Kind::AdCard) return std::tuple(!isOwn, !isWorn, false, 0, 0);
+        return std::tuple(!isOwn, isWorn, !piece.isExclusive(), -piece.quality(), -piece.info().level);
+    });
+    return pieces;
+}
+
+bool Outfits::hasBetter(const PlayerInfo& player, Kind kind, std::int32_t place) {
+    const BagData& bags = BagData::instance();
+    if (kind == Kind::AdCard) {
+        const auto free = bags.adCardBag.getFree();
+        const auto& own = player.cards.at(std::size_t(place));
+        return !free.empty() && (!own || free.front()->cost() > own->cost());
+    }
+    const auto free = bags.playerEquipBag.getFreeEquipsForPlayer(place, &player);
+    const auto own = player.getEquipAt(place);
+    const auto worth = [&](const PlayerEquipInfo& equip) {
+        return equip.config.getPower(player.config, equip.level, equip.refineLevel);
+    };
+    return !free.empty() && (!own || worth(*free.front()) > worth(*own));
+}
+
+std::vector<Outfits::Change> Outfits::best(const PlayerInfo& player, Kind kind) {
+    const BagData& bags = BagData::instance();
+    std::vector<Change> changes;
+    if (kind == Kind::AdCard) {
+        auto cards = bags.adCardBag.getFree();
+        if (cards.empty()) return {};
+        for (const auto& card : player.cards)
+            if (card) cards.push_back(card);
+        std::ranges::stable_sort(cards, std::greater{}, &AdCardItemInfo::cost);
+        for (std::int32_t place = 0; place < std::min(cardPlaces, std::int32_t(cards.size())); ++place)
+            changes.push_back({place, cards[std::size_t(place)]->id, idOf(player.cards[std::size_t(place)])});
+        return changes;
+    }
+    for (const std::int32_t place : GameDefine::PlayerEquipPos) {
+        const auto free = bags.playerEquipBag.getFreeEquipsForPlayer(place, &player);
+        const auto own = player.getEquipAt(place);
+        if (!free.empty() && (!own || mainValue(*free.front(), player) > mainValue(*own, player)))
+            changes.push_back({place, free.front()->id, idOf(own)});
+    }
+    return changes;
+}
+
+}  // namespace korvale

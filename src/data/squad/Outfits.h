@@ -1,0 +1,77 @@
+#pragma once
+
+#include "data/Model.h"
+#include "data/bags/EquipResultTips.h"
+#include "data/squad/PlayerInfo.h"
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace korvale {
+
+// What a piece does for one attribute: a card in percent, by strengthening, and in points, by refining.
+struct GearValue {
+    Attr attribute;
+    double main = 0;
+    std::int32_t refined = 0;
+    std::int32_t extra = 0;  // on top, since it is made for who wears it
+    friend bool operator==(const GearValue&, const GearValue&) = default;
+};
+
+// Equipment or an endorsement card: both are worn, strengthened and refined alike.
+class GearPiece {
+public:
+    using Kind = EquipResultTips::Gear;
+    GearPiece() = default;
+    GearPiece(std::shared_ptr<PlayerEquipInfo> equip) : equip_(std::move(equip)) {}
+    GearPiece(std::shared_ptr<AdCardItemInfo> card) : card_(std::move(card)) {}
+
+    explicit operator bool() const { return equip_ || card_; }
+    const GearInfo& info() const { return equip_ ? static_cast<const GearInfo&>(*equip_) : *card_; }
+    const std::string& id() const { return info().id; }
+    const std::shared_ptr<PlayerEquipInfo>& equip() const { return equip_; }
+    const std::shared_ptr<AdCardItemInfo>& card() const { return card_; }
+    Kind kind() const { return equip_ ? Kind::Equip : Kind::AdCard; }
+
+    std::int32_t quality() const { return equip_ ? equip_->config.quality : card_->config.quality; }
+    const std::string& name() const { return equip_ ? equip_->config.name : card_->config.name; }
+    bool isExclusive() const { return equip_ && equip_->config.isExclusive(); }
+    PlayerPtr holder() const;
+
+    // As it is, or as it will be with more levels.
+    std::vector<GearValue> values(const PlayerInfo* wearer, std::int32_t levels = 0, std::int32_t refined = 0) const;
+
+private:
+    std::shared_ptr<PlayerEquipInfo> equip_;
+    std::shared_ptr<AdCardItemInfo> card_;
+};
+
+// What players wear: places 1 to 4 for equipment, 0 and 1 for cards.
+class Outfits : public Model<Outfits> {
+public:
+    using Kind = GearPiece::Kind;
+    struct Change {
+        std::int32_t place;
+        std::string up, down;  // ids; empty: nothing
+        friend bool operator==(const Change&, const Change&) = default;
+    };
+
+    void change(Kind kind, const PlayerPtr& player, const std::vector<Change>& changes, Done done = {});
+
+    static GearPiece worn(const PlayerInfo& player, Kind kind, std::int32_t place);
+    // All pieces of the club for a place: the worn one first. Equipment that nobody wears stands before
+    // the rest, cards after it.
+    static std::vector<GearPiece> choices(const PlayerInfo& player, Kind kind, std::int32_t place);
+    // Whether something lies in the bag that does more for him.
+    static bool hasBetter(const PlayerInfo& player, Kind kind, std::int32_t place);
+    // What dresses him best with what nobody else wears.
+    static std::vector<Change> best(const PlayerInfo& player, Kind kind);
+
+private:
+    static void wear(const PlayerPtr& player, Kind kind, const Change& change);
+};
+
+}  // namespace korvale

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "data/Model.h"
+#include "data/squad/GrowthRules.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+namespace korvale {
+
+// Takes the steps by which players grow. Their answers change the player and take away what he was given.
+class PlayerGrowth : public Model<PlayerGrowth> {
+public:
+    PlayerGrowth();
+
+    // An attempt at a star may fail. It costs the same and changes nothing.
+    static constexpr std::int32_t starFailed = 103;
+
+    void take(GrowthStep step, const PlayerPtr& player, const std::vector<PlayerPtr>& materials, Done done = {});
+
+private:
+    using Materials = std::vector<PlayerPtr>;
+
+    std::map<std::string, Materials, std::less<>> starAttempts_;  // by the player's id
+};
+
+}  // namespace korvale

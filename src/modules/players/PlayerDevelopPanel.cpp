@@ -1,0 +1,125 @@
+#include "modules/players/PlayerDevelopPanel.h"
+
+#include "data/squad/FormationData.h"
+#include "data/tables/ModuleOpenConfig.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace korvale {
+namespace {
+
+constexpr std::int32_t purple = 4;
+
+}  // namespace
+
+std::vector<PlayerPtr> playersInOrder(std::vector<PlayerPtr> players, const LineupInfo& lineup) {
+    const std::vector<PlayerPtr> first = lineup.fieldAndBenchPlayers();
+    const auto place = [&](const PlayerPtr& player) { return std::ranges::find(first, player) - first.begin(); };
+    std::ranges::stable_sort(players, {}, place);
+    return players;
+}
+
+std::int32_t openSkills(const PlayerConfigInfo& player) {
+    if (player.quality < purple) return 0;
+    constexpr std::array<std::int32_t, 5> byTitle{1, 2, 2, 3, 4};
+    return byTitle[std::size_t(std::clamp(player.famous, 0, 4))];
+}
+
+PlayerDevelopPanel::PlayerDevelopPanel()
+    : IPanel("assets.player.playerDevelopSkin"),
+      list_(clip("listHolder"), {.colNum = 2, .padding = 15},
+            [](ItemCell& cell, const PlayerPtr& player, ListPlace place) {
+                cell.show(playerLook(*player));
+                cell.setSelected(place.selected);
+            }) {
+    card_.showLights = card_.showExpBar = true;
+    card_.placeIn(clip("avatarHolder"));
+    pages_.changed.connect(scope_, [this](int page) { showPage(page); });
+    list_.clicked.connect(scope_, [this](int index) {
+        player_ = list_[index];
+        showPlayer();
+    });
+
+    const auto step = [this](HButton& button, GrowthStep step) {
+        button.clicked.connect(scope_, [this, step] {
+            const bool evolved = step == GrowthStep::Evolve && player_->evolve > 0;
+            upgrade_.begin(evolved ? GrowthStep::Surmount : step, player_, lineup());
+        });
+    };
+    step(upLvBtn_, GrowthStep::Level);
+    step(upStarBtn_, GrowthStep::Star);
+    step(upStageBtn_, GrowthStep::Stage);
+    step(breachBtn_, GrowthStep::Evolve);
+}
+
+void PlayerDevelopPanel::choose(PlayerPtr player, bool superLeague) {
+    wanted_ = std::move(player);
+    superLeague_ = superLeague;
+}
+
+const LineupInfo& PlayerDevelopPanel::lineup() const {
+    FormationData& squad = FormationData::instance();
+    return superLeague_ && squad.superLeagueLineup() ? *squad.superLeagueLineup() : squad.lineup();
+}
+
+void PlayerDevelopPanel::show() {
+    TeamNotifier& team = TeamNotifier::e();
+    team.onUpdatePlayer.connect(shown_, [this](const PlayerPtr& player) { playerChanged(player); });
+    team.onDelPlayers.connect(shown_, [this](const std::vector<PlayerPtr>& players) { playersGone(players); });
+
+    const std::int32_t level = UserData::instance().userInfo.lv();
+    for (auto [button, function] : {std::pair{&upLvBtn_, "XT00113"}, std::pair{&upStarBtn_, "XT00114"},
+                                    std::pair{&upStageBtn_, "XT00115"}, std::pair{&breachBtn_, "XT00116"}})
+        button->setVisible(level >= ModuleOpenConfig::instance().getOpenLevel(function));
+
+    const FormationData& squad = FormationData::instance();
+    list_.setData(playersInOrder(squad.players(), FormationData::instance().lineup()));
+    const PlayerPtr wanted = std::exchange(wanted_, nullptr);
+    if (wanted) list_.select(wanted->id);
+    player_ = list_.selected() ? *list_.selected() : nullptr;
+    pages_.setSelectIndex(Attributes);
+    showPage(Attributes);
+    showPlayer();
+}
+
+void PlayerDevelopPanel::hide(std::function<void()> done) {
+    shown_.end();
+    done();
+}
+
+void PlayerDevelopPanel::showPage(int page) {
+    for (const char* attributes : {"mcBtns0", "property0"}) part(attributes).setVisible(page == Attributes);
+    gear_.setVisible(page == Gear);
+    part("property2").setVisible(page == Fetters);
+}
+
+void PlayerDevelopPanel::showPlayer() {
+    if (!player_) return;
+    card_.show(*player_, lineup());
+    attributes_.show(*player_, lineup());
+    breachBtn_.setLabel(player_->evolve > 0 ? "突 破" : "进 化");
+    gear_.show(player_);
+    showSkills();
+}
+
+void PlayerDevelopPanel::showSkills() {
+    const std::int32_t open = openSkills(player_->config);
+    part("property0/skillView/skills").setVisible(open > 0);
+    part("property0/txtDes").setVisible(open == 0);
+    for (std::int32_t i = 0; i < 4; ++i)
+        for (const char* name : {"skillLock", "skill"})
+            part(fmt::format("property0/skillView/skills/{}{}", name, i)).setVisible(i < open);
+}
+
+void PlayerDevelopPanel::playerChanged(const PlayerPtr& player) {
+    list_.setEntry(player);
+    if (player == player_) showPlayer();
+}
+
+void PlayerDevelopPanel::playersGone(const std::vector<PlayerPtr>& players) {
+    for (const PlayerPtr& player : players)
+        if (const int index = list_.indexOf(player->id); index >= 0) list_.removeIndex(index);
+}
+
+}  // namespace korvale

@@ -1,0 +1,73 @@
+#include "modules/players/PlayerGearPage.h"
+
+#include "data/squad/FormationData.h"
+#include "data/tables/ModuleOpenConfig.h"
+
+namespace korvale {
+namespace {
+
+using Kind = Outfits::Kind;
+constexpr std::int32_t equipPlaces = 4, cardPlaces = 2;
+
+}  // namespace
+
+PlayerGearPage::PlayerGearPage(Skin page, Skin buttons) : page_(std::move(page)), buttons_(std::move(buttons)) {
+    const auto add = [this](Kind kind, std::int32_t number, const std::string& holder, const std::string& better) {
+        places_.push_back(std::make_unique<Place>(kind, number, page_.clip(holder), page_.part(better)));
+        const Place& place = *places_.back();
+        place.head.content().clicked.connect(scope_, [this, &place](rt::PointerEvent&) { tap(place); });
+    };
+    for (std::int32_t i = 0; i < equipPlaces; ++i)
+        add(Kind::Equip, i + 1, fmt::format("equipView/equipHolder{}", i), fmt::format("equipView/better{}", i));
+    for (std::int32_t i = 0; i < cardPlaces; ++i)
+        add(Kind::AdCard, i, fmt::format("daiyanView/daiyanHolder{}", i),
+            fmt::format("daiyanView/better{}", equipPlaces + i));
+    quickEquipBtn_.clicked.connect(scope_, [this] { dress(); });
+    strengthenBtn_.clicked.connect(scope_, [this] { strengthenAll(); });
+}
+
+void PlayerGearPage::setVisible(bool visible) {
+    page_.setVisible(visible);
+    buttons_.setVisible(visible);
+    strengthenBtn_.setVisible(ModuleOpenConfig::instance().isFunctionOpen("XT01803"));
+}
+
+void PlayerGearPage::show(const PlayerPtr& player) {
+    player_ = player;
+    for (const auto& place : places_) {
+        const GearPiece worn = Outfits::worn(*player, place->kind, place->number);
+        if (place->kind == Kind::Equip)
+            place->head.show(worn.equip().get());
+        else
+            place->head.show(worn.card().get());
+        place->better.setVisible(Outfits::hasBetter(*player, place->kind, place->number));
+    }
+}
+
+void PlayerGearPage::tap(const Place& place) {
+    if (!player_) return;
+    if (!panel_) panel_ = std::make_unique<PlayerEquipInfoPanel>();
+    panel_->show(player_, place.kind, place.number);
+}
+
+void PlayerGearPage::dress() {
+    if (!player_) return;
+    for (const Kind kind : {Kind::AdCard, Kind::Equip})
+        if (const auto changes = Outfits::best(*player_, kind); !changes.empty())
+            Outfits::instance().change(kind, player_, changes);
+}
+
+void PlayerGearPage::strengthenAll() {
+    MsgBox::showMsgBox(
+        scope_, {.title = "提示", .message = "一键强化将会消耗大量金币，继续吗?", .buttonLabels = {"取 消", "确 定"}},
+        [this](int button) {
+            if (button != 1 || !player_) return;
+            EquipResultTips::Ids worn;
+            for (const auto& equip : player_->equips)
+                if (equip) worn.push_back(equip->id);
+            if (worn.empty()) return SimpleTips::showTips("没有装备可以强化");
+            EquipResultTips::instance().requestStrengthen(Kind::Equip, 0, worn);
+        });
+}
+
+}  // namespace korvale

@@ -1,0 +1,124 @@
+#include "modules/players/PlayerUpgrade.h"
+
+#include "data/AnalyticsEventId.h"
+#include "data/squad/PlayerGrowth.h"
+#include "sdk/GameSDK.h"
+
+#include <utility>
+
+namespace korvale {
+namespace {
+
+PlayerUpgradeEffect::Kind kindOf(GrowthStep step, std::int32_t outcome) {
+    using Effect = PlayerUpgradeEffect;
+    if (outcome == PlayerGrowth::starFailed) return Effect::UPTYPE_STAR_FAILURE;
+    switch (step) {
+        case GrowthStep::Level:
+            return Effect::UPTYPE_LV;
+        case GrowthStep::Star:
+            return Effect::UPTYPE_STAR_SUCCESS;
+        case GrowthStep::Stage:
+            return Effect::UPTYPE_STAGE;
+        default:
+            return Effect::UPTYPE_EVOLVE;
+    }
+}
+
+void report(GrowthStep step, const PlayerInfo& player) {
+    using namespace AnalyticsEventId;
+    const auto tell = [&](const char* event, const std::string& reached) {
+        GameSDK::instance().customEvents(event,
+                                         reached.empty() ? player.config.name : player.config.name + ":" + reached);
+    };
+    const auto nameOf = [](const auto& names, std::int32_t number) {
+        return number >= 0 && std::size_t(number) < names.size() ? std::string(names[std::size_t(number)]) : "";
+    };
+    switch (step) {
+        case GrowthStep::Level:
+            return tell(PLAYER_CARD_UP_LV, std::to_string(player.lv()));
+        case GrowthStep::Star:
+            return tell(PLAYER_CARD_UP_STAR, nameOf(PLAYER_CARD_UP_STARS, player.star));
+        case GrowthStep::Stage:
+            return tell(PLAYER_CARD_UP_STAGE, nameOf(PLAYER_CARD_UP_STAGES, player.stage));
+        case GrowthStep::Evolve:
+            return tell(PLAYER_CARD_EVOLUTION, "");
+        case GrowthStep::Surmount:
+            return tell(PLAYER_CARD_BREACH, std::to_string(player.evolve));
+    }
+}
+
+}  // namespace
+
+BaseUpPlayerPanel& PlayerUpgrade::panelFor(GrowthStep step) {
+    std::unique_ptr<BaseUpPlayerPanel>& panel = panels_[step];
+    if (panel) return *panel;
+    if (step == GrowthStep::Level)
+        panel = std::make_unique<ExpCardSelectPanel>();
+    else
+        panel = std::make_unique<StarCardSelectPanel>(step);
+    return *panel;
+}
+
+void PlayerUpgrade::begin(GrowthStep step, const PlayerPtr& player, const LineupInfo& lineup) {
+    if (const std::string why = GrowthRules::obstacle(step, *player); !why.empty()) {
+        end();
+        return SimpleTips::showTips(why);
+    }
+    step_ =
+        std::make_unique<Step>(Step{step, player, lineup, *player, PlayerInfoButtonTip::attributesIn(lineup, *player)});
+    screen_.setVisible(false);
+    panelFor(step).ask(player,
+                       [this](const std::vector<PlayerPtr>* materials) { materials ? run(*materials) : end(); });
+}
+
+void PlayerUpgrade::end() {
+    step_.reset();
+    screen_.setVisible(true);
+}
+
+void PlayerUpgrade::run(const std::vector<PlayerPtr>& materials) {
+    if (!progress_) {
+        progress_ = std::make_unique<UpProgressPanel>();
+        progress_->filled.connect(scope_, [this] {
+            if (step_->outcome) celebrate();
+        });
+    }
+    progress_->show(*step_->player, step_->lineup);
+    PlayerGrowth::instance().take(step_->step, step_->player, materials,
+                                  rt::bound(scope_, [this](std::int32_t errCode) { answered(errCode); }));
+}
+
+void PlayerUpgrade::answered(std::int32_t errCode) {
+    if (errCode == 0 || errCode == PlayerGrowth::starFailed) {
+        step_->outcome = errCode;
+        if (errCode == 0) report(step_->step, *step_->player);
+        return;
+    }
+    progress_->leave();
+    const bool star = step_->step == GrowthStep::Star;
+    end();
+    // A star's refusal isn't told by the request, since one of its codes is none.
+    if (!star) return;
+    if (errCode == noAnswer)
+        SimpleTips::showTips("连接超时");
+    else
+        MsgBox::showErrorMsgBox(errCode);
+}
+
+void PlayerUpgrade::celebrate() {
+    progress_->leave();
+    const PlayerUpgradeEffect::Kind kind = kindOf(step_->step, *step_->outcome);
+    PlayerUpgradeEffect::instance().play(scope_, kind, [this, kind] {
+        if (kind != PlayerUpgradeEffect::UPTYPE_STAR_FAILURE) return showResult(kind);
+        PlayerUpgradeEffect::instance().clear();
+        const std::unique_ptr<Step> failed = std::move(step_);
+        begin(failed->step, failed->player, failed->lineup);
+    });
+}
+
+void PlayerUpgrade::showResult(PlayerUpgradeEffect::Kind kind) {
+    if (!result_) result_ = std::make_unique<UpResultPanel>();
+    result_->show({kind, step_->before, *step_->player, step_->attributes, step_->lineup}, [this] { end(); });
+}
+
+}  // namespace korvale

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "modules/players/UpgradePanels.h"
+#include "modules/players/UpgradeResults.h"
+
+#include <map>
+#include <memory>
+#include <optional>
+
+namespace korvale {
+
+// Leads through a step of a player's growth: what it takes, the wait, what has come of it. Meanwhile the screen that
+// it was begun on isn't seen.
+class PlayerUpgrade {
+public:
+    explicit PlayerUpgrade(rt::DisplayObject& screen) : screen_(screen) {}
+
+    // Says why when he can't take the step. His figures are those that he has in the line-up.
+    void begin(GrowthStep step, const PlayerPtr& player, const LineupInfo& lineup);
+
+private:
+    BaseUpPlayerPanel& panelFor(GrowthStep step);
+    void run(const std::vector<PlayerPtr>& materials);
+    void end();
+    void answered(std::int32_t errCode);
+    void celebrate();
+    void showResult(PlayerUpgradeEffect::Kind kind);
+
+    struct Step {
+        GrowthStep step;
+        PlayerPtr player;
+        const LineupInfo& lineup;
+        PlayerInfo before;
+        PlayerProperty attributes;
+        std::optional<std::int32_t> outcome{};  // 0 or starFailed
+    };
+    rt::DisplayObject& screen_;
+    std::unique_ptr<Step> step_;
+    std::map<GrowthStep, std::unique_ptr<BaseUpPlayerPanel>> panels_;
+    std::unique_ptr<UpProgressPanel> progress_;
+    std::unique_ptr<UpResultPanel> result_;
+    rt::Scope scope_;
+};
+
+}  // namespace korvale

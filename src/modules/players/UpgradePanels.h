@@ -1,0 +1,106 @@
+#pragma once
+
+#include "data/squad/GrowthRules.h"
+#include "data/squad/LineupInfo.h"
+#include "ui/Screens.h"
+#include "ui/cells/PlayerAvatarCard.h"
+#include "ui/control/SelectButton.h"
+
+#include <array>
+#include <functional>
+#include <memory>
+#include <vector>
+
+namespace korvale {
+
+// Where the player chooses who or what is given for a step of one of his players. His level and power change to what
+// they will be, and back.
+class BaseUpPlayerPanel : public PopUpPanel {
+public:
+    // Told once it has gone; null: the step wasn't confirmed.
+    using Answered = std::function<void(const std::vector<PlayerPtr>* materials)>;
+    void ask(const PlayerPtr& player, Answered answered);
+
+protected:
+    BaseUpPlayerPanel(GrowthStep step, Skin skin, int columns, float padding);
+
+    void onOpen() override;
+    void onClose() final;
+
+    virtual void chosen(int index) = 0;     // an entry of the list was tapped, and is selected or no longer
+    virtual std::int32_t cost() const = 0;  // in euro
+    virtual bool isReady() const = 0;       // says why not, if that isn't seen
+    void startPreview(const PlayerInfo& future);
+    void stopPreview();
+
+    const PlayerInfo& player() const { return *player_; }
+
+    const GrowthStep step_;
+    ScrollList<ItemCell, PlayerPtr, &PlayerInfo::id> list_;
+    PlayerAvatarCard card_;
+    HButton upBtn_{clip("upBtn")};
+
+private:
+    struct Figures {
+        std::string level, power;
+    };
+    static Figures figuresOf(const PlayerInfo& player);
+    void write(const Figures& figures);
+    void fade(bool toFuture);
+    void confirm();
+    void showEuro();
+
+    PlayerPtr player_;
+    Answered answered_;
+    bool isConfirmed_ = false;
+    Figures now_, future_;
+    float seen_ = 1;
+    rt::Scope preview_;
+};
+
+// Experience cards raise his level.
+class ExpCardSelectPanel final : public BaseUpPlayerPanel {
+public:
+    ExpCardSelectPanel();
+
+private:
+    void onOpen() override;
+    void chosen(int index) override;
+    std::int32_t cost() const override { return GrowthRules::expOf(list_.selectedData()); }
+    bool isReady() const override;
+
+    void chooseAll();
+    void sum();
+
+    SelectButton autoSelect_{clip("autoSelect")}, autoSelectS_{clip("autoSelectS")};
+};
+
+// Things, and often players like him, raise star and stage, let him evolve and break through.
+class StarCardSelectPanel final : public BaseUpPlayerPanel {
+public:
+    explicit StarCardSelectPanel(GrowthStep step);
+
+private:
+    struct NeedView {  // a thing that the step takes
+        NeedView(BaseView& panel, std::string_view place, std::int32_t goods, std::array<std::string_view, 4> parts);
+        bool show(std::int32_t needed);  // whether there is enough
+
+        rt::DisplayObject& place;
+        std::int32_t goods;
+        rt::TextField &owned, &wanted;
+        rt::Clip& line;
+        ItemCell icon;
+    };
+
+    void onOpen() override;
+    void chosen(int index) override;
+    std::int32_t cost() const override { return needs_.euro; }
+    bool isReady() const override { return true; }  // its button can't be pressed before
+    void showNeeds();
+
+    GrowthRules::Needs needs_;
+    NeedView starCards_, stageCards_;
+    std::vector<std::unique_ptr<HButton>> scoutBtns_;
+};
+
+}  // namespace korvale
