@@ -22,10 +22,10 @@ struct Kind {
     std::int64_t freeAfter;           // 0: never free
     std::array<double, 6> qualities;  // weights
 };
-constexpr std::array kKinds{Kind{2000006, 0, 1, 1, 40, 10 * kMinute, {0, 0, 30, 60, 10, 0}},
-                            Kind{2000007, 80, 5, 1, 20, 24 * kHour, {0, 0, 10, 55, 32, 3}},
-                            Kind{2000008, 280, 20, 1, 0, 48 * kHour, {0, 0, 0, 55, 37, 8}},
-                            Kind{2000009, 2520, 200, 10, 0, 0, {0, 0, 0, 0, 85, 15}}};
+constexpr std::array kKinds{Kind{2000006, 0, 10, 1, 40, 10 * kMinute, {0, 0, 30, 60, 10, 0}},
+                            Kind{2000007, 80, 80, 1, 20, 24 * kHour, {0, 0, 10, 55, 32, 3}},
+                            Kind{2000008, 280, 280, 1, 0, 48 * kHour, {0, 0, 0, 55, 37, 8}},
+                            Kind{2000009, 2520, 2800, 10, 0, 0, {0, 0, 0, 0, 85, 15}}};
 
 std::int32_t drawn(Game& game, const Kind& kind, bool best) {
     std::discrete_distribution<std::int32_t> qualities(kind.qualities.begin(), kind.qualities.end());

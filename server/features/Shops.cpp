@@ -95,11 +95,11 @@ std::int32_t anyPlayer(Game& game, Fits fits) {
 
 // Pieces, and behind them one star of each title.
 std::vector<Offer> scoutOffers(Game& game) {
-    std::vector<Offer> offers{{2000007, 1, goods::ScoutScore, 50}};
-    for (const auto& [title, price] : {std::pair(2, 2000), std::pair(3, 5000), std::pair(4, 9000)})
+    std::vector<Offer> offers{{2000007, 1, goods::ScoutScore, 500}};
+    for (const auto& [title, price] : {std::pair(2, 18000), std::pair(3, 68000), std::pair(4, 136000)})
         offers.push_back({anyPlayer(game, [&](const PlayerConfigInfo& p) { return p.famous == title; }), 1,
                           goods::ScoutScore, price, 1});
-    offers.push_back({2000054, 5, goods::ScoutScore, 100});
+    offers.push_back({2000054, 5, goods::ScoutScore, 1000});
     return offers;
 }
 

@@ -61,7 +61,8 @@ void Pilot::open(Words& words) {
     // Panels lie over what is there; a screen takes its place.
     if (dynamic_cast<const FullScreenModuleControl*>(modules.getModule(id)))
         for (const std::string& other : modules.openedList())
-            if (other != id && other != ModuleIds::HomeUserInfoBarModule) modules.close(other, true);
+            if (other != id && other != ModuleIds::HomeUserInfoBarModule && other != ModuleIds::UserInfoOtherBarModule)
+                modules.close(other, true);
     pass(1);
 }
 

@@ -45,6 +45,7 @@ void PlayerAvatarCard::show(const PlayerInfo& player, const LineupInfo& lineup) 
     text("lvTxt").setVisible(showLevel);
     text("lvTxt").setText(fmt::format("等级{}", player.lv()));
     expBar_.setVisible(showExpBar);
+    part("expTrack").setVisible(showExpBar);
     const double progress = PlayerConfig::instance().getExpTable(config.quality).progressOf(player.exp());
     expBar_.setWidth(fullBar_ * float(progress));
     showStars(player.star, player.evolve);

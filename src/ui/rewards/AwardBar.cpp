@@ -17,9 +17,9 @@ enum Frame { Locked = 1, Ready, Taken };
 
 AwardBar::AwardBar(Skin skin, std::string_view words, Parts parts)
     : BaseView(std::move(skin)), words_(words), bar_(part(parts.bar)) {
-    while (rt::Clip* box = find(fmt::format("{}{}", parts.box, places_.size()))) {
+    while (rt::Clip* box = find(fmt::format("{}{}", parts.box, parts.first + int(places_.size())))) {
         const int index = int(places_.size());
-        places_.push_back({box, find<rt::TextField>(fmt::format("{}{}", parts.points, index))});
+        places_.push_back({box, find<rt::TextField>(fmt::format("{}{}", parts.points, parts.first + index))});
         box->clicked.connect(scope_, [this, index](rt::PointerEvent&) { tap(index); });
     }
     show(0, {});

@@ -29,6 +29,7 @@ class AwardBar : public BaseView {
 public:
     struct Parts {
         std::string_view box = "box", points = "points", bar = "bar";  // "box0", "points0", …
+        int first = 0;                                                 // the number in the first names
     };
     // `words` follow the points that must be reached.
     AwardBar(Skin skin, std::string_view words) : AwardBar(std::move(skin), words, Parts()) {}

@@ -1,0 +1,202 @@
+#include "data/AnalyticsEventId.h"
+#include "data/Entries.h"
+#include "data/UsageNotifier.h"
+#include "data/bags/Gains.h"
+#include "data/shop/ScoutData.h"
+#include "data/squad/PlayerInfo.h"
+#include "data/tables/ChipConfig.h"
+#include "modules/scout/ScoutAnimationPlayer.h"
+#include "modules/scout/ScoutRules.h"
+#include "modules/store/Purchase.h"
+#include "runtime/motion/Tweens.h"
+#include "ui/Screens.h"
+#include "ui/rewards/AwardBar.h"
+#include "ui/util/Countdown.h"
+#include "ui/util/SystemOpenUtil.h"
+
+#include <cmath>
+
+namespace korvale {
+
+namespace {
+
+using Scout = ScoutData::Scout;
+
+// One of the three stands. All of it is a button.
+class ScoutDrawItem : public HButton {
+public:
+    ScoutDrawItem(Skin skin, Scout scout, ScoutLines (*lines)(const ScoutState&))
+        : HButton(std::move(skin)), scout(scout), lines_(lines), price_(clip(fmt::format("costMark{}", int(scout)))) {
+        setPressScale(1.02f);
+    }
+
+    const Scout scout;
+
+    void refresh() override {
+        const ScoutData& scouts = ScoutData::instance();
+        const auto seconds = std::max(0., std::ceil(scouts.freeCooldown(scout)));
+        const ScoutLines lines = lines_({scouts.freeTimesUsed(), int(seconds), scouts.ticketCount(scout)});
+        text("cdTxt").setText(lines.countdown);
+        text("statusTxt").setText(lines.status);
+        price_.gotoAndStop(lines.forDiamonds ? 2 : 1);
+        countdown_.start(seconds, [this](int) { refresh(); });
+    }
+    void rest() { countdown_.stop(); }
+
+    // The lamps go on, and he who stands below is seen.
+    void lightUp(rt::Seconds delay) {
+        constexpr double dark = 0.5, seconds = 0.3;
+        const auto show = [this](double light) {
+            light_.setAlpha(float(light));
+            men_.setColour(rt::ColourTransform::multiply(float(dark + light * (1 - dark))));
+        };
+        show(0);
+        lit_ = 0;
+        rt::tweens().to(scope_, &lit_, seconds, {{lit_, 1}}, {.delay = delay, .onStep = [this, show] { show(lit_); }});
+    }
+
+private:
+    ScoutLines (*lines_)(const ScoutState&);
+    rt::Clip& price_;
+    rt::DisplayObject &light_ = part("light"), &men_ = part("men");
+    double lit_ = 0;
+    Countdown countdown_;
+};
+
+std::vector<ScoutFind> readFinds(const std::vector<std::int32_t>& ids) {
+    std::vector<ScoutFind> finds;
+    for (const std::int32_t id : ids) {
+        const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(id);
+        try {
+            finds.push_back({std::make_shared<PlayerInfo>(chip ? chip->playerID : id), chip != nullptr});
+        } catch (const BadEntry& e) {
+            rt::logWarning("a scout brought nobody: {}", e.what());
+        }
+    }
+    return finds;
+}
+
+// Scouts bring players, one or ten at a time, and points for the chests.
+class ScoutControl final : public OpenedWith<SystemOpenData, FullScreenModuleControl> {
+public:
+    explicit ScoutControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
+        for (ScoutDrawItem* item : items_) item->clicked.connect(scope_, [this, item] { tryToDraw(*item); });
+        chests_.take.connect(scope_, [this](int chest) { buyChest(std::size_t(chest)); });
+        constexpr std::array badges{std::pair{"scout0Tag", Badge::SCOUT1}, std::pair{"scout2Tag", Badge::SCOUT3},
+                                    std::pair{"scout3Tag", Badge::SCOUT4}};
+        for (const auto& [tag, badge] : badges) CounterManager::instance().bindBadge(badge, part(tag));
+    }
+
+private:
+    std::string_view background() const override { return "teamblur"; }
+
+    void onOpen() override {
+        drawing_ = false;
+        BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t id) {
+            if (id == goods::ScoutScore) showScore();
+        });
+        BagNotifier::e().onUpdateItemBg.connect(onStage_, [this](std::int32_t) { showScouts(); });
+        StoreNotifier::e().onStoreUpdate.connect(onStage_, [this](ShopType) { showScore(); });
+        StoreNotifier::e().onGoodsUpdate.connect(onStage_, [this](ShopType, std::int32_t) { showScore(); });
+        onStage_.atEnd([this] {
+            for (ScoutDrawItem* item : items_) item->rest();
+            if (reveal_) reveal_->stop();
+            hold_.reset();
+            content().setVisible(true);
+        });
+        rt::Seconds delay{0};
+        for (ScoutDrawItem* item : items_) {
+            item->lightUp(delay);
+            delay += rt::Seconds(0.15);
+        }
+        showScouts();
+        showScore();
+        ShopData::instance().loadShop(ShopType::SCOUT);
+        UsageNotifier::e().onEvent.emit(AnalyticsEventId::AFC, "");
+        if (const std::string_view child = SystemOpenUtil::childModuleId(data() ? data()->child : ""); !child.empty())
+            if (child != ModuleIds::ScoutModule) ModuleManager::instance().open(child);
+    }
+
+    void showScouts() {
+        for (ScoutDrawItem* item : items_) item->refresh();
+        const std::int32_t left = ScoutData::instance().highScoutCount();
+        sure_.gotoAndStop(left == 0 ? 2 : 1);
+        if (left != 0) text("panel2/mcADesc/txtCount").setText(std::to_string(left));
+    }
+
+    // The shop's first offer has no chest.
+    void showScore() {
+        const auto points = std::int32_t(BagData::instance().getItemNum(goods::ScoutScore));
+        std::vector<AwardBox> boxes;
+        if (const ShopInfo* shop = ShopData::instance().getShop(ShopType::SCOUT))
+            for (std::size_t i = 1; i < shop->goods.size() && i <= chestCount; ++i) {
+                const ShopGoodsInfo& offer = shop->goods[i];
+                boxes.push_back({offer.payValue(),
+                                 offer.isSoldOut(),
+                                 {GoodsInfo(offer.propID, std::uint32_t(std::max(1, offer.propNum)))}});
+            }
+        chests_.show(points, std::move(boxes));
+        text("score/scoreTxt").setText(std::to_string(points));
+        part("score/mcPro").setWidth(scoreBarWidth(points));
+    }
+
+    void buyChest(std::size_t chest) {
+        const ShopInfo* shop = ShopData::instance().getShop(ShopType::SCOUT);
+        if (!shop || chest + 1 >= shop->goods.size()) return;
+        askToBuy(onStage_, ShopType::SCOUT, shop->goods[chest + 1], [chest] {
+            UsageNotifier::e().onEvent.emit(AnalyticsEventId::SCOUT_GET, AnalyticsEventId::SCOUT_GETS.at(chest));
+        });
+    }
+
+    void tryToDraw(const ScoutDrawItem& item) {
+        if (drawing_) return;
+        const ScoutData& scouts = ScoutData::instance();
+        const std::int32_t price = scouts.payment(item.scout).diamonds;
+        const bool isPaid = scouts.payment(item.scout).isFree || scouts.payment(item.scout).ticket != 0;
+        if (isPaid) return draw(item.scout);
+        if (item.scout == ScoutData::SCOUT_TYPE_1)
+            return SimpleTips::showTips(scouts.freeCooldown(item.scout) > 0 ? "初级球探不足"
+                                                                            : "今天次数已用完，且初级球探不足");
+        const char* name = item.scout == ScoutData::SCOUT_TYPE_4 ? "顶级" : "高级";
+        MsgBox::showMsgBox(onStage_, {.message = fmt::format("{}球探不足,是否花费 {} 钻石抽取 1 次", name, price)},
+                           [this, scout = item.scout, price](int button) {
+                               if (button == 0 && !drawing_ && canPay(goods::Diamonds, price)) draw(scout);
+                           });
+    }
+
+    // What the draw brings waits until the cards have told it.
+    void draw(Scout scout) {
+        drawing_ = true;
+        ScoutData::instance().scout(
+            scout, rt::bound(onStage_, [this, scout, hold = Gains::instance().hold()](
+                                           std::int32_t errCode, const std::vector<std::int32_t>& ids) {
+                drawing_ = false;
+                showScouts();
+                if (errCode != 0) return;
+                UsageNotifier::e().onEvent.emit(AnalyticsEventId::SCOUT, AnalyticsEventId::SCOUTS.at(scout));
+                const std::vector<ScoutFind> finds = readFinds(ids);
+                if (finds.empty()) return;
+                hold_ = hold;
+                content().setVisible(false);
+                if (!reveal_) reveal_.emplace();
+                reveal_->play(
+                    finds, [this] { hold_.reset(); }, [this] { content().setVisible(true); });
+            }));
+    }
+
+    static constexpr std::size_t chestCount = 3;
+    ScoutDrawItem first_{clip("panel0"), ScoutData::SCOUT_TYPE_1, firstScoutLines},
+        second_{clip("panel2"), ScoutData::SCOUT_TYPE_3, secondScoutLines},
+        ten_{clip("panel3"), ScoutData::SCOUT_TYPE_4, tenScoutsLines};
+    const std::array<ScoutDrawItem*, 3> items_{&first_, &second_, &ten_};
+    rt::Clip& sure_ = clip("panel2/mcADesc");
+    AwardBar chests_{clip("score"), "球探积分可以兑换", {.box = "mcBox", .bar = "mcPro", .first = 1}};
+    std::optional<ScoutAnimationPlayer> reveal_;
+    Gains::Hold hold_;
+    bool drawing_ = false;
+};
+
+const ModuleClass<ScoutControl> scout("ScoutControl");
+
+}  // namespace
+}  // namespace korvale

@@ -1,0 +1,57 @@
+#include "modules/store/Purchase.h"
+
+#include "data/bags/BagData.h"
+#include "data/tables/ErrorCodeConfig.h"
+#include "ui/cells/GoodsPriceCell.h"
+#include "ui/msgbox/MsgBox.h"
+#include "ui/tips/CountPanel.h"
+#include "ui/tips/SimpleTips.h"
+
+#include <algorithm>
+
+namespace korvale {
+
+namespace {
+
+constexpr int mostAtOnce = 99;
+
+bool isStillOffered(ShopType type, const ShopGoodsInfo& offer) {
+    const ShopInfo* shop = ShopData::instance().getShop(type);
+    return shop && std::ranges::any_of(shop->goods, [&](const ShopGoodsInfo& now) {
+               return now.id == offer.id && now.propID == offer.propID && now.payValue() == offer.payValue();
+           });
+}
+
+}  // namespace
+
+bool canPay(std::int32_t currency, std::int64_t price) {
+    if (std::int64_t(BagData::instance().getItemNum(currency)) >= price) return true;
+    MsgBox::showErrorMsgBox(ErrorCodeConfig::errorCodeOfCurrency(currency));
+    return false;
+}
+
+bool buyOffer(ShopType shop, const ShopGoodsInfo& offer, std::int32_t count, Bought bought) {
+    if (count <= 0 || !canPay(offer.payType, offer.getTotalPrice(count))) return false;
+    if (!isStillOffered(shop, offer)) {
+        SimpleTips::showTips("商品已更新，请重新选择");
+        return false;
+    }
+    ShopData::instance().buy(shop, offer.id, count, [bought = std::move(bought)](std::int32_t errCode) {
+        if (errCode == 0 && bought) bought();
+    });
+    return true;
+}
+
+void askToBuy(rt::Scope& scope, ShopType shop, const ShopGoodsInfo& offer, Bought bought) {
+    if (offer.isSoldOut()) return;
+    CountPanel::ask(scope,
+                    {.action = "购买",
+                     .goods = offer.propID,
+                     .most = offer.buyMaxTimes > 0 ? offer.buyMaxTimes - offer.buyTimes : mostAtOnce,
+                     .note = purchaseLimit(offer),
+                     .currency = offer.payType,
+                     .price = [offer](int count) { return std::int64_t(offer.getTotalPrice(count)); }},
+                    [=](int count) { return buyOffer(shop, offer, count, bought); });
+}
+
+}  // namespace korvale
