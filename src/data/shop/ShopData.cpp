@@ -17,7 +17,6 @@ namespace korvale {
 namespace {
 
 constexpr std::int32_t usualGoldRefreshes = 20;
-constexpr std::int64_t regainTime = 7'200'000;
 
 }  // namespace
 

@@ -41,6 +41,7 @@ public:
     std::int32_t freeRefreshTimes() const { return freeRefreshes_; }
     std::int32_t goldRefreshTimes() const { return goldRefreshes_; }
     // A free refresh comes back every two hours; the player market's screen asks for it as time passes.
+    static constexpr std::int64_t regainTime = 7'200'000;
     std::optional<std::int64_t> nextFreeRefresh() const;
     void regain();
 

@@ -1,0 +1,82 @@
+#include "data/AnalyticsEventId.h"
+#include "data/UsageNotifier.h"
+#include "data/tables/ModuleOpenConfig.h"
+#include "modules/store/ContractStorePanel.h"
+#include "runtime/motion/Tweens.h"
+#include "ui/Screens.h"
+#include "ui/control/LevelLockButton.h"
+
+#include <array>
+
+namespace korvale {
+
+namespace {
+
+// The price stands on the shelf, not on a plate.
+class ShelfCell : public GoodsPriceCell {
+public:
+    ShelfCell() : GoodsPriceCell("assets.store.PriceItem") {}
+};
+
+std::unique_ptr<GoodsRow> shelfRow() {
+    return std::make_unique<CellRow<ShelfCell>>("assets.store.ShelfItem", 1.1f, rt::Point{226, 224});
+}
+
+// Three shops under one awning.
+class StoreControl final : public OpenedWith<SystemOpenData, FullScreenModuleControl> {
+public:
+    explicit StoreControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
+        tabs_.changed.connect(scope_, [this](int tab) { showTab(std::size_t(tab)); });
+        bagBtn_.clicked.connect(scope_, [this] { leaveFor(ModuleIds::BagModule); });
+        market_.toRecovery.connect(scope_, [this] { leaveFor(ModuleIds::RecoveryModule); });
+        for (StoreGoodsPanel* panel : panels_) panel->renewed.connect(scope_, [this] { swing(); });
+    }
+
+private:
+    std::string_view background() const override { return "teamblur"; }
+
+    void onOpen() override {
+        onStage_.atEnd([this] {
+            for (StoreGoodsPanel* panel : panels_) panel->close();
+        });
+        lock_.lockFor(UserData::instance().userInfo.lv());
+        tabs_.select(data() ? data()->tab : std::max(0, tabs_.selected()));
+    }
+
+    void showTab(std::size_t tab) {
+        constexpr std::array titles{"普通商城", "道具商城", "球员市场"};
+        if (!isShown()) return;
+        for (StoreGoodsPanel* panel : panels_)
+            if (panel != panels_.at(tab)) panel->close();
+        panels_[tab]->open();
+        text("txtName").setText(titles[tab]);
+        UsageNotifier::e().onEvent.emit(AnalyticsEventId::SHOP_PANEL, titles[tab]);
+    }
+
+    // New goods bring wind under the awning.
+    void swing() {
+        constexpr double half = 0.15, whole = 0.3, all = 0.6;
+        constexpr float depth = 4;
+        rt::Clip& awning = clip("awning");
+        for (const auto& scallop : awning.children()) {
+            const double delay = double(scallop->x() / awning.width()) * (all - whole);
+            rt::tweens().to(onStage_, *scallop, half, {{rt::Property::Y, depth}},
+                            {.delay = rt::Seconds(delay), .onEnd = [this, scallop] {
+                                 rt::tweens().to(onStage_, *scallop, half, {{rt::Property::Y, 0}});
+                             }});
+        }
+    }
+
+    TabBar tabs_{clip("tabBtns")};
+    HButton bagBtn_{clip("bagBtn")};
+    LevelLockButton lock_{clip("lockBtn2"), ModuleOpenConfig::instance().getOpenLevel("XT00303"), {0, 30}};
+    StoreGoodsPanel normal_{clip("normalStore"), ShopType::NORMAL, {.colNum = 5, .selectable = false}, shelfRow},
+        tools_{clip("cnormalStore"), ShopType::C_NORMAL, {.colNum = 5, .selectable = false}, shelfRow};
+    ContractStorePanel market_{clip("contractStore")};
+    const std::array<StoreGoodsPanel*, 3> panels_{&normal_, &tools_, &market_};
+};
+
+const ModuleClass<StoreControl> store("StoreControl");
+
+}  // namespace
+}  // namespace korvale
