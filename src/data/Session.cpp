@@ -11,6 +11,7 @@
 #include "data/bags/Gains.h"
 #include "data/club/UnionData.h"
 #include "data/collection/GatherModel.h"
+#include "data/league/CopyData.h"
 #include "data/league/LadderData.h"
 #include "data/league/RankBoardData.h"
 #include "data/league/TransferData.h"
@@ -67,6 +68,7 @@ Session::Session(const wire::EnterGameRspMsg& state) {
     begin<TimedActivities>(state);
     begin<SignData>(state);
     begin<FirstPayData>(state);
+    begin<CopyData>(state);
     begin<LadderData>(state);
     begin<RankBoardData>(state);
     begin<TransferData>(state);

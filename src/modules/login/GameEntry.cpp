@@ -13,6 +13,7 @@
 #include "data/tasks/TaskData.h"
 #include "modules/match/MatchPlayManager.h"
 #include "modules/result/ResultPanel.h"
+#include "modules/result/RobVipResultPanel.h"
 #include "protocol/Net.h"
 #include "sdk/SdkHelper.h"
 #include "sdk/UsageReports.h"
@@ -62,6 +63,7 @@ void GameEntry::enter(const wire::EnterGameRspMsg& state) {
     session.join<UsageReports>();
     session.join<MatchPlayManager>();
     session.join<ResultPanel>();
+    session.join<RobVipResultPanel>();
     LeagueClubData::init(leagues_);
     SelfUserInfo& user = UserData::instance().userInfo;
     user.newbie = newbieStep_;

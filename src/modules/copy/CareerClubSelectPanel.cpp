@@ -1,0 +1,108 @@
+#include "modules/copy/CareerClubSelectPanel.h"
+
+#include "data/UserData.h"
+#include "data/tables/LanguageConfig.h"
+#include "ui/tips/SimpleTips.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace korvale {
+
+namespace {
+
+constexpr std::int32_t firstChapter = 100;
+constexpr std::int32_t newTipText = 2099001;
+constexpr int inSight = 3;  // clubs of the road that are seen behind the next one
+
+// What the first steps of a manager are about.
+class CopyNewTipPanel : public PopUpPanel {
+public:
+    CopyNewTipPanel() : PopUpPanel("com.app.match.newPanel") {
+        closeBtn()->setLabel("确定");
+        text("txtTip").setMarkup(getString(newTipText));
+    }
+};
+
+std::vector<AwardBox> boxesOf(const LeagueVo& league) {
+    std::vector<AwardBox> boxes;
+    if (const LeagueStarAwardVo* award = LeagueStarAwardConfig::instance().getStarAward(league.leagueId))
+        for (const LeagueStarAwardVo::Tier& tier : award->tiers)
+            boxes.push_back({tier.starCount, tier.taken, tier.awards});
+    return boxes;
+}
+
+}  // namespace
+
+CareerClubSelectPanel::CareerClubSelectPanel()
+    : BaseView("com.app.match.clubSelectSkin"),
+      list_(clip("mcContents"),
+            {.way = ListLook::Way::Across, .selectable = false, .showScrollBar = false, .showPageDots = false},
+            [](ClubSelectItem& row, const ClubItemData& data) { row.show(data); }),
+      awards_(skin(), "个星可以获得", {.box = "icon", .points = "tfCount", .bar = "bar"}) {
+    list_.clicked.connect(scope_, [this](int index) { click(index); });
+    awards_.take.connect(scope_, [this](int tier) {
+        CopyData::instance().takeStarAward(league_->leagueId, awards_.boxes()[std::size_t(tier)].points);
+    });
+    btnClose_.clicked.connect(scope_, [this] { left.emit(); });
+    mcNewTip_.clicked.connect(scope_, [this] {
+        if (!newTip_) newTip_ = std::make_unique<CopyNewTipPanel>();
+        newTip_->open();
+    });
+}
+
+void CareerClubSelectPanel::update(const LeagueVo& league) {
+    league_ = &league;
+    mcNewTip_.setVisible(league.leagueId == firstChapter);
+    refresh();
+    list_.scrollToIndex(std::max(passedClubs(league) - inSight, 0));
+}
+
+void CareerClubSelectPanel::refresh() {
+    if (!league_) return;
+    showRoad();
+    showStars();
+}
+
+void CareerClubSelectPanel::showRoad() {
+    const int passed = passedClubs(*league_), count = int(league_->clubs.size());
+    std::vector<ClubItemData> clubs;
+    for (int i = 0; i < count; ++i) {
+        const LeagueClubVo& club = league_->clubs[std::size_t(i)];
+        clubs.push_back({&club, i, count, i > passed, i == passed && club.stars == 0});
+    }
+    clubs.size() == std::size_t(list_.count()) && list_[0].club == clubs[0].club ? list_.update(std::move(clubs))
+                                                                                 : list_.setData(std::move(clubs));
+    text("tfStatus").setText(fmt::format("{}/ {}", passed, count));
+}
+
+void CareerClubSelectPanel::showStars() {
+    const std::int32_t stars = league_->stars();
+    awards_.show(stars, boxesOf(*league_));
+    text("tfStar").setText(fmt::format("{}/ {}", stars, league_->starTotal()));
+    part("diamondIcon").setVisible(clip("icon2").currentFrame() == 1);
+}
+
+void CareerClubSelectPanel::gotoIndex(std::int32_t clubId) {
+    const auto club = std::ranges::find(league_->clubs, clubId, &LeagueClubVo::clubId);
+    if (club == league_->clubs.end()) return;
+    list_.showIndex(int(club - league_->clubs.begin()));
+    openMatchView(*club);
+}
+
+void CareerClubSelectPanel::click(int index) {
+    const LeagueClubVo& club = *list_[index].club;
+    if (list_[index].locked) return SimpleTips::showTips("不能直接跳过副本!");
+    if (club.level > UserData::instance().userInfo.lv())
+        return SimpleTips::showTips(fmt::format("需要等级{},当前等级不足!", club.level));
+    if (club.challengeCount < 1) return SimpleTips::showTips("没有挑战次数了");
+    openMatchView(club);
+}
+
+void CareerClubSelectPanel::openMatchView(const LeagueClubVo& club) {
+    if (!ticket_) ticket_ = std::make_unique<MatchChallengeStarPanel>();
+    ticket_->show(CopyClub::of(club));
+}
+
+}  // namespace korvale

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "data/tables/LeagueConfig.h"
+#include "modules/copy/ClubSelectItem.h"
+#include "modules/copy/MatchChallengePanel.h"
+#include "ui/rewards/AwardBar.h"
+
+#include <memory>
+
+namespace korvale {
+
+// The road of one chapter, and what its stars earn.
+class CareerClubSelectPanel : public BaseView {
+public:
+    CareerClubSelectPanel();
+
+    void update(const LeagueVo& league);
+    void gotoIndex(std::int32_t clubId);  // its ticket, whatever stands in the way
+    void refresh() override;
+
+    rt::Signal<> left;  // the player wants to see the other chapters
+
+private:
+    void click(int index);
+    void openMatchView(const LeagueClubVo& club);
+    void showStars();
+    void showRoad();
+
+    const LeagueVo* league_ = nullptr;
+    ScrollList<ClubSelectItem, ClubItemData> list_;
+    AwardBar awards_;
+    HButton btnClose_{clip("btnClose")}, mcNewTip_{clip("mcNewTip")};
+    std::unique_ptr<MatchChallengeStarPanel> ticket_;
+    std::unique_ptr<PopUpPanel> newTip_;
+    rt::Scope moving_;
+};
+
+}  // namespace korvale

@@ -1,0 +1,102 @@
+#include "modules/copy/CareerLeaguePanel.h"
+
+#include "data/Notifiers.h"
+#include "ui/tips/SimpleTips.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace korvale {
+
+namespace {
+
+constexpr const char* back = "返 回";
+
+bool hasAward(const LeagueVo& league) {
+    const LeagueStarAwardVo* award = LeagueStarAwardConfig::instance().getStarAward(league.leagueId);
+    return award && std::ranges::any_of(award->tiers, [stars = league.stars()](const auto& tier) {
+               return !tier.taken && tier.starCount <= stars;
+           });
+}
+
+}  // namespace
+
+void LeagueCardItem::show(const LeagueVo& league) {
+    const std::int32_t furthest = LeagueConfig::instance().furthestLeagueId();
+    const bool open = league.leagueId <= furthest;
+    part("card/lock").setVisible(!open);
+    part("card/mcPass").setVisible(open && league.bottomStyle == 0);
+    part("card/mcBlue").setVisible(open && league.bottomStyle == 1);
+    part("card/beam").setVisible(open);
+    part("card/current").setVisible(league.leagueId == furthest);
+    part("card/mcStarInfo").setVisible(open);
+    part("card/mcImg").setAlpha(open ? 1 : 0.35f);
+    text("card/txtName").setMarkup(league.leagueName);
+    text("card/mcStarInfo/txtCNum").setText(std::to_string(league.stars()));
+    text("card/mcStarInfo/txtCMum").setText(fmt::format("/ {}", league.starTotal()));
+    picture_.show(fmt::format("imgAssets/league/{}.png", league.icon));
+    const bool award = open && hasAward(league);
+    part("mcGetAward").setVisible(award);
+    award ? award_.play() : award_.stop(1);
+}
+
+CareerLeaguePanel::CareerLeaguePanel(Skin skin, rt::Container& clubs)
+    : BaseView(std::move(skin)),
+      chapters_(clip("mcItemList"),
+                {.way = ListLook::Way::Across,
+                 .padding = 16,
+                 .selectable = false,
+                 .showScrollBar = false,
+                 .showPageDots = false},
+                [](LeagueCardItem& card, const LeagueVo* league) { card.show(*league); }) {
+    clubSelectPanel_.placeIn(clubs);
+    clubSelectPanel_.left.connect(scope_, [this] { showChapters(); });
+    chapters_.clicked.connect(scope_, [this](int index) {
+        const LeagueVo& league = *chapters_[index];
+        if (LeagueConfig::instance().furthestLeagueId() < league.leagueId)
+            return SimpleTips::showTips("请先通关前面的副本");
+        showClubs(league);
+    });
+}
+
+void CareerLeaguePanel::show(std::int32_t clubId) {
+    CopyNotifier::e().onUpdateCopy.connect(shown_, [this] {
+        clubSelectPanel_.refresh();
+        chapters_.refresh();
+    });
+    CopyNotifier::e().onUpdateClub.connect(shown_, [this](const LeagueClubVo&) { clubSelectPanel_.refresh(); });
+    LeagueConfig& career = LeagueConfig::instance();
+    const LeagueVo* wanted = clubId ? career.getLeagueOfClub(clubId) : nullptr;
+    const LeagueVo* league = wanted ? wanted : career.getLeague(career.furthestLeagueId());
+    if (!league) return showChapters();
+    showClubs(*league);
+    if (wanted) clubSelectPanel_.gotoIndex(clubId);
+}
+
+void CareerLeaguePanel::hide() {
+    shown_.end();
+    setVisible(false);
+    clubSelectPanel_.setVisible(false);
+    titled.emit(back);
+}
+
+void CareerLeaguePanel::showChapters() {
+    LeagueConfig& career = LeagueConfig::instance();
+    const std::vector<LeagueVo*> leagues = career.getVisibleLeagues();
+    chapters_.setData({leagues.begin(), leagues.end()});
+    const auto furthest = std::ranges::find(leagues, career.furthestLeagueId(), &LeagueVo::leagueId);
+    if (furthest != leagues.end()) chapters_.showIndex(int(furthest - leagues.begin()));
+    setVisible(true);
+    clubSelectPanel_.setVisible(false);
+    titled.emit(back);
+}
+
+void CareerLeaguePanel::showClubs(const LeagueVo& league) {
+    clubSelectPanel_.update(league);
+    clubSelectPanel_.setVisible(true);
+    setVisible(false);
+    titled.emit(league.leagueName);
+}
+
+}  // namespace korvale

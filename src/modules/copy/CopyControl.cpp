@@ -1,0 +1,79 @@
+#include "data/tables/LeagueConfig.h"
+#include "data/tables/ModuleOpenConfig.h"
+#include "modules/copy/CareerLeaguePanel.h"
+#include "modules/copy/CopyTarget.h"
+#include "ui/Screens.h"
+
+#include <array>
+
+namespace korvale {
+namespace {
+
+// The tabs are numbered like the kinds of matches.
+struct Tab {
+    const char *systemId, *name, *days;
+};
+constexpr std::array<Tab, 4> tabs{{{"XT00401", "生涯赛", ""},
+                                   {"XT00402", "精英副本", ""},
+                                   {"XT00403", "王者盛宴", "周一、周三、周五、周日开启"},
+                                   {"XT00404", "巅峰对决", "周二、周四、周六、周日开启"}}};
+
+// The matches of a single manager: his career and the copies beside it.
+class CopyControl final : public OpenedWith<CopyTarget, FullScreenModuleControl> {
+public:
+    explicit CopyControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
+        tabGroup_.enlargeTabs({1.2f, 1.5f});
+        tabGroup_.changed.connect(scope_, [this](int tab) { showTab(tab); });
+        tabGroup_.lockedClicked.connect(scope_, [](int tab) { SimpleTips::showTips(whyLocked(tab)); });
+        btnFootball_.clicked.connect(scope_, [this] { leaveFor(ModuleIds::LineupModule); });
+        career_.titled.connect(scope_, [this](const std::string& title) { closeBtn()->setLabel(title); });
+        CounterManager::instance().bindBadge(Badge::COPY_SHENGYA, part("bagShengya"));
+        for (const char* page : {"shengya", "clubSelect", "jingying", "jingying1", "wangzhe", "dianfeng"})
+            part(page).setVisible(false);
+    }
+
+private:
+    std::string_view background() const override { return "mainbgblur"; }
+
+    void onOpen() override {
+        CopyNotifier::e().onUpdateCopy.connect(onStage_, [this] { refreshLockedTabs(); });
+        UserNotifier::e().onUserLvUpgrade.connect(onStage_, [this](std::int32_t) { refreshLockedTabs(); });
+        refreshLockedTabs();
+        const int wanted = data() ? data()->tab : returning() ? std::max(tabGroup_.selected(), 0) : 0;
+        const bool locked = tabGroup_.isLocked(wanted);
+        if (locked) SimpleTips::showTips(whyLocked(wanted));
+        tabGroup_.select(locked ? std::max(tabGroup_.selected(), 0) : wanted);
+    }
+    void onClose() override { career_.hide(); }
+
+    void refreshLockedTabs() {
+        std::vector<int> locked;
+        for (int tab = 1; tab < int(tabs.size()); ++tab)
+            if (!ModuleOpenConfig::instance().isFunctionOpen(tabs[std::size_t(tab)].systemId)) locked.push_back(tab);
+        tabGroup_.setLockedTabs(locked);
+    }
+
+    static std::string whyLocked(int index) {
+        const Tab& tab = tabs.at(std::size_t(index));
+        const ModuleOpenVo* function = ModuleOpenConfig::instance().getOpenRecord(tab.systemId);
+        if (function && UserData::instance().userInfo.lv() < function->level)
+            return fmt::format("等级达到:{}级开启{}", function->level, tab.name);
+        if (*tab.days) return tab.days;
+        const LeagueVo* league = LeagueConfig::instance().getLeague(LeagueConfig::instance().furthestLeagueId());
+        return "请先通关" + (league ? league->leagueName : "") + "章节所有副本";
+    }
+
+    void showTab(int tab) {
+        career_.hide();
+        if (tab == 0) career_.show(data() ? data()->clubId : 0);
+    }
+
+    TabBar tabGroup_{clip("tabGroup")};
+    HButton btnFootball_{clip("btnFootball")};
+    CareerLeaguePanel career_{clip("shengya"), clip("clubSelect")};
+};
+
+const ModuleClass<CopyControl> copy("CopyControl");
+
+}  // namespace
+}  // namespace korvale

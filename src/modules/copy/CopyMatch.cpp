@@ -1,0 +1,79 @@
+#include "modules/copy/CopyMatch.h"
+
+#include "data/AnalyticsEventId.h"
+#include "data/UsageNotifier.h"
+#include "data/UserData.h"
+#include "modules/result/ResultPanel.h"
+#include "modules/result/RobVipResultPanel.h"
+
+#include <array>
+#include <string>
+
+namespace korvale {
+
+namespace {
+
+// What the statistics call a match and a sweep, by the kind of copy.
+struct Events {
+    const char *challenge, *sweep;
+    const char *once = "", *thrice = "";  // before the club's name
+};
+constexpr std::array<Events, 5> events{{
+    {AnalyticsEventId::CAREERS_CHALLENGE, AnalyticsEventId::CAREER_SWEEP, "生涯扫荡单次", "生涯扫荡三次"},
+    {AnalyticsEventId::ELITE_CHALLENGE_NUM, AnalyticsEventId::ELITE_SWEEP, "精英扫荡单次", "精英扫荡三次"},
+    {AnalyticsEventId::KING_CHALLENGE_NUM, AnalyticsEventId::KING_SWEEP_NUM},
+    {AnalyticsEventId::PEAK_DUEL_CHALLENGE, AnalyticsEventId::PEAK_SWEEP_NUM},
+    {AnalyticsEventId::AFC_DUEL_CHALLENGE, AnalyticsEventId::AFC_SWEEP_NUM},
+}};
+const Events& eventsOf(const CopyClub& club) {
+    return events.at(static_cast<std::size_t>(club.kind));
+}
+
+// Stars and used challenges change when the player has seen how it went.
+template <class Answer>
+void tell(const Answer& answer) {
+    ResultPanel& panel = ResultPanel::instance();
+    panel.showResult(answer);
+    panel.resultCallback = [answer] { CopyData::instance().finish(answer); };
+}
+
+void play(const CopyClub& club, bool sweep, std::function<void()> begun) {
+    const SelfUserInfo& user = UserData::instance().userInfo;
+    ResultPanel::instance().resultData(
+        {.selfName = user.name, .selfIcon = user.icon, .targetName = club.name, .targetIcon = club.icon});
+    const auto show = [begun = std::move(begun)](const auto& answer) {
+        if (begun) begun();
+        tell(answer);
+    };
+    CopyData& copies = CopyData::instance();
+    club.kind == CopyKind::Career ? copies.playCareer(club, sweep, show) : copies.playCopy(club, sweep, show);
+}
+
+}  // namespace
+
+void CopyMatch::challenge(const CopyClub& club, std::function<void()> begun) {
+    UsageNotifier::e().onLevelBegin.emit(club.name);
+    UsageNotifier::e().onEvent.emit(eventsOf(club).challenge, club.name);
+    play(club, false, std::move(begun));
+}
+
+void CopyMatch::sweep(const CopyClub& club, std::function<void()> begun) {
+    UsageNotifier::e().onEvent.emit(eventsOf(club).sweep, eventsOf(club).once + club.name);
+    play(club, true, std::move(begun));
+}
+
+void CopyMatch::sweepThree(const CopyClub& club, std::function<void()> begun) {
+    UsageNotifier::e().onEvent.emit(eventsOf(club).sweep, eventsOf(club).thrice + club.name);
+    CopyData::instance().sweepThree(club, [begun = std::move(begun)](const CopyData::Sweeps& sweeps) {
+        if (begun) begun();
+        std::vector<RobVipResultPanel::Attempt> attempts;
+        for (const wire::ManySweepMsg& sweep : sweeps) {
+            auto& attempt = attempts.emplace_back();
+            for (const wire::SweepObtainMsg& obtain : sweep.obtains())
+                attempt.obtains.emplace_back(obtain.src_id(), static_cast<std::uint32_t>(obtain.count()));
+        }
+        RobVipResultPanel::instance().show(std::move(attempts));
+    });
+}
+
+}  // namespace korvale

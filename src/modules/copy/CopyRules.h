@@ -1,0 +1,33 @@
+#pragma once
+
+#include "data/Goods.h"
+#include "data/league/CopyData.h"
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace korvale {
+
+struct LeagueVo;
+
+// Clubs of a chapter that are behind the player: the last one that is open counts once it has a star.
+std::int32_t passedClubs(const LeagueVo& league);
+
+// What a ticket to a match says.
+struct ChallengeTicket {
+    std::int32_t power = 0, energy = 0;
+    std::string title, describe, formation;
+    std::uint32_t euro = 0, exp = 0;
+    std::vector<GoodsInfo> awards;  // the others
+    std::array<std::string, 3> conditions;
+    int stars = 0;
+    bool canSweep = false;
+    int left = 0;  // challenges today
+};
+ChallengeTicket ticketOf(const CopyClub& club);
+
+std::string formationText(const std::string& formation);  // "451" as 4-5-1
+
+}  // namespace korvale

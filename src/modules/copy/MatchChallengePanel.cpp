@@ -1,0 +1,131 @@
+#include "modules/copy/MatchChallengePanel.h"
+
+#include "data/UserData.h"
+#include "data/tables/OpponentConfig.h"
+#include "data/tables/PlayerConfig.h"
+#include "data/tables/VipConfig.h"
+#include "data/user/UserInfo.h"
+#include "modules/copy/CopyMatch.h"
+#include "runtime/Frames.h"
+#include "ui/tips/SimpleTips.h"
+
+#include <fmt/format.h>
+
+namespace korvale {
+
+namespace {
+constexpr std::int32_t clubWithNote = 106;
+constexpr int sweepsAtOnce = 3;
+constexpr int framesBetweenStars = 4;
+
+std::string condition(int number) {
+    return fmt::format("condition{}", number + 1);
+}
+}  // namespace
+
+MatchChallengePanel::MatchChallengePanel(const char* skin, float cellScale, float padding)
+    : PopUpPanel(skin),
+      awardList_(
+          clip("mcContent"),
+          {.way = ListLook::Way::Across,
+           .padding = padding,
+           .selectable = false,
+           .showScrollBar = false,
+           .showPageDots = false},
+          [cellScale] {
+              auto cell = std::make_unique<ItemCell>();
+              cell->content().setScale(cellScale);
+              cell->setSize();
+              return cell;
+          },
+          [](ItemCell& cell, const GoodsInfo& goods) { cell.show(awardLook(goods)); }) {
+    fightButton_.clicked.connect(scope_, [this] { start(CopyMatch::challenge, 1); });
+    sweepButton_.clicked.connect(scope_, [this] { start(CopyMatch::sweep, 1); });
+    vipSweepButton_.clicked.connect(scope_, [this] { sweepThree(); });
+}
+
+void MatchChallengePanel::show(const CopyClub& club) {
+    club_ = club;
+    refresh();
+    awardList_.setData(ticket_.awards);
+    showOpponent();
+    open();
+}
+
+void MatchChallengePanel::onOpen() {
+    CopyNotifier::e().onUpdateCopy.connect(onStage_, [this] { refresh(); });
+    CopyNotifier::e().onUpdateClub.connect(onStage_, [this](const LeagueClubVo&) { refresh(); });
+}
+
+void MatchChallengePanel::refresh() {
+    ticket_ = ticketOf(club_);
+    fill(ticket_);
+}
+
+void MatchChallengePanel::fill(const ChallengeTicket& ticket) {
+    text("txtTitle").setMarkup(ticket.title);
+    text("tfPower").setText(std::to_string(ticket.power));
+    text("tfDes").setMarkup(ticket.describe);
+    text("tfFormation").setMarkup("<font color='#B9C7D3'>阵型 </font>" + ticket.formation);
+    text("tfEnergy").setText(std::to_string(ticket.energy));
+    text("tfEuro").setText(std::to_string(ticket.euro));
+    text("tfExp").setText(std::to_string(ticket.exp));
+    sweepButton_.setEnabled(ticket.canSweep);
+    vipSweepButton_.setEnabled(ticket.canSweep);
+}
+
+// An elite club shows its best man.
+void MatchChallengePanel::showOpponent() {
+    const ExcellentClubVo* club = ExcellentConfig::instance().getExcellent(club_.id);
+    const PlayerConfigInfo* player = club ? PlayerConfig::instance().getPlayerConfig(club->playerId) : nullptr;
+    if (!face_) {
+        face_ = std::make_unique<ItemCell>();
+        face_->placeIn(clip("face"));
+    }
+    face_->setVisible(player != nullptr);
+    if (player) face_->show(playerLook(*player));
+}
+
+void MatchChallengePanel::start(void (*match)(const CopyClub&, std::function<void()>), int challenges) {
+    if (ticket_.left < challenges) return reset_.show(club_);
+    match(club_, rt::bound(scope_, [this] { close(); }));
+}
+
+void MatchChallengePanel::sweepThree() {
+    const VipVo* vip = VipConfig::instance().getVip(UserData::instance().userInfo.vipLv());
+    if (!vip || !vip->leagueMoreSweepCount) return SimpleTips::showTips("VIP等级不足!");
+    start(CopyMatch::sweepThree, club_.kind == CopyKind::Elite ? 1 : sweepsAtOnce);
+}
+
+MatchChallengeStarPanel::MatchChallengeStarPanel() : MatchChallengePanel("com.general.match1", 0.85f, 15) {
+    text("txtTiaojian").setText("通关条件");
+    tacticsInfoButton_.clicked.connect(scope_, [this] { tacticsInfoPanel_.setVisible(true); });
+    noteClose_.clicked.connect(scope_, [this] { tacticsInfoPanel_.setVisible(false); });
+}
+
+void MatchChallengeStarPanel::fill(const ChallengeTicket& ticket) {
+    MatchChallengePanel::fill(ticket);
+    for (int i = 0; i < 3; ++i) {
+        const std::string& words = ticket.conditions[std::size_t(i)];
+        part(condition(i)).setVisible(!words.empty());
+        text(condition(i) + "/txt").setMarkup("<font color='#ffffff'>" + words + "</font>");
+    }
+    tacticsInfoButton_.setVisible(club().id == clubWithNote);
+    tacticsInfoPanel_.setVisible(false);
+}
+
+void MatchChallengeStarPanel::showOpponent() {
+    picture_.show(UserInfo::getBigIconUrl(club().icon));
+}
+
+// What can be won lights up, star by star.
+void MatchChallengeStarPanel::onOpened() {
+    for (int i = 0; i < 3; ++i) {
+        rt::DisplayObject& star = part(condition(i) + "/star");
+        rt::frames().inFrames(lighting_, 1 + i * framesBetweenStars, [&star] { star.setScale(1.4f); });
+        rt::frames().inFrames(lighting_, 3 + i * framesBetweenStars, [&star] { star.setScale(1.2f); });
+        rt::frames().inFrames(lighting_, 5 + i * framesBetweenStars, [&star] { star.setScale(1); });
+    }
+}
+
+}  // namespace korvale

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "modules/copy/CopyRules.h"
+#include "modules/copy/VipBuyTimePanel.h"
+#include "ui/cells/ItemCell.h"
+#include "ui/list/ScrollList.h"
+
+#include <functional>
+
+namespace korvale {
+
+// The way into a match: who waits, what there is to win, and what it takes. A victory with all stars can be repeated
+// without playing.
+class MatchChallengePanel : public PopUpPanel {
+public:
+    explicit MatchChallengePanel(const char* skin = "com.general.match", float cellScale = 1, float padding = 3);
+    void show(const CopyClub& club);
+
+protected:
+    virtual void fill(const ChallengeTicket& ticket);
+    virtual void showOpponent();
+    const CopyClub& club() const { return club_; }
+
+private:
+    void onOpen() override;
+    void refresh() override;
+    void start(void (*match)(const CopyClub&, std::function<void()>), int challenges);
+    void sweepThree();
+
+    CopyClub club_;
+    ChallengeTicket ticket_;
+    HButton fightButton_{clip("btnFight")}, sweepButton_{clip("btnSweep")}, vipSweepButton_{clip("btnVipSweep")};
+    ScrollList<ItemCell, GoodsInfo> awardList_;
+    std::unique_ptr<ItemCell> face_;
+    VipBuyTimePanel reset_;
+};
+
+// That of a career club tells what earns its stars.
+class MatchChallengeStarPanel : public MatchChallengePanel {
+public:
+    MatchChallengeStarPanel();
+
+private:
+    void fill(const ChallengeTicket& ticket) override;
+    void showOpponent() override;
+    void onOpened() override;
+
+    PictureSlot picture_{picture("picture")};
+    HButton tacticsInfoButton_{clip("mc_zhanshu")};
+    BaseView tacticsInfoPanel_{clip("zhanshuPanel")};
+    HButton noteClose_{clip("zhanshuPanel/btnClose")};
+    rt::Scope lighting_;
+};
+
+}  // namespace korvale

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "data/league/CopyData.h"
+#include "ui/module/PopUpPanel.h"
+
+namespace korvale {
+
+// Offers fresh challenges for diamonds, or says which VIP level would allow them.
+class VipBuyTimePanel : public PopUpPanel {
+public:
+    VipBuyTimePanel();
+    void show(const CopyClub& club);
+
+private:
+    void confirm();
+
+    CopyClub club_;
+    bool full_ = false;
+    HButton btnCanel_{clip("btnCanel")}, btnOk_{clip("btnOk")};
+};
+
+}  // namespace korvale

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "data/Goods.h"
+#include "runtime/base/Current.h"
+
+#include <memory>
+#include <vector>
+
+namespace korvale {
+
+// What several fights have brought that the server played at once.
+class RobVipResultPanel : public rt::Current<RobVipResultPanel> {
+public:
+    struct Attempt {
+        std::vector<GoodsInfo> obtains;  // the experience, the euro, then further goods
+    };
+
+    RobVipResultPanel();
+    ~RobVipResultPanel();
+    static RobVipResultPanel& instance() { return current(); }
+
+    void show(std::vector<Attempt> attempts);
+
+private:
+    class View;
+    std::unique_ptr<View> view_;
+};
+
+}  // namespace korvale
