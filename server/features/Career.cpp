@@ -11,6 +11,7 @@ namespace korvale::server {
 namespace {
 
 constexpr int kSweeps = 3;
+constexpr std::int32_t kEliteCopy = 1;  // in place of a league
 
 wire::LeagueClub& opened(Visit& visit, std::int32_t clubId) {
     auto& clubs = *visit.part<wire::LeagueClubListRspMsg>().mutable_league_clubs();
@@ -78,6 +79,7 @@ const Feature career([](Replies& on) {
     on.request([](Visit& visit, const wire::ChallengeClubReqMsg& request, wire::ChallengeClubRspMsg& answer) {
         const LeagueClubVo& club = clubOf(request.league_id(), request.club_id());
         wire::LeagueClub& state = opened(visit, request.club_id());
+        if (Belongings(visit).level() < club.level) throw Refusal{kLevelTooLow};
         useChallenges(state, club, 1);
         const Result result = challenge(visit, opponentOf(visit.game, club));
         const int stars = starsOf(club, result);
@@ -94,7 +96,7 @@ const Feature career([](Replies& on) {
     on.request([](Visit& visit, const wire::ClubSweepReqMsg& request, wire::ChallengeClubRspMsg& answer) {
         const LeagueClubVo& club = clubOf(request.league_id(), request.club_id());
         wire::LeagueClub& state = opened(visit, request.club_id());
-        if (state.star() == 0) throw Refusal{kNotReachedYet};
+        if (state.star() < club.maxStars()) throw Refusal{kNotReachedYet};
         useChallenges(state, club, 1);
         sweep(visit, opponentOf(visit.game, club));
         answer.set_self_score(state.star());
@@ -103,9 +105,15 @@ const Feature career([](Replies& on) {
         answer.set_is_auto(true);
     });
     on.request([](Visit& visit, const wire::ClubManySweepReqMsg& request, wire::ClubManySweepRspMsg& answer) {
+        if (!VipConfig::instance().getVip(Belongings(visit).vipLevel())->leagueMoreSweepCount)
+            throw Refusal{kVipTooLow};
+        if (request.league_id() == kEliteCopy) {
+            for (wire::ManySweepMsg& won : sweepElite(visit, request.club_id())) *answer.add_result() = std::move(won);
+            return;
+        }
         const LeagueClubVo& club = clubOf(request.league_id(), request.club_id());
         wire::LeagueClub& state = opened(visit, request.club_id());
-        if (state.star() == 0) throw Refusal{kNotReachedYet};
+        if (state.star() < club.maxStars()) throw Refusal{kNotReachedYet};
         useChallenges(state, club, kSweeps);
         for (int i = 0; i < kSweeps; ++i) *answer.add_result() = sweep(visit, opponentOf(visit.game, club));
     });

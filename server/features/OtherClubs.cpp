@@ -11,9 +11,12 @@ struct Club {
     std::int32_t id = 0;
     std::int32_t challenges = 0;  // a day
     Opponent opponent;
+    std::vector<ConsumeVo> ticket{};
 };
 
-constexpr std::int32_t kPieceRatio = 400;  // of each piece of equipment that the journey shows
+constexpr std::int32_t kElite = 1;
+constexpr std::int32_t kPieceRatio = 150;  // of each piece of equipment that the journey shows
+constexpr int kSweeps = 3;
 
 template <class Clubs>
 void add(std::vector<Club>& to, const Clubs& clubs, std::int32_t source, const Drops& all, const char* table) {
@@ -52,7 +55,8 @@ std::vector<Club> clubsOf(const Drops& drops, std::int32_t mode) {
                 clubs.push_back({match.clubId,
                                  match.challengeCount,
                                  {computerSide(match.name, match.icon, match.formation, match.fightingCapacity, {}), 0,
-                                  ObtainSource::EQUIPMENT_MATCH, piecesOf(match)}});
+                                  ObtainSource::EQUIPMENT_MATCH, piecesOf(match)},
+                                 match.consumeEnergy});
             break;
         default:
             throw Refusal{kNoSuchThing};
@@ -81,7 +85,7 @@ struct Chosen {
     wire::ChallengeOtherClubMsg& state;
 };
 
-// Uses up one challenge.
+// A club that can be played now.
 Chosen choose(Visit& visit, std::int32_t mode, std::int32_t clubId) {
     const std::vector<Club> clubs = clubsOf(visit.game.drops, mode);
     const auto club = std::ranges::find(clubs, clubId, &Club::id);
@@ -91,9 +95,18 @@ Chosen choose(Visit& visit, std::int32_t mode, std::int32_t clubId) {
     if (!oneCountForAll(mode) && state != states.begin() && std::prev(state)->star_count() == 0)
         throw Refusal{kNotReachedYet};
     if (state->fire_count() <= 0) throw Refusal{kNoChallengeLeft};
-    for (auto& entry : states)
-        if (&entry == &*state || oneCountForAll(mode)) entry.set_fire_count(entry.fire_count() - 1);
     return {*club, *state};
+}
+
+// Only a victory uses up a challenge and the ticket, which has to be there for a defeat too.
+void settle(Visit& visit, std::int32_t mode, const Chosen& chosen, bool won) {
+    Belongings(visit).pay(chosen.club.ticket);
+    if (!won) {
+        for (const ConsumeVo& ticket : chosen.club.ticket) Belongings(visit).put(ticket.id, ticket.count);
+        return;
+    }
+    for (auto& entry : *stateOf(visit, mode).mutable_other_clubs())
+        if (&entry == &chosen.state || oneCountForAll(mode)) entry.set_fire_count(entry.fire_count() - 1);
 }
 
 const Feature otherClubs([](Replies& on) {
@@ -109,24 +122,37 @@ const Feature otherClubs([](Replies& on) {
                   wire::ChallengeOtherClubListRspMsg& answer) { answer = stateOf(visit, request.league_type()); });
 
     on.request([](Visit& visit, const wire::ChallengeOtherClubReqMsg& request, wire::ChallengeOtherClubRspMsg& answer) {
-        auto [club, state] = choose(visit, request.league_type(), request.club_id());
-        const Result result = challenge(visit, club.opponent);
-        state.set_star_count(std::max(state.star_count(), result.stars()));
+        const Chosen chosen = choose(visit, request.league_type(), request.club_id());
+        const Result result = challenge(visit, chosen.club.opponent);
+        settle(visit, request.league_type(), chosen, result.won());
+        chosen.state.set_star_count(std::max(chosen.state.star_count(), result.stars()));
         answer.set_self_score(result.home.goals);
         answer.set_target_score(result.away.goals);
         answer.set_star_count(result.stars());
         answer.set_battle_id(result.battleId);
     });
     on.request([](Visit& visit, const wire::OtherClubSweepReqMsg& request, wire::ChallengeOtherClubRspMsg& answer) {
-        auto [club, state] = choose(visit, request.league_type(), request.club_id());
-        if (state.star_count() == 0) throw Refusal{kNotReachedYet};
-        sweep(visit, club.opponent);
-        answer.set_self_score(state.star_count());
-        answer.set_star_count(state.star_count());
+        const Chosen chosen = choose(visit, request.league_type(), request.club_id());
+        if (chosen.state.star_count() == 0) throw Refusal{kNotReachedYet};
+        settle(visit, request.league_type(), chosen, true);
+        sweep(visit, chosen.club.opponent);
+        answer.set_self_score(chosen.state.star_count());
+        answer.set_star_count(chosen.state.star_count());
         answer.set_is_sweep(true);
         answer.set_is_auto(true);
     });
 });
 
 }  // namespace
+
+std::vector<wire::ManySweepMsg> sweepElite(Visit& visit, std::int32_t clubId) {
+    const Chosen chosen = choose(visit, kElite, clubId);
+    if (chosen.state.star_count() < kSweeps) throw Refusal{kNotReachedYet};
+    std::vector<wire::ManySweepMsg> told;
+    for (int i = std::min(chosen.state.fire_count(), kSweeps); i > 0; --i)
+        told.push_back(sweep(visit, chosen.club.opponent));
+    chosen.state.set_fire_count(0);
+    return told;
+}
+
 }  // namespace korvale::server

@@ -47,6 +47,10 @@ LEAGUES = [  # name, what it is, country of its players, best grade, clubs: name
         ("暗物质", "看不见的防线"), ("星穹主宰", "传奇的终点，也是你的起点")]),
 ]
 OPENS = [1, 6, 12, 19, 27, 36, 46, 58]  # manager level of a chapter's first club
+
+JOURNEY = ["海神之子", "丝路商队", "天山雄鹰", "沙漠之狐", "棕榈骑士", "樱岛武士", "白虎军团", "香料群岛", "雪域苍狼", "亚细亚之巅"]
+TICKETS = (2000081, 2000081, 2000082, 2000082, 2000082, 2000083, 2000084, 2000084, 2000085, 2000085)
+JOURNEY_LEVELS = (6, 12, 18, 25, 32, 39, 46, 54, 62, 70)  # it opens early in the career's second chapter
 STRENGTH = [(1, 500), (10, 2200), (20, 5600), (35, 20000), (50, 50000), (65, 92000), (75, 130000)]
 SINGLE = (1, 2, 4, 7)  # clubs of a chapter that give one star
 FORMATIONS = {206: 532, 404: 442, 505: 352, 702: 433, 808: 442}  # of clubs whose stories tell it
@@ -87,6 +91,11 @@ def make_leagues():
             if not single:
                 piece = pick([p for p in CATALOGUE if p.quality == (4 if turn < 6 else 5) and p.famous < 2], "drop", club)
                 drops.append(goods(chip_id(piece.id), 1, CHIP, ratio=150))
+            else:
+                drops.append(goods(6010, 1, PLAYER, ratio=250))
+            if boss:  # a ticket of the journey to Asia that the manager has the level for
+                drops.append(goods([ticket for ticket, opens in zip(TICKETS, JOURNEY_LEVELS) if opens <= max(level, 6)][-1],
+                                   1, ratio=600))
             rows.append(element("club", {
                 "clubId": club, "clubName": club_name, "icon": club, "consumeEnergy": 6, "level": level,
                 "formation": formation, "fightingCapacity": rounded(curve(STRENGTH, level + number * 0.25), 10),
@@ -105,6 +114,10 @@ def star_awards():
     beginner = next(player for player in CATALOGUE if player.quality == 4 and player.place == CF)
     for turn in range(len(LEAGUES)):
         third = [goods(DIAMONDS, 100 + 50 * turn), goods(UNIVERSAL_CHIP, 10 + 5 * turn)]
+        if turn in range(1, 7):
+            third.append(goods(2010000 + turn))  # a kit
+        if turn >= 3:
+            third.append(goods(2008001 + turn - 3, 1, CUP))
         if turn == 0:  # enough pieces to learn recruiting with
             third = [goods(DIAMONDS, 100), goods(chip_id(beginner.id), 30, CHIP)]
         yield {"id": 100 + turn, "starCount1": 7, "starCount2": 14, "starCount3": 22,
@@ -152,9 +165,6 @@ def make_elites():
              element("failObtain", {"exp": 2, "euro": 500}, indent=6)], indent=4)
 
 
-JOURNEY = ["海神之子", "丝路商队", "天山雄鹰", "沙漠之狐", "棕榈骑士", "樱岛武士", "白虎军团", "香料群岛", "雪域苍狼", "亚细亚之巅"]
-TICKETS = (2000081, 2000081, 2000082, 2000082, 2000082, 2000083, 2000084, 2000084, 2000085, 2000085)
-JOURNEY_LEVELS = (6, 12, 18, 25, 32, 39, 46, 54, 62, 70)  # it opens early in the career's second chapter
 
 
 def make_journey():
@@ -190,7 +200,8 @@ def king_awards(turn):
 def peak_awards(turn):
     return {"invariableAward": [goods(2000073, 5 + 2 * turn, level=1), goods(2000077, 5 + turn, level=1)],
             "randomAward": [goods(2000061, 3 + turn, level=1, ratio=500), goods(2000073, 5, level=1, ratio=300),
-                            goods(2000093, 20 + 10 * turn, level=1, ratio=200)]}
+                            goods(2000093, 20 + 10 * turn, level=1, ratio=200),
+                            *([goods(2009011 + turn // 6, 1, MEDAL, level=1, ratio=60)] if turn >= 4 else [])]}
 
 
 def tables():

@@ -4,7 +4,6 @@ from career import LEAGUES
 from growth import MANAGER_LEVELS
 from sheet import *
 
-CUP, MEDAL = 7, 8
 COUNTRIES = ("法国", "德国", "意大利", "西班牙", "英格兰")  # national leagues 0 to 4
 DIVISIONS = ("职业", "半职业")
 

@@ -7,7 +7,7 @@ from xml.sax.saxutils import escape
 CONFIGS = Path(__file__).resolve().parents[2] / "configs"
 
 # Goods kinds, as the tables number them.
-ITEM, EQUIP, BASE, CHIP, PLAYER, AD_CHIP, AD_CARD = range(7)
+ITEM, EQUIP, BASE, CHIP, PLAYER, AD_CHIP, AD_CARD, CUP, MEDAL = range(9)
 
 DIAMONDS, EURO, ENERGY, SCOUT_SCORE, LADDER_SCORE = range(9000001, 9000006)
 USER_EXP, VIP_EXP, TASK_SCORE = range(9000006, 9000009)

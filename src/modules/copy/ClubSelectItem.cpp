@@ -40,6 +40,7 @@ void ClubSelectItem::show(const ClubItemData& data) {
     part("club/disc/picture").setAlpha(data.locked ? 0.3f : 1);
 
     part("club/info").setVisible(!data.next);
+    part("club/info/plate").setVisible(!data.locked);
     part("club/infoNext").setVisible(data.next);
     showWords(data.next ? "club/infoNext/" : "club/info/", club, data.locked);
 }

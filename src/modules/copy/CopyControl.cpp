@@ -2,9 +2,13 @@
 #include "data/tables/ModuleOpenConfig.h"
 #include "modules/copy/CareerLeaguePanel.h"
 #include "modules/copy/CopyTarget.h"
+#include "modules/copy/EliteCopyPanel.h"
+#include "modules/copy/SharedCopyPanel.h"
 #include "ui/Screens.h"
 
+#include <algorithm>
 #include <array>
+#include <utility>
 
 namespace korvale {
 namespace {
@@ -27,24 +31,24 @@ public:
         tabGroup_.lockedClicked.connect(scope_, [](int tab) { SimpleTips::showTips(whyLocked(tab)); });
         btnFootball_.clicked.connect(scope_, [this] { leaveFor(ModuleIds::LineupModule); });
         career_.titled.connect(scope_, [this](const std::string& title) { closeBtn()->setLabel(title); });
+        hidePages();
         CounterManager::instance().bindBadge(Badge::COPY_SHENGYA, part("bagShengya"));
-        for (const char* page : {"shengya", "clubSelect", "jingying", "jingying1", "wangzhe", "dianfeng"})
-            part(page).setVisible(false);
     }
 
 private:
     std::string_view background() const override { return "mainbgblur"; }
 
     void onOpen() override {
-        CopyNotifier::e().onUpdateCopy.connect(onStage_, [this] { refreshLockedTabs(); });
+        CopyNotifier::e().onUpdateCopy.connect(onStage_, [this] { refreshPages(); });
         UserNotifier::e().onUserLvUpgrade.connect(onStage_, [this](std::int32_t) { refreshLockedTabs(); });
         refreshLockedTabs();
+        club_ = data() && !returning() ? data()->clubId : 0;
         const int wanted = data() ? data()->tab : returning() ? std::max(tabGroup_.selected(), 0) : 0;
         const bool locked = tabGroup_.isLocked(wanted);
         if (locked) SimpleTips::showTips(whyLocked(wanted));
         tabGroup_.select(locked ? std::max(tabGroup_.selected(), 0) : wanted);
     }
-    void onClose() override { career_.hide(); }
+    void onClose() override { hidePages(); }
 
     void refreshLockedTabs() {
         std::vector<int> locked;
@@ -64,13 +68,50 @@ private:
     }
 
     void showTab(int tab) {
+        hidePages();
+        const auto kind = static_cast<CopyKind>(tab);
+        switch (kind) {
+            case CopyKind::Career:
+                return career_.show(std::exchange(club_, 0));
+            case CopyKind::Elite:
+                elite_.show();
+                break;
+            case CopyKind::King:
+                king_.show();
+                break;
+            default:
+                peak_.show();
+                break;
+        }
+        // Of the elite copy more may have opened since; the others are asked for once.
+        if (kind == CopyKind::Elite || std::ranges::find(told_, kind) == told_.end())
+            CopyData::instance().requestClubs(kind, rt::bound(scope_, [this, kind](std::int32_t errCode) {
+                                                  if (errCode == 0) told_.push_back(kind);
+                                              }));
+    }
+
+    void hidePages() {
         career_.hide();
-        if (tab == 0) career_.show(data() ? data()->clubId : 0);
+        elite_.hide();
+        king_.setVisible(false);
+        peak_.setVisible(false);
+    }
+
+    void refreshPages() {
+        refreshLockedTabs();
+        elite_.refresh();
+        king_.refresh();
+        peak_.refresh();
     }
 
     TabBar tabGroup_{clip("tabGroup")};
     HButton btnFootball_{clip("btnFootball")};
     CareerLeaguePanel career_{clip("shengya"), clip("clubSelect")};
+    EliteCopyPanel elite_{clip("jingying"), clip("jingying1")};
+    KingFeastPanel king_{clip("wangzhe")};
+    PveDifficultyPanel peak_{clip("dianfeng")};
+    std::int32_t club_ = 0;       // of the career, whose ticket is wanted
+    std::vector<CopyKind> told_;  // whose clubs the server has told
 };
 
 const ModuleClass<CopyControl> copy("CopyControl");

@@ -3,6 +3,7 @@
 #include "data/AnalyticsEventId.h"
 #include "data/UsageNotifier.h"
 #include "data/UserData.h"
+#include "modules/match/MatchPlayManager.h"
 #include "modules/result/ResultPanel.h"
 #include "modules/result/RobVipResultPanel.h"
 
@@ -43,7 +44,9 @@ void play(const CopyClub& club, bool sweep, std::function<void()> begun) {
         {.selfName = user.name, .selfIcon = user.icon, .targetName = club.name, .targetIcon = club.icon});
     const auto show = [begun = std::move(begun)](const auto& answer) {
         if (begun) begun();
-        tell(answer);
+        if (answer.is_auto()) return tell(answer);
+        MatchPlayManager::instance().playBattle(
+            answer.battle_id(), [](const auto& played) { tell(played); }, answer);
     };
     CopyData& copies = CopyData::instance();
     club.kind == CopyKind::Career ? copies.playCareer(club, sweep, show) : copies.playCopy(club, sweep, show);

@@ -90,7 +90,10 @@ void MatchPlayManager::startPlayback(const wire::BattleProcessRspMsg& answer, co
 // What the result screen shows; with the figures of a match that was seen.
 void MatchPlayManager::tellResult() {
     if (!ResultPanel::stands()) return;
-    if (!game_) return ResultPanel::instance().resultData(result_);
+    if (!game_) {  // of a match without a record the screen keeps what its caller has told
+        if (!result_.selfName.empty()) ResultPanel::instance().resultData(result_);
+        return;
+    }
     const MatchData& match = game_->playback().match();
     const SegmentStats::GoalLists goals = match.stats.goalLists(match.homeTeam, match.awayTeam);
     const auto figures = [&](const SideStats& side, int team, const std::vector<GoalRecord>& scorers) {

@@ -1,0 +1,65 @@
+#include "modules/copy/EliteCopyPanel.h"
+
+#include "data/tables/LeagueConfig.h"
+#include "data/tables/PlayerConfig.h"
+#include "ui/tips/SimpleTips.h"
+
+namespace korvale {
+
+EliteCopyItem::EliteCopyItem() : BaseView("com.app.match.elitepveItem") {
+    face_.placeIn(clip("face"));
+}
+
+void EliteCopyItem::show(const ExcellentClubVo& club, int index) {
+    const bool open = club.unlocked && index < LeagueConfig::instance().furthestLeagueIndex;
+    text("tfName").setText(club.name);
+    text("mcFightNum/tfPower").setText(std::to_string(club.fightingCapacity));
+    text("mc/tfLeft").setText(std::to_string(club.leftCount));
+    text("txtDesc").setMarkup(club.openCondition);
+    for (const char* part : {"mc", "unlock", "mcFightNum"}) this->part(part).setVisible(open);
+    for (const char* part : {"lock", "txtDesc"}) this->part(part).setVisible(!open);
+    clip("stars").gotoAndStop(club.stars + 1);
+    if (const PlayerConfigInfo* player = PlayerConfig::instance().getPlayerConfig(club.playerId))
+        face_.show(playerLook(*player));
+}
+
+EliteCopyPanel::EliteCopyPanel(Skin skin, rt::Clip& row)
+    : BaseView(std::move(skin)),
+      clubs_(row,
+             {.way = ListLook::Way::Across,
+              .padding = 8,
+              .selectable = false,
+              .showScrollBar = false,
+              .showPageDots = false},
+             [](EliteCopyItem& item, const ExcellentClubVo* club, ListPlace place) { item.show(*club, place.index); }) {
+    clubs_.clicked.connect(scope_, [this](int index) { click(index); });
+    btnLeft_.clicked.connect(scope_, [this] { clubs_.scrollPrev(); });
+    btnRight_.clicked.connect(scope_, [this] { clubs_.scrollNext(); });
+}
+
+void EliteCopyPanel::show() {
+    if (clubs_.count() == 0) {
+        std::vector<const ExcellentClubVo*> clubs;
+        for (const ExcellentClubVo& club : ExcellentConfig::instance().getExcellents()) clubs.push_back(&club);
+        clubs_.setData(std::move(clubs));
+    }
+    LeagueConfig::instance().isOpen = false;
+    clubs_.refresh();
+    setVisible(true);
+    clubs_.setVisible(true);
+}
+
+void EliteCopyPanel::hide() {
+    setVisible(false);
+    clubs_.setVisible(false);
+}
+
+void EliteCopyPanel::click(int index) {
+    const ExcellentClubVo& club = *clubs_[index];
+    if (index >= LeagueConfig::instance().furthestLeagueIndex) return SimpleTips::showTips("请先通过对应的普通副本！");
+    if (!club.unlocked) return SimpleTips::showTips("请先挑战完成上一个关卡！");
+    if (!ticket_) ticket_ = std::make_unique<MatchChallengePanel>();
+    ticket_->show(CopyClub::of(club));
+}
+
+}  // namespace korvale

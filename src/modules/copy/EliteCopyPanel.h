@@ -1,0 +1,36 @@
+#pragma once
+
+#include "data/tables/OpponentConfig.h"
+#include "modules/copy/MatchChallengePanel.h"
+
+#include <memory>
+
+namespace korvale {
+
+// A club of the elite copy, with its best man.
+class EliteCopyItem : public BaseView {
+public:
+    EliteCopyItem();
+    void show(const ExcellentClubVo& club, int index);
+
+private:
+    ItemCell face_;
+};
+
+// The elite copy: a row of clubs, each opened by a chapter of the career and a victory over the one before it.
+class EliteCopyPanel : public BaseView {
+public:
+    EliteCopyPanel(Skin skin, rt::Clip& row);
+    void show();
+    void hide();
+    void refresh() override { clubs_.refresh(); }
+
+private:
+    void click(int index);
+
+    ScrollList<EliteCopyItem, const ExcellentClubVo*> clubs_;
+    HButton btnLeft_{clip("btnLeft")}, btnRight_{clip("btnRight")};
+    std::unique_ptr<MatchChallengePanel> ticket_;
+};
+
+}  // namespace korvale

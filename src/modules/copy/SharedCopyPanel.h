@@ -1,0 +1,68 @@
+#pragma once
+
+#include "data/tables/OpponentConfig.h"
+#include "modules/copy/VipBuyTimePanel.h"
+#include "ui/cells/ItemCell.h"
+#include "ui/control/HButton.h"
+#include "ui/image/PictureSlot.h"
+#include "ui/list/ScrollList.h"
+
+#include <string>
+
+namespace korvale {
+
+// A club of a copy whose clubs share one count of challenges.
+class SharedCopyItem : public BaseView {
+public:
+    using BaseView::BaseView;
+    virtual void show(const KingClubVo& club, ListPlace place) = 0;
+
+protected:
+    static bool isLocked(const KingClubVo& club);
+    PictureSlot picture_{picture("picture")};
+};
+
+// What the king's feast and the peak duel have in common: clubs by difficulty, one of them chosen, and one count of
+// challenges for all.
+class SharedCopyPanel : public BaseView {
+public:
+    SharedCopyPanel(Skin skin, CopyKind kind, const char* holder, ListLook::Way way, const char* tooLow,
+                    std::function<std::unique_ptr<SharedCopyItem>()> makeRow);
+    void show();
+    void refresh() override;
+
+protected:
+    virtual void showClub(const KingClubVo& club) = 0;
+
+private:
+    void click(int index);
+    void start(bool sweep);
+
+    const CopyKind kind_;
+    const char* tooLow_;
+    ScrollList<SharedCopyItem, const KingClubVo*> clubs_;
+    const KingClubVo* chosen_ = nullptr;
+    HButton btnFight_{clip("btnFight")}, btnSweep_{clip("btnSweep")};
+    VipBuyTimePanel reset_;
+};
+
+// Its victories pay in euro.
+class KingFeastPanel final : public SharedCopyPanel {
+public:
+    explicit KingFeastPanel(Skin skin);
+
+private:
+    void showClub(const KingClubVo& club) override;
+};
+
+// Its victories bring what players are trained with.
+class PveDifficultyPanel final : public SharedCopyPanel {
+public:
+    explicit PveDifficultyPanel(Skin skin);
+
+private:
+    void showClub(const KingClubVo& club) override;
+    ScrollList<ItemCell, GoodsInfo> awards_;
+};
+
+}  // namespace korvale
