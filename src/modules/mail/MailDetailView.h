@@ -1,0 +1,42 @@
+#pragma once
+
+#include "data/social/MailData.h"
+#include "ui/cells/ItemCell.h"
+#include "ui/list/ScrollList.h"
+#include "ui/list/ScrollView.h"
+#include "ui/module/PopUpPanel.h"
+
+#include <optional>
+
+namespace korvale {
+
+// An opened letter, with what it brings in the envelope's pocket.
+class MailDetailView final : public PopUpPanel {
+public:
+    MailDetailView();
+
+    void open(const MailInfo& mail);
+    rt::Signal<> read;  // its goods are taken
+
+private:
+    void onOpened() override;
+    void onClose() override { moving_.end(); }
+    void write(const std::string& content);
+    void confirm();
+
+    std::int32_t mailId_ = 0;
+    bool isRead_ = false;
+    rt::TextField& content_ = text("letter/contentHolder/contentTxt");
+    ScrollView page_{content_, {616, 232}};
+    HButton okBtn_{clip("pocket/okBtn")}, corner_{clip("letter/closeBtn")};
+    ScrollList<ItemCell, GoodsInfo, &GoodsInfo::id> goods_{
+        clip("pocket/goodsList"),
+        {.way = ListLook::Way::Across, .padding = 20, .selectable = false, .showPageDots = false},
+        [this](ItemCell& cell, const GoodsInfo& goods) {
+            cell.show(awardLook(goods));
+            cell.content().setAlpha(isRead_ ? 0.5f : 1);
+        }};
+    rt::Scope moving_;
+};
+
+}  // namespace korvale
