@@ -79,14 +79,14 @@ bool BatchPainter::shows(const Rect& bound) const {
     return openSkippedMasks_ == 0 && bound.overlaps(clip());
 }
 
-Instance& BatchPainter::add(Instance::Kind kind, const Rect& bound, const Texture* texture, bool filtered) {
+Instance& BatchPainter::add(int kinds, const Rect& bound, const Texture* texture, bool filtered) {
     constexpr float Large = 20'000;  // pixels
     const ColourMatrix* filter = filtered ? look.filter.get() : nullptr;
     const Rect limits = clip(), seen = bound.cut(limits);
-    const int own = 1 << int(kind);
     const float area = seen.width * seen.height;
     const auto fits = [&](const Batch& batch) {
-        const bool slower = batch.kinds != own && (area > Large || (!(batch.kinds & own) && batch.area > Large));
+        const int all = batch.kinds | kinds;
+        const bool slower = (all != kinds && area > Large) || (all != batch.kinds && batch.area > Large);
         return !slower && (!texture || !batch.texture || texture == batch.texture) &&
                (!filter || !batch.filter || filter == batch.filter.get() || *filter == *batch.filter);
     };
@@ -105,11 +105,10 @@ Instance& BatchPainter::add(Instance::Kind kind, const Rect& bound, const Textur
     Batch& batch = list_.batches.back();
     if (texture) batch.texture = texture;
     if (filter && !batch.filter) batch.filter = look.filter;
-    batch.kinds |= own;
+    batch.kinds |= kinds;
     batch.area += area;
     ++batch.count;
     Instance& instance = list_.instances.emplace_back();
-    instance.kind = kind;
     instance.clip = {limits.x, limits.y, limits.right(), limits.bottom()};
     return instance;
 }
@@ -138,7 +137,7 @@ void BatchPainter::box(const Box& box) {
     if (!(seen || maskShape_) || !shows(bound)) return;
     if (maskShape_) maskShape_->area = maskShape_->area.united(bound);
 
-    Instance& instance = add(Instance::Kind::Box, bound);
+    Instance& instance = add(ability::Box, bound);
     const Matrix& m = look.matrix;
     const bool plain = m.b == 0 && m.c == 0 && m.a > 0 && m.d > 0 && box.lineWidth == 0 && !maskShape_;
     if (plain && box.corners == std::array<float, 4>{})
@@ -170,7 +169,12 @@ void BatchPainter::picture(const ImageRegion& image, const Rect& target, Colour 
     if (maskShape_) maskShape_->area = maskShape_->area.united(bound);
 
     const bool filtered = look.filter && !letters;
-    Instance& instance = add(Instance::Kind::Picture, bound, place.texture, filtered);
+    const ColourTransform& t = look.colour;
+    const auto usual = [](float factor) { return factor >= 0 && factor <= 1; };
+    const bool special =
+        !letters && (!smooth || filtered || !std::ranges::all_of(t.factor, usual) || t.offset != decltype(t.offset){});
+    Instance& instance = add(ability::Picture | (special ? ability::Special : 0), bound, place.texture, filtered);
+    instance.kind = Instance::Kind::Picture;
     if (place.fresh.overlaps(part)) list_.fresh = list_.fresh.united(bound.grown(1));
     setAxes(instance, look.matrix, target);
     const float share = place.finest == 0 ? 1 : 0.5f;
@@ -182,13 +186,13 @@ void BatchPainter::picture(const ImageRegion& image, const Rect& target, Colour 
         instance.first = through(colour);  // the letters themselves are white
         return;
     }
-    const ColourTransform& t = look.colour;
     for (int i = 0; i < 3; ++i) {
         instance.first[i] = parts(t.factor[i]);
         instance.second[i] = parts(t.offset[i] / 255);
     }
     instance.first[3] = parts(std::max(0.f, colour.alpha * (t.factor[3] + t.offset[3] / 255)));
     instance.level = std::uint8_t(level - place.finest);
+    if (instance.level > 0) list_.batches.back().levels = true;
 }
 
 void BatchPainter::triangles(std::span<const Point> points, std::span<const std::uint8_t> edges, Colour colour) {
@@ -225,7 +229,8 @@ void BatchPainter::addMesh(const std::array<Point, 4>& p, const std::array<float
                            const std::array<std::int16_t, 4>& colour) {
     const auto [left, right] = std::minmax({p[0].x, p[1].x, p[2].x, p[3].x});
     const auto [top, bottom] = std::minmax({p[0].y, p[1].y, p[2].y, p[3].y});
-    Instance& instance = add(Instance::Kind::Mesh, {left, top, right - left, bottom - top});
+    Instance& instance = add(ability::Mesh, {left, top, right - left, bottom - top});
+    instance.kind = Instance::Kind::Mesh;
     instance.a = p[0].x;
     instance.b = p[0].y;
     instance.c = p[1].x;
@@ -294,7 +299,7 @@ void BatchPainter::popMask() {
     Batch& batch = list_.batches.emplace_back();
     batch.first = int(list_.instances.size());
     batch.count = 1;
-    batch.kinds = 1 << int(Instance::Kind::Box);
+    batch.kinds = ability::Box;
     batch.stencil = Stencil::Lower;
     batch.stencilLevel = ended.stencilLevel;
     Instance& instance = list_.instances.emplace_back();

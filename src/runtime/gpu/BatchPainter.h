@@ -48,7 +48,7 @@ private:
 
     bool shows(const Rect& bound) const;
     Rect clip() const;
-    Instance& add(Instance::Kind kind, const Rect& bound, const Texture* texture = nullptr, bool filtered = false);
+    Instance& add(int kinds, const Rect& bound, const Texture* texture = nullptr, bool filtered = false);
     void addMesh(const std::array<Point, 4>& points, const std::array<float, 4>& heights,
                  const std::array<std::int16_t, 4>& colour);
     // A colour through the look, in parts of 4096.

@@ -78,6 +78,7 @@ struct TextureUse {
     const Texture* texture = nullptr;
     bool smooth = true;
     bool repeat = false;
+    bool levels = true;  // false: only the first is read, which is faster in software
 };
 
 enum class Factor { Zero, One, SourceAlpha, OneMinusSourceAlpha, SourceColour, OneMinusSourceColour, TargetColour };

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <cstddef>
+#include <string_view>
 
 namespace rt::gpu {
 namespace {
@@ -44,9 +45,9 @@ void main() {
         at.xyz = shape.w > 0.0 ? vec3(gl_VertexID > 1 ? -shape.w : 0.0) : mix(far, vec3(9.0), lessThan(shape.xyz, vec3(0.0)));
         at.w = 0.0;
     } else {
-        // One pixel more on each side, where the edge fades.
+        // Half a pixel more on each side, where the edge fades.
         vec2 scale = vec2(length(axes.xy), length(axes.zw));
-        vec2 margin = 1.0 / max(scale, 0.0001);
+        vec2 margin = 0.5 / max(scale, 0.0001);
         vec2 own = mix(-margin, place.zw + margin, vec2(gl_VertexID & 1, gl_VertexID >> 1));
         vec2 share = own / max(place.zw, 0.0001);
         pixel = mat2(axes.xy, axes.zw) * own + place.xy;
@@ -119,7 +120,10 @@ void main() {
 #endif
 
     if (picture) {
-        vec2 uv = min(max(at.zw, shapes.xy), shapes.zw);
+        vec2 uv = clamp(at.zw, shapes.xy, shapes.zw);
+#if !SPECIAL
+        colour = textureLod(texture0, vec3(uv, more.x), more.y) * vec4(firsts.rgb, 1.0) * (firsts.a * cover);
+#else
         if (mod(more.z, 2.0) > 0.5) {
             vec2 page = vec2(textureSize(texture0, 0).xy);
             uv = (floor(uv * page) + 0.5) / page;
@@ -136,6 +140,7 @@ void main() {
         plain = clamp(plain * firsts.rgb + seconds.rgb, 0.0, 1.0);
         float alpha = clamp(texel.a * firsts.a, 0.0, 1.0) * cover;
         colour = vec4(plain * alpha, alpha);
+#endif
     } else {
         float way = mod(more.z, 2.0) > 0.5 ? at.z : at.w;
         vec4 fill = mix(firsts, seconds, clamp((way - runs.y) * runs.z, 0.0, 1.0));
@@ -143,7 +148,7 @@ void main() {
         ring *= lines.a;
         colour = (vec4(lines.rgb, 1.0) * ring + fill * (1.0 - ring)) * cover;
         // Dark gradients would show their steps.
-        float grain = fract(52.983 * fract(dot(gl_FragCoord.xy, vec2(0.06711, 0.00584)))) - 0.5;
+        float grain = fract(52.983 * fract(dot(floor(pixel), vec2(0.06711, 0.00584)))) - 0.5;
         if (firsts != seconds) colour.rgb += colour.a * grain / 255.0;
     }
 }
@@ -178,13 +183,18 @@ std::vector<Attribute> instanceAttributes(const Buffer& buffer, int firstInstanc
 }
 
 ProgramText displayProgram(int abilities) {
-    const auto has = [&](int one) { return (abilities & one) != 0 ? 1 : 0; };
-    const auto can = [&](int one) { return (abilities & one) != 0; };
-    return {"display", Vertex,
-            fmt::format("#define FILTER {}\n#define CUT {}\n#define MASK {}\n#define BOX {}\n#define PICTURE {}\n"
-                        "#define MESH {}\n{}",
-                        has(ability::Filter), has(ability::Cut), has(ability::Mask), can(ability::Box),
-                        can(ability::Picture), can(ability::Mesh), Fragment)};
+    std::string head;
+    const auto define = [&](const char* name, int ability, std::string_view yes, std::string_view no) {
+        head += fmt::format("#define {} {}\n", name, (abilities & ability) != 0 ? yes : no);
+    };
+    define("FILTER", ability::Filter, "1", "0");
+    define("CUT", ability::Cut, "1", "0");
+    define("MASK", ability::Mask, "1", "0");
+    define("SPECIAL", ability::Special, "1", "0");
+    define("BOX", ability::Box, "true", "false");
+    define("PICTURE", ability::Picture, "true", "false");
+    define("MESH", ability::Mesh, "true", "false");
+    return {"display", Vertex, head + Fragment};
 }
 
 }  // namespace rt::gpu

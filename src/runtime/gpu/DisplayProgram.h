@@ -45,7 +45,8 @@ inline constexpr int Filter = 1;  // the colour matrix, for pictures that ask fo
 inline constexpr int Cut = 2;     // draws nothing where less than half a pixel is covered: for the stencil
 inline constexpr int Mask = 4;    // a smooth mask: one box
 inline constexpr int Box = 8, Picture = 16, Mesh = 32;  // the kinds that it draws
-inline constexpr int Count = 64;
+inline constexpr int Special = 64;                      // pictures with colours added or filtered, or rough ones
+inline constexpr int Count = 128;
 }  // namespace ability
 
 ProgramText displayProgram(int abilities);

@@ -15,8 +15,9 @@ struct Batch {
     std::shared_ptr<const Instance> mask;  // a smooth one
     Stencil stencil = Stencil::Off;
     int stencilLevel = 0;
-    int kinds = 0;   // what it draws, bits of Instance::Kind
-    float area = 0;  // of all that, in pixels
+    int kinds = 0;        // what it draws: abilities of its program
+    float area = 0;       // of all that, in pixels
+    bool levels = false;  // some pictures are shown smaller than they are
     int first = 0, count = 0;
 };
 

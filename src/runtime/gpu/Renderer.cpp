@@ -24,30 +24,26 @@ bool Renderer::draw(Stage& stage) {
     if (device_.lost() || !(stage.needsDraw() || fresh_)) return false;
     fresh_ = false;
     drawingImages.emit(device_);
-    drawChanges(stage);
-    return true;
-}
-
-void Renderer::drawChanges(Stage& stage) {
-    const int width = device_.screenWidth(), height = device_.screenHeight();
-    if (!kept_ || kept_->shape.width != width || kept_->shape.height != height) {
-        kept_ = device_.makeTexture({.width = width, .height = height, .target = true});
-        known_ = false;
-    }
-    device_.setTarget(kept_);
     searching_ = true;
-    paint(width, height, [&] { stage.render(painter_); });
+    paint(device_.screenWidth(), device_.screenHeight(), [&] { stage.render(painter_); });
     changed_.reset();
     device_.setTarget(nullptr);
-    device_.show(*kept_);
+    if (kept_) device_.show(*kept_);
+    return true;
 }
 
 // `whole`: the frame is. Where the GPU's room ran out before, all of it is drawn anew.
 void Renderer::findChanges(bool whole) {
     const Rect screen{0, 0, float(width_), float(height_)};
-    const Rect area = whole && known_ ? changedArea(sent_, painter_.list(), screen) : screen;
+    Rect area = whole && known_ ? changedArea(sent_, painter_.list(), screen) : screen;
+    if (area == screen || (kept_ && (kept_->shape.width != width_ || kept_->shape.height != height_))) kept_.reset();
+    if (area != screen && !kept_) {
+        kept_ = device_.makeTexture({.width = width_, .height = height_, .target = true});
+        area = screen;
+    }
     const int x = int(area.x), y = int(area.y);
     changed_ = {x, y, int(std::ceil(area.right())) - x, int(std::ceil(area.bottom())) - y};
+    device_.setTarget(kept_);
     device_.clear({.colour = {{0, 0, 0, 1}}, .stencil = 0, .scissor = changed_});
     known_ = whole;
     searching_ = false;
@@ -141,12 +137,12 @@ void Renderer::send(const Batch& batch) {
         fragment.maskScale = {std::hypot(mask.a, mask.b), std::hypot(mask.c, mask.d)};
     }
     if (batch.stencil == Stencil::Raise) abilities |= ability::Cut;
-    abilities |= batch.kinds * ability::Box;
+    abilities |= batch.kinds;
     ProgramPtr& program = programs_[abilities];
     if (!program) program = device_.makeProgram(displayProgram(abilities));
 
     const auto attributes = instanceAttributes(*buffer_, batch.first);
-    const TextureUse texture{batch.texture};
+    const TextureUse texture{.texture = batch.texture, .levels = batch.levels};
     Draw draw;
     draw.program = program.get();
     draw.kind = Draw::Kind::Strip;

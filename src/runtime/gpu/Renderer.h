@@ -38,7 +38,6 @@ public:
     const Figures& figures() const { return figures_; }  // of the last picture
 
 private:
-    void drawChanges(Stage& stage);
     void paint(int width, int height, const std::function<void()>& work);
     ImagePtr paintImage(int width, int height, float density, const std::function<void()>& work);
     void flush(bool whole);
@@ -52,10 +51,10 @@ private:
     BufferPtr buffer_;
     bool fresh_ = true;  // nothing of ours is on the screen yet
 
-    // The display list is drawn here, and only where it has changed since; the screen gets a copy.
-    TexturePtr kept_;
     DrawList sent_;
-    bool known_ = false;                // `sent_` is all that stands there
+    bool known_ = false;  // `sent_` is the last frame
+    // While little moves, frames are drawn here, and only where they differ from the last one; the screen gets a copy.
+    TexturePtr kept_;
     bool searching_ = false;            // for changes, once the frame is gathered
     std::optional<PixelRect> changed_;  // nothing else is drawn on
     bool painting_ = false;

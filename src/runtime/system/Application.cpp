@@ -6,6 +6,9 @@
 
 #include <algorithm>
 
+#if __has_include(<malloc.h>)
+#include <malloc.h>
+#endif
 #if __has_include(<sys/utsname.h>)
 #include <sys/utsname.h>
 #endif
@@ -33,6 +36,13 @@ gpu::Context::Wish wish(const Application::Options& options) {
     return {.width = options.width, .height = options.height, .title = options.title, .offscreen = !options.window};
 }
 
+// Left to itself, the C library learns to keep the room of large pictures for later, between small things that stay.
+void giveLargeMemoryBack() {
+#ifdef M_MMAP_THRESHOLD
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
+#endif
+}
+
 void wakeLoop() {
     SDL_Event event{};
     event.type = SDL_USEREVENT;
@@ -53,6 +63,7 @@ Application::Application(Options options, Clock& clock)
       renderer_(*device_),
       stage_(context_.width(), context_.height()),
       window_(context_, stage_) {
+    giveLargeMemoryBack();
     if (options_.system.empty()) options_.system = deviceSystem();
     frames_.setWaker(wakeLoop);
     frames_.post([this] { invoked.emit(options_.arguments); });

@@ -114,8 +114,10 @@ TEST_F(BatchTest, ImagesThatNeedTheirPagesStayWhereTheyAre) {
 TEST_F(BatchTest, OnlyWhatChangedIsDrawnAnew) {
     showBox({0, 0, 320, 240});
     Picture& picture = show(image(20), 100, 50);
-    draw();
-    picture.setPosition(104, 50);
+    for (const float x : {101.f, 100.f, 104.f}) {
+        draw();
+        picture.setPosition(x, 50);
+    }
     draw();
     ASSERT_TRUE(device.drawn.back().state.scissor);
     const PixelRect& area = *device.drawn.back().state.scissor;

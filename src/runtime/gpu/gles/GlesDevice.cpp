@@ -36,13 +36,14 @@ void GlesDevice::begin() {
     constants_ = newBuffer(era_);
     constantsUsed_ = ConstantsRoom;
     attributesOn_ = 0;
-    for (int i = 0; i < 4; ++i) {
-        const bool smooth = i & 1, repeat = i & 2;
+    for (int i = 0; i < 8; ++i) {
+        const bool smooth = i & 1, repeat = i & 2, levels = i & 4;
         GLuint sampler = 0;
         glGenSamplers(1, &sampler);
         samplers_[i] = {era_, sampler, [](GLuint old) { glDeleteSamplers(1, &old); }};
         glSamplerParameteri(sampler, GL_TEXTURE_MIN_FILTER,
-                            smooth ? GL_LINEAR_MIPMAP_NEAREST : GL_NEAREST_MIPMAP_NEAREST);
+                            levels ? (smooth ? GL_LINEAR_MIPMAP_NEAREST : GL_NEAREST_MIPMAP_NEAREST)
+                                   : (smooth ? GL_LINEAR : GL_NEAREST));
         glSamplerParameteri(sampler, GL_TEXTURE_MAG_FILTER, smooth ? GL_LINEAR : GL_NEAREST);
         for (const GLenum way : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
             glSamplerParameteri(sampler, way, repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE);

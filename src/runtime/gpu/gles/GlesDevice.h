@@ -57,7 +57,7 @@ private:
     GLuint screen_ = 0;  // the frame buffer that the window shows
     std::shared_ptr<GlesTexture> target_;
     Name readFrame_, drawFrame_;
-    std::array<Name, 4> samplers_;
+    std::array<Name, 8> samplers_;
     Name constants_;
     std::size_t constantsUsed_ = 0;
     std::uint32_t attributesOn_ = 0;

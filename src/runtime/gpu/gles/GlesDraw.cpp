@@ -121,7 +121,8 @@ void GlesDevice::bind(std::span<const TextureUse> textures) {
         const auto& texture = static_cast<const GlesTexture&>(*textures[i].texture);
         glActiveTexture(GL_TEXTURE0 + GLenum(i));
         glBindTexture(texture.kind(), texture.name.get());
-        glBindSampler(GLuint(i), samplers_[textures[i].smooth + 2 * textures[i].repeat].get());
+        const TextureUse& use = textures[i];
+        glBindSampler(GLuint(i), samplers_[use.smooth + 2 * use.repeat + 4 * use.levels].get());
     }
     glActiveTexture(GL_TEXTURE0);
 }
