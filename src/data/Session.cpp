@@ -15,6 +15,7 @@
 #include "data/league/LadderData.h"
 #include "data/league/RankBoardData.h"
 #include "data/league/TransferData.h"
+#include "data/shop/QuickBuys.h"
 #include "data/shop/ScoutData.h"
 #include "data/shop/ShopData.h"
 #include "data/social/ChatMessageData.h"
@@ -64,6 +65,7 @@ Session::Session(const wire::EnterGameRspMsg& state) {
     begin<GatherModel>(state);
     begin<ShopData>(state);
     begin<ScoutData>(state);
+    begin<QuickBuys>(state);
     begin<ActivityData>(state);
     begin<TimedActivities>(state);
     begin<SignData>(state);

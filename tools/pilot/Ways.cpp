@@ -51,7 +51,10 @@ void Pilot::open(Words& words) {
     opened_ = words.rest();
     Words given(opened_);
     const std::string id = given.next("MODULE");
-    modules.openWith(id, given.empty() ? std::any() : std::int32_t(given.number("NUMBER")), ModuleIds::MainModule);
+    std::any data;
+    if (!given.empty()) data = std::int32_t(given.number("NUMBER"));
+    if (data.has_value() && id == ModuleIds::ActivityModule) data = ActivityType(std::any_cast<std::int32_t>(data));
+    modules.openWith(id, data, ModuleIds::MainModule);
     await([&] {
         const auto opened = modules.openedList();
         const IModule* module = modules.getModule(id);

@@ -1,0 +1,50 @@
+#include "data/shop/QuickBuys.h"
+
+#include "data/AnalyticsEventId.h"
+#include "data/UsageNotifier.h"
+#include "data/bags/BagData.h"
+
+#include "shop.pb.h"
+
+namespace korvale {
+
+const QuickBuy buysEuro{AnalyticsEventId::BUY_EURO, UserExpConfig::QUICK_BUY_EURO, &VipVo::buyEuroCount,
+                        &SelfUserInfo::euroBuyTimes};
+const QuickBuy buysEnergy{AnalyticsEventId::BUY_STRENGTH, UserExpConfig::QUICK_BUY_ENERGY, &VipVo::buyEnergyCount,
+                          &SelfUserInfo::energyBuyTimes};
+const QuickBuy buysStamina{AnalyticsEventId::BUY_STAMINA, UserExpConfig::QUICK_BUY_STAMINA, &VipVo::buyStaminaCount,
+                           &SelfUserInfo::staminaBuyTimes};
+
+std::int32_t QuickBuy::mostToday() const {
+    const VipVo* vip = VipConfig::instance().getVip(UserData::instance().userInfo.vipLv());
+    return vip ? vip->*limit : 0;
+}
+
+std::int32_t QuickBuy::boughtToday() const {
+    return UserData::instance().userInfo.*bought;
+}
+
+const BuyAttributeVo* QuickBuy::next() const {
+    return UserExpConfig::instance().getQuickBuy(type, boughtToday());
+}
+
+void QuickBuys::buy(const QuickBuy& goods, Done done) {
+    const BuyAttributeVo* step = goods.next();
+    if (!step) {
+        if (done) done(noAnswer);
+        return;
+    }
+    wire::BuyEuroEnergyReqMsg request;
+    request.set_id(step->id);
+    request.set_type(goods.type);
+    ask(
+        request,
+        [&goods, currency = step->sellType, price = step->price](const wire::BuyEuroEnergyRspMsg&) {
+            UsageNotifier::e().onEvent.emit(goods.event, "");
+            ++(UserData::instance().userInfo.*goods.bought);
+            BagData::instance().spend(currency, price);
+        },
+        std::move(done));
+}
+
+}  // namespace korvale

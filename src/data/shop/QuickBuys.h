@@ -1,0 +1,30 @@
+#pragma once
+
+#include "data/Model.h"
+#include "data/UserData.h"
+#include "data/tables/UserExpConfig.h"
+#include "data/tables/VipConfig.h"
+
+#include <cstdint>
+
+namespace korvale {
+
+// What can be bought for diamonds a few times a day, each time dearer: euro, energy and stamina.
+struct QuickBuy {
+    const char* event;  // for the statistics
+    std::int32_t type;
+    std::int32_t VipVo::*limit;
+    std::int32_t SelfUserInfo::*bought;  // today
+
+    std::int32_t mostToday() const;
+    std::int32_t boughtToday() const;
+    const BuyAttributeVo* next() const;  // what the next one costs and brings; null: the table has none
+};
+extern const QuickBuy buysEuro, buysEnergy, buysStamina;
+
+class QuickBuys : public Model<QuickBuys> {
+public:
+    void buy(const QuickBuy& goods, Done done = {});
+};
+
+}  // namespace korvale

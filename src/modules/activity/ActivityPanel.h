@@ -1,0 +1,52 @@
+#pragma once
+
+#include "data/Model.h"
+#include "data/activity/ActivityType.h"
+#include "data/badges/Badges.h"
+#include "ui/view/BaseView.h"
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+namespace korvale {
+
+// What stands on the right of the list of activities. It is drawn anew whenever it comes, and as long as it is seen.
+class ActivityPanelBase : public BaseView {
+public:
+    ActivityPanelBase(Skin skin, std::vector<Wake> wakes) : BaseView(std::move(skin)), wakes_(std::move(wakes)) {}
+
+    void enter() {
+        for (const Wake& wake : wakes_) wake.connect(shown_, [this] { refresh(); });
+        onEnter();
+        refresh();
+    }
+    void leave() {
+        shown_.end();
+        onLeave();
+    }
+
+protected:
+    virtual void onEnter() {}
+    virtual void onLeave() {}
+
+    rt::Scope shown_;
+
+private:
+    std::vector<Wake> wakes_;
+};
+
+// Asks the server for something, and says when that has ended.
+using Request = std::function<void(Done)>;
+
+std::unique_ptr<ActivityPanelBase> makeActivityPanel(ActivityType type);
+
+// The panels, by what they are made of.
+std::unique_ptr<ActivityPanelBase> makeGiftListPanel(ActivityType type);  // null: it isn't a list
+std::unique_ptr<ActivityPanelBase> makeOfferPanel(ActivityType type);     // null: it isn't one offer
+std::unique_ptr<ActivityPanelBase> makeRedPacketsPanel();
+std::unique_ptr<ActivityPanelBase> makeStarGiftPanel();
+std::unique_ptr<ActivityPanelBase> makeLimitTimeShopPanel();
+std::unique_ptr<ActivityPanelBase> makeDialPanel();
+
+}  // namespace korvale

@@ -1,0 +1,141 @@
+#include "data/Notifiers.h"
+#include "data/activity/TimedActivities.h"
+#include "data/bags/BagData.h"
+#include "data/bags/Gains.h"
+#include "engine/GuideMaskShape.h"
+#include "modules/activity/ActivityPanel.h"
+#include "modules/activity/DialRules.h"
+#include "modules/activity/GiftList.h"
+#include "runtime/Frames.h"
+#include "runtime/motion/Tweens.h"
+#include "runtime/text/TextField.h"
+#include "ui/cells/ItemCell.h"
+#include "ui/control/HButton.h"
+#include "ui/tips/ItemTips.h"
+#include "ui/tips/SimpleTips.h"
+
+#include <fmt/format.h>
+
+#include <array>
+#include <chrono>
+
+namespace korvale {
+
+namespace {
+
+using namespace std::chrono_literals;
+
+// Eight men hold up the prizes; the ball goes round until one of them keeps it.
+class DialPanel final : public ActivityPanelBase {
+public:
+    DialPanel() : ActivityPanelBase("assets.activity.DialPanelSkin", {BagNotifier::e().onUpdateItemBg}) {
+        constexpr float cellScale = 100.f / 133;
+        for (std::size_t i = 0; i < prizes_.size(); ++i) {
+            prizes_[i].content().setScale(cellScale);
+            rt::Clip& place = clip(fmt::format("item{}", i));
+            place.add(prizes_[i].content().shared_from_this());
+            place.clicked.connect(scope_, [this, i](rt::PointerEvent&) { tell(i); });
+            marks_[i] = &part(fmt::format("mark{}", i));
+        }
+        turn_.clicked.connect(scope_, [this] { turn(); });
+    }
+
+private:
+    void onEnter() override {
+        light(-1);
+        ActivityNotifier::e().onUpdateDial.connect(shown_,
+                                                   [this](std::int32_t prize) { prize < 0 ? refresh() : spin(prize); });
+    }
+    void onLeave() override { finish(); }
+
+    void refresh() override {
+        const DialInfo* dial = TimedActivities::instance().dial();
+        if (!dial) return;
+        text("txtNum").setText(std::to_string(BagData::instance().getItemNum(dial->consumeId)));
+        text("txtTime").setText(periodText(*dial));
+        for (std::size_t i = 0; i < prizes_.size(); ++i) {
+            const bool isThere = i < dial->slots.size();
+            prizes_[i].setVisible(isThere);
+            if (isThere) prizes_[i].show(plainAwardLook(dial->slots[i].prize));
+        }
+    }
+
+    void tell(std::size_t place) {
+        const DialInfo* dial = TimedActivities::instance().dial();
+        if (turning_ || !dial || place >= dial->slots.size()) return;
+        const GoodsInfo& prize = dial->slots[place].prize;
+        ItemTips::show(prize.srcID, std::int32_t(prize.num));
+    }
+
+    // From the tap until the ball rests, nothing else is touched, and the prize waits to be shown.
+    void turn() {
+        const DialInfo* dial = TimedActivities::instance().dial();
+        if (!dial || turning_) return;
+        if (dial->expired()) return SimpleTips::showTips("活动已结束");
+        if (!BagData::instance().hasEnough(dial->consumeId, 1)) return SimpleTips::showTips("次数不足");
+        light(-1);
+        turning_ = true;
+        block_ = GuideMaskShape::hold();
+        hold_ = Gains::instance().hold();
+        turn_.setUsable(false);
+        TimedActivities::instance().buyDial(rt::bound(shown_, [this](std::int32_t errCode) {
+            if (errCode != 0) finish();
+        }));
+    }
+
+    void spin(std::int32_t prize) {
+        const DialInfo* dial = TimedActivities::instance().dial();
+        if (!turning_ || !dial) return;  // it comes late: the player has gone on
+        const auto at = std::ranges::find(dial->slots, prize, &DialInfo::Slot::id);
+        const auto target = at - dial->slots.begin();
+        if (at == dial->slots.end() || target >= DialSpin::places) return finish();
+        spin_ = {.target = int(target)};
+        light(0);
+        next();
+    }
+
+    void next() {
+        rt::frames().inFrames(spinning_, spin_.framesToNextStep(), [this] {
+            spin_.step();
+            light(spin_.place);
+            if (!spin_.isOver()) return next();
+            celebrate();
+            rt::frames().after(spinning_, 800ms, [this] { finish(); });
+        });
+    }
+
+    void celebrate() {
+        rt::DisplayObject& mark = *marks_[std::size_t(spin_.place)];
+        mark.setColour(rt::ColourTransform::lighten(90));
+        rt::frames().after(spinning_, 400ms, [&mark] { mark.setColour({}); });
+    }
+
+    void finish() {
+        spinning_.end();
+        turning_ = false;
+        block_.reset();
+        hold_.reset();
+        turn_.setUsable(true);
+    }
+
+    void light(int place) {
+        for (std::size_t i = 0; i < marks_.size(); ++i) marks_[i]->setVisible(int(i) == place);
+    }
+
+    std::array<ItemCell, DialSpin::places> prizes_;
+    std::array<rt::DisplayObject*, DialSpin::places> marks_{};
+    HButton turn_{clip("btnGet")};
+    DialSpin spin_;
+    bool turning_ = false;
+    std::shared_ptr<void> block_;
+    Gains::Hold hold_;
+    rt::Scope spinning_;
+};
+
+}  // namespace
+
+std::unique_ptr<ActivityPanelBase> makeDialPanel() {
+    return std::make_unique<DialPanel>();
+}
+
+}  // namespace korvale

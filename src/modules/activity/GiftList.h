@@ -1,0 +1,47 @@
+#pragma once
+
+#include "data/Goods.h"
+#include "modules/activity/ActivityPanel.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace korvale {
+
+// What an activity gives for one step, and what can be done about it now.
+struct GiftRow {
+    enum class Mark { None, Taken, Missed };
+
+    std::int32_t id = 0;
+    std::string title{}, note{};  // markup
+    std::vector<GoodsInfo> goods{};
+    Mark mark = Mark::None;
+    std::string button{};  // empty: there is none
+    bool usable = true;    // a pale button still says why
+    Request press{};       // of the button
+    bool takeable = false;
+};
+
+struct GiftPage {
+    std::string period{}, about{};
+    std::vector<GiftRow> rows{};
+    // Something that comes before the steps.
+    std::string button{};
+    bool usable = true;
+    Request press{};
+};
+
+// Each activity with steps, as it stands now.
+GiftPage vipGifts();
+GiftPage rechargeGifts();
+GiftPage levelGifts();
+GiftPage everyDayRecharge();
+GiftPage totalConsumption();
+GiftPage rechargeFeedBack();
+GiftPage singleChargeFeedBack();
+GiftPage openServiceFund();
+
+std::string periodText(const struct ActivityPeriod& period);  // "10月15日至10月31日"
+
+}  // namespace korvale

@@ -1,0 +1,32 @@
+#include "modules/money/VipProgress.h"
+
+#include "data/UserData.h"
+#include "data/tables/VipConfig.h"
+#include "runtime/text/TextField.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace korvale {
+
+VipProgress::VipProgress(BaseView& panel) : panel_(panel), bar_(panel.part("expBar")), fullBar_(bar_.width()) {}
+
+void VipProgress::show() {
+    const SelfUserInfo& user = UserData::instance().userInfo;
+    const std::int32_t level = user.vipLv(), exp = user.vipExp();
+    const auto [low, high] = VipConfig::instance().vipExpTable().rangeOf(exp);
+    const bool isTop = level >= VipConfig::instance().maxVipLevel();
+    panel_.text("currentVipLvTxt").setText(fmt::format("VIP {}", level));
+    panel_.part("nextLvInfo").setVisible(!isTop);
+    panel_.text("nextLvInfo/nextVipLvTxt").setText(fmt::format("VIP {}", level + 1));
+    panel_.text("nextLvInfo/goldTxt").setText(std::to_string(high - exp));
+    setExp(exp - low, isTop ? 0 : high - low);
+}
+
+void VipProgress::setExp(std::int32_t exp, std::int32_t goal) {
+    panel_.text("expTxt").setText(goal <= 0 ? "最大" : fmt::format("{}/ {}", exp, goal));
+    bar_.setWidth(fullBar_ * (goal <= 0 ? 1.f : std::clamp(float(exp) / float(goal), 0.f, 1.f)));
+}
+
+}  // namespace korvale

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "ui/view/BaseView.h"
+
+#include <cstdint>
+
+namespace korvale {
+
+// How far the player's VIP rank has come, in a panel's "currentVipLvTxt", "nextLvInfo", "expTxt" and "expBar".
+class VipProgress {
+public:
+    explicit VipProgress(BaseView& panel);
+
+    void show();                                       // within his level
+    void setExp(std::int32_t exp, std::int32_t goal);  // 0: there is nothing more to reach
+
+private:
+    BaseView& panel_;
+    rt::DisplayObject& bar_;
+    const float fullBar_;
+};
+
+}  // namespace korvale
