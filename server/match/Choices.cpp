@@ -7,7 +7,7 @@
 namespace korvale::server::match {
 namespace {
 
-constexpr float kNotice = 0.22f;
+constexpr float kNotice = 0.3f, kFirmest = 12;
 
 // How the others will stand when the ball leaves.
 struct Outlook {
@@ -15,6 +15,7 @@ struct Outlook {
     Vec ball;
     int side, holder;
     float wait;
+    std::array<float, kTeam> late{};
 
     Outlook(const World& w, float delay)
         : men(w.men), ball(w.ball), side(sideOf(w.holder)), holder(w.holder), wait(delay) {
@@ -22,7 +23,26 @@ struct Outlook {
         if (delay > 0) ball += w.men[std::size_t(w.holder)].speed * delay;
     }
     const Man& man(int slot) const { return men[std::size_t(slot)]; }
+    // The decisive pass: those who should watch its receiver see him late.
+    void surprise(int receiver) {
+        const std::array<int, 2> near = nearestOpponents(men, receiver);
+        late[std::size_t(near[0] % kTeam)] = kFirstBlind;
+        late[std::size_t(near[1] % kTeam)] = kSecondBlind;
+    }
+    float lagOf(int opponent) const { return kNotice + late[std::size_t(opponent % kTeam)]; }
     int opponents() const { return (1 - side) * kTeam; }
+
+    // Whether somebody has only to stretch out a leg.
+    bool isBarred(Vec to) const {
+        const Vec way = to - ball;
+        const float l = dot(way, way);
+        for (int i = opponents(); i < opponents() + kTeam; ++i) {
+            const Vec apart = man(i).at - ball;
+            const float part = dot(apart, way) / l;
+            if (part > 0 && part < 0.6f && std::abs(cross(way, apart)) < 0.6f * std::sqrt(l)) return true;
+        }
+        return false;
+    }
 
     // The smallest lead of the ball over an opponent who could get at it on its way, as far as it matters.
     float leadAlong(Vec to, float time) const {
@@ -32,7 +52,7 @@ struct Outlook {
             const float t = time * q * (0.84f + 0.16f * q);
             for (int i = opponents(); i < opponents() + kTeam; ++i) {
                 if (distance(man(i).at, at) > 8.4f * (t + least) + 0.7f) continue;
-                least = std::min(least, timeTo(man(i), at, kNotice) - t);
+                least = std::min(least, timeTo(man(i), at, lagOf(i)) - t);
             }
         }
         return least;
@@ -40,7 +60,7 @@ struct Outlook {
     float leadAt(Vec to, float time) const {
         float least = 2;
         for (int i = opponents(); i < opponents() + kTeam; ++i)
-            least = std::min(least, timeTo(man(i), to, kNotice) - time);
+            least = std::min(least, timeTo(man(i), to, lagOf(i)) - time);
         return least;
     }
     float nearest(Vec place) const {
@@ -64,9 +84,11 @@ bool inPitch(Vec place, float margin) {
 // Along the ground to a place, for a man who is there or gets there; the chance that it arrives goes into the score.
 Choice alongGround(const Outlook& o, int to, Vec target, float arrival, bool run) {
     Choice pass{.kind = Choice::Pass, .to = to, .target = target, .arrival = arrival};
+    if (o.isBarred(target)) return pass;
     const float speed = groundSpeed(distance(o.ball, target), arrival);
     const float time = groundTime(speed, arrival), his = timeTo(o.man(to), target, 0);
     pass.score = chanceOnGround(o.leadAlong(target, time)) * std::exp(-2.5f * std::max(0.0f, his - time));
+    pass.toFeet = !run;
     if (run) pass.score *= std::exp(-0.9f * std::max(0.0f, time - his));
     return pass;
 }
@@ -90,7 +112,7 @@ float feetSpeed(float distance) {
 }
 
 // To the man of the next station.
-void passOnward(World& w, const Outlook& o, Choices& choices) {
+void passOnward(World& w, Outlook o, Choices& choices) {
     const Aim& aim = w.aim;
     const Station& station = aim.sketch.stations[std::size_t(aim.next)];
     const int to = aim.runners[std::size_t(aim.next)];
@@ -113,6 +135,7 @@ void passOnward(World& w, const Outlook& o, Choices& choices) {
         if (distance(o.ball, feet) > 18) add(throughAir(o, to, feet, false), 0.12f);
         return;
     }
+    o.surprise(to);
     const bool cross = station.way == Way::Cross;
     for (const float part : {0.25f, 0.45f, 0.65f, 0.85f, 1.05f, 1.25f}) {
         const Vec target = mix(now, place, part) + Vec{w.dice.about(1.5f), w.dice.about(1.5f)};
@@ -123,9 +146,11 @@ void passOnward(World& w, const Outlook& o, Choices& choices) {
             continue;
         }
         if (station.way == Way::Run) {
-            const float speed = groundSpeed(distance(o.ball, target), 8);
-            const float late = timeTo(o.man(to), target, 0) - groundTime(speed, 8);
-            add(alongGround(o, to, target, std::clamp(8 - 6 * std::max(0.0f, -late), 4.0f, 8.0f), true), bonus + 0.25f);
+            // As firm as the runner can still meet it.
+            const float his = timeTo(o.man(to), target, 0), d = distance(o.ball, target);
+            float arrival = kFirmest;
+            while (arrival > 4 && groundTime(groundSpeed(d, arrival), arrival) < his) arrival -= 2;
+            add(alongGround(o, to, target, arrival, true), bonus + 0.25f);
         }
         if (station.way == Way::Over) add(throughAir(o, to, target, false), bonus + 0.25f);
     }
@@ -159,10 +184,12 @@ float timeLeftToPlay(const World& w) {
     for (int k = aim.next; k < aim.sketch.count; ++k) {
         const Station& station = aim.sketch.stations[std::size_t(k)];
         const float d = std::max(0.0f, distance(at, station.at) - 9);
-        time += station.way == Way::Carry ? d / 7.5f : d / 17 + 0.2f;
+        time += station.way == Way::Carry ? d / 7.5f : d / 17 + 0.4f;
         at = station.at;
     }
-    return time;
+    // And the way to where the posts stand far enough apart.
+    const float angle = std::pow(aim.sketch.shotFrom, 1 / 2.4f), near = kPost / std::tan(angle / 2);
+    return time + std::max(0.0f, distance(at, {kHalfLength, 0}) - near - 1) / 7.5f;
 }
 
 }  // namespace
@@ -268,7 +295,7 @@ Choices considerAttack(World& w, bool firstTime) {
             if (to % kTeam == 10 && d > 22) continue;
             const Vec feet = feetOf(o, to);
             Choice pass = alongGround(o, to, feet, feetSpeed(d), false);
-            if (pass.score < 0.3f) continue;
+            if (pass.score < 0.6f) continue;
             const float gain = own(side, feet).x - own(side, o.ball).x;
             pass.score +=
                 shoots ? -0.7f + 1.5f * (opening(w, side, feet) - c)
@@ -292,7 +319,7 @@ Choices considerAttack(World& w, bool firstTime) {
                        : shoots ? goal
                                 : man.at + own(side, {10, 0});
         const bool waits = !shoots && !carries;
-        carry(w, o, unit(to - man.at), carries || shoots ? 0.35f : 0.1f - 0.15f * held, waits, choices);
+        carry(w, o, unit(to - man.at), carries ? 0.35f : 0.1f - 0.3f * held, waits, choices);
     }
     for (int i = 0; i < choices.count; ++i) choices.list[std::size_t(i)].score += w.dice.about(0.03f);
     std::sort(choices.list.begin(), choices.list.begin() + choices.count,

@@ -124,6 +124,7 @@ void Course::choose(const Choice& choice) {
             w.kicks = true;
             w.kickAt = w.time + (fresh ? 0 : against ? kAgainstRun : kDrawsBack);
             w.choice = choice;
+            if (choice.toFeet) w.men[std::size_t(choice.to)].aim = choice.target;
         }
     }
 }
@@ -162,19 +163,9 @@ News Course::release() {
         note(slot, Event::Pass);
         if (choice.onward && w.aim.next < w.aim.sketch.count && !w.aim.loses &&
             w.aim.sketch.stations[std::size_t(w.aim.next)].way != Way::Feet) {
-            // Those who should watch the receiver see him late.
-            std::array<int, 2> near{kNobody, kNobody};
-            for (int i = (1 - side) * kTeam; i < (1 - side) * kTeam + 10; ++i) {
-                const auto d = [&](int man) { return man < 0 ? 1e9f : distance(w.men[std::size_t(man)].at, to.at); };
-                if (d(i) < d(near[0])) {
-                    near[1] = near[0];
-                    near[0] = i;
-                } else if (d(i) < d(near[1])) {
-                    near[1] = i;
-                }
-            }
-            w.men[std::size_t(near[0])].blindUntil = w.time + 0.7f;
-            w.men[std::size_t(near[1])].blindUntil = w.time + 0.4f;
+            const std::array<int, 2> near = nearestOpponents(w.men, choice.to);
+            w.men[std::size_t(near[0])].blindUntil = w.time + kFirstBlind;
+            w.men[std::size_t(near[1])].blindUntil = w.time + kSecondBlind;
         }
     }
     w.flown = 0;

@@ -30,7 +30,12 @@ bool isReached(const Aim& aim, Vec ball) {
 void moveOn(World& w, const Places& places) {
     Aim& aim = w.aim;
     const int before = aim.next;
-    while (!aim.lastStationReached() && isReached(aim, own(aim.side, w.ball))) ++aim.next;
+    const bool received =
+        aim.judged != w.heldSince;  // by a pass; who runs on by himself only gets to where he carries it
+    aim.judged = w.heldSince;
+    while (!aim.lastStationReached() && isReached(aim, own(aim.side, w.ball)) &&
+           (received || aim.sketch.stations[std::size_t(aim.next)].way == Way::Carry))
+        ++aim.next;
     if (aim.next != before || aim.runners[0] == kNobody) nameRunners(w, places);
 }
 
@@ -40,9 +45,17 @@ bool isOver(const Aim& aim, News news, const World& w) {
     return news == (aim.goal ? News::Goal : News::Missed) && w.time >= aim.from;
 }
 
+// Nobody believes in a man who keeps the ball to himself, unless he is to carry it.
+bool isSelfish(const Aim& aim, const World& w) {
+    if (w.holder == kNobody || w.kicks) return false;
+    const bool carries = aim.next > 0 && aim.sketch.stations[std::size_t(aim.next - 1)].way == Way::Carry;
+    const bool isToCarry = !aim.lastStationReached() && aim.sketch.stations[std::size_t(aim.next)].way == Way::Carry;
+    return !carries && !isToCarry && w.time - w.heldSince > 1.9f;
+}
+
 bool isHopeless(const Aim& aim, News news, const World& w) {
-    return (news != News::None && news != News::Decide && news != News::FirstTouch) || w.pressedFor > 1 ||
-           w.time > aim.to + (w.shot ? 2.0f : 0.4f);
+    return isSelfish(aim, w) || (news != News::None && news != News::Decide && news != News::FirstTouch) ||
+           w.pressedFor > 1 || w.time > aim.to + (w.shot ? 2.0f : 0.4f);
 }
 
 }  // namespace
@@ -158,7 +171,7 @@ Segment Director::play(const Stretch& stretch, const Teams& teams) {
                 }
                 w.dice.disturb(dice_.next());
                 ++effort_.sketches;
-                well = bringAbout(course, i == 0 ? Moment::KickOff : moment, loses ? 17.0f : 30.0f);
+                well = bringAbout(course, i == 0 ? Moment::KickOff : moment, loses ? 17.0f : 20.0f);
             }
         }
         if (!well) continue;

@@ -15,11 +15,13 @@ Vec lookTowards(Vec look, Vec wanted) {
 // Who would run into each other gives way to the side on which he is already.
 void makeWay(Men& men) {
     constexpr float kAhead = 0.33f, kRoom = 1.1f;
-    for (std::size_t i = 0; i < men.size(); ++i)
-        for (std::size_t j = i + 1; j < men.size(); ++j) {
+    std::array<float, kMen> x, z;  // together: most pairs are far apart
+    for (std::size_t i = 0; i < kMen; ++i) x[i] = men[i].at.x, z[i] = men[i].at.z;
+    for (std::size_t i = 0; i < kMen; ++i)
+        for (std::size_t j = i + 1; j < kMen; ++j) {
+            if (std::abs(x[i] - x[j]) > 6.5f || std::abs(z[i] - z[j]) > 6.5f) continue;
             Man &a = men[i], &b = men[j];
             const Vec apart = a.at - b.at;
-            if (std::abs(apart.x) > 7 || std::abs(apart.z) > 7) continue;
             const Vec soon = apart + (a.speed - b.speed) * kAhead;
             const float d = std::min(length(soon), length(apart));
             if (d >= kRoom) continue;
@@ -45,6 +47,23 @@ float timeTo(const Man& man, Vec place, float lag) {
     return lag + 0.17f * (1 - dot(man.look, ahead)) + run;
 }
 
+std::array<int, 2> nearestOpponents(const Men& men, int slot) {
+    std::array<int, 2> near{kNobody, kNobody};
+    std::array<float, 2> gaps{1e9f, 1e9f};
+    const int first = (1 - sideOf(slot)) * kTeam;
+    for (int i = first; i < first + kTeam - 1; ++i) {
+        const float gap = distance(men[std::size_t(i)].at, men[std::size_t(slot)].at);
+        if (gap < gaps[0]) {
+            near = {i, near[0]};
+            gaps = {gap, gaps[0]};
+        } else if (gap < gaps[1]) {
+            near[1] = i;
+            gaps[1] = gap;
+        }
+    }
+    return near;
+}
+
 void moveMen(Men& men, float time, int ledByHand) {
     for (std::size_t i = 0; i < men.size(); ++i) {
         Man& man = men[i];
@@ -66,10 +85,10 @@ void moveMen(Men& men, float time, int ledByHand) {
     for (std::size_t i = 0; i < men.size(); ++i) {
         Man& man = men[i];
         if (const float v = length(man.speed); v > man.top + 0.3f) man.speed = man.speed * ((man.top + 0.3f) / v);
-        const Vec before = man.at;
         man.at += man.speed * kStep;
-        if (std::abs(man.at.x) > kHalfLength + 1 && std::abs(man.at.x) > std::abs(before.x)) man.at.x = before.x;
-        if (std::abs(man.at.z) > kHalfWidth + 1 && std::abs(man.at.z) > std::abs(before.z)) man.at.z = before.z;
+        // Nobody leaves the pitch.
+        if (std::abs(man.at.x) > kHalfLength) man.at.x = std::copysign(kHalfLength, man.at.x), man.speed.x = 0;
+        if (std::abs(man.at.z) > kHalfWidth) man.at.z = std::copysign(kHalfWidth, man.at.z), man.speed.z = 0;
     }
 }
 

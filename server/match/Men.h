@@ -37,6 +37,10 @@ using Men = std::array<Man, kMen>;
 // How long he takes until he can play the ball there.
 float timeTo(const Man& man, Vec place, float lag);
 
+// The two who stand nearest to a man of the other side. At a decisive pass they see him late, by so many seconds.
+std::array<int, 2> nearestOpponents(const Men& men, int slot);
+inline constexpr float kFirstBlind = 0.7f, kSecondBlind = 0.4f;
+
 // One step of all: speeding up, braking, turning, making way. Some slots may be led by hand.
 void moveMen(Men& men, float time, int ledByHand);
 void turnMen(Men& men, Vec ball);  // they look where they run, else at the ball

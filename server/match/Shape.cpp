@@ -12,6 +12,7 @@ constexpr float kSpread[6][5] = {
 struct Wish {
     Vec at;
     float pace;
+    bool exact = false;  // without habits
 };
 using Wishes = std::array<Wish, kTeam>;
 
@@ -74,9 +75,10 @@ void attack(const World& w, const Places& places, const Teams& teams, int side, 
         if (runner < 0 || runner == w.holder || sideOf(runner) != side) continue;
         Vec at = aim.sketch.stations[std::size_t(k)].at;
         const bool starts = k == aim.next && w.holder != kNobody;
-        if (at.x > line) at.x = starts ? line : std::min(at.x, line) - 6;
+        // Behind the line he waits for the passer to have it, and comes to the line with speed.
+        if (at.x > line) at.x = starts ? line : line - 6;
         const std::size_t i = std::size_t(runner) - first;
-        wishes[i] = {at, 2 + 1.2f * distance(at, own(side, w.men[std::size_t(runner)].at))};
+        wishes[i] = {at, 2 + 1.2f * distance(at, own(side, w.men[std::size_t(runner)].at)), true};
     }
 }
 
@@ -177,7 +179,10 @@ void meetBall(World& w) {
         const int side = sideOf(slot);
         const bool keeper = slot % kTeam == 10, receives = slot == w.receiver;
         if (slot == w.kicker || w.time < man.standsUntil) continue;
-        const float lag = (receives ? 0 : 0.15f) + std::max(0.0f, man.blindUntil - w.time);
+        const float lag = (receives                        ? 0
+                           : side == w.side || w.aim.loses ? 0.15f
+                                                           : 0.3f) +
+                          std::max(0.0f, man.blindUntil - w.time);
         for (int f = w.flown + step; f <= last; f += step) {
             const Flight::Spot& spot = w.flight.at(f);
             const float t = float(f - w.flown) * kFrameTime;
@@ -185,12 +190,15 @@ void meetBall(World& w) {
             const bool inBox = keeper && own(side, spot.at).x < -36 && std::abs(spot.at.z) < 20;
             if (spot.height > (inBox ? 2.4f : 1.3f) || (keeper && !inBox)) continue;
             if (distance(man.at, spot.at) > 8.5f * t + 0.9f) continue;
-            if (timeTo(man, spot.at, lag) > t) continue;
+            const float his = timeTo(man, spot.at, lag);
+            if (his > t) continue;
             const int rank = receives ? f - 9 : f;  // 0.3 in hand
             if (rank < at[std::size_t(side)]) {
                 at[std::size_t(side)] = rank;
                 first[std::size_t(side)] = slot;
-                w.men[std::size_t(slot)].aim = spot.at;
+                // Who has no time to spare runs through the place and doesn't slow down before it.
+                const float through = his + 0.3f > t ? 3.0f : 0.0f;
+                w.men[std::size_t(slot)].aim = spot.at + unit(spot.at - man.at, {}) * through;
             }
             break;
         }
@@ -206,6 +214,12 @@ void meetBall(World& w) {
             w.comers |= 1u << first[side];
             w.men[std::size_t(first[side])].pace = 9;
         }
+}
+
+void keepInside(Men& men) {
+    for (Man& man : men)
+        man.aim = {std::clamp(man.aim.x, -kHalfLength + 0.6f, kHalfLength - 0.6f),
+                   std::clamp(man.aim.z, -kHalfWidth + 0.6f, kHalfWidth - 0.6f)};
 }
 
 }  // namespace
@@ -260,8 +274,8 @@ void nameRunners(World& w, const Places& places) {
             if (slot == before) continue;
             const Man& man = w.men[std::size_t(slot)];
             const Place& place = places[std::size_t(slot)];
-            const bool backInFront = place.line == Place::Back && station.at.x > 12;
-            const bool forwardBehind = place.line == Place::Front && station.at.x < 8;
+            const bool backInFront = place.line == Place::Back && station.at.x > own(aim.side, man.at).x + 5;
+            const bool forwardBehind = place.line == Place::Front && station.at.x < own(aim.side, man.at).x - 5;
             const float cost = distance(own(aim.side, man.at), station.at) / 7 +
                                1.3f * std::abs(place.across - station.at.z / 26) + man.keenness +
                                (backInFront ? 3.4f : 0) + (forwardBehind ? 3.0f : 0);
@@ -288,13 +302,19 @@ void renewWishes(World& w, const Places& places, const Teams& teams) {
             const std::size_t slot = std::size_t(side * kTeam) + i;
             Man& man = w.men[slot];
             if (w.time < man.blindUntil) continue;
-            const bool exact = i == 10 || int(slot) == w.chaser[std::size_t(side)];
+            const bool exact = wishes[i].exact || i == 10 || int(slot) == w.chaser[std::size_t(side)];
             const Vec at = own(side, wishes[i].at) + (exact ? Vec{} : man.habit);
             man.aim = exact ? at : mix(man.aim, at, man.attention);
             man.pace = wishes[i].pace;
         }
     }
+    // A pass to feet is agreed upon while the leg swings back.
+    if (w.kicks && w.choice.kind == Choice::Pass && w.choice.toFeet) {
+        w.men[std::size_t(w.choice.to)].aim = w.choice.target;
+        w.men[std::size_t(w.choice.to)].pace = 5;
+    }
     meetBall(w);
+    keepInside(w.men);
 }
 
 }  // namespace korvale::server::match

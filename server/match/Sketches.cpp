@@ -67,7 +67,7 @@ Sketch SketchBook::draw(Moment moment, Dice& dice) const {
 
     Sketch sketch = all[kind];
     sketch.kind = std::int8_t(kind);
-    if (sketch.shotFrom == 0) sketch.shotFrom = dice.between(0.1f, 0.5f);
+    if (sketch.shotFrom == 0) sketch.shotFrom = dice.between(0.14f, 0.45f);
     const float side = dice.chance(0.5f) ? 1.0f : -1.0f;
     for (Station& station : sketch.stations)
         station.at = {station.at.x + dice.about(2.5f), station.at.z * side + dice.about(2.5f)};

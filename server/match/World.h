@@ -35,6 +35,7 @@ struct Choice {
     float height = 0;     // at its end
     float pace = 0;       // of a carry
     bool onward = false;  // to the next station
+    bool toFeet = false;
     bool firstTime = false;
 };
 
@@ -44,7 +45,8 @@ struct Aim {
     bool loses = false, goal = false;
     float from = 0, to = 0;  // for the last touch; when it loses the ball, the times from which and until it may
     Sketch sketch;
-    int next = 0;  // station
+    int next = 0;       // station
+    float judged = -1;  // the beginning of the possession by which that was last decided
     std::array<std::int8_t, 4> runners{};
 
     bool lastStationReached() const { return next >= sketch.count; }
