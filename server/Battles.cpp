@@ -41,25 +41,36 @@ match::Terms termsOf(const kept::Match& match) {
     match::Terms terms{.seed = std::uint32_t(match.id()), .halves = {}};
     for (int i = 0; i < match.teams_size(); ++i) {
         const kept::MatchTeam& team = match.teams(i);
-        terms.halves[std::size_t(i / 2)][std::size_t(i % 2)] = {team.formation(), team.strength(),
-                                                                match::Attitude(team.attitude())};
+        terms.halves[std::size_t(i / 2)][std::size_t(i % 2)] = {
+            team.formation(), team.strength(), match::Attitude(team.attitude()), match::Attitude(team.stance())};
     }
     return terms;
 }
 
-std::vector<std::int32_t> scorersOf(const match::Record& record, int side, const wire::BattleUserInfoMsg& user) {
+// Who plays in a slot of the home side from a segment on, as far as somebody came on for him.
+std::int32_t playerAt(const kept::Match& match, int side, int segment, int slot) {
+    const auto& eleven = (side == match::kHome ? match.home() : match.away()).player_info();
+    std::int32_t player = slot < eleven.size() ? eleven[slot].player_id() : 0;
+    if (side == match::kHome)
+        for (const kept::Substitution& change : match.substitutions())
+            if (change.slot() == slot && change.segment() <= segment) player = change.player().player_id();
+    return player;
+}
+
+std::vector<std::int32_t> scorersOf(const match::Record& record, int side, const kept::Match& match) {
     std::vector<std::int32_t> ids;
-    for (const int slot : record.scorers(side))
-        if (const int own = slot % match::kTeam; own < user.player_info_size())
-            ids.push_back(user.player_info(own).player_id());
+    for (std::size_t i = 0; i < record.segments.size(); ++i)
+        for (const match::Event& event : record.segments[i].events)
+            if (event.is(match::Event::Goal) && match::sideOf(event.slot) == side)
+                if (const std::int32_t id = playerAt(match, side, int(i), event.slot % match::kTeam)) ids.push_back(id);
     return ids;
 }
 
-Figures figuresOf(const match::Record& record, int side, const wire::BattleUserInfoMsg& user) {
+Figures figuresOf(const match::Record& record, int side, const kept::Match& match) {
     const match::Counts counts = record.total(side);
     return {.goals = counts.goals,
             .firstHalfGoals = record.goals(side, 0),
-            .scorers = scorersOf(record, side, user),
+            .scorers = scorersOf(record, side, match),
             .possession = record.possession(side),
             .shots = counts.shots,
             .onTarget = counts.onTarget,
@@ -103,18 +114,19 @@ Result Battles::play(const Side& home, const Side& away) {
             team.set_formation(own->formation);
             team.set_strength(strengthAgainst(*own, *other));
             team.set_attitude(int(own->attitude));
+            team.set_stance(int(own->attitude));
         }
 
     const Recorded record = recordOf(match);
-    return {std::to_string(id), figuresOf(*record, match::kHome, match.home()),
-            figuresOf(*record, match::kAway, match.away()), forwardOpened(*record, home.formation)};
+    return {std::to_string(id), figuresOf(*record, match::kHome, match), figuresOf(*record, match::kAway, match),
+            forwardOpened(*record, home.formation)};
 }
 
-const kept::Match* Battles::keptMatch(const std::string& id) {
+kept::Match* Battles::keptMatch(const std::string& id) {
     const std::int32_t last = game_.world<kept::MatchCount>().last_id();
     const auto number = rt::wholeInt(id);
     if (!number || *number < 1 || *number > last || *number <= last - kKept) return nullptr;
-    const auto& match = game_.world<kept::Match>(int(*number % kKept));
+    auto& match = game_.world<kept::Match>(int(*number % kKept));
     return match.id() == *number ? &match : nullptr;
 }
 
@@ -126,8 +138,8 @@ std::optional<wire::BattleProcessRspMsg> Battles::find(const std::string& id) {
     answer.set_err_code(0);
     *answer.mutable_left_user() = match->home();
     *answer.mutable_right_user() = match->away();
-    for (const std::int32_t player : scorersOf(*record, match::kHome, match->home())) answer.add_goal_a(player);
-    for (const std::int32_t player : scorersOf(*record, match::kAway, match->away())) answer.add_goal_b(player);
+    for (const std::int32_t player : scorersOf(*record, match::kHome, *match)) answer.add_goal_a(player);
+    for (const std::int32_t player : scorersOf(*record, match::kAway, *match)) answer.add_goal_b(player);
 
     // The course is a text of its own inside the text.
     nlohmann::json course{{"homeScore", record->total(match::kHome).goals},
@@ -157,6 +169,37 @@ std::optional<std::string> Battles::segmentFile(const std::string& id, int numbe
     const match::Segment& segment = record->segments[std::size_t(number - 1)];
     const auto file = match::segmentFile(segment, record->terms.halves[std::size_t(segment.stretch.half)]);
     return std::string(file.begin(), file.end());
+}
+
+bool Battles::substitute(const kept::Watched& watched, std::int32_t player, const wire::PlayerIdInfo& by) {
+    kept::Match* match = keptMatch(watched.battle_id());
+    if (!match) return false;
+    // The segment that begins next. Before the first one and after each the client shows something else for a while.
+    constexpr double kBetween = 5;
+    const double gone = double(game_.now() - watched.since()) / 1000;
+    const Recorded record = recordOf(*match);
+    int next = 0;
+    for (double time = kBetween; next < int(record->segments.size()) && time < gone; ++next)
+        time += double(record->segments[std::size_t(next)].frameCount) / 30 + kBetween;
+
+    int slot = match::kNobody;
+    for (int i = 0; i < match::kTeam; ++i) {
+        const std::int32_t there = playerAt(*match, match::kHome, next, i);
+        if (there == by.player_id()) return false;
+        if (there == player) slot = i;
+    }
+    if (slot == match::kNobody) return false;
+    kept::Substitution& change = *match->add_substitutions();
+    change.set_segment(next);
+    change.set_slot(slot);
+    *change.mutable_player() = by;
+    return true;
+}
+
+void Battles::changeTactics(const kept::Watched& watched, match::Attitude attitude) {
+    constexpr int kHomeLater = 2;  // home and away of the first half come before
+    if (kept::Match* match = keptMatch(watched.battle_id()))
+        match->mutable_teams(kHomeLater)->set_stance(int(attitude));
 }
 
 }  // namespace korvale::server

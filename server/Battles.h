@@ -13,7 +13,8 @@
 
 namespace kept {
 class Match;
-}
+class Watched;
+}  // namespace kept
 
 namespace korvale::server {
 
@@ -64,11 +65,16 @@ public:
     std::optional<wire::BattleProcessRspMsg> find(const std::string& id);
     std::optional<std::string> segmentFile(const std::string& id, int number);  // from 1 on
 
+    // Change what is still to come of a match that its home side's manager watches. The score stands; who asks for the
+    // record again gets the new one. False when the player isn't on the pitch, or the substitute is.
+    bool substitute(const kept::Watched& watched, std::int32_t player, const wire::PlayerIdInfo& by);
+    void changeTactics(const kept::Watched& watched, match::Attitude attitude);  // for the second half
+
     std::string address;  // under which clients fetch the segments; set by who serves them
 
 private:
     using Recorded = std::shared_ptr<const match::Record>;
-    const kept::Match* keptMatch(const std::string& id);
+    kept::Match* keptMatch(const std::string& id);
     Recorded recordOf(const kept::Match& match);
 
     Game& game_;

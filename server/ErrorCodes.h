@@ -44,6 +44,7 @@ enum ErrorCode {
     kGivenAlready = 155,
     kFriendAlready = 156,
     kMailGone = 157,
+    kMatchIsOver = 170,  // the client passes over it
     kRecordGone = 173,
     kActivityOver = 200,
     kNoSuchCode = 202,

@@ -35,14 +35,14 @@ std::int32_t formationLevelOf(const wire::EnterGameRspMsg& state) {
     return own == state.format().end() ? 1 : own->lv();
 }
 
+}  // namespace
+
 match::Attitude attitudeOf(std::int32_t tactics) {
     const TacticsUnlockVo* vo = TacticsConfig::instance().getUnlock(tactics);
     return vo && vo->type == 1   ? match::Attitude::Attacking
            : vo && vo->type == 2 ? match::Attitude::Defending
                                  : match::Attitude::Balanced;
 }
-
-}  // namespace
 
 Side computerSide(std::string name, std::string icon, const std::string& formation, std::int32_t power,
                   std::span<const std::int32_t> players) {

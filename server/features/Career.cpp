@@ -140,12 +140,6 @@ const Feature career([](Replies& on) {
         Belongings(visit).gain(tier->awards, ObtainSource::OTHER);
     });
     on.start([](Game&, Account&, wire::LeagueStarAwardRspMsg&) {});
-
-    on.request([](Visit& visit, const wire::BattleProcessReqMsg& request, wire::BattleProcessRspMsg& answer) {
-        auto battle = visit.game.battles.find(request.battle_id());
-        if (!battle) throw Refusal{kRecordGone};
-        answer = std::move(*battle);
-    });
 });
 
 }  // namespace

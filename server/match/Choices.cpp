@@ -51,7 +51,9 @@ struct Outlook {
             const Vec at = mix(ball, to, q);
             const float t = time * q * (0.84f + 0.16f * q);
             for (int i = opponents(); i < opponents() + kTeam; ++i) {
-                if (distance(man(i).at, at) > 8.4f * (t + least) + 0.7f) continue;
+                const Vec way = at - man(i).at;
+                const float far = 8.4f * (t + least) + 0.7f;
+                if (far < 0 || dot(way, way) > far * far) continue;
                 least = std::min(least, timeTo(man(i), at, lagOf(i)) - t);
             }
         }
@@ -215,9 +217,9 @@ bool findShot(World& w, float least, float most, Shot& shot) {
     const Man& his = w.men[std::size_t(keeper)];
     const Vec from = w.ball;
     for (int i = 0; i < 14; ++i) {
-        const bool goal = w.aim.goal;
-        const Vec at = own(side, {kHalfLength, goal ? w.dice.about(3.4f) : w.dice.about(6.5f)});
-        const float height = w.dice.between(0.15f, goal ? 2.2f : 3.2f), speed = w.dice.between(least, most);
+        const bool goal = w.aim.goal, atGoal = goal || i < 3;  // rather saved than wide
+        const Vec at = own(side, {kHalfLength, w.dice.about(atGoal ? 3.4f : 6.5f)});
+        const float height = w.dice.between(0.15f, atGoal ? 2.2f : 3.2f), speed = w.dice.between(least, most);
         const float d = distance(from, at), time = (std::exp(0.0133f * d) - 1) / (0.0133f * speed);
         const float curl = d > 14 ? w.dice.about(4.5f) : 0;
         const Kick kick = lob(from, w.height, at, std::max(height, kBallRadius), time, curl);

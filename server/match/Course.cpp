@@ -11,7 +11,7 @@ namespace {
 constexpr float kDrawsBack = 0.27f, kAgainstRun = 0.4f, kTouches = 0.47f;
 
 std::int16_t centimetres(float metres) {
-    return std::int16_t(std::lround(std::clamp(metres, -300.0f, 300.0f) * 100));
+    return std::int16_t(std::clamp(metres, -300.0f, 300.0f) * 100 + (metres < 0 ? -0.5f : 0.5f));
 }
 
 // How near somebody has been to the ball on its way of the last step.

@@ -35,14 +35,6 @@ int Record::possession(int side) const {
     return int(std::floor(sum / double(segments.size()) + 0.5));
 }
 
-std::vector<int> Record::scorers(int side) const {
-    std::vector<int> slots;
-    for (const Segment& segment : segments)
-        for (const Event& event : segment.events)
-            if (event.is(Event::Goal) && sideOf(event.slot) == side) slots.push_back(event.slot);
-    return slots;
-}
-
 int Record::firstScorer() const {
     for (const Segment& segment : segments)
         for (const Event& event : segment.events)

@@ -62,9 +62,8 @@ struct Record {
 
     Counts total(int side) const;
     int goals(int side, int half) const;
-    int possession(int side) const;            // percent, as the client counts it
-    std::vector<int> scorers(int side) const;  // slots, in the order of the goals
-    int firstScorer() const;                   // the slot, or nobody
+    int possession(int side) const;  // percent, as the client counts it
+    int firstScorer() const;         // the slot, or nobody
     int frameCount(int half) const;
 };
 

@@ -22,7 +22,7 @@ Vec ballSoon(const World& w) {
 }
 
 float towardsBall(const Teams& teams, int side) {
-    const Attitude attitude = teams[std::size_t(side)].attitude;
+    const Attitude attitude = teams[std::size_t(side)].stance;
     return attitude == Attitude::Attacking ? 3.0f : attitude == Attitude::Defending ? -3.0f : 0.0f;
 }
 
@@ -189,7 +189,7 @@ void meetBall(World& w) {
             if (t > 3 + 0.5f && slot != w.receiver) break;
             const bool inBox = keeper && own(side, spot.at).x < -36 && std::abs(spot.at.z) < 20;
             if (spot.height > (inBox ? 2.4f : 1.3f) || (keeper && !inBox)) continue;
-            if (distance(man.at, spot.at) > 8.5f * t + 0.9f) continue;
+            if (const Vec way = spot.at - man.at; dot(way, way) > (8.5f * t + 0.9f) * (8.5f * t + 0.9f)) continue;
             const float his = timeTo(man, spot.at, lag);
             if (his > t) continue;
             const int rank = receives ? f - 9 : f;  // 0.3 in hand

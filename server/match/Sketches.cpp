@@ -10,34 +10,35 @@ namespace {
 
 using enum Way;
 
+// From the kick-off: wing cross, overlap, through ball, up, back and through, long shot, over the top, switch, cutting
+// inside.
 constexpr std::array<Sketch, 8> kFromKickOff{{
-    {{{{Feet, {-12, 6}}, {Feet, {5, 18}}, {Over, {29, 26}}, {Cross, {45, -2}}}}, 4, 0, 0.1f, true},  // wing cross
-    {{{{Feet, {-12, 6}}, {Feet, {3, 20}}, {Run, {29, 28}}, {Cross, {45, 1}}}}, 4, 0, 0.1f, true},    // overlap
-    {{{{Feet, {-12, 5}}, {Feet, {4, -11}}, {Run, {38, 4}}}}, 3},                                     // through ball
-    {{{{Feet, {-12, -5}}, {Feet, {18, 2}}, {Feet, {10, -8}}, {Run, {38, 5}}}}, 4},                 // up, back, through
-    {{{{Feet, {-12, 5}}, {Feet, {5, -13}}, {Carry, {27, -6}}}}, 3, 0, 0.035f},                     // long shot
-    {{{{Feet, {-17, -6}}, {Over, {38, 9}}}}, 2},                                                   // over the top
-    {{{{Feet, {-12, 8}}, {Feet, {-3, 22}}, {Over, {24, -26}}, {Carry, {37, -13}}}}, 4, 0, 0.08f},  // switch
-    {{{{Feet, {-12, 5}}, {Feet, {4, 19}}, {Run, {26, 22}}, {Carry, {34, 13}}}}, 4, 0, 0.05f},      // cutting inside
+    {{{{Feet, {-12, 6}}, {Feet, {5, 18}}, {Over, {29, 26}}, {Cross, {45, -2}}}}, 4, 0, 0.1f, true, false, 0.6f},
+    {{{{Feet, {-12, 6}}, {Feet, {3, 20}}, {Run, {29, 28}}, {Cross, {45, 1}}}}, 4, 0, 0.1f, true, false, 0.8f},
+    {{{{Feet, {-12, 5}}, {Feet, {4, -11}}, {Run, {38, 4}}}}, 3, 0, 0, false, false, 1},
+    {{{{Feet, {-12, -5}}, {Feet, {18, 2}}, {Feet, {10, -8}}, {Run, {38, 5}}}}, 4, 0, 0, false, false, 1},
+    {{{{Feet, {-12, 5}}, {Feet, {5, -13}}, {Carry, {27, -6}}}}, 3, 0, 0.035f, false, false, 0.2f},
+    {{{{Feet, {-17, -6}}, {Over, {38, 9}}}}, 2, 0, 0, false, false, 0.5f},
+    {{{{Feet, {-12, 8}}, {Feet, {-3, 22}}, {Over, {24, -26}}, {Carry, {37, -13}}}}, 4, 0, 0.08f, false, false, 0.5f},
+    {{{{Feet, {-12, 5}}, {Feet, {4, 19}}, {Run, {26, 22}}, {Carry, {34, 13}}}}, 4, 0, 0.05f, false, false, 0.5f},
 }};
 
 constexpr std::array<Sketch, 8> kAfterWinning{{
-    {{{{Run, {38, 5}}}}, 1},
-    {{{{Run, {27, 25}}, {Cross, {45, -2}}}}, 2, 0, 0.1f, true},
-    {{{{Feet, {14, 22}}, {Cross, {45, 1}}}}, 2, 0, 0.1f, true},
-    {{{{Feet, {16, -10}}, {Run, {38, 2}}}}, 2},
-    {{{{Carry, {27, -5}}}}, 1, 0, 0.035f},
-    {{{{Over, {38, -8}}}}, 1},
-    {{{{Run, {25, 21}}, {Carry, {35, 11}}}}, 2, 0, 0.05f},
-    {{{{Carry, {25, 4}}, {Carry, {39, 3}}}}, 2},
+    {{{{Run, {38, 5}}}}, 1, 0, 0, false, false, 1},
+    {{{{Run, {27, 25}}, {Cross, {45, -2}}}}, 2, 0, 0.1f, true, false, 0.7f},
+    {{{{Feet, {14, 22}}, {Cross, {45, 1}}}}, 2, 0, 0.1f, true, false, 0.4f},
+    {{{{Feet, {16, -10}}, {Run, {38, 2}}}}, 2, 0, 0, false, false, 1},
+    {{{{Carry, {27, -5}}}}, 1, 0, 0.035f, false, false, 0.15f},
+    {{{{Over, {38, -8}}}}, 1, 0, 0, false, false, 0.8f},
+    {{{{Run, {25, 21}}, {Carry, {35, 11}}}}, 2, 0, 0.05f, false, false, 0.4f},
+    {{{{Carry, {25, 4}}, {Carry, {39, 3}}}}, 2, 0, 0, false, false, 0.3f},
 }};
 
+// High up the pitch, where the others press, or in midfield.
 constexpr std::array<Sketch, 2> kLosing{{
-    {{{{Feet, {-12, 6}}, {Feet, {-29, -8}}, {Feet, {-26, 12}}}}, 3, 0, 0, false, true},  // won high up the pitch
-    {{{{Feet, {-12, 6}}, {Feet, {3, -12}}, {Feet, {14, 4}}}}, 3},                        // won in midfield
+    {{{{Feet, {-12, 6}}, {Feet, {-29, -8}}, {Feet, {-26, 12}}}}, 3, 0, 0, false, true, 1},
+    {{{{Feet, {-12, 6}}, {Feet, {3, -12}}, {Feet, {14, 4}}}}, 3, 0, 0, false, false, 1},
 }};
-
-constexpr float kLongShot = 0.035f;
 
 std::span<const Sketch> sketchesOf(Moment moment) {
     if (moment == Moment::KickOff) return kFromKickOff;
@@ -59,7 +60,7 @@ Sketch SketchBook::draw(Moment moment, Dice& dice) const {
         const auto at = std::find(seen_.rbegin(), seen_.rend(), numberOf(moment, int(i)));
         weights[i] = at == seen_.rend() ? 1 : at - seen_.rbegin() < 2 ? 0.15f : 0.5f;
         if (moment == Moment::Losing) weights[i] = 1;
-        if (all[i].shotFrom == kLongShot) weights[i] *= 0.45f;
+        weights[i] *= all[i].weight;
         sum += weights[i];
     }
     std::size_t kind = 0;
@@ -67,7 +68,7 @@ Sketch SketchBook::draw(Moment moment, Dice& dice) const {
 
     Sketch sketch = all[kind];
     sketch.kind = std::int8_t(kind);
-    if (sketch.shotFrom == 0) sketch.shotFrom = dice.between(0.14f, 0.45f);
+    if (sketch.shotFrom == 0) sketch.shotFrom = dice.between(0.17f, 0.45f);
     const float side = dice.chance(0.5f) ? 1.0f : -1.0f;
     for (Station& station : sketch.stations)
         station.at = {station.at.x + dice.about(2.5f), station.at.z * side + dice.about(2.5f)};

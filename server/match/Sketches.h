@@ -25,6 +25,7 @@ struct Sketch {
     float shotFrom = 0;      // the least opening between the posts; 0: as it comes
     bool firstTime = false;  // the shot, without a touch before it
     bool press = false;      // the others come far forward
+    float weight = 1;        // less for those that come off easily, so that none is seen too often
 };
 
 enum class Moment { KickOff, Won, Losing };

@@ -19,8 +19,9 @@ enum class Attitude : std::uint8_t { Balanced, Attacking, Defending };
 
 struct Team {
     int formation = 442;
-    double strength = 1;  // against this very opponent
-    Attitude attitude = Attitude::Balanced;
+    double strength = 1;                     // against this very opponent
+    Attitude attitude = Attitude::Balanced;  // counts in the score
+    Attitude stance = attitude;              // shows where the lines stand
 
     bool operator==(const Team&) const = default;
 };

@@ -1,40 +1,243 @@
-#include "render3d/MatchScene.h"
-#include "runtime/gpu/Recorder.h"
-#include "tests/modules/match/SampleMatch.h"
-#include "tools/bench/Bench.h"
+#include <fmt/format.h>
 
-#include <cstring>
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <ctime>
 #include <vector>
 
+#include "server/match/Record.h"
+#include "server/match/World.h"
+#include "tools/bench/Bench.h"
+
+// What the matches of the server look like in figures, beside those of a good match.
 namespace korvale::bench {
 namespace {
 
-const Area match("match", [] {
-    const std::vector<std::uint8_t> file = SampleMatch::file({.frames = 450});
-    GameLib lib;
-    lib.setCalc3D(true);
-    time("a segment of 450 frames is read", [&] { lib.initRawData(file); });
-    std::vector<std::uint8_t> frame(frameData::size);
-    time("100 frames of 22 players, decoded and posed", [&] {
-        lib.reset();
-        for (int i = 0; i < 100; ++i) lib.readNextFrame(), lib.getFrameData(0.5f, frame);
-    });
+using namespace server::match;
 
-    std::vector<FigureBones> bones(playerSlots);
-    for (std::size_t slot = 0; slot < playerSlots; ++slot)
-        for (std::size_t bone = 0; bone < boneCount; ++bone)
-            std::memcpy(&bones[slot][bone * 3], &frame[frameData::bones + slot * frameData::bonesStep + bone * 64], 48);
-    rt::gpu::Recorder gpu;
-    MatchCameraControl camera(16.f / 9);
-    camera.followView();
-    std::optional<MatchScene> scene;
-    time("pitch, stadium and kits are made",
-         [&] { scene.emplace(gpu), scene->draw({.camera = &camera, .bones = bones}); });
-    time("100 frames of the scene, our own part", [&] {
-        gpu.drawn.clear();
-        for (int i = 0; i < 100; ++i) scene->draw({.camera = &camera, .bones = bones});
-    });
-    print("a frame of it", double(gpu.drawn.size()) / 100, "draw calls");
+constexpr std::array kFormations{442, 451, 433, 343, 352, 541, 532};
+constexpr int kMatches = 1000;
+
+class Sample {
+public:
+    void add(double value) { values_.push_back(float(value)); }
+    std::size_t size() const { return values_.size(); }
+    double mean() const {
+        double sum = 0;
+        for (const float value : values_) sum += value;
+        return values_.empty() ? 0 : sum / double(values_.size());
+    }
+    double at(double share) {
+        if (values_.empty()) return 0;
+        const auto place = values_.begin() + std::ptrdiff_t(share * double(values_.size() - 1));
+        std::ranges::nth_element(values_, place);
+        return *place;
+    }
+    double percent(double from, double below) const {
+        const auto hits = std::ranges::count_if(values_, [&](float value) { return value >= from && value < below; });
+        return values_.empty() ? 0 : 100 * double(hits) / double(values_.size());
+    }
+
+private:
+    std::vector<float> values_;
+};
+
+Record playOne(int number, double power) {
+    Terms terms{.seed = std::uint32_t(number), .halves = {}};
+    for (Teams& teams : terms.halves)
+        for (const int side : {kHome, kAway})
+            teams[std::size_t(side)] = {kFormations[std::size_t(number + 3 * side) % kFormations.size()],
+                                        side == kHome ? 1000 * power : 1000};
+    return play(terms);
+}
+
+double processorMillis() {
+    timespec used;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
+    return double(used.tv_sec) * 1e3 + double(used.tv_nsec) / 1e6;
+}
+
+// A segment's frames in metres, as on the pitch.
+struct Watched {
+    const Segment& segment;
+    float turn = segment.stretch.kickOff == kHome ? 0.01f : -0.01f;
+
+    Vec ball(int frame) const {
+        const Frame& at = segment.frames[std::size_t(frame)];
+        return {float(at.ballX) * turn, float(at.ballZ) * turn};
+    }
+    Vec man(int frame, int slot) const {
+        const Frame::Man& at = segment.frames[std::size_t(frame)].men[std::size_t(slot)];
+        return {float(at.x) * turn, float(at.z) * turn};
+    }
+};
+
+struct Figures {
+    Sample millis, length, segments, runs, ball, carrier, backToMiddle, depth, width, attackers, passes, arrived, reach,
+        held, goals;
+    double outside = 0, pairs = 0, close = 0, headed = 0, assisted = 0, forwards = 0;
+
+    void watch(const Record& record) {
+        double seconds = 0, passed = 0;
+        for (const Segment& segment : record.segments) {
+            const Places places = placesOf(record.terms.halves[std::size_t(segment.stretch.half)]);
+            seconds += double(segment.frameCount) / kFrameRate;
+            segments.add(double(segment.frameCount) / kFrameRate);
+            watchFrames(Watched{segment}, places);
+            passed += watchTouches(segment, places);
+        }
+        length.add(seconds);
+        passes.add(passed);
+    }
+
+private:
+    void watchFrames(const Watched& play, const Places& places) {
+        std::size_t next = 0;
+        int holder = kNobody;
+        for (int frame = 2; frame < play.segment.frameCount; ++frame) {
+            for (const auto& events = play.segment.events; next < events.size() && events[next].frame <= frame; ++next)
+                holder = events[next].is(Event::Pass | Event::Shot) ? kNobody : events[next].slot;
+            ball.add(distance(play.ball(frame), play.ball(frame - 2)) / kStep);
+            if (holder != kNobody && places[std::size_t(holder)].line != Place::Keeper)
+                carrier.add(distance(play.man(frame, holder), play.ball(frame)));
+            if (frame % 6 == 0) watchMen(play, frame);
+            if (frame % 15 == 0 && holder != kNobody) watchShape(play, frame, places, sideOf(holder));
+        }
+    }
+
+    void watchMen(const Watched& play, int frame) {
+        for (int slot = 0; slot < kMen; ++slot) {
+            const Vec at = play.man(frame, slot);
+            runs.add(distance(at, play.man(frame - 2, slot)) / kStep);
+            outside += std::abs(at.x) > kHalfLength + 0.1f || std::abs(at.z) > kHalfWidth + 0.1f;
+            for (int other = slot + 1; other < kMen; ++other, ++pairs)
+                close += distance(at, play.man(frame, other)) < 0.6f;
+        }
+    }
+
+    void watchShape(const Watched& play, int frame, const Places& places, int attacks) {
+        std::array<double, 4> line{}, count{};
+        Vec low{99, 99}, high{-99, -99};
+        float left = -99, right = 99;
+        for (int i = 0; i < kTeam - 1; ++i) {
+            const int slot = (1 - attacks) * kTeam + i;
+            const Vec at = own(1 - attacks, play.man(frame, slot));
+            const std::size_t group = places[std::size_t(slot)].line;
+            line[group] += at.x;
+            ++count[group];
+            low = {std::min(low.x, at.x), std::min(low.z, at.z)};
+            high = {std::max(high.x, at.x), std::max(high.z, at.z)};
+            const float z = play.man(frame, attacks * kTeam + i).z;
+            left = std::max(left, z);
+            right = std::min(right, z);
+        }
+        backToMiddle.add(line[Place::Middle] / count[Place::Middle] - line[Place::Back] / count[Place::Back]);
+        depth.add(high.x - low.x);
+        width.add(high.z - low.z);
+        attackers.add(left - right);
+    }
+
+    int watchTouches(const Segment& segment, const Places& places) {
+        int count = 0;
+        for (std::size_t i = 0; i < segment.events.size(); ++i) {
+            const Event& event = segment.events[i];
+            const bool last = i + 1 == segment.events.size();
+            if (event.is(Event::Pass) && !last) {
+                ++count;
+                arrived.add(event.is(Event::Arrived));
+                reach.add(distance({event.x, event.z}, {segment.events[i + 1].x, segment.events[i + 1].z}));
+            }
+            if (event.is(Event::Pass | Event::Shot) && i > 0 && !last) {
+                const Event& before = segment.events[i - 1];
+                held.add(before.slot == event.slot ? double(event.frame - before.frame) / kFrameRate : 0);
+            }
+            assisted += event.is(Event::Assist);
+            if (!event.is(Event::Goal)) continue;
+            goals.add(distance(own(sideOf(event.slot), {event.x, event.z}), {kHalfLength, 0}));
+            headed += segment.frames[std::size_t(event.frame)].ballHeight > 60;
+            forwards += places[std::size_t(event.slot)].line == Place::Front;
+        }
+        return count;
+    }
+};
+
+void row(const char* what, const std::string& ours, const char* wanted) {
+    fmt::print("  {:<44} {:>22}   {}\n", what, ours, wanted);
+}
+
+void showEqualSides() {
+    Figures f;
+    for (int number = 1; number <= kMatches; ++number) {
+        const double start = processorMillis();
+        const Record record = playOne(number, 1);
+        f.millis.add(processorMillis() - start);
+        f.watch(record);
+    }
+    const auto share = [&](double part) { return 100 * part / double(std::max<std::size_t>(f.goals.size(), 1)); };
+    row("equal sides", "ours", "wanted");
+    row("ms a match; 95 %; worst",
+        fmt::format("{:.0f}; {:.0f}; {:.0f}", f.millis.mean(), f.millis.at(0.95), f.millis.at(1)), "7; 15; 38");
+    row("seconds a match; a segment; 10 to 17",
+        fmt::format("{:.0f}; {:.0f}; {:.0f} %", f.length.mean(), f.segments.mean(), f.segments.percent(10, 17)),
+        "63; 13; 90 %");
+    row("men, m/s: most; mean", fmt::format("{:.1f}; {:.1f}", f.runs.at(1), f.runs.mean()), "8.7; 3.9");
+    row("men outside; two within 0.6, one pair in",
+        fmt::format("{:.0f}; {:.0f}", f.outside, f.pairs / std::max(f.close, 1.0)), "0; 250000");
+    row("ball, m/s at most; from its carrier, most",
+        fmt::format("{:.0f}; {:.2f}, {:.2f}", f.ball.at(1), f.carrier.mean(), f.carrier.at(0.999)), "32; 0.58, 0.95");
+    row("back to middle line; block deep; wide",
+        fmt::format("{:.1f}; {:.0f}; {:.0f}", f.backToMiddle.mean(), f.depth.mean(), f.width.mean()), "10.6; 24; 39");
+    row("attackers wide", fmt::format("{:.0f}", f.attackers.mean()), "50");
+    row("passes; arrive; median; above 29 m",
+        fmt::format("{:.0f}; {:.0f} %; {:.0f}; {:.0f} %", f.passes.mean(), 100 * f.arrived.mean(), f.reach.at(0.5),
+                    f.reach.percent(29, 1e9)),
+        "24; 85 %; 13; 10 %");
+    row("seconds on the ball: middle; 95 %", fmt::format("{:.1f}; {:.1f}", f.held.at(0.5), f.held.at(0.95)),
+        "0.5; 1.7");
+    row("goals from below 11 m; 16.5 m; beyond",
+        fmt::format("{:.0f}; {:.0f}; {:.0f} %", f.goals.percent(0, 11), f.goals.percent(11, 16.5),
+                    f.goals.percent(16.5, 99)),
+        "43; 41; 16 %");
+    row("headers and volleys; assisted; by forwards",
+        fmt::format("{:.0f}; {:.0f}; {:.0f} %", share(f.headed), share(f.assisted), share(f.forwards)), "16; 83; 78 %");
+}
+
+// How often a side of so much power earns what missions ask for.
+void showPower(double power, const char* wanted) {
+    std::array<double, 12> sums{};
+    for (int number = 1; number <= kMatches; ++number) {
+        const Record record = playOne(number, power);
+        const Counts home = record.total(kHome), away = record.total(kAway);
+        const std::array<double, 12> one{double(home.goals > away.goals) * 100,
+                                         double(home.goals == away.goals) * 100,
+                                         double(home.goals),
+                                         double(away.goals),
+                                         double(home.shots),
+                                         double(away.shots),
+                                         double(home.goals >= 3) * 100,
+                                         double(home.goals - away.goals >= 2) * 100,
+                                         double(record.goals(kHome, 0) > record.goals(kAway, 0)) * 100,
+                                         double(home.onTarget >= 5) * 100,
+                                         double(record.possession(kHome) > 55) * 100,
+                                         double(away.goals == 0) * 100};
+        for (std::size_t i = 0; i < one.size(); ++i) sums[i] += one[i] / kMatches;
+    }
+    fmt::print("  {:.1f}  {:4.0f} {:4.0f}  {:.1f}:{:.1f}  {:2.0f}:{:2.0f} ", power, sums[0], sums[1], sums[2], sums[3],
+               sums[4], sums[5]);
+    for (std::size_t i = 6; i < 12; ++i) fmt::print(" {:4.0f}", sums[i]);
+    fmt::print("\n       {}\n", wanted);
+}
+
+const Area course("course of matches", [] {
+    showEqualSides();
+    fmt::print(
+        "\n  power won drawn goals shots  3 goals, by 2, lead at half-time, 5 on target, ball > 55, none against; "
+        "below: wanted\n");
+    showPower(0.8, "  12   17  0.8:2.2  10:15     4    2   12   44    0   10");
+    showPower(1.0, "  36   28  1.4:1.3  12:12    16   18   28   60    4   26");
+    showPower(1.2, "  67   18  2.1:0.8  14:10    38   42   46   79   35   42");
+    showPower(1.5, "  90    9  3.4:0.5  17: 9    65   76   69   92   72   60");
 });
 
 }  // namespace

@@ -1,0 +1,149 @@
+#include <gtest/gtest.h>
+
+#include <array>
+#include <cmath>
+
+#include "data/match/SegmentData.h"
+#include "data/match/SegmentEvents.h"
+#include "match.pb.h"
+#include "runtime/base/Bytes.h"
+#include "server/Feature.h"
+#include "server/Opponents.h"
+#include "server/TestClient.h"
+#include "server/match/Files.h"
+#include "server/match/Record.h"
+
+using namespace korvale;
+using namespace korvale::server;
+
+namespace {
+
+constexpr std::array kFormations{442, 451, 433, 343, 352, 541, 532};
+
+match::Terms terms(std::uint32_t seed, double power = 1) {
+    match::Terms terms{.seed = seed, .halves = {}};
+    for (match::Teams& teams : terms.halves)
+        teams = {{{.formation = kFormations[seed % 7], .strength = 1000 * power},
+                  {.formation = kFormations[(seed + 3) % 7], .strength = 1000}}};
+    return terms;
+}
+
+int sideFor(int side) {  // as the client numbers them
+    return side == match::kHome ? -1 : 1;
+}
+
+// What the client makes of a segment is what the server counted, and it looks like football.
+void checkSegment(const match::Segment& segment, const match::Teams& teams) {
+    rt::Bytes file(match::segmentFile(segment, teams));
+    const SegmentHeader header = SegmentHeader::read(file);
+    const SegmentFrames frames = SegmentFrames::read(file);
+    const match::Stretch& stretch = segment.stretch;
+    EXPECT_EQ(header.goal, !stretch.goal ? 0 : stretch.attack == stretch.kickOff ? -1 : 1);
+    EXPECT_EQ(header.frameCount, int(frames.size()));
+    EXPECT_EQ(header.frameCount % 3, 0);
+    EXPECT_EQ(header.slots[10].position, "GK");
+    for (std::size_t f = 0; f < frames.size(); ++f)
+        for (const SegmentFrames::Player& player : frames.players[f])
+            ASSERT_TRUE(std::abs(player.x) < 52.6 && std::abs(player.z) < 34.1);
+    if (stretch.goal) {
+        const float towards = stretch.attack == stretch.kickOff ? 1 : -1;
+        EXPECT_GT(frames.balls.back().x * towards, 52.5);  // in the net
+        EXPECT_LT(std::abs(frames.balls.back().z), 3.66);
+    }
+
+    SegmentEvents events(match::statisticsText(segment, teams), header.frameCount, sideFor(stretch.kickOff));
+    for (const int side : {match::kHome, match::kAway}) {
+        const SideStats& read = events.stats.of(sideFor(side));
+        const match::Counts& counted = segment.counts[std::size_t(side)];
+        EXPECT_EQ(read.goals, int(stretch.goal && stretch.attack == side));
+        EXPECT_EQ(read.shoots, counted.shots);
+        EXPECT_EQ(read.shootsOnTarget, counted.onTarget);
+        EXPECT_EQ(read.intercepts, counted.won);
+        EXPECT_EQ(read.passes, counted.passes);
+    }
+    ASSERT_EQ(events.kicks.size(), segment.events.size());
+    int last = -1;
+    for (const KickEvent& kick : events.kicks) {
+        EXPECT_GT(kick.frame, last);
+        EXPECT_LT(kick.frame, header.frameCount);
+        last = kick.frame;
+    }
+    EXPECT_EQ(events.goal() != nullptr, stretch.goal);
+    if (const KickEvent* goal = events.goal()) {
+        EXPECT_EQ(match::sideOf(goal->playerId), stretch.attack);
+    }
+}
+
+}  // namespace
+
+TEST(MatchCourse, isReadByClientsAsItWasCounted) {
+    Server tables;
+    tables.visit([](Game&) {
+        for (std::uint32_t seed = 1; seed <= 21; ++seed) {
+            SCOPED_TRACE(seed);
+            const match::Record record = match::play(terms(seed, seed % 3 == 0 ? 3 : 1));
+            int half = -1, kickOff = match::kHome;
+            for (const match::Segment& segment : record.segments) {
+                if (segment.stretch.half != half)
+                    kickOff = (half = segment.stretch.half) == 0 ? match::kHome : match::kAway;
+                EXPECT_EQ(segment.stretch.kickOff, kickOff);
+                if (segment.stretch.goal) kickOff = 1 - segment.stretch.attack;
+                checkSegment(segment, record.terms.halves[std::size_t(half)]);
+            }
+            EXPECT_EQ(half, 1);
+            EXPECT_FALSE(record.segments.back().stretch.goal);
+        }
+    });
+}
+
+TEST(MatchCourse, changesAfterHalfTimeOnly) {
+    match::Terms later = terms(4);
+    later.halves[1][match::kHome].stance = match::Attitude::Defending;
+    const match::Record before = match::play(terms(4)), after = match::play(later);
+    const auto spotOf = [](const match::Segment& segment) { return segment.frames[200].men[3].x; };
+    ASSERT_EQ(before.segments.size(), after.segments.size());
+    EXPECT_EQ(spotOf(before.segments.front()), spotOf(after.segments.front()));
+    EXPECT_NE(spotOf(before.segments.back()), spotOf(after.segments.back()));
+    for (const int side : {match::kHome, match::kAway}) EXPECT_EQ(before.total(side).goals, after.total(side).goals);
+}
+
+TEST(MatchCourse, isServedAndChangedWhileItRuns) {
+    Server server;
+    server.order("for anna rich");
+    TestClient anna(server);
+    anna.logIn("anna");
+    wire::BattleProcessReqMsg watch;
+    wire::SubstituteReqMsg change;
+    server.visit([&](Game& game) {
+        Account& own = *game.accounts.byName("anna");
+        watch.set_battle_id(game.battles.play(sideOf(game, own), sideOf(game, *game.accounts.byId(1))).battleId);
+        // Somebody from the bench for a man of his line.
+        auto& state = game.part<wire::EnterGameRspMsg>(own);
+        const auto lineOf = [&](const std::string& id) {
+            return PlayerConfig::instance().getPlayerConfig(findPlayer(state, id)->srcid())->pos;
+        };
+        const std::string& up = state.lineup().substitution_players(0);
+        change.add_up_player_ids(up);
+        for (const std::string& down : state.lineup().players())
+            if (lineOf(down) == lineOf(up) && change.down_player_ids().empty()) change.add_down_player_ids(down);
+    });
+    EXPECT_EQ(anna.ask<wire::SubstituteRspMsg>(change).err_code(), kMatchIsOver);  // it isn't watched yet
+
+    const auto record = anna.ask<wire::BattleProcessRspMsg>(watch);
+    const auto course =
+        nlohmann::json::parse(nlohmann::json::parse(record.battle_url()).at("battleJson").get<std::string>());
+    const std::string base = course.at("baseUrl").get<std::string>();
+    const std::string folder = base.substr(base.find("/battle"));
+    httplib::Client http("127.0.0.1", server.httpPort());
+    EXPECT_EQ(http.Get(folder + "/1.bin")->status, 200);
+    EXPECT_EQ(http.Get(folder + "/99.bin")->status, 404);
+
+    EXPECT_EQ(anna.ask<wire::SubstituteRspMsg>(change).left_time(), 2);
+    EXPECT_EQ(anna.ask<wire::SubstituteRspMsg>(change).err_code(), kLineupIncomplete);  // he plays already
+    EXPECT_EQ(anna.ask<wire::BattleProcessRspMsg>(watch).goal_a_size(), record.goal_a_size());
+
+    wire::UpdatePlayerStatusReqMsg end;
+    end.set_type(1);
+    EXPECT_EQ(anna.ask<wire::UpdatePlayerStatusRspMsg>(end).players_size(), 11);
+    EXPECT_EQ(anna.ask<wire::SubstituteRspMsg>(change).err_code(), kMatchIsOver);
+}
