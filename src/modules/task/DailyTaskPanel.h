@@ -1,0 +1,30 @@
+#pragma once
+
+#include "modules/task/TaskListPanel.h"
+
+#include <array>
+
+namespace korvale {
+
+// The tasks of the day, on a pitch that they mow: the gifts for the day's score lie in its grass.
+class DailyTaskPanel final : public TaskListPanel {
+public:
+    explicit DailyTaskPanel(Skin page);
+
+    void show() override;
+
+    static constexpr std::int32_t fullScore = 120;
+
+private:
+    static constexpr std::size_t giftCount = 4;
+    void refresh() override;
+    void showScore(bool animated);
+    void touch(std::size_t gift);
+
+    rt::DisplayObject &progressBar_ = part("lawn/progressBar"), &mower_ = part("lawn/mower");
+    const float fullWidth_ = progressBar_.width(), start_ = progressBar_.x();
+    std::int32_t score_ = 0;
+    rt::Scope mowing_;
+};
+
+}  // namespace korvale

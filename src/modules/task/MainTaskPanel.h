@@ -1,0 +1,46 @@
+#pragma once
+
+#include "data/tasks/TaskInfo.h"
+#include "ui/cells/ItemCell.h"
+#include "ui/control/HButton.h"
+#include "ui/list/ScrollList.h"
+
+#include <memory>
+#include <vector>
+
+namespace korvale {
+
+// A task of the story.
+class MainTaskItemView final : public BaseView {
+public:
+    explicit MainTaskItemView(Skin skin);
+
+    void show(const TaskPtr& task);
+
+private:
+    void go();
+
+    TaskPtr task_;
+    HButton mcGoto_{clip("mcGoto")}, mcGet_{clip("mcGet")};
+    ScrollList<ItemCell, GoodsInfo, &GoodsInfo::srcID> rewards_;
+};
+
+// The story's next tasks, four at a time.
+class MainTaskPanel final : public BaseView {
+public:
+    explicit MainTaskPanel(Skin page);
+
+    void show();
+    void hide();
+
+private:
+    void refresh() override;
+    void takeAll();
+
+    std::vector<std::unique_ptr<MainTaskItemView>> items_;
+    std::vector<std::int32_t> takeable_;  // of those shown
+    HButton mcAllGet_{clip("mcAllGet")};
+    rt::Scope shown_;
+};
+
+}  // namespace korvale

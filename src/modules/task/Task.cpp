@@ -1,0 +1,67 @@
+#include "data/UserData.h"
+#include "data/badges/CounterManager.h"
+#include "data/tables/ModuleOpenConfig.h"
+#include "modules/task/DailyTaskPanel.h"
+#include "modules/task/MainTaskPanel.h"
+#include "ui/control/LevelLockButton.h"
+#include "ui/control/TabBar.h"
+#include "ui/module/FullScreenModuleControl.h"
+#include "ui/util/UIUtil.h"
+
+#include <array>
+
+namespace korvale {
+
+namespace {
+
+constexpr int mainTab = 0, dailyTab = 1, achieveTab = 2;
+
+int openLevel(std::string_view function) {
+    return ModuleOpenConfig::instance().getMinOpenLevel({function});
+}
+
+// The player's tasks: the story's, those of the day, his achievements.
+class TaskControl final : public OpenedWith<SystemOpenData, FullScreenModuleControl> {
+public:
+    explicit TaskControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
+        for (const auto& [badge, mark] : {std::pair{Badge::TASK_MAIN, "mainTipsMark"},
+                                          {Badge::TASK_DAILY, "dailyTipsMark"},
+                                          {Badge::TASK_ACHIEVE, "achieveTipsMark"}})
+            CounterManager::instance().bindBadge(badge, part(mark));
+        tabs_.enlargeTabs({1.2f, 1.5f});
+        tabs_.changed.connect(scope_, [this](int tab) { showPage(tab); });
+    }
+
+private:
+    std::string_view background() const override { return "teamblur"; }
+
+    void onOpen() override {
+        for (LevelLockButton* lock : locks_) lock->lockFor(UserData::instance().userInfo.lv());
+        if (data()) tab_ = data()->tab;
+        if (tab_ < mainTab || tab_ > achieveTab || locks_[std::size_t(tab_)]->visible()) tab_ = achieveTab;
+        tabs_.select(tab_);
+    }
+    void onClose() override { showPage(-1); }
+
+    void showPage(int tab) {
+        if (tab >= 0) tab_ = tab;
+        tab == mainTab ? main_.show() : main_.hide();
+        tab == dailyTab ? daily_.show() : daily_.hide();
+        tab == achieveTab ? achievements_.show() : achievements_.hide();
+    }
+
+    int tab_ = mainTab;
+    TabBar tabs_{clip("tabBtns")};
+    MainTaskPanel main_{clip("mainTask")};
+    DailyTaskPanel daily_{clip("dailyTask")};
+    TaskListPanel achievements_{clip("achieveTask"), TaskInfo::TYPE_ACHIEVE, ModuleIds::TaskModule};
+    LevelLockButton mainLock_{clip("lockBtn0"), openLevel("XT01201")},
+        dailyLock_{clip("lockBtn1"), openLevel("XT01202")}, achieveLock_{clip("lockBtn2"), openLevel("XT01203")};
+    const std::array<LevelLockButton*, 3> locks_{&mainLock_, &dailyLock_, &achieveLock_};
+};
+
+const ModuleClass<TaskControl> task("TaskControl");
+
+}  // namespace
+
+}  // namespace korvale

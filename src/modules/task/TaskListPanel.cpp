@@ -1,0 +1,126 @@
+#include "modules/task/TaskListPanel.h"
+
+#include "data/Notifiers.h"
+#include "data/tasks/TaskData.h"
+#include "ui/tips/ItemTips.h"
+#include "ui/util/SystemOpenUtil.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+
+namespace korvale {
+
+namespace {
+
+void setColour(rt::TextField& field, rt::Colour colour) {
+    rt::TextStyle style = field.style();
+    if (style.colour == colour) return;
+    style.colour = colour;
+    field.setStyle(std::move(style));
+}
+
+// By the kind of the task.
+constexpr std::array<std::string_view, 22> functions{
+    "", "XT00401", "XT00504", "XT00600", "XT00105", "",        "XT01502", "XT00701", "XT01400", "",        "",
+    "", "",        "XT00302", "XT01400", "XT01901", "XT00402", "XT00403", "XT00404", "XT00505", "XT01501", "XT01503"};
+
+void fillRow(BaseView& row, const TaskPtr& task, ListPlace place) {
+    row.text("nameTxt").setText(task->name);
+    row.text("stepTxt").setText(fmt::format("进度:{}/{}", task->currStep, task->maxStep));
+    const std::uint32_t score = task->scoreReward();
+    const char* label = task->type == TaskInfo::TYPE_UNION ? "联盟经验" : "积分";
+    row.text("scoreTxt").setText(score > 0 ? fmt::format("{}:{}", label, score) : "");
+    row.part("completeMark").setVisible(task->isComplete());
+    row.part("selectMark").setVisible(place.selected);
+    row.part("bg").setVisible(place.index % 2 == 1 && !place.selected);
+    for (const char* field : {"nameTxt", "stepTxt", "scoreTxt"})
+        setColour(row.text(field), place.selected ? rt::Colour{0x000000, 1} : rt::Colour{0xD1D2D6, 1});
+}
+
+}  // namespace
+
+std::string_view TaskListPanel::functionOf(std::int32_t parentType) {
+    return parentType >= 0 && std::size_t(parentType) < functions.size() ? functions[std::size_t(parentType)] : "";
+}
+
+TaskListPanel::Action TaskListPanel::actionOf(const TaskInfo* task) {
+    if (!task) return {"去完成", false};
+    if (task->isComplete()) return {"领取奖励", true};
+    return task->type == TaskInfo::TYPE_ACHIEVE ? Action{"未完成", false} : Action{"去完成", true};
+}
+
+TaskListPanel::TaskListPanel(Skin page, TaskInfo::Type type, std::string_view returnModule, const char* rowSkin)
+    : BaseView(std::move(page)),
+      type_(type),
+      returnModule_(returnModule),
+      tasks_(clip("listHolder"), {.padding = 4, .align = ListLook::Align::Left}, rowSkin, fillRow),
+      rewards_(clip("detailHolder/rewardList"),
+               {.way = ListLook::Way::Across, .padding = 20, .selectable = false, .showPageDots = false},
+               [](ItemCell& cell, const GoodsInfo& goods) { cell.show(awardLook(goods)); }) {
+    setVisible(false);
+    tasks_.clicked.connect(scope_, [this](int) { showDetail(); });
+    btn_.clicked.connect(scope_, [this] { act(); });
+    rewards_.clicked.connect(
+        scope_, [this](int i) { ItemTips::show(rewards_[i].srcID, {.count = std::int32_t(rewards_[i].num)}); });
+}
+
+void TaskListPanel::show() {
+    setVisible(true);
+    const auto changed = [this](const TaskPtr& task) {
+        if (task->type == type_) refresh();
+    };
+    TaskNotifier& news = TaskNotifier::e();
+    news.onTakeTaskReward.connect(shown_, changed);
+    news.onUpdateTaskStep.connect(shown_, changed);
+    news.onAddTask.connect(shown_, changed);
+    refresh();
+    showFirstComplete();
+}
+
+void TaskListPanel::hide() {
+    shown_.end();
+    setVisible(false);
+}
+
+void TaskListPanel::refresh() {
+    tasks_.update(TaskData::instance().tasks(type_));
+    if (tasks_.selectedIndex() < 0 && tasks_.count() > 0) tasks_.selectIndex(0);
+    showDetail();
+}
+
+// What has been earned comes into sight.
+void TaskListPanel::showFirstComplete() {
+    const auto complete = std::ranges::find_if(tasks_.data(), &TaskInfo::isComplete,
+                                               [](const TaskPtr& task) -> const TaskInfo& { return *task; });
+    if (complete == tasks_.data().end()) return;
+    tasks_.select((*complete)->id);
+    showDetail();
+}
+
+void TaskListPanel::showDetail() {
+    const TaskPtr* chosen = tasks_.selected();
+    const TaskInfo* task = chosen ? chosen->get() : nullptr;
+    for (const auto& [field, words] :
+         {std::pair{"titleTxt", task ? task->name : "-"}, {"descTxt", task ? task->desc : "-"}})
+        if (auto* line = detail_.find<rt::TextField>(field)) line->setText(words);
+    const Action action = actionOf(task);
+    btn_.setLabel(action.label);
+    btn_.setEnabled(action.enabled);
+    rewards_.setData(task ? task->rewards : std::vector<GoodsInfo>());
+}
+
+void TaskListPanel::act() {
+    const TaskPtr* chosen = tasks_.selected();
+    if (!chosen) return;
+    const TaskPtr task = *chosen;
+    if (task->isComplete())
+        return TaskData::instance().takeReward(task, rt::bound(shown_, [this](std::int32_t errCode) {
+                                                   if (errCode == 0) showFirstComplete();
+                                               }));
+    if (const std::string_view function = functionOf(task->parentType); !function.empty())
+        SystemOpenUtil::openModule(function, returnModule_);
+}
+
+}  // namespace korvale
