@@ -17,6 +17,7 @@ namespace korvale::server {
 namespace {
 
 constexpr std::int32_t kKept = 200;
+constexpr std::int32_t kPractice = 50;  // mastery of the tactics that a match is played with
 constexpr std::size_t kRecent = 16;  // a record takes a quarter of a megabyte
 
 // What the other side's formation leaves of the fighting power.
@@ -85,6 +86,15 @@ bool forwardOpened(const match::Record& record, std::int32_t formation) {
            (*lines)[std::size_t(slot)] == FormationLayout::CF;
 }
 
+// Managers get better at the tactics that they play. Clients hear of it when they ask.
+void practise(Game& game, const Side& side) {
+    const auto own = game.accounts.all().find(side.userId);
+    if (own == game.accounts.all().end()) return;
+    auto& state = game.part<wire::EnterGameRspMsg>(*own->second);
+    for (wire::TacticsInfo& tactics : *state.mutable_tactics_info())
+        if (tactics.id() == state.tactics_id()) tactics.set_mastery(tactics.mastery() + kPractice);
+}
+
 }  // namespace
 
 Battles::Recorded Battles::recordOf(const kept::Match& match) {
@@ -117,6 +127,7 @@ Result Battles::play(const Side& home, const Side& away) {
             team.set_stance(int(own->attitude));
         }
 
+    practise(game_, home);
     const Recorded record = recordOf(match);
     return {std::to_string(id), figuresOf(*record, match::kHome, match), figuresOf(*record, match::kAway, match),
             forwardOpened(*record, home.formation)};

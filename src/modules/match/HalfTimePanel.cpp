@@ -29,7 +29,11 @@ HalfTimePanel::HalfTimePanel(const MatchPlayback& playback, std::function<void()
     homeBadge_.show(match.homeTeam.logoKey);
     awayBadge_.show(match.awayTeam.logoKey);
     mcGoon_.clicked.connect(scope_, [this] { goOn(); });
-    mcRe_.clicked.connect(scope_, [this] { ModuleManager::instance().open(ModuleIds::LineupFightModule); });
+    mcRe_.clicked.connect(scope_, [this] {
+        if (!startTwo_) return;
+        close();
+        ModuleManager::instance().openWith(ModuleIds::LineupFightModule, std::exchange(startTwo_, nullptr));
+    });
     rt::frames().every(scope_, [this] { countDown(); });
     countDown();
 }

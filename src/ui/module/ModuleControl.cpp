@@ -11,6 +11,7 @@ void ModuleControl::show(bool returning) {
         return enter();
     }
     if (!renewed) return;
+    returning_ = returning;
     onStage_.end();
     onOpen();
 }

@@ -17,6 +17,11 @@ namespace {
 constexpr double moveTime = 0.2;
 constexpr rt::Seconds nextMan{0.05};  // sets out later than the one before him
 constexpr auto holdTime = 150ms;      // a shorter touch is a tap
+
+// By which guides and scripts find the man of a place, whoever that is.
+std::string placeName(std::size_t slot) {
+    return "p" + std::to_string(slot);
+}
 }  // namespace
 
 FormationField::FormationField(rt::Clip& holder, float cellScale)
@@ -48,6 +53,7 @@ void FormationField::addMen() {
     }
     content.insert(man.light.content().shared_from_this(), 0);
     content.setScale(cellScale_);
+    content.setName(placeName(slot));
     content.setPosition(places()[slot].x, -man.cell->height() * cellScale_);
     content.pressed.connect(scope_, [this, &man](rt::PointerEvent&) { press(man); });
     content.clicked.connect(scope_, [this, &man](rt::PointerEvent&) { chosen.emit(slotOf(man)); });
@@ -86,6 +92,7 @@ void FormationField::swap(std::size_t a, std::size_t b) {
     if (std::max(a, b) < men_.size()) std::swap(men_[a], men_[b]);
     for (const std::size_t slot : {a, b}) {
         if (slot >= men_.size()) continue;
+        cell(slot).content().setName(placeName(slot));
         fillCell(cell(slot), slot);  // what a place adds to its man differs
         moveTo(slot, moveTime);
     }

@@ -1,0 +1,124 @@
+#include "data/squad/FightCapacityUtil.h"
+#include "data/tables/FetterConfig.h"
+#include "modules/lineup/BenchSlots.h"
+#include "modules/lineup/CheckFieldPlayerPanel.h"
+#include "modules/lineup/FetterViews.h"
+#include "modules/lineup/LineupChoices.h"
+#include "modules/lineup/PlayerSelectPanel.h"
+#include "runtime/text/TextField.h"
+#include "ui/Screens.h"
+
+#include <algorithm>
+
+namespace korvale {
+namespace {
+
+constexpr float blockGap = 20;  // between the bonds of two players
+
+void fillSlot(ItemCell& cell, const BenchSlotData& slot) {
+    if (!slot.player) return cell.showPlace(slot.openLevel);
+    CellLook look = playerLook(*slot.player);
+    look.vitality = slot.vitality;
+    cell.show(look);
+}
+
+// The substitutes. They don't play, but complete bonds and add some of their strength. Opened with true it is the bench
+// of the super league.
+class BenchPlayerControl final : public OpenedWith<bool, FullScreenModuleControl> {
+public:
+    explicit BenchPlayerControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
+        slots_.clicked.connect(scope_, [this](int index) { tap(index); });
+        helpBtn_.clicked.connect(scope_, [this] { showHelp(true); });
+        closeHelpBtn_.clicked.connect(scope_, [this] { showHelp(false); });
+    }
+
+private:
+    std::string_view background() const override { return "team"; }
+
+    void onOpen() override {
+        draft_.emplace(data().value_or(false));
+        draft_->changed.connect(onStage_, [this] { showBench(); });
+        bench_ = {};
+        showHelp(false);
+        showBench();
+    }
+
+    void showHelp(bool help) {
+        part("container").setVisible(!help);
+        part("helpPanel").setVisible(help);
+    }
+
+    void showBench() {
+        bench_.take(draft_->bench());
+        slots_.update(bench_.slots(UserData::instance().userInfo.lv(), draft_->isSuperLeague()));
+        const LineupInfo& lineup = draft_->booked();
+        text("container/activeCountTxt")
+            .setText(fmt::format("已激活羁绊数：{}   由羁绊提供战力：{}   由替补提供战力：{}",
+                                 lineup.activeFetters().size(), FightCapacityUtil::fetterFightPower(lineup),
+                                 FightCapacityUtil::benchFightPower(lineup, lineup.isSuperLeague())));
+        showFetters(lineup);
+    }
+
+    // A block for each field player who can gain by bonds, the best player first.
+    void showFetters(const LineupInfo& lineup) {
+        std::vector<PlayerPtr> players(lineup.players.begin(), lineup.players.end());
+        std::erase_if(players, [](const PlayerPtr& player) {
+            return !player || FetterConfig::instance().getPlayerFetters(player->srcID, true).empty();
+        });
+        std::ranges::sort(players, {},
+                          [](const PlayerPtr& player) { return std::pair(-player->config.quality, player->srcID); });
+        while (blocks_.size() < players.size())
+            blocks_.emplace_back(std::make_unique<FetterTargetDescView>())->placeIn(fetterHolder_);
+        blocks_.resize(players.size());
+        float y = 0;
+        for (std::size_t i = 0; i < players.size(); ++i) {
+            blocks_[i]->show(*players[i], lineup);
+            blocks_[i]->setPosition(0, y);
+            y += blocks_[i]->textEnd() + blockGap;
+        }
+        fetters_.setContentSize(rt::Point{fetters_.viewport().x, y});
+    }
+
+    void tap(int index) {
+        const BenchSlotData slot = slots_[index];
+        bench_.prefer(std::size_t(index));
+        if (slot.openLevel > 0) return MsgBox::showTips(fmt::format("{}级解锁", slot.openLevel));
+        if (!slot.player) return choose(nullptr);
+        if (!card_) card_.emplace(std::array<std::string_view, 2>{"替 换", "下 场"});
+        card_->show(*slot.player, draft_->booked(), [this, player = slot.player](int button) {
+            if (button == 0)
+                choose(player);
+            else
+                change(player, nullptr);
+        });
+    }
+
+    void choose(const PlayerPtr& out) {
+        if (!select_) select_.emplace();
+        select_->choose(LineupChoices::forBench(*draft_, out.get()), draft_->booked(),
+                        [this, out](const PlayerPtr& in) { change(out, in); });
+    }
+
+    void change(const PlayerPtr& out, const PlayerPtr& in) {
+        std::vector<PlayerPtr> bench = draft_->bench();
+        std::erase(bench, out);
+        if (in) bench.push_back(in);
+        draft_->change(draft_->players(), bench, draft_->formID());
+    }
+
+    std::optional<LineupDraft> draft_;
+    BenchSlots bench_;
+    ScrollList<ItemCell, BenchSlotData, &BenchSlotData::index> slots_{
+        clip("container/listHolder"), {.colNum = 2, .padding = 20, .selectable = false}, fillSlot};
+    rt::Clip& fetterHolder_ = clip("container/fetterListHolder");
+    ScrollView fetters_{fetterHolder_, {fetterHolder_.width(), fetterHolder_.height()}};
+    std::vector<std::unique_ptr<FetterTargetDescView>> blocks_;
+    HButton helpBtn_{clip("container/helpBtn")}, closeHelpBtn_{clip("helpPanel/closeBtn")};
+    std::optional<CheckFieldPlayerPanel> card_;
+    std::optional<PlayerSelectPanel> select_;
+};
+
+const ModuleClass<BenchPlayerControl> bench("BenchPlayerControl");
+
+}  // namespace
+}  // namespace korvale

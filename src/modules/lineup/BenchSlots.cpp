@@ -1,0 +1,35 @@
+#include "modules/lineup/BenchSlots.h"
+
+#include "data/tables/FetterConfig.h"
+
+#include <algorithm>
+
+namespace korvale {
+
+namespace {
+constexpr double fresh = 150;
+}
+
+void BenchSlots::take(const std::vector<PlayerPtr>& bench) {
+    for (PlayerPtr& player : players_)
+        if (std::ranges::find(bench, player) == bench.end()) player = nullptr;
+    for (const PlayerPtr& player : bench) {
+        if (std::ranges::find(players_, player) != players_.end()) continue;
+        PlayerPtr* const place = players_[preferred_] ? std::ranges::find(players_, nullptr) : &players_[preferred_];
+        if (place != players_.end()) *place = player;
+    }
+}
+
+std::vector<BenchSlotData> BenchSlots::slots(std::int32_t managerLevel, bool superLeague) const {
+    const FetterConfig& places = FetterConfig::instance();
+    const std::int32_t open = places.getBenchOpenCount(managerLevel);
+    std::vector<BenchSlotData> slots;
+    for (std::size_t i = 0; i < players_.size(); ++i) {
+        BenchSlotData& slot = slots.emplace_back(BenchSlotData{i, players_[i]});
+        if (!slot.player && std::int32_t(i) >= open) slot.openLevel = places.getBenchOpenLevel(std::int32_t(i));
+        if (slot.player && superLeague) slot.vitality = slot.player->vit / fresh;
+    }
+    return slots;
+}
+
+}  // namespace korvale

@@ -1,0 +1,125 @@
+#include "modules/lineup/CheckFieldPlayerPanel.h"
+
+#include "data/GameDefine.h"
+#include "data/Markup.h"
+#include "data/squad/FightCapacityUtil.h"
+#include "data/squad/FormationData.h"
+#include "data/tables/FetterConfig.h"
+#include "data/tables/PropConfigUtil.h"
+#include "runtime/base/Numbers.h"
+#include "runtime/text/TextField.h"
+
+#include <fmt/ranges.h>
+
+#include <algorithm>
+
+namespace korvale {
+
+namespace {
+
+constexpr std::uint32_t bonusColour = 0xF9D905;
+
+struct StatusLook {
+    const char* word;
+    std::uint32_t status, effect, attribute;  // colours: of the word and the members, of what the bond gives
+};
+constexpr StatusLook statusLooks[] = {{"未激活", 0xD7D7D6, 0xD7D7D6, 0xD1D2D1},
+                                      {"可激活", 0xCAF967, 0xD7D7D6, 0xD1D2D1},
+                                      {"已激活", 0xF9E266, 0xF9E266, 0xF9E266}};
+
+void fillFetter(BaseView& row, const FetterInfo& info) {
+    const StatusLook& look = statusLooks[info.status];
+    const auto write = [&](const char* field, const std::string& markup, std::uint32_t colour) {
+        row.text(field).setMarkup(colorText(markup, colour));
+    };
+    write("nameTxt", info.fetter->name, look.effect);
+    write("statusTxt", look.word, look.status);
+    write("groupTxt", fmt::format("{}", fmt::join(PropConfigUtil::getNames(info.fetter->groups), " ")), look.status);
+    write("addtionTxt", fmt::format("{}", fmt::join(info.fetter->getBonusTexts(look.attribute), " ")), look.effect);
+}
+
+}  // namespace
+
+std::vector<FetterInfo> FetterInfo::of(const PlayerInfo& player, const LineupInfo& lineup) {
+    const std::vector<std::int32_t> present = lineup.fieldAndBenchPlayerSrcID();
+    std::vector<std::int32_t> owned;
+    for (const PlayerPtr& each : FormationData::instance().players()) owned.push_back(each->srcID);
+    std::vector<FetterInfo> infos;
+    for (const FetterVo* fetter : FetterConfig::instance().getPlayerFetters(player.srcID, true))
+        infos.push_back({fetter, fetter->isComplete(present) ? Active
+                                 : fetter->isComplete(owned) ? Possible
+                                                             : Inactive});
+    return infos;
+}
+
+CheckFieldPlayerPanel::CheckFieldPlayerPanel(std::array<std::string_view, 2> labels)
+    : PopUpPanel("assets.team.CheckFieldPlayerPanelSkin"),
+      fetters_(clip("fetters/fettersHolder"),
+               {.way = ListLook::Way::Across, .selectable = false, .scrollEnabled = false, .showPageDots = false},
+               "assets.player.FetterHListItemSkin", fillFetter) {
+    card_.showLights = true;
+    card_.placeIn(clip("cardHolder"));
+    pages_.changed.connect(scope_, [this](int page) { showPage(page); });
+    replaceBtn_.setLabel(labels[0]);
+    strengthBtn_.setLabel(labels[1]);
+    replaceBtn_.clicked.connect(scope_, [this] { end(0); });
+    strengthBtn_.clicked.connect(scope_, [this] { end(1); });
+}
+
+void CheckFieldPlayerPanel::end(int button) {
+    button_ = button;
+    close();
+}
+
+void CheckFieldPlayerPanel::onClose() {
+    const Answered answered = std::exchange(answered_, nullptr);
+    if (const int button = std::exchange(button_, -1); button >= 0 && answered) answered(button);
+}
+
+void CheckFieldPlayerPanel::show(const PlayerInfo& player, const LineupInfo& lineup, Answered answered) {
+    const PlayerConfigInfo& config = player.config;
+    replaceBtn_.setVisible(bool(answered));
+    strengthBtn_.setVisible(bool(answered));
+    answered_ = std::move(answered);
+    button_ = -1;
+
+    card_.show(player, lineup);
+    text("powerTxt").setText(std::to_string(FightCapacityUtil::playerFightPower(player, lineup)));
+    clip("mcMaxQuality").gotoAndStop(config.quality);
+    text("txtClubName").setText(config.clubName);
+    const char* position = FormationLayout::getPosName(config.pos);
+    const char* fame = GameDefine::PLAYER_FAMOUS_CH.at(std::size_t(std::clamp(config.famous, 0, 4)));
+    text("txtPosName").setText(fmt::format("{}  {}", position ? position : "", fame));
+    showProgress(player);
+    showAttributes(player, lineup);
+    fetters_.setData(FetterInfo::of(player, lineup));
+    pages_.setSelectIndex(0);
+    showPage(0);
+    open();
+}
+
+void CheckFieldPlayerPanel::showProgress(const PlayerInfo& player) {
+    const LevelTable& levels = PlayerConfig::instance().getExpTable(player.config.quality);
+    const auto [lower, upper] = levels.rangeOf(player.exp());
+    text("lvTxt").setText(fmt::format("等级 {}", player.lv()));
+    text("expNumTxt").setText(upper > lower ? fmt::format("{}/ {}", player.exp() - lower, upper - lower) : "MAX");
+    part("expBar").setWidth(fullBar_ * float(upper > lower ? levels.progressOf(player.exp()) : 1));
+}
+
+// What he has by himself, and what the line-up adds to it.
+void CheckFieldPlayerPanel::showAttributes(const PlayerInfo& player, const LineupInfo& lineup) {
+    const PlayerProperty own = lineup.isFieldSrcID(player.srcID) ? player.totalProp() : player.noMedalBaseProp();
+    const PlayerProperty more = own * lineup.bonusProp(player);
+    for (const Attr a : allAttributes)
+        text(fmt::format("mcBasePros/txt{}", attributeKey(a)))
+            .setMarkup(fmt::format("{}<br/>{}", rt::toInt(own[a]),
+                                   colorText(fmt::format("+{}", rt::toInt(more[a])), bonusColour)));
+}
+
+void CheckFieldPlayerPanel::showPage(int page) {
+    part("mcBasePros").setVisible(page == 0);
+    part("fetters").setVisible(page == 1 && fetters_.count() > 0);
+    part("noFetterTxt").setVisible(page == 1 && fetters_.count() == 0);
+}
+
+}  // namespace korvale

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "data/squad/LineupInfo.h"
+#include "ui/cells/PlayerAvatarCard.h"
+#include "ui/control/RadioGroup.h"
+#include "ui/list/PageArrows.h"
+#include "ui/list/ScrollList.h"
+#include "ui/module/PopUpPanel.h"
+
+#include <array>
+#include <functional>
+
+namespace korvale {
+
+struct FetterVo;
+
+// A bond of a player, and how far his club is from it.
+struct FetterInfo {
+    enum Status { Inactive, Possible, Active };  // possible: the club owns all of its players
+
+    static std::vector<FetterInfo> of(const PlayerInfo& player, const LineupInfo& lineup);
+
+    const FetterVo* fetter = nullptr;
+    Status status = Inactive;
+
+    friend bool operator==(const FetterInfo&, const FetterInfo&) = default;
+};
+
+// A player of a line-up: what he can there, and the bonds that he gains by. Its owner says what the two buttons do.
+class CheckFieldPlayerPanel final : public PopUpPanel {
+public:
+    explicit CheckFieldPlayerPanel(std::array<std::string_view, 2> labels = {"替 换", "强 化"});
+
+    // `answered` hears which button closed the card, 0 or 1, once that has gone. Without it there are no buttons.
+    using Answered = std::function<void(int button)>;
+    void show(const PlayerInfo& player, const LineupInfo& lineup, Answered answered = {});
+
+private:
+    void onClose() override;
+    void end(int button);
+
+    void showProgress(const PlayerInfo& player);
+    void showAttributes(const PlayerInfo& player, const LineupInfo& lineup);
+    void showPage(int page);
+
+    Answered answered_;
+    int button_ = -1;
+    PlayerAvatarCard card_;
+    RadioGroup pages_{skin()};
+    ScrollList<BaseView, FetterInfo> fetters_;
+    PageArrows arrows_{fetters_, clip("fetters/prevFetterBtn"), clip("fetters/nextFetterBtn")};
+    const float fullBar_ = part("expBar").width();
+    HButton replaceBtn_{clip("replaceBtn")}, strengthBtn_{clip("strengthBtn")};
+};
+
+}  // namespace korvale

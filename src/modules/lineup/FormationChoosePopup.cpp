@@ -1,0 +1,52 @@
+#include "modules/lineup/FormationChoosePopup.h"
+
+#include "modules/lineup/LineupChoices.h"
+#include "ui/tips/SimpleTips.h"
+
+namespace korvale {
+
+namespace {
+
+constexpr float cellScale = 0.78f;
+
+void fillCell(FormationSlotCell& cell, const PlayerPtr& player, std::size_t) {
+    cell.setVisible(player != nullptr);
+    if (player) cell.show(player->config.name, player->config.pos);
+}
+
+}  // namespace
+
+FormationChoosePopup::FormationChoosePopup(LineupDraft& draft)
+    : PopUpPanel("assets.FormationProp"),
+      draft_(draft),
+      formations_(
+          clip("listHolder"), {.padding = 8, .selectable = true},
+          [](FormationListItem& row, const FormItemData& data, ListPlace place) { row.show(data, place.selected); }),
+      pitch_(clip("fieldHolder"), fillCell, cellScale) {
+    pitch_.animateMoves = true;
+    formations_.clicked.connect(scope_, [this](int index) { choose(formations_[index].formID); });
+    btnClose_.clicked.connect(scope_, [this] { close(); });
+}
+
+void FormationChoosePopup::onOpen() {
+    draft_.changed.connect(onStage_, [this] { show(); });
+    show();
+}
+
+void FormationChoosePopup::show() {
+    pitch_.show(draft_.formID(), draft_.players());
+    formations_.update(FormItemData::all(draft_));
+    formations_.select(draft_.formID());
+}
+
+void FormationChoosePopup::choose(std::int32_t formID) {
+    if (const auto eleven =
+            LineupChoices::canFill(draft_, formID) ? LineupChoices::strongest(draft_, formID) : std::nullopt) {
+        if (formID != draft_.formID()) draft_.change(*eleven, draft_.bench(), formID);
+    } else {
+        SimpleTips::showTips("此阵形某些位置上没有足够的球员");
+    }
+    formations_.select(draft_.formID());
+}
+
+}  // namespace korvale

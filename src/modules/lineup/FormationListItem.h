@@ -1,0 +1,30 @@
+#pragma once
+
+#include "modules/lineup/LineupDraft.h"
+#include "ui/view/BaseView.h"
+
+#include <vector>
+
+namespace korvale {
+
+// One of the seven formations, at the level that the club has reached.
+struct FormItemData {
+    static std::vector<FormItemData> all(const LineupDraft& draft);
+    static FormItemData of(std::int32_t formID, const LineupDraft& draft);
+
+    std::int32_t formID = 0;
+    std::int32_t lv = 0;   // 0: not owned
+    bool fillable = true;  // the club has somebody for each place
+
+    friend bool operator==(const FormItemData&, const FormItemData&) = default;
+};
+
+// A formation in a list, or as a card by itself.
+class FormationListItem final : public BaseView {
+public:
+    explicit FormationListItem(Skin skin = "assets.player.FormItemView") : BaseView(std::move(skin)) {}
+
+    void show(const FormItemData& data, bool selected = false);
+};
+
+}  // namespace korvale

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "modules/lineup/FormationChoosePopup.h"
+#include "ui/control/TabPanel.h"
+
+#include <optional>
+
+namespace korvale {
+
+// The formation of the eleven: what it adds, whom it holds down, and what the tactics does for each place.
+class FormationSelectPanel final : public IPanel {
+public:
+    explicit FormationSelectPanel(LineupDraft& draft);
+
+    void show() override;
+
+private:
+    void refreshInfo();
+
+    LineupDraft& draft_;
+    FormationFieldView<FormationSlotCell> pitch_;
+    FormationListItem formation_{clip("formationCard")};
+    HButton formationBtn_{clip("formationCard")}, upFormBtn_{clip("upFormBtn")};
+    std::optional<FormationChoosePopup> chooser_;
+};
+
+}  // namespace korvale

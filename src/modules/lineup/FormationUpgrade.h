@@ -1,0 +1,25 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+
+namespace korvale {
+
+// What a formation does at a level, and at the next one, in the words of the screen.
+struct FormationWords {
+    FormationWords(std::int32_t formID, std::int32_t level);
+
+    struct Change {
+        std::string now, next;
+    };
+    Change name;
+    std::array<Change, 3> additions;  // three attributes each, the smallest addition first
+    struct Target {
+        std::string name;
+        Change loses;
+    };
+    std::array<Target, 2> targets;  // the formations that it holds down
+};
+
+}  // namespace korvale

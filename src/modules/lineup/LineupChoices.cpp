@@ -1,0 +1,87 @@
+#include "modules/lineup/LineupChoices.h"
+
+#include "data/squad/FightCapacityUtil.h"
+
+#include <algorithm>
+#include <tuple>
+
+namespace korvale::LineupChoices {
+
+namespace {
+
+// The line-up and those outside it, as the rules of formations see them.
+struct Squad {
+    explicit Squad(const LineupDraft& draft) {
+        const LineupInfo& lineup = draft.booked();
+        const auto add = [&](std::vector<LineupCandidate>& to, const PlayerPtr& player) {
+            to.push_back(player ? LineupCandidate{player->srcID, player->config.pos,
+                                                  FightCapacityUtil::playerFightPower(*player, lineup)}
+                                : LineupCandidate{});
+        };
+        for (const PlayerPtr& player : draft.players()) add(field, player), players.push_back(player);
+        for (const PlayerPtr& player : draft.bench()) add(bench, player);
+        for (const PlayerPtr& player : FormationData::instance().players()) {
+            if (std::ranges::find(draft.players(), player) != draft.players().end() ||
+                std::ranges::find(draft.bench(), player) != draft.bench().end())
+                continue;
+            add(free, player), players.push_back(player);
+        }
+    }
+
+    Eleven pick(const FormationLayout::Lineup& lineup) const {
+        if (!lineup) return {};
+        FormationLayout::Slots<PlayerPtr> eleven;
+        for (std::size_t slot = 0; slot < eleven.size(); ++slot) eleven[slot] = players[(*lineup)[slot]];
+        return eleven;
+    }
+
+    std::vector<LineupCandidate> field, bench, free;
+    std::vector<PlayerPtr> players;  // field, then free
+};
+
+}  // namespace
+
+std::vector<PlayerPtr> forField(const LineupDraft& draft, const PlayerInfo& target) {
+    std::vector<PlayerPtr> players = FormationData::instance().freePlayers(true, draft.isSuperLeague(), &target);
+    players.insert(players.end(), draft.bench().begin(), draft.bench().end());
+    std::erase_if(players, [&](const PlayerPtr& player) { return player->config.pos != target.config.pos; });
+    std::ranges::stable_sort(players, std::greater{}, [&](const PlayerPtr& player) {
+        return std::pair(player->config.famous != 0, FightCapacityUtil::playerFightPower(*player, draft.booked()));
+    });
+    return players;
+}
+
+std::vector<PlayerPtr> forBench(const LineupDraft& draft, const PlayerInfo* target) {
+    std::vector<PlayerPtr> players = FormationData::instance().freePlayers(true, draft.isSuperLeague(), target);
+    std::erase_if(players, [](const PlayerPtr& player) { return player->config.quality < 1; });
+    std::ranges::stable_sort(players, std::greater{}, [](const PlayerPtr& player) {
+        return std::tuple(player->config.famous, player->lv(), player->config.quality);
+    });
+    return players;
+}
+
+std::vector<PlayerPtr> benchAfterReplace(std::vector<PlayerPtr> bench, const PlayerPtr& in, const PlayerPtr& out) {
+    if (std::erase(bench, in) > 0) bench.push_back(out);
+    return bench;
+}
+
+Eleven recommended(const LineupDraft& draft) {
+    Squad squad(draft);
+    // An empty place takes whoever there is for it.
+    if (const auto* positions = FormationLayout::getPositions(draft.formID()))
+        for (std::size_t slot = 0; slot < positions->size(); ++slot)
+            if (!draft.players()[slot]) squad.field[slot] = {0, (*positions)[slot], -1};
+    return squad.pick(FormationLayout::bestLineup(draft.formID(), squad.field, squad.free, squad.bench));
+}
+
+Eleven strongest(const LineupDraft& draft, std::int32_t formID) {
+    const Squad squad(draft);
+    return squad.pick(FormationLayout::newLineup(formID, squad.field, squad.free, squad.bench));
+}
+
+bool canFill(const LineupDraft& draft, std::int32_t formID) {
+    const Squad squad(draft);
+    return FormationLayout::canFillFormation(formID, squad.field, squad.bench, squad.free);
+}
+
+}  // namespace korvale::LineupChoices

@@ -1,0 +1,78 @@
+#include "data/tables/LeagueConfig.h"
+#include "data/tables/ModuleOpenConfig.h"
+#include "modules/lineup/FormationSelectPanel.h"
+#include "modules/lineup/LineupTab.h"
+#include "modules/lineup/ReplaceFieldPlayerPanel.h"
+#include "ui/Screens.h"
+#include "ui/control/TabPanel.h"
+
+namespace korvale {
+
+namespace {
+
+constexpr std::string_view formationFunction = "XT00110";
+
+// The player's eleven, his formations, and his players.
+class LineupControl final : public OpenedWith<LineupTab, FullScreenModuleControl> {
+public:
+    explicit LineupControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
+        tabs_.tab().enlargeTabs({1.3f, 1.5f});
+        tabs_.changed.connect(scope_, [this](int tab) { showBackground(backgroundOf(tab)); });
+        tabs_.tab().lockedClicked.connect(scope_, [this](int tab) { SimpleTips::showTips(whyLocked(tab)); });
+        matchBtn_.clicked.connect(scope_, [this] { leaveFor(ModuleIds::CopyModule); });
+        auto& eleven = tabs_.setPanel(LineupTab::Eleven, std::make_unique<ReplaceFieldPlayerPanel>(draft_));
+        tabs_.setPanel(LineupTab::Formations, std::make_unique<FormationSelectPanel>(draft_));
+        eleven.strengthened.connect(scope_, [](const PlayerPtr& player) {
+            ModuleManager::instance().open(LineupTab::module, {LineupTab::Players, player});
+        });
+    }
+
+private:
+    std::string_view background() const override { return backgroundOf(wantedTab()); }
+    static std::string_view backgroundOf(int tab) { return tab == LineupTab::Players ? "teamblur" : "team"; }
+
+    void onOpen() override {
+        superLeague_ = data() && data()->superLeague;
+        draft_.renew();
+        showLocks();
+        const int wanted = wantedTab();
+        const bool locked = tabs_.tab().isLocked(wanted);
+        if (locked) SimpleTips::showTips(whyLocked(wanted));
+        tabs_.selectTab(locked ? std::max(tabs_.shownIndex(), 0) : wanted);
+    }
+    // Who comes back finds the tab that he has left.
+    int wantedTab() const {
+        if (returning() && tabs_.shownIndex() >= 0) return tabs_.shownIndex();
+        return data() ? data()->tab : LineupTab::Eleven;
+    }
+
+    void showLocks() {
+        const bool formations = !superLeague_ && ModuleOpenConfig::instance().isFunctionOpen(formationFunction);
+        std::vector<int> locked;
+        if (superLeague_) locked.push_back(LineupTab::Eleven);
+        if (!formations || !tabs_.getPanel(LineupTab::Formations)) locked.push_back(LineupTab::Formations);
+        if (!tabs_.getPanel(LineupTab::Players)) locked.push_back(LineupTab::Players);
+        tabs_.tab().setLockedTabs(locked);
+        part("lockRepPlayer").setVisible(superLeague_);
+        part("lockRepFormationBtn").setVisible(!formations);
+        matchBtn_.setVisible(!superLeague_);
+    }
+
+    std::string whyLocked(int tab) const {
+        if (!tabs_.getPanel(tab)) return "暂未开放";
+        if (superLeague_) return "超级联赛不开放此功能";
+        const ModuleOpenVo* function = ModuleOpenConfig::instance().getOpenRecord(formationFunction);
+        const LeagueClubVo* club = function ? LeagueConfig::instance().getClub(function->copyId) : nullptr;
+        return club ? "需通关第一赛季中" + club->clubName : fmt::format("等级 {}", function ? function->level : 1);
+    }
+
+    bool superLeague_ = false;
+    LineupDraft draft_;
+    TabPanel tabs_{skin()};
+    HButton matchBtn_{clip("matchBtn")};
+};
+
+const ModuleClass<LineupControl> lineup("LineupControl");
+
+}  // namespace
+}  // namespace korvale

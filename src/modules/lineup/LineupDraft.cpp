@@ -1,0 +1,43 @@
+#include "modules/lineup/LineupDraft.h"
+
+namespace korvale {
+
+LineupDraft::LineupDraft(bool superLeague) : superLeague_(superLeague) {
+    renew();
+    LineupNotifier::e().onChangeLineup.connect(scope_, [this](const LineupInfo& lineup) {
+        if (lineup.isSuperLeague() == superLeague_) renew();
+    });
+}
+
+const LineupInfo& LineupDraft::booked() const {
+    FormationData& squad = FormationData::instance();
+    const LineupInfo* league = superLeague_ ? squad.superLeagueLineup() : nullptr;
+    return league ? *league : squad.lineup();
+}
+
+void LineupDraft::renew() {
+    if (awaited_ > 0) return;
+    const LineupInfo& lineup = booked();
+    formID_ = lineup.formID;
+    players_ = lineup.players;
+    bench_ = lineup.benchPlayers;
+    changed.emit();
+}
+
+void LineupDraft::change(const FormationLayout::Slots<PlayerPtr>& players, const std::vector<PlayerPtr>& bench,
+                         std::int32_t formID, Done done) {
+    players_ = players;
+    bench_ = bench;
+    formID_ = formID;
+    ++awaited_;
+    changed.emit();
+    const auto answered = [this, done = std::move(done)](std::int32_t errCode) {
+        --awaited_;
+        renew();
+        if (done) done(errCode);
+    };
+    FormationData::instance().changeLineup(players_, bench_, formID_, rt::bound(scope_, answered), superLeague_,
+                                           superLeague_ ? booked().tacticsId : 1);
+}
+
+}  // namespace korvale

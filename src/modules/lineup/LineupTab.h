@@ -1,0 +1,28 @@
+#pragma once
+
+#include "data/squad/PlayerInfo.h"
+#include "ui/module/ModuleIds.h"
+#include "ui/util/SystemOpenUtil.h"
+
+#include <cstdint>
+#include <utility>
+
+namespace korvale {
+
+// A tab of the line-up screen, and who is chosen among the players there:
+//
+//     ModuleManager::instance().open(LineupTab::module, {LineupTab::Players, player});
+struct LineupTab {
+    static constexpr ModuleId<LineupTab> module{ModuleIds::LineupModule.name};
+    enum Tab : std::int32_t { Eleven, Formations, Players };
+
+    LineupTab(std::int32_t tab = Eleven, PlayerPtr player = {}, bool superLeague = false)
+        : tab(tab), player(std::move(player)), superLeague(superLeague) {}
+    LineupTab(const SystemOpenData& function) : LineupTab(function.tab) {}
+
+    std::int32_t tab;
+    PlayerPtr player;
+    bool superLeague;  // his figures are those of that line-up, and nothing else can be changed here
+};
+
+}  // namespace korvale

@@ -1,0 +1,124 @@
+#include "data/squad/FormationData.h"
+#include "data/tables/ModuleOpenConfig.h"
+#include "data/tables/PropConfigUtil.h"
+#include "data/tables/TacticsConfig.h"
+#include "modules/lineup/TacticsPanels.h"
+#include "runtime/text/TextField.h"
+#include "ui/Screens.h"
+
+namespace korvale {
+namespace {
+
+constexpr std::int32_t tacticsCount = 14, highestLevel = 10;
+constexpr const char* kinds[] = {"", "进攻型", "防守型"};
+
+// The fourteen tactics: how well the line-up fits each, which one it plays, and their levels. Opened with true it is
+// about the super league's line-up.
+class LineupTacticsControl final : public OpenedWith<bool, FullScreenModuleControl> {
+public:
+    explicit LineupTacticsControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
+        for (HButton* button : {&previous_, &detail_.btnTurnL})
+            button->clicked.connect(scope_, [this] { browse(tacticsId_ > 1 ? tacticsId_ - 1 : tacticsCount); });
+        for (HButton* button : {&next_, &detail_.btnTurnR})
+            button->clicked.connect(scope_, [this] { browse(tacticsId_ < tacticsCount ? tacticsId_ + 1 : 1); });
+        for (HButton* button : {&detail_.btnSave, &up_.btnUse}) button->clicked.connect(scope_, [this] { use(); });
+        detail_.btnEnter.clicked.connect(scope_, [this] { showUpPanel(true); });
+        up_.closeBtn.clicked.connect(scope_, [this] { showUpPanel(false); });
+        up_.btnUp.clicked.connect(scope_, [this] { upgrade(); });
+        lock_.clicked.connect(scope_, [this] { unlock(); });
+    }
+
+private:
+    std::string_view background() const override { return "tactics"; }
+
+    void onOpen() override {
+        LineupNotifier::e().onChangeLineup.connect(onStage_, [this](const LineupInfo&) { showTactics(); });
+        BagNotifier::e().onUpdateItemBg.connect(onStage_, [this](std::int32_t) { showTactics(); });
+        showUpPanel(false);
+        browse(lineup().tacticsId);
+        // How far each has been practised changes with every match.
+        FormationData::instance().requestTacticsMastery(rt::bound(onStage_, [this](std::int32_t) { showTactics(); }));
+    }
+
+    LineupInfo& lineup() const {
+        FormationData& squad = FormationData::instance();
+        LineupInfo* const league = data().value_or(false) ? squad.superLeagueLineup() : nullptr;
+        return league ? *league : squad.lineup();
+    }
+
+    void showUpPanel(bool up) {
+        detail_.setVisible(!up);
+        up_.setVisible(up);
+    }
+
+    void browse(std::int32_t tacticsId) {
+        tacticsId_ = tacticsId;
+        showTactics();
+    }
+
+    void showTactics() {
+        const LineupInfo& own = lineup();
+        const TacticsUnlockVo* tactics = TacticsConfig::instance().getUnlock(tacticsId_);
+        clip("selectPanel/tacticsClip").gotoAndStop(tacticsId_);
+        text("selectPanel/tactics").setText(tactics ? tactics->tacticsName : "");
+        text("selectPanel/tacticsType").setText(tactics ? kinds[tactics->type == 2 ? 2 : 1] : "");
+        text("selectPanel/lineup").setText(FormationData::formationName(own.formID, ' '));
+        part("selectPanel/inUse").setVisible(own.tacticsId == tacticsId_);
+        fit_.show(TacticsLook(own, tacticsId_).fitRate(own.players));
+        lock_.setVisible(!own.getTactics(tacticsId_));
+        detail_.btnEnter.setVisible(ModuleOpenConfig::instance().isFunctionOpen("XT00112"));
+        detail_.show(own, tacticsId_);
+        up_.show(own, tacticsId_);
+    }
+
+    bool refuseLocked() const {
+        if (lineup().getTactics(tacticsId_)) return false;
+        SimpleTips::showTips("请先解锁该战术!!!");
+        return true;
+    }
+
+    void use() {
+        if (refuseLocked()) return;
+        LineupInfo& own = lineup();
+        if (own.isSuperLeague())
+            FormationData::instance().changeLineup(own.players, own.benchPlayers, own.formID, {}, true, tacticsId_);
+        else
+            FormationData::instance().useTactics(tacticsId_);
+    }
+
+    void upgrade() {
+        if (refuseLocked()) return;
+        if (lineup().getTactics(tacticsId_)->lv >= highestLevel) return SimpleTips::showTips("该战术已经达到最大等级");
+        FormationData::instance().upgradeTactics(tacticsId_, rt::bound(onStage_, [](std::int32_t errCode) {
+                                                     if (errCode == 0) SimpleTips::showTips("战术提升成功!");
+                                                 }));
+    }
+
+    void unlock() {
+        const TacticsUnlockVo* tactics = TacticsConfig::instance().getUnlock(tacticsId_);
+        if (!tactics || lineup().getTactics(tacticsId_)) return;
+        std::string price;
+        for (const ConsumeVo& cost : tactics->consumes)
+            price += fmt::format("{}x{}", PropConfigUtil::getName(cost.id), cost.count);
+        MsgBox::showMsgBox(
+            onStage_, {.title = "战术", .message = fmt::format("需要花费{}解锁 {}", price, tactics->tacticsName)},
+            [this, tactics](int button) {
+                if (button != 0 || !BagData::instance().checkConsumes(tactics->consumes)) return;
+                FormationData::instance().unlockTactics(tactics->id, rt::bound(onStage_, [this](std::int32_t errCode) {
+                                                            if (errCode == 0) browse(lineup().tacticsId);
+                                                        }));
+            });
+    }
+
+    std::int32_t tacticsId_ = 1;
+    HButton previous_{clip("selectPanel/btnTacticsL")}, next_{clip("selectPanel/btnTacticsR")};
+    HButton lock_{clip("selectPanel/mcLock")};
+    FitRateView fit_{clip("selectPanel/fitClip")};
+    TacticsDetailPanel detail_{clip("tacticsDetailPanel")};
+    TacticsUpPanel up_{clip("tacticsUpPanel")};
+};
+
+const ModuleClass<LineupTacticsControl> tactics("LineupTacticsControl");
+
+}  // namespace
+}  // namespace korvale

@@ -1,0 +1,114 @@
+#include "data/tables/FormationConfig.h"
+#include "modules/lineup/FormationListItem.h"
+#include "modules/lineup/FormationUpgrade.h"
+#include "runtime/text/TextField.h"
+#include "ui/Screens.h"
+#include "ui/tips/ItemTips.h"
+
+#include <array>
+
+namespace korvale {
+namespace {
+
+constexpr std::uint32_t enough = 0x9ED32B, tooFew = 0xFF0000;
+constexpr std::size_t mostCosts = 4;
+constexpr const char* countFields[mostCosts] = {"spool", "cfCard", "cmCard", "cbCard"};
+constexpr float iconScale = 0.75f;
+
+// Raises the formations' levels.
+class LineupUpgradeControl final : public FullScreenModuleControl {
+public:
+    explicit LineupUpgradeControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
+        for (std::size_t i = 0; i < icons_.size(); ++i) {
+            ItemCell& icon = icons_[i];
+            icon.content().setScale(iconScale);
+            icon.placeIn(clip(fmt::format("icon{}", i)));
+            icon.content().clicked.connect(scope_, [&icon](rt::PointerEvent&) { ItemTips::show(icon.iconId()); });
+        }
+        formations_.clicked.connect(scope_, [this](int index) { choose(formations_[index]); });
+        btnUp_.clicked.connect(scope_, [this] { upgrade(); });
+    }
+
+private:
+    std::string_view background() const override { return "team"; }
+
+    void onOpen() override {
+        draft_.renew();
+        formID_ = draft_.formID();
+        BagNotifier::e().onUpdateItemBg.connect(onStage_, [this](std::int32_t) { showFormation(); });
+        BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t) { showFormation(); });
+        showFormation();
+    }
+
+    void choose(const FormItemData& formation) {
+        if (formation.fillable) formID_ = formation.formID;
+        showFormation();
+    }
+
+    std::int32_t level() const { return FormationData::instance().formationLevel(formID_); }
+
+    void showFormation() {
+        formations_.update(FormItemData::all(draft_));
+        formations_.select(formID_);
+        const FormationWords words(formID_, level());
+        clip("lineupMc").gotoAndStop(fmt::format("f{}", formID_));
+        text("curName").setText(FormationData::formationName(formID_));
+        text("current").setText(words.name.now);
+        text("next").setText(words.name.next);
+        for (std::size_t i = 0; i < words.additions.size(); ++i) {
+            text(fmt::format("addtion{}", i + 1)).setText(words.additions[i].now);
+            text(fmt::format("addNext{}", i + 1)).setText(words.additions[i].next);
+        }
+        for (std::size_t i = 0; i < words.targets.size(); ++i) {
+            text(fmt::format("continence{}", i + 1)).setText(words.targets[i].name);
+            text(fmt::format("reduce{}", i + 1)).setText(words.targets[i].loses.now);
+            text(fmt::format("redNext{}", i + 1)).setText(words.targets[i].loses.next);
+        }
+        showCosts();
+    }
+
+    void showCosts() {
+        static const std::vector<ConsumeVo> nothing;
+        const std::vector<ConsumeVo>* price = FormationConfig::instance().getUpConsume(level() + 1);
+        text("goldSpend").setText("0");
+        std::size_t place = 0;
+        for (const ConsumeVo& cost : price ? *price : nothing) {
+            const bool has = BagData::instance().hasEnough(cost.id, cost.count);
+            if (cost.id == goods::Euro) {
+                text("goldSpend").setMarkup(colorText(std::to_string(cost.count), has ? enough : tooFew));
+            } else if (place < mostCosts) {
+                icons_[place].show(plainAwardLook(GoodsInfo(cost.id)));
+                icons_[place].setVisible(true);
+                const std::string count = fmt::format("{}/{}", BagData::instance().getItemNum(cost.id), cost.count);
+                text(countFields[place++]).setMarkup(colorText(count, has ? enough : tooFew));
+            }
+        }
+        for (; place < mostCosts; ++place) {
+            icons_[place].setVisible(false);
+            text(countFields[place]).setText("");
+        }
+    }
+
+    void upgrade() {
+        if (level() > 1 && !FormationConfig::instance().getAddition(formID_, level() + 1))
+            return SimpleTips::showTips("当前阵型已最大等级!");
+        FormationData::instance().upgradeFormation(formID_, rt::bound(onStage_, [this](std::int32_t errCode) {
+                                                       if (errCode == 0) SimpleTips::showTips("升级阵型成功！");
+                                                       showFormation();
+                                                   }));
+    }
+
+    LineupDraft draft_;
+    std::int32_t formID_ = 0;
+    ScrollList<FormationListItem, FormItemData, &FormItemData::formID> formations_{
+        clip("listHolder"), {.padding = 8}, [](FormationListItem& row, const FormItemData& data, ListPlace place) {
+            row.show(data, place.selected);
+        }};
+    std::array<ItemCell, mostCosts> icons_;
+    HButton btnUp_{clip("btnUp")};
+};
+
+const ModuleClass<LineupUpgradeControl> upgrade("LineupUpgradeControl");
+
+}  // namespace
+}  // namespace korvale

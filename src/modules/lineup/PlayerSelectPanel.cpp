@@ -1,0 +1,51 @@
+#include "modules/lineup/PlayerSelectPanel.h"
+
+#include <algorithm>
+
+namespace korvale {
+
+namespace {
+constexpr float fresh = 150;
+}
+
+PlayerItem::PlayerItem() : BaseView("assets.player.PlayerUpFieldItemSkin") {
+    upBtn_.clicked.connect(scope_, [this] { chosen.emit(); });
+}
+
+void PlayerItem::show(const PlayerInfo& player, const LineupInfo& lineup) {
+    player_.show(player, lineup);
+    part("hpbar").setVisible(lineup.isSuperLeague());
+    vitality_.setWidth(fullBar_ * std::clamp(float(player.vit) / fresh, 0.f, 1.f));
+}
+
+PlayerSelectPanel::PlayerSelectPanel()
+    : PopUpPanel("assets.player.PlayerSelectPanel"),
+      players_(
+          clip("listHolder"), {.colNum = 2, .padding = 12, .selectable = false}, [this] { return makeItem(); },
+          [this](PlayerItem& item, const PlayerPtr& player) { item.show(*player, *lineup_); }) {}
+
+void PlayerSelectPanel::choose(std::vector<PlayerPtr> players, const LineupInfo& lineup, Picked picked) {
+    lineup_ = &lineup;
+    picked_ = std::move(picked);
+    part("emptyTxt").setVisible(players.empty());
+    players_.setData(std::move(players));
+    open();
+}
+
+std::unique_ptr<PlayerItem> PlayerSelectPanel::makeItem() {
+    auto item = std::make_unique<PlayerItem>();
+    item->chosen.connect(scope_, [this, &item = *item] { pick(item); });
+    return item;
+}
+
+// Once: the panel stays in sight for a moment while it closes.
+void PlayerSelectPanel::pick(const PlayerItem& item) {
+    const int index = players_.indexOf(item);
+    if (index < 0 || !picked_) return;
+    const Picked picked = std::exchange(picked_, nullptr);
+    const PlayerPtr player = players_[index];
+    close();
+    picked(player);
+}
+
+}  // namespace korvale

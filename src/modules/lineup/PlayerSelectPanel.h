@@ -1,0 +1,46 @@
+#pragma once
+
+#include "modules/lineup/LineupDraft.h"
+#include "ui/cells/PlayerListItems.h"
+#include "ui/list/ScrollList.h"
+#include "ui/module/PopUpPanel.h"
+
+#include <functional>
+
+namespace korvale {
+
+// One of the offered players, with a button that sends him onto the field. In the super league he shows how fresh he
+// is.
+class PlayerItem final : public BaseView {
+public:
+    PlayerItem();
+
+    void show(const PlayerInfo& player, const LineupInfo& lineup);
+    rt::Signal<> chosen;
+
+private:
+    PlayerStarListItem player_{clip("playerHolder")};
+    rt::DisplayObject& vitality_ = part("hpbar/hpmask");
+    const float fullBar_ = vitality_.width();
+    HButton upBtn_{clip("upBtn")};
+};
+
+// From which the player picks one of his men for a place of a line-up. Who is offered, and what comes of it, its owner
+// says.
+class PlayerSelectPanel final : public PopUpPanel {
+public:
+    PlayerSelectPanel();
+
+    using Picked = std::function<void(const PlayerPtr& player)>;
+    void choose(std::vector<PlayerPtr> players, const LineupInfo& lineup, Picked picked);
+
+private:
+    std::unique_ptr<PlayerItem> makeItem();
+    void pick(const PlayerItem& item);
+
+    const LineupInfo* lineup_ = nullptr;
+    Picked picked_;
+    ScrollList<PlayerItem, PlayerPtr, &PlayerInfo::id> players_;
+};
+
+}  // namespace korvale

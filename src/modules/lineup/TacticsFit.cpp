@@ -1,0 +1,72 @@
+#include "modules/lineup/TacticsFit.h"
+
+#include "data/tables/TacticsConfig.h"
+#include "runtime/display/Shape.h"
+#include "runtime/text/TextField.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace korvale {
+
+namespace {
+constexpr rt::Point pieMiddle{68, 68};
+constexpr float pieRadius = 60;
+constexpr std::uint32_t pieColour = 0x2BD98A;
+}  // namespace
+
+TacticsLook::TacticsLook(const LineupInfo& lineup, std::int32_t formID, std::int32_t tacticsId)
+    : formID(formID), tacticsId(tacticsId) {
+    const TacticsInfo* own = lineup.getTactics(tacticsId);
+    level = own ? own->lv : 1;
+}
+
+std::optional<TacticsBonus> TacticsLook::bonusOf(const PlayerPtr& player, std::size_t slot) const {
+    const FormationCodesVo* formation = TacticsConfig::instance().getFormationCodes(formID);
+    if (!player || !formation || slot >= formation->codes.size()) return std::nullopt;
+    return tacticsBonus(tacticsId, level, formID, formation->codes[slot], whole(player->totalProp()));
+}
+
+std::int32_t TacticsLook::fitRate(const FormationLayout::Slots<PlayerPtr>& players) const {
+    const std::size_t places = TacticsConfig::instance().getAdditionPlaces(tacticsId, formID).size();
+    if (places == 0) return 0;
+    std::int32_t fitting = 0;
+    for (std::size_t slot = 0; slot < players.size(); ++slot)
+        if (const auto bonus = bonusOf(players[slot], slot); bonus && bonus->fits) ++fitting;
+    return std::int32_t(std::lround(fitting * 100.0 / double(places)));
+}
+
+void fillTacticsSlot(FormationSlotCell& cell, const PlayerPtr& player, std::size_t slot, const TacticsLook& look) {
+    cell.setVisible(player != nullptr);
+    if (!player) return;
+    cell.show(player->config.name, player->config.pos);
+    cell.showBonus(look.bonusOf(player, slot));
+}
+
+void FitRateView::show(std::int32_t percent) {
+    rt::Shape& pie = shape("pie");
+    pie.clear();
+    drawSector(pie, pieMiddle, pieRadius, percent / 100.0, rt::Colour(pieColour));
+    text("rate").setText(std::to_string(percent));
+}
+
+void drawSector(rt::Shape& shape, rt::Point middle, float radius, double share, rt::Colour colour) {
+    if (share <= 0) return;
+    if (share >= 1) return shape.circle(middle, radius, colour);
+    constexpr double turn = 2 * std::numbers::pi;
+    const auto at = [&](double angle, double distance) {
+        return rt::Point{middle.x + float(std::sin(angle) * distance), middle.y - float(std::cos(angle) * distance)};
+    };
+    const int parts = int(std::ceil(share * 8));
+    const double step = share * turn / parts;
+    shape.beginFill(colour);
+    shape.moveTo(middle);
+    shape.lineTo(at(0, radius));
+    for (int i = 1; i <= parts; ++i)
+        shape.curveTo(at((i - 0.5) * step, radius / std::cos(step / 2)), at(i * step, radius));
+    shape.lineTo(middle);
+    shape.endFill();
+}
+
+}  // namespace korvale

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "data/squad/LineupInfo.h"
+#include "ui/cells/FormationSlotCell.h"
+#include "ui/view/BaseView.h"
+
+#include <cstdint>
+
+namespace korvale {
+
+// A tactics as it is looked at: in a formation, at the level that the club has reached. A locked one counts as level 1.
+struct TacticsLook {
+    TacticsLook(const LineupInfo& lineup, std::int32_t tacticsId) : TacticsLook(lineup, lineup.formID, tacticsId) {}
+    TacticsLook(const LineupInfo& lineup, std::int32_t formID, std::int32_t tacticsId);
+
+    std::optional<TacticsBonus> bonusOf(const PlayerPtr& player, std::size_t slot) const;
+    // How many percent of the favoured places have men who reach all that it asks for.
+    std::int32_t fitRate(const FormationLayout::Slots<PlayerPtr>& players) const;
+
+    std::int32_t formID, tacticsId, level;
+};
+
+// A place of a pitch on which tactics are looked at.
+void fillTacticsSlot(FormationSlotCell& cell, const PlayerPtr& player, std::size_t slot, const TacticsLook& look);
+
+// The fit rate as a pie ("pie") that fills from twelve o'clock, and as a number ("rate").
+class FitRateView final : public BaseView {
+public:
+    using BaseView::BaseView;
+
+    void show(std::int32_t percent);
+};
+
+// A circle's part, clockwise from the top.
+void drawSector(rt::Shape& shape, rt::Point middle, float radius, double share, rt::Colour colour);
+
+}  // namespace korvale

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "modules/lineup/TacticsFit.h"
+#include "ui/cells/ItemCell.h"
+#include "ui/control/HButton.h"
+#include "ui/pitch/FormationFieldView.h"
+
+#include <array>
+
+namespace korvale {
+
+// A tactics on the pitch: the places that it favours, what it asks of the men there, and what it gives.
+class TacticsDetailPanel final : public BaseView {
+public:
+    explicit TacticsDetailPanel(Skin skin);
+
+    void show(const LineupInfo& lineup, std::int32_t tacticsId);
+
+    HButton btnSave{clip("btnSave")}, btnEnter{clip("btnEnter")};
+    HButton btnTurnL{clip("turnL")}, btnTurnR{clip("turnR")};
+
+private:
+    TacticsLook look_;
+    FormationFieldView<FormationSlotCell> pitch_;
+};
+
+// The level of a tactics beside the next one, and what that costs.
+class TacticsUpPanel final : public BaseView {
+public:
+    explicit TacticsUpPanel(Skin skin);
+
+    void show(const LineupInfo& lineup, std::int32_t tacticsId);
+
+    HButton btnUp{clip("btnUp")}, btnUse{clip("btnSave")}, closeBtn{clip("closeBtn")};
+
+private:
+    ItemCell icon_;
+};
+
+}  // namespace korvale

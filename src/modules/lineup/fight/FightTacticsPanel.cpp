@@ -1,0 +1,83 @@
+#include "modules/lineup/fight/FightTacticsPanel.h"
+
+#include "data/squad/FormationData.h"
+#include "data/tables/TacticsConfig.h"
+#include "runtime/text/TextField.h"
+#include "ui/tips/SimpleTips.h"
+
+#include <algorithm>
+
+namespace korvale {
+
+namespace {
+constexpr std::int32_t attacking = 1, defending = 2;
+constexpr const char* kinds[] = {"", "进攻型", "防守型"};
+constexpr float cellScale = 0.8f;
+}  // namespace
+
+FightTacticsPanel::FightTacticsPanel(Skin skin)
+    : IPanel(std::move(skin)),
+      pitch_(
+          clip("fieldHolder"),
+          [this](FormationSlotCell& cell, const PlayerPtr& player, std::size_t slot) {
+              fillTacticsSlot(cell, player, slot,
+                              TacticsLook(FormationData::instance().lineup(), men_->formID(), tacticsId_));
+          },
+          cellScale) {
+    previous_.clicked.connect(scope_, [this] { turn(-1); });
+    next_.clicked.connect(scope_, [this] { turn(1); });
+    for (HButton* button : {&typeL_, &typeR_}) button->clicked.connect(scope_, [this] { switchType(); });
+    removeFromParent();
+}
+
+void FightTacticsPanel::begin(const Substitutions& men, std::int32_t tacticsId) {
+    men_ = &men;
+    tacticsId_ = tacticsId;
+}
+
+std::int32_t FightTacticsPanel::typeOf(std::int32_t tacticsId) {
+    const TacticsUnlockVo* tactics = TacticsConfig::instance().getUnlock(tacticsId);
+    return tactics && tactics->type == defending ? defending : attacking;
+}
+
+std::vector<std::int32_t> FightTacticsPanel::ownedOf(std::int32_t type) {
+    std::vector<std::int32_t> ids;
+    for (const TacticsUnlockVo& tactics : TacticsConfig::instance().getUnlocks())
+        if (typeOf(tactics.id) == type && FormationData::instance().lineup().getTactics(tactics.id))
+            ids.push_back(tactics.id);
+    std::ranges::sort(ids);
+    return ids;
+}
+
+void FightTacticsPanel::turn(int by) {
+    const std::vector<std::int32_t> owned = ownedOf(typeOf(tacticsId_));
+    if (owned.empty()) return;
+    const auto at = std::ranges::find(owned, tacticsId_);
+    const auto count = std::ptrdiff_t(owned.size());
+    // From one that isn't owned both ways lead to the list.
+    const std::ptrdiff_t from = at == owned.end() ? (by > 0 ? -1 : count) : at - owned.begin();
+    tacticsId_ = owned[std::size_t((from + by + count) % count)];
+    show();
+}
+
+void FightTacticsPanel::switchType() {
+    const std::vector<std::int32_t> owned = ownedOf(typeOf(tacticsId_) == attacking ? defending : attacking);
+    if (owned.empty()) return SimpleTips::showTips("还没有解锁该类型的战术");
+    tacticsId_ = owned.front();
+    show();
+}
+
+void FightTacticsPanel::show() {
+    const TacticsLook look(FormationData::instance().lineup(), men_->formID(), tacticsId_);
+    const TacticsUnlockVo* tactics = TacticsConfig::instance().getUnlock(tacticsId_);
+    clip("tacticsClip").gotoAndStop(tacticsId_);
+    text("tactics").setText(tactics ? tactics->tacticsName : "");
+    text("tacticsType").setText(kinds[typeOf(tacticsId_)]);
+    text("des").setText(tactics ? tactics->describe1 : "");
+    text("lineup").setText(FormationData::formationName(men_->formID(), ' '));
+    part("mcLock").setVisible(!FormationData::instance().lineup().getTactics(tacticsId_));
+    fit_.show(look.fitRate(men_->players()));
+    pitch_.show(men_->formID(), men_->players());
+}
+
+}  // namespace korvale

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "modules/lineup/TacticsFit.h"
+#include "modules/lineup/fight/Substitutions.h"
+#include "ui/control/HButton.h"
+#include "ui/control/TabPanel.h"
+#include "ui/pitch/FormationFieldView.h"
+
+#include <vector>
+
+namespace korvale {
+
+// The tactics for the second half, chosen among those that the club has unlocked.
+class FightTacticsPanel final : public IPanel {
+public:
+    explicit FightTacticsPanel(Skin skin);
+
+    // The men are those of the other tab: who comes on counts here at once.
+    void begin(const Substitutions& men, std::int32_t tacticsId);
+    void show() override;
+
+    std::int32_t tacticsId() const { return tacticsId_; }
+
+private:
+    static std::vector<std::int32_t> ownedOf(std::int32_t type);
+    static std::int32_t typeOf(std::int32_t tacticsId);
+    void turn(int by);
+    void switchType();
+
+    const Substitutions* men_ = nullptr;
+    std::int32_t tacticsId_ = 1;
+    FormationFieldView<FormationSlotCell> pitch_;
+    FitRateView fit_{clip("fitClip")};
+    HButton previous_{clip("btnTacticsL")}, next_{clip("btnTacticsR")};
+    HButton typeL_{clip("mcTypeL")}, typeR_{clip("mcTypeR")};
+};
+
+}  // namespace korvale

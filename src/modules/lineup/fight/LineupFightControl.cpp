@@ -1,0 +1,117 @@
+#include "data/AnalyticsEventId.h"
+#include "data/UsageNotifier.h"
+#include "data/squad/FormationData.h"
+#include "modules/lineup/fight/FightSubstitutePanel.h"
+#include "modules/lineup/fight/FightTacticsPanel.h"
+#include "modules/match/MatchGame.h"
+#include "protocol/Net.h"
+#include "ui/Screens.h"
+#include "ui/control/TabPanel.h"
+
+#include "match.pb.h"
+
+namespace korvale {
+namespace {
+
+constexpr std::int32_t substitutionsKept = 170;  // an answer that is none of an error
+
+// Changes men while a match is played, which waits for it, and the tactics at half time. It is opened then with what
+// starts the second half.
+class LineupFightControl final : public OpenedWith<std::function<void()>, FullScreenModuleControl> {
+public:
+    explicit LineupFightControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
+        tabs_.tab().enlargeTabs({1.7f, 1.5f});
+        tabs_.tab().lockedClicked.connect(scope_, [](int) { SimpleTips::showTips("只能在半场休息更换战术"); });
+        btnReturn_.clicked.connect(scope_, [this] { confirm(); });
+        MatchNotifier::e().onMatchPlayComplete.connect(scope_, [this] { visit_.reset(); });
+    }
+
+private:
+    enum Tab { Men, Tactics };
+
+    std::string_view layerName() const override { return layer::top; }
+
+    void onOpen() override {
+        if (MatchGame::stands()) MatchGame::instance().pause();
+        // The first visit in a match begins with the line-up as it was saved, the later ones where the last has ended.
+        if (!visit_) {
+            const LineupInfo& lineup = lineupOfMatch();
+            visit_.emplace(Substitutions(lineup), lineup.tacticsId);
+            men_.begin(visit_->men);
+            tactics_.begin(visit_->men, visit_->tacticsId);
+        }
+        startSecondHalf_ = data().value_or(nullptr);
+        tabs_.tab().setLockedTabs(startSecondHalf_ ? std::vector<int>{} : std::vector<int>{Tactics});
+        tabs_.selectTab(Men);
+    }
+
+    static const LineupInfo& lineupOfMatch() {
+        FormationData& squad = FormationData::instance();
+        const LineupInfo* const league = UserData::instance().isLeague ? squad.superLeagueLineup() : nullptr;
+        return league ? *league : squad.lineup();
+    }
+
+    void confirm() {
+        if (awaited_ > 0) return;
+        const Substitutions::Change change = visit_->men.confirm();
+        if (!change.in.empty()) {
+            wire::SubstituteReqMsg request;
+            std::vector<std::int32_t> in, out;
+            for (const PlayerPtr& player : change.in)
+                request.add_up_player_ids(player->id), in.push_back(player->srcID);
+            for (const PlayerPtr& player : change.out)
+                request.add_down_player_ids(player->id), out.push_back(player->srcID);
+            if (MatchGame::stands()) MatchGame::instance().substitute(in, out);
+            UsageNotifier::e().onEvent.emit(AnalyticsEventId::CAREERS_REPLACE, "");
+            send<wire::SubstituteRspMsg>(request);
+        }
+        if (std::exchange(visit_->tacticsId, tactics_.tacticsId()) != tactics_.tacticsId()) {
+            wire::ChallengeTacticsReqMsg request;
+            request.set_tacitcs_id(tactics_.tacticsId());
+            UsageNotifier::e().onEvent.emit(AnalyticsEventId::CAREERS_TACTICS, "");
+            send<wire::ChallengeTacticsRspMsg>(request);
+        }
+        finishIfDone();
+    }
+
+    template <class Answer>
+    void send(const Message& request) {
+        ++awaited_;
+        const auto ended = [this] {
+            --awaited_;
+            finishIfDone();
+        };
+        const auto failed = [ended](const CallFailure& failure) {
+            if (failure.kind == CallFailure::Kind::Refused && failure.errCode != substitutionsKept)
+                MsgBox::showErrorMsgBox(failure.errCode);
+            ended();
+        };
+        net().call(scope_, request, [ended](const Answer&) { ended(); }, {.failed = failed, .errorBox = false});
+    }
+
+    // The match goes on with what was changed, whatever the answers said.
+    void finishIfDone() {
+        if (awaited_ > 0) return;
+        if (MatchGame::stands()) MatchGame::instance().resume();
+        hide();
+        if (const auto start = std::exchange(startSecondHalf_, nullptr)) start();
+    }
+
+    struct Visit {
+        Visit(Substitutions men, std::int32_t tacticsId) : men(std::move(men)), tacticsId(tacticsId) {}
+        Substitutions men;
+        std::int32_t tacticsId;
+    };
+    std::optional<Visit> visit_;
+    int awaited_ = 0;
+    std::function<void()> startSecondHalf_;
+    TabPanel tabs_{skin()};
+    FightSubstitutePanel& men_ = tabs_.setPanel(Men, std::make_unique<FightSubstitutePanel>(clip("tabContent0")));
+    FightTacticsPanel& tactics_ = tabs_.setPanel(Tactics, std::make_unique<FightTacticsPanel>(clip("tabContent1")));
+    HButton btnReturn_{clip("btnReturn")};
+};
+
+const ModuleClass<LineupFightControl> lineupFight("LineupFightControl");
+
+}  // namespace
+}  // namespace korvale
