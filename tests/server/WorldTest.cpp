@@ -201,7 +201,7 @@ TEST_F(World, judgesMissionsByTheMatch) {
 TEST_F(World, dropsByTheTables) {
     server.visit([](Game& game) {
         const auto club = game.drops.of("league", 101);
-        ASSERT_EQ(club.size(), 5u);  // two that are sure, three that may be
+        ASSERT_EQ(club.size(), 6u);  // two that are sure, four that may be
         int drinks = 0;
         for (int i = 0; i < 1000; ++i) {
             const auto won = rollEach(club, game.random);

@@ -1,6 +1,6 @@
 """The career's chapters and the other fixed opponents, with the line-ups that the computer plays."""
 
-from footballers import CATALOGUE, CB, CF, CM, EXTRAS, GK, NAME_SOURCE, chip_id
+from footballers import CATALOGUE, CB, CF, CM, EXTRAS, GK, NAME_SOURCE, career_drops, chip_id, elite_heroes
 from sheet import *
 
 LINES = {352: (2, 5, 3), 442: (2, 4, 4), 433: (3, 3, 4), 532: (2, 3, 5), 541: (1, 4, 5), 451: (1, 5, 4), 343: (3, 4, 3)}
@@ -75,7 +75,7 @@ def club_players(club, country, grade, formation):
 
 
 def make_leagues():
-    leagues, npcs = [], []
+    leagues, npcs, fallen = [], [], career_drops(CATALOGUE)
     for turn, (name, describe, country, grade, clubs) in enumerate(LEAGUES):
         league, rows = 100 + turn, []
         for number, (club_name, story) in enumerate(clubs, 1):
@@ -89,8 +89,7 @@ def make_leagues():
             drops = [goods(6001 + 1000 * min(turn // 2, 3), 1, PLAYER, ratio=300), goods(2000073, 1 + turn // 2, ratio=500),
                      goods(2000077 if number % 2 else 2000061, 1, ratio=400)]
             if not single:
-                piece = pick([p for p in CATALOGUE if p.quality == (4 if turn < 6 else 5) and p.famous < 2], "drop", club)
-                drops.append(goods(chip_id(piece.id), 1, CHIP, ratio=150))
+                drops += [goods(chip_id(p.id), 1, CHIP, ratio=150 if p.quality == 4 else 60) for p in fallen[club]]
             else:
                 drops.append(goods(6010, 1, PLAYER, ratio=250))
             if boss:  # a ticket of the journey to Asia that the manager has the level for
@@ -147,10 +146,8 @@ ELITES = [("蓝鹰之翼", 20), ("钢铁洪流", 22), ("公爵之剑", 25), ("�
 
 
 def make_elites():
-    heroes = [player for player in CATALOGUE if player.famous == 1]
-    for turn, (name, level) in enumerate(ELITES):
-        hero, formation = pick(heroes, "hero", turn), list(LINES)[turn % 7]
-        heroes.remove(hero)
+    for turn, ((name, level), hero) in enumerate(zip(ELITES, elite_heroes(CATALOGUE))):
+        formation = list(LINES)[turn % 7]
         chapter = LEAGUES[turn][0]
         yield element("excellent", {
             "id": 12000 + turn, "name": name, "icon": 12000 + turn, "consumeEnergy": 12, "levelLimit": level, "fireCount": 3,

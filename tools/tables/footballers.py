@@ -255,15 +255,36 @@ def make_chips(players):
              "consumeEuro": euro[p.quality]} for p in collected(players)]
 
 
+def career_drops(players):
+    """The clubs of the career at which pieces of footballers fall, each by its id: the great ones fall in the last two
+    chapters, and everybody falls somewhere."""
+    drops = {100 * chapter + number: [] for chapter in range(1, 9) for number in (3, 5, 6, 8, 9, 10)}
+    for quality, clubs in ((4, [club for club in drops if club < 700]), (5, [club for club in drops if club > 700])):
+        fallen = sorted((p for p in collected(players) if p.quality == quality), key=lambda p: dice("drop", p.id))
+        for turn, player in enumerate(fallen):
+            drops[clubs[turn % len(clubs)]].append(player)
+    return drops
+
+
+def elite_heroes(players, count=7):
+    """Who leads the elite clubs, in their order."""
+    heroes, chosen = [player for player in players if player.famous == 1], []
+    for turn in range(count):
+        chosen.append(pick(heroes, "hero", turn))
+        heroes.remove(chosen[-1])
+    return chosen
+
+
 def make_ways(players):
+    clubs = {player.id: club for club, fallen in career_drops(players).items() for player in fallen}
+    heroes = {player.id for player in elite_heroes(players)}
     rows = []
     for player in collected(players):
-        club = 100 * (1 + int(dice("way", player.id) * 8)) + pick((3, 5, 6, 8, 9, 10), "way club", player.id)
+        other = ("精英赛掉落碎片", "XT00402") if player.id in heroes else ("球员市场签约", "XT00303")
         rows.append({"id": player.id, "module0": "球探招募", "moduleId0": "XT00600",
-                     "module1": "生涯赛掉落碎片" if player.quality == 4 else "球员市场签约",
-                     "moduleId1": f"XT00401-{club}" if player.quality == 4 else "XT00303",
-                     "module2": "精英赛掉落碎片" if player.famous == 1 else "",
-                     "moduleId2": "XT00402" if player.famous == 1 else "null"})
+                     "module1": "生涯赛掉落碎片", "moduleId1": f"XT00401-{clubs[player.id]}",
+                     "module2": other[0] if player.quality == 5 else "",
+                     "moduleId2": other[1] if player.quality == 5 else "null"})
     return rows
 
 

@@ -38,7 +38,7 @@ private:
 class AfcControl final : public FullScreenModuleControl {
 public:
     explicit AfcControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
-        ticket_.placeIn(clip("ticketMc"));
+        ticket_.placeIn(clip("ticket/ticketMc"));
         clubList_.clicked.connect(scope_, [this](int index) { click(index); });
         awards_.clicked.connect(scope_, [this](int index) { ItemTips::show(awards_[index].srcID); });
         btnFigth_.clicked.connect(scope_, [this] { start(false); });
@@ -93,7 +93,7 @@ private:
         if (match->consumeEnergy.empty()) return;
         const ConsumeVo& cost = match->consumeEnergy.front();
         ticket_.show(plainAwardLook(GoodsInfo(cost.id)));
-        text("ticketTxt").setText(fmt::format("{} / {}", cost.count, BagData::instance().getItemNum(cost.id)));
+        text("ticket/ticketTxt").setText(fmt::format("{} / {}", cost.count, BagData::instance().getItemNum(cost.id)));
     }
 
     void click(int index) {
