@@ -1,0 +1,256 @@
+#include "data/GameDefine.h"
+#include "data/Notifiers.h"
+#include "data/UserData.h"
+#include "data/badges/CounterManager.h"
+#include "data/bags/BagData.h"
+#include "data/tables/ChipConfig.h"
+#include "data/tables/ErrorCodeConfig.h"
+#include "data/tables/ItemConfig.h"
+#include "modules/bag/BagEntry.h"
+#include "ui/cells/ItemCell.h"
+#include "ui/control/SelectButton.h"
+#include "ui/control/TabBar.h"
+#include "ui/list/ScrollList.h"
+#include "ui/module/FullScreenModuleControl.h"
+#include "ui/msgbox/MsgBox.h"
+#include "ui/tips/CountPanel.h"
+#include "ui/tips/SimpleTips.h"
+#include "ui/util/UIUtil.h"
+
+#include <fmt/format.h>
+
+#include <array>
+#include <numeric>
+
+namespace korvale {
+
+namespace {
+
+constexpr std::array pocketNames{"球员", "装备", "道具", "碎片"};
+constexpr std::array scoutCards{GameDefine::NORMAL_SCOUT_CARD, GameDefine::SENIOR_SCOUT_CARD,
+                                GameDefine::SUPER_SCOUT_CARD, GameDefine::RICH_SCOUT_CARD};
+
+using EntryList = ScrollList<ItemCell, BagEntry, &BagEntry::id>;
+
+void fillCell(ItemCell& cell, const BagEntry& entry, ListPlace place) {
+    cell.show(entry.look());
+    cell.setSelected(place.selected);
+}
+
+// What the club owns and nobody uses: sold, used, put together.
+class BagControl final : public FullScreenModuleControl {
+public:
+    explicit BagControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
+        hand_.placeIn(clip("infoHolder"));
+        tabs_.changed.connect(scope_, [this](int tab) { openPocket(BagKind(tab)); });
+        for (EntryList* list : {&many_, &one_}) list->clicked.connect(scope_, [this](int) { showHand(); });
+        autoSelect_.selectChanged.connect(scope_, [this](bool on) { selectCommon(on); });
+        sellBtn_.clicked.connect(scope_, [this] { sell(); });
+        useBtn_.clicked.connect(scope_, [this] { use(); });
+        numAddBtn_.clicked.connect(scope_, [this] { buyRoom(); });
+        storeBtn_.clicked.connect(scope_, [this] { leaveFor(ModuleIds::StoreModule); });
+        UIUtil::enlargeButton(numAddBtn_, {2, 2});
+        CounterManager::instance().bindBadge(Badge::BAG, part("chipTag"));
+    }
+
+private:
+    std::string_view background() const override { return "teamblur"; }
+
+    void onOpen() override {
+        const auto changed = [this](std::int32_t) { refreshing_.callLater([this] { refresh(); }); };
+        BagNotifier& news = BagNotifier::e();
+        for (auto* bag : {&news.onUpdateItemBg, &news.onUpdatePlayerChipBag, &news.onUpdatePropBag})
+            bag->connect(onStage_, changed);
+        onStage_.atEnd([this] { refreshing_.cancelCall(); });
+        tabs_.select(returning() ? int(kind_) : int(BagKind::Player));
+    }
+
+    bool isMany() const { return kind_ == BagKind::Player || kind_ == BagKind::Equip; }
+    EntryList& list() { return isMany() ? many_ : one_; }
+
+    void openPocket(BagKind kind) {
+        kind_ = kind;
+        many_.setVisible(isMany());
+        one_.setVisible(!isMany());
+        autoSelect_.setSelected(false);
+        list().setData(bagEntries(kind_));
+        if (isMany() && list().count() > 0 && list().selection().empty()) list().selectIndex(0);
+        showHand();
+        showRoom();
+    }
+
+    // The same pocket as it is now: the list stays where it was, with the next entry in the hand.
+    void refresh() override {
+        list().update(bagEntries(kind_));
+        showHand();
+        showRoom();
+    }
+
+    void showRoom() {
+        const std::int32_t room = UserData::instance().userInfo.bagCount(kind_);
+        text("txtBagCountLabel").setText(fmt::format("{}数量", pocketNames[std::size_t(kind_)]));
+        text("txtBagCCount").setText(fmt::format("{} / {}", list().count(), room));
+        numAddBtn_.setVisible(!BagCapacityConfig::instance().isAtMaxCapacity(room, kind_));
+        part("emptyTxt").setVisible(list().count() == 0);
+    }
+
+    void showHand() {
+        const BagEntry* entry = list().selected();
+        hand_.setVisible(entry != nullptr);
+        if (entry) hand_.show(entry->look());
+        text("nameTxt").setText(entry ? entry->name() : "");
+        text("qualityTxt").setText(entry ? entry->qualityName() : "");
+        text("countTxt").setText(entry ? heldText(*entry) : "");
+        text("descTxt").setMarkup(entry ? entry->describe() : "");
+
+        const std::vector<BagEntry> chosen = list().selectedData();
+        const std::int64_t price = std::accumulate(chosen.begin(), chosen.end(), std::int64_t(0),
+                                                   [](auto sum, const BagEntry& e) { return sum + e.price(); });
+        const bool sells = isMany() ? !chosen.empty() : price > 0;
+        text("sellTxt").setText(sells ? std::to_string(price) : entry ? "不可出售" : "0");
+        sellBtn_.setEnabled(sells);
+        autoSelect_.setVisible(isMany());
+        useBtn_.setVisible(!isMany());
+        useBtn_.setEnabled(entry != nullptr);
+        useBtn_.setLabel(kind_ == BagKind::Chip ? "合 成" : "使 用");
+    }
+
+    std::string heldText(const BagEntry& entry) const {
+        if (!isMany()) return fmt::format("拥有 {}", entry.goods.num);
+        if (!entry.player) return fmt::format("等级 {}", entry.goods.level);
+        return entry.player->isExpCard() ? "" : fmt::format("等级 {}", entry.player->lv());
+    }
+
+    void selectCommon(bool common) {
+        const std::vector<int> chosen = commonSelection(many_.data(), many_.selection(), common);
+        many_.clearSelection();
+        for (const int i : chosen) many_.selectIndex(i);
+        showHand();
+    }
+
+    void sell() {
+        std::vector<BagEntry> chosen = list().selectedData();
+        if (chosen.empty()) return MsgBox::showTips("未选中任何物品");
+        if (!isMany() && chosen.front().goods.num > 1) return askHowManyToSell(chosen.front());
+        std::vector<GoodsInfo> goods;
+        bool isRare = false;
+        for (const BagEntry& entry : chosen) {
+            goods.push_back(entry.goods);
+            isRare |= entry.quality() >= BagEntry::rare;
+        }
+        if (!isRare) return sellNow(goods);
+        MsgBox::showMsgBox(
+            onStage_,
+            {.message = kind_ == BagKind::Chip ? "此碎片为稀有物品，确认出售？" : "出售的物品中有稀有物品，确认出售？",
+             .buttonLabels = {"取 消", "确 认"}},
+            [this, goods](int button) {
+                if (button == 1) sellNow(goods);
+            });
+    }
+    void askHowManyToSell(const BagEntry& entry) {
+        CountPanel::ask(onStage_,
+                        {.action = "出售",
+                         .goods = entry.goods.srcID,
+                         .most = int(entry.goods.num),
+                         .currency = goods::Euro,
+                         .price = [each = entry.price()](int count) { return std::int64_t(count) * each; }},
+                        [this, sold = entry.goods](int count) mutable {
+                            sold.num = std::uint32_t(count);
+                            sellNow({sold});
+                            return true;
+                        });
+    }
+    void sellNow(const std::vector<GoodsInfo>& goods) {
+        BagData::instance().sell(goods, rt::bound(onStage_, [this](std::int32_t errCode) {
+                                     if (errCode == 0) refresh();
+                                 }));
+    }
+
+    void use() {
+        const BagEntry* entry = list().selected();
+        if (!entry) return;
+        const GoodsInfo item = entry->goods;
+        if (kind_ == BagKind::Chip) return compound(item.srcID);
+        if (std::ranges::find(scoutCards, item.srcID) != scoutCards.end()) return leaveFor(ModuleIds::ScoutModule);
+        if (item.srcID == GameDefine::UniversalChip) return tabs_.select(int(BagKind::Chip));
+        if (item.num <= 1) return useNow(item.srcID, 1);
+        CountPanel::ask(onStage_, {.action = "使用", .goods = item.srcID, .most = int(item.num)},
+                        [this, id = item.srcID](int count) {
+                            useNow(id, count);
+                            return true;
+                        });
+    }
+    void useNow(std::int32_t itemId, int count) {
+        BagData& bags = BagData::instance();
+        for (const ConsumeVo& cost : bags.useCosts(itemId, count)) {
+            if (bags.hasEnough(cost.id, cost.count)) continue;
+            const ItemConfigInfo* item = ItemConfig::instance().getItemConfig(cost.id);
+            MsgBox::showMsgBox({.message = (item ? item->name : "物品") + " 数量不足"});
+            return;
+        }
+        bags.useItem(itemId, count, rt::bound(onStage_, [this](std::int32_t errCode) {
+                         if (errCode == 0) refresh();
+                     }));
+    }
+
+    void compound(std::int32_t chipId) {
+        const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(chipId);
+        if (!chip) return;
+        CountPanel::ask(onStage_,
+                        {.action = "合成",
+                         .goods = chipId,
+                         .currency = goods::Euro,
+                         .price = [euro = chip->consumeEuro](int) { return std::int64_t(euro); }},
+                        [this, chipId, euro = chip->consumeEuro](int) { return compoundNow(chipId, euro); });
+    }
+    bool compoundNow(std::int32_t chipId, std::int32_t euro) {
+        BagData& bags = BagData::instance();
+        if (!bags.canCompound(chipId)) {
+            SimpleTips::showTips("碎片不足");
+            return false;
+        }
+        if (!bags.hasEnough(goods::Euro, euro)) {
+            MsgBox::showErrorMsgBox(ErrorCodeConfig::ErrCode_Euro_Not_Enough);
+            return false;
+        }
+        bags.compoundPlayer(chipId, rt::bound(onStage_, [this](std::int32_t errCode) {
+                                if (errCode == 0) MsgBox::showTips("合成成功");
+                                refresh();
+                            }));
+        return true;
+    }
+
+    void buyRoom() {
+        const std::int32_t room = UserData::instance().userInfo.bagCount(kind_);
+        const BagCapacityVo* step = BagCapacityConfig::instance().getNextCapacity(room, kind_);
+        if (!step) return SimpleTips::showTips("背包容量已满!");
+        const std::string question =
+            fmt::format("是否花费<font color='#FFF600'>{}钻石</font>增加{}个{}背包位置？", step->consume,
+                        step->of(kind_) - room, pocketNames[std::size_t(kind_)]);
+        MsgBox::showMsgBox(onStage_, {.message = question, .buttonLabels = {"取 消", "确 定"}},
+                           [this, kind = kind_](int button) {
+                               if (button != 1) return;
+                               BagData::instance().buyCapacity(kind, rt::bound(onStage_, [this](std::int32_t errCode) {
+                                                                   if (errCode != 0) return;
+                                                                   SimpleTips::showTips("增加背包容量成功!");
+                                                                   showRoom();
+                                                               }));
+                           });
+    }
+
+    BagKind kind_{};
+    TabBar tabs_{clip("tabBtns")};
+    ItemCell hand_;
+    SelectButton autoSelect_{clip("autoSelect")};
+    HButton sellBtn_{clip("sellBtn")}, useBtn_{clip("useBtn")}, numAddBtn_{clip("numAddBtn")},
+        storeBtn_{clip("storeBtn")};
+    EntryList many_{clip("manyHolder"), {.colNum = 5, .padding = 15, .multiSelect = true}, fillCell};
+    EntryList one_{clip("oneHolder"), {.colNum = 5, .padding = 15}, fillCell};
+    CallLater refreshing_;
+};
+
+const ModuleClass<BagControl> bag("BagControl");
+
+}  // namespace
+
+}  // namespace korvale

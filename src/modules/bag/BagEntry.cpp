@@ -1,0 +1,117 @@
+#include "modules/bag/BagEntry.h"
+
+#include "data/bags/BagData.h"
+#include "data/squad/FormationData.h"
+#include "data/tables/ChipConfig.h"
+#include "data/tables/ItemConfig.h"
+#include "data/tables/PlayerConfig.h"
+#include "data/tables/PropConfigUtil.h"
+#include "ui/tips/ItemTips.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <tuple>
+
+namespace korvale {
+
+namespace {
+
+std::string describePlayer(const PlayerInfo& player) {
+    constexpr std::size_t inALine = 3;
+    const PlayerProperty values = whole(player.noMedalBaseProp());
+    std::string text;
+    for (std::size_t i = 0; i < allAttributes.size(); ++i) {
+        const Attr attribute = allAttributes[i];
+        text += fmt::format("{} <font color='#F4F7FA'>{:.0f}</font>{}", attributeName(attribute), values[attribute],
+                            i % inALine == inALine - 1 ? "\n" : "   ");
+    }
+    return text;
+}
+
+std::vector<BagEntry> sparePlayers() {
+    FormationData& squad = FormationData::instance();
+    const LineupInfo* league = squad.superLeagueLineup();
+    std::vector<PlayerPtr> players = squad.expCards();
+    for (PlayerPtr& player : squad.freePlayers())
+        if (!league || !league->containsPlayer(*player)) players.push_back(std::move(player));
+    std::ranges::stable_sort(players, {}, [](const PlayerPtr& player) {
+        return std::tuple(player->config.quality, player->lv(), player->config.famous);
+    });
+    std::vector<BagEntry> entries;
+    for (const PlayerPtr& player : players) entries.push_back({player->id, *player, player});
+    return entries;
+}
+
+// Pieces that can be put together come first.
+auto chipRank(const GoodsInfo& chip) {
+    const ChipConfigInfo* config = ChipConfig::instance().getChipConfig(chip.srcID);
+    const std::int32_t needed = config ? config->compoundCount : 0;
+    return std::tuple(std::int32_t(chip.num) >= needed, needed, chip.num);
+}
+
+}  // namespace
+
+CellLook BagEntry::look() const {
+    return player ? bagPlayerLook(*player) : equip ? gearLook(*equip) : card ? gearLook(*card) : itemLook(goods);
+}
+
+std::string BagEntry::name() const {
+    return PropConfigUtil::getName(goods.srcID);
+}
+
+std::string BagEntry::qualityName() const {
+    if (player && player->evolve >= 2 && player->star >= 5) return "SS";
+    return PropConfigUtil::getQualityName(goods.srcID);
+}
+
+std::string BagEntry::describe() const {
+    return player && !player->isExpCard() ? describePlayer(*player) : ItemTips::describeProp(goods.srcID);
+}
+
+std::int32_t BagEntry::quality() const {
+    if (player) return player->config.quality;
+    if (equip) return equip->config.quality;
+    return card ? card->config.quality : PropConfigUtil::getQuality(goods.srcID);
+}
+
+std::int32_t BagEntry::price() const {
+    if (player) return player->config.sellPrice;
+    if (equip) return equip->config.sellPrice;
+    if (card) return 0;
+    if (ChipConfig::instance().getChipConfig(goods.srcID)) return ChipConfigInfo::sellPrice;
+    const ItemConfigInfo* item = ItemConfig::instance().getItemConfig(goods.srcID);
+    return item ? item->price : 0;
+}
+
+std::vector<BagEntry> bagEntries(BagKind kind) {
+    const BagData& bags = BagData::instance();
+    std::vector<BagEntry> entries;
+    switch (kind) {
+        case BagKind::Player:
+            return sparePlayers();
+        case BagKind::Equip:
+            for (const auto& equip : bags.playerEquipBag.getFree()) entries.push_back({equip->id, *equip, {}, equip});
+            for (const auto& card : bags.adCardBag.getFree()) entries.push_back({card->id, *card, {}, {}, card});
+            return entries;
+        case BagKind::Item:
+            for (const GoodsInfo& item : bags.itemBag.items()) entries.push_back({item.id, item});
+            return entries;
+        case BagKind::Chip:
+            for (const GoodsInfo& chip : bags.playerChipBag.items()) entries.push_back({chip.id, chip});
+            std::ranges::stable_sort(entries, std::greater{}, [](const BagEntry& e) { return chipRank(e.goods); });
+            return entries;
+    }
+    return entries;
+}
+
+std::vector<int> commonSelection(const std::vector<BagEntry>& entries, const std::vector<int>& selected, bool common) {
+    std::vector<int> chosen;
+    for (int i = 0; i < int(entries.size()); ++i) {
+        const bool isRare = entries[std::size_t(i)].quality() >= BagEntry::rare;
+        if (isRare ? std::ranges::find(selected, i) != selected.end() : common) chosen.push_back(i);
+    }
+    return chosen;
+}
+
+}  // namespace korvale

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "data/bags/Gear.h"
+#include "data/squad/PlayerInfo.h"
+#include "data/tables/SmallTables.h"
+#include "ui/cells/CellLook.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace korvale {
+
+// Something in the bag: a player, a piece of equipment or an endorsement card by itself, or a kind of things with their
+// number.
+struct BagEntry {
+    std::string id;
+    GoodsInfo goods;  // as it is sold
+    PlayerPtr player{};
+    std::shared_ptr<PlayerEquipInfo> equip{};
+    std::shared_ptr<AdCardItemInfo> card{};
+
+    CellLook look() const;
+    std::string name() const;
+    std::string qualityName() const;  // "D" to "S", "SS" for evolved players
+    std::string describe() const;     // markup
+    std::int32_t quality() const;
+    std::int32_t price() const;  // of one; 0: nobody buys it
+
+    static constexpr std::int32_t rare = 4;  // the quality from which a sale is asked about
+};
+
+// What lies in a pocket of the bag, in its order.
+std::vector<BagEntry> bagEntries(BagKind kind);
+
+// The common ones of what may be sold together, and those rare ones that were chosen by hand.
+std::vector<int> commonSelection(const std::vector<BagEntry>& entries, const std::vector<int>& selected, bool common);
+
+}  // namespace korvale
