@@ -41,7 +41,7 @@ HalfTimePanel::HalfTimePanel(const MatchPlayback& playback, std::function<void()
 void HalfTimePanel::countDown() {
     const rt::Nanos left = std::max(end_ - rt::frames().clock().now(), rt::Nanos{0});
     text("txtTime").setText(std::to_string(std::lround(std::chrono::duration<double>(left).count())));
-    if (left < startsAt) goOn();
+    if (startTwo_ && left < startsAt) goOn();
 }
 
 void HalfTimePanel::goOn() {

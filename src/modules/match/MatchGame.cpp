@@ -7,6 +7,7 @@
 #include "modules/match/HalfTimePanel.h"
 #include "runtime/Frames.h"
 #include "runtime/skin/Library.h"
+#include "runtime/system/Application.h"
 #include "ui/msgbox/MsgBox.h"
 
 #include <fmt/format.h>
@@ -66,6 +67,10 @@ void MatchGame::begin() {
     controlBar_.emplace(*match_);
     content_->add(controlBar_->content().shared_from_this());
     controlBar_->skipped.connect(scope_, [this] { skipToEnd(); });
+    changes_.emplace();
+    changes_->placeIn(*content_);
+    // Who comes back hears the ball and the goals again, but no more murmur.
+    rt::application().deactivated.connect(scope_, [this] { sound_.stopAll(); });
     listen();
     playback_.start();
 }
@@ -134,6 +139,7 @@ void MatchGame::substitute(std::span<const std::int32_t> in, std::span<const std
         if (player != match_->homeTeam.players.end()) MatchTeamFactory::introduce(*player, {in[i], 0});
     }
     field_->refreshPlayers();
+    changes_->show(in, out);
 }
 
 }  // namespace korvale

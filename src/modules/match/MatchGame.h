@@ -4,6 +4,7 @@
 #include "modules/match/MatchHud.h"
 #include "modules/match/MatchPlayback.h"
 #include "modules/match/MatchSoundPlayer.h"
+#include "modules/match/SubstitutionTip.h"
 #include "modules/match/TeamIntroReport.h"
 
 #include <cstdint>
@@ -50,6 +51,7 @@ private:
     std::optional<MatchHeadInfo> head_;
     std::optional<MatchControlBar> controlBar_;
     std::optional<MatchEventOverlay> events_;
+    std::optional<SubstitutionTip> changes_;
     std::unique_ptr<HalfTimePanel> halfTime_;
     MatchSoundPlayer sound_;
     rt::Scope scope_;

@@ -2,6 +2,7 @@
 
 #include "data/tables/PlayerConfig.h"
 #include "engine/Design.h"
+#include "runtime/display/Stage.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/system/Application.h"
 #include "runtime/text/TextField.h"
@@ -14,7 +15,7 @@ namespace korvale {
 
 namespace {
 
-constexpr float barHeight = 80, barGap = 5;
+constexpr float barHeight = 80, barGap = 5, foldedWidth = 64;
 
 }  // namespace
 
@@ -59,9 +60,9 @@ MatchControlBar::MatchControlBar(const MatchData& match) : BaseView("com.fight.c
     btnReplace_.clicked.connect(scope_, [this] { replace(); });
     btnChange_.clicked.connect(scope_, [this] { toggle(); });
     replaceEnabled_.clicked.connect(scope_, [] { SimpleTips::showTips("回放比赛不允许调整阵容"); });
-    const float in = design::width - part("btnChange").width();
-    setPosition(in, design::height - barHeight - barGap);
     clip("btnChange").gotoAndStop(2);
+    content().enteredStage.connect(scope_, [this] { setPosition(place(), design::height - barHeight - barGap); });
+    rt::stage().resized.connect(scope_, [this] { setPosition(place(), y()); });
     setMinute(0);
 }
 
@@ -71,10 +72,15 @@ void MatchControlBar::setMinute(int minute) {
     text("btnJump/cdTxt").setText(left > 0 ? fmt::format("{}'", left) : "");
 }
 
+// At the edge of the screen, which may lie beyond that of the design.
+float MatchControlBar::place() const {
+    const float edge = content().parent()->toOwn({float(rt::stage().stageWidth()), 0}).x;
+    return edge - (expanded_ ? width() : foldedWidth);
+}
+
 void MatchControlBar::toggle() {
     expanded_ = !expanded_;
-    const float out = design::width - width(), in = design::width - part("btnChange").width();
-    rt::tweens().to(scope_, content(), 0.5, {{rt::Property::X, expanded_ ? out : in}},
+    rt::tweens().to(scope_, content(), 0.5, {{rt::Property::X, place()}},
                     {.onEnd = [this] { clip("btnChange").gotoAndStop(expanded_ ? 1 : 2); }});
 }
 

@@ -35,6 +35,7 @@ public:
     void toggle();
 
 private:
+    float place() const;
     void skip();
     void replace();
     int skipFrom() const { return match_.isNonPvp ? 5 : 10; }  // match minutes

@@ -50,7 +50,10 @@ void showMatch(Sheet& sheet) {
                                                      writeCourse(record, rt::application().storage().root() / "match"));
     sheet.keep(std::make_shared<SWFBytesLoader>());
     sheet.keep(std::make_shared<SoundManager>());
-    sheet.keep(std::make_shared<MatchGame>(std::move(match)));
+    // When it is over, the page is empty.
+    const auto game = std::make_shared<std::unique_ptr<MatchGame>>(std::make_unique<MatchGame>(std::move(match)));
+    (*game)->complete.connect([game = game.get()] { rt::frames().post([game] { game->reset(); }); });
+    sheet.keep(game);
 }
 
 }  // namespace korvale::pilot

@@ -1,0 +1,95 @@
+#include "data/match/GameLib.h"
+#include "render3d/MatchScene.h"
+#include "runtime/base/Log.h"
+#include "runtime/gpu/Recorder.h"
+#include "tests/modules/match/SampleMatch.h"
+#include "tools/bench/Bench.h"
+#include "tools/pilot/Pilot.h"
+
+#include <unistd.h>
+
+#include <chrono>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <optional>
+#include <sstream>
+#include <vector>
+
+namespace korvale::bench {
+namespace {
+
+const Area scene("scene of a match", [] {
+    const std::vector<std::uint8_t> file = SampleMatch::file({.frames = 450});
+    GameLib lib;
+    lib.setCalc3D(true);
+    time("a segment of 450 frames is read", [&] { lib.initRawData(file); });
+    std::vector<std::uint8_t> frame(frameData::size);
+    time("100 frames of 22 players, decoded and posed", [&] {
+        lib.reset();
+        for (int i = 0; i < 100; ++i) lib.readNextFrame(), lib.getFrameData(0.5f, frame);
+    });
+
+    std::vector<FigureBones> bones(playerSlots);
+    for (std::size_t slot = 0; slot < playerSlots; ++slot)
+        for (std::size_t bone = 0; bone < boneCount; ++bone)
+            std::memcpy(&bones[slot][bone * 3], &frame[frameData::bones + slot * frameData::bonesStep + bone * 64], 48);
+    rt::gpu::Recorder gpu;
+    MatchCameraControl camera(16.f / 9);
+    camera.followView();
+    MatchScene::Frame seen;
+    seen.camera = &camera;
+    seen.bones = bones;
+    std::optional<MatchScene> pitch;
+    time("pitch, stadium and kits are made", [&] {
+        pitch.emplace(gpu);
+        pitch->draw(seen);
+    });
+    time("100 frames of the scene, our own part", [&] {
+        gpu.drawn.clear();
+        for (int i = 0; i < 100; ++i) pitch->draw(seen);
+    });
+    print("a frame of it", double(gpu.drawn.size()) / 100, "draw calls");
+});
+
+double resident() {
+    std::ifstream sizes("/proc/self/statm");
+    double all = 0, pages = 0;
+    sizes >> all >> pages;
+    return pages * double(sysconf(_SC_PAGESIZE)) / 1e6;
+}
+
+// Matches one after another, each skipped once it has begun.
+const Area matches("matches in a row", [] {
+    rt::setLogEcho(rt::LogLevel::Error);
+    namespace fs = std::filesystem;
+    const fs::path device = fs::temp_directory_path() / ("korvale-bench-match-" + std::to_string(getpid()));
+    fs::create_directories(device);
+    {
+        pilot::Pilot pilot({device, {}});
+        const auto run = [&pilot](const char* lines) {
+            std::istringstream script(lines);
+            for (const pilot::Line& line : pilot::readScript(script)) pilot.run(line);
+        };
+        run("gallery widgets\nframes 30\nshot before.png");
+        print("resident before", resident(), "MB");
+        const auto play = [&] {
+            run("gallery match\nwait MatchHeadInfo\nseconds 8\nshot match.png\nclick MatchControlBar/btnChange\n"
+                "seconds 3\nclick MatchControlBar/btnJump\ngone MatchGame");
+        };
+        const auto start = std::chrono::steady_clock::now();
+        run("gallery match\nwait MatchHeadInfo");
+        print("from the order to the kick-off, waits left out",
+              std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count(), "ms");
+        run("seconds 8\nshot match.png");
+        print("resident in the first match", resident(), "MB");
+        for (int i = 0; i < 10; ++i) play();
+        print("after 10 matches", resident(), "MB");
+        for (int i = 0; i < 90; ++i) play();
+        print("after 100 matches", resident(), "MB");
+    }
+    fs::remove_all(device);
+});
+
+}  // namespace
+}  // namespace korvale::bench
