@@ -20,8 +20,8 @@ void FigureCrew::forget() {
 
 void FigureCrew::make() {
     if (std::exchange(made_, true)) return;
-    figure_ = device_.makeProgram(programs::figure);
-    shadow_ = device_.makeProgram(programs::figureCast);
+    figure_ = programs::made(device_, programs::figure);
+    shadow_ = programs::made(device_, programs::figureCast);
     body_ = {device_, figureBody()};
     shortHair_ = {device_, figureHair(1)};
     fullHair_ = {device_, figureHair(2)};

@@ -4,6 +4,9 @@
 
 namespace korvale::programs {
 
+// Each is made once for a GPU: drivers keep something of all that they have ever translated.
+rt::gpu::ProgramPtr made(rt::gpu::Device& device, const rt::gpu::ProgramText& text);
+
 // Each has the rows of the view first among its constants.
 extern const rt::gpu::ProgramText ground;  // grass under what is mown and lit
 extern const rt::gpu::ProgramText solid;   // pictured and coloured, unlit

@@ -54,9 +54,9 @@ MatchScene::MatchScene(rt::gpu::Device& device, Stadium stadium)
 
 void MatchScene::make() {
     if (std::exchange(made_, true)) return;
-    programs_ = {device_.makeProgram(programs::ground), device_.makeProgram(programs::solid),
-                 device_.makeProgram(programs::cast), device_.makeProgram(programs::spots),
-                 device_.makeProgram(programs::ball)};
+    programs_ = {programs::made(device_, programs::ground), programs::made(device_, programs::solid),
+                 programs::made(device_, programs::cast), programs::made(device_, programs::spots),
+                 programs::made(device_, programs::ball)};
     ground_ = {device_, groundMesh()};
     wideLines_ = {device_, lineMesh(.22f)};
     lines_ = {device_, lineMesh(.12f)};
