@@ -18,6 +18,7 @@ struct MatchData {
     std::vector<std::unique_ptr<MatchSegment>> segments;
     SegmentStats stats;      // of all segments
     bool isNonPvp = false;   // against a club of the computer
+    int homeScore = 0, awayScore = 0;  // when it begins
     bool canReplace = true;  // men, while it runs
 
     const MatchTeamData& team(int side) const { return side == side::Home ? homeTeam : awayTeam; }

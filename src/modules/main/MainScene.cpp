@@ -1,5 +1,7 @@
 #include "modules/main/MainScene.h"
 
+#include "data/UserData.h"
+#include "data/match/ClothKit.h"
 #include "engine/Design.h"
 #include "engine/LayerManager.h"
 #include "runtime/display/Stage.h"
@@ -22,9 +24,6 @@ MainScene::MainScene() {
     figure_->setHitArea(rt::Rect{(design::width - area.x) / 2, (design::height - area.y) / 2, area.x, area.y});
     figure_->pressed.connect(scope_, [this](rt::PointerEvent& press) { turn(press); });
     figure_->clicked.connect(scope_, [](auto&) { SimpleTips::showTips("暂未开放，敬请期待!"); });
-    Kit kit;
-    kit.shirtNumber = 10;
-    player_.setKit(kit);
 }
 
 // He goes with the finger for as long as that is down.
@@ -39,7 +38,12 @@ void MainScene::turn(rt::PointerEvent& press) {
     rt::stage().released.connect(turning_, [this](rt::PointerEvent&) { turning_.end(); });
 }
 
+// He wears what the club plays in.
 void MainScene::show() {
+    const PlayerClothVo& cloth = PlayerClothConfig::instance().getCloth(UserData::instance().userInfo.currentSkinId);
+    Kit kit = kitOf(cloth);
+    kit.shirtNumber = 10;
+    player_.setKit(kit);
     LayerManager::instance().addToLayer(layer::ground, figure_);
 }
 

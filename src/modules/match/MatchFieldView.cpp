@@ -1,5 +1,6 @@
 #include "modules/match/MatchFieldView.h"
 
+#include "data/match/ClothKit.h"
 #include "runtime/Frames.h"
 #include "runtime/display/Stage.h"
 #include "runtime/gpu/Renderer.h"
@@ -33,16 +34,8 @@ std::uint32_t hairColour(int colour) {
 }
 
 Kit kitOf(const MatchPlayerData& player, const MatchTeamData& team) {
-    const PlayerClothVo& c = team.kit;
     const bool keeper = player.position == "GK";
-    Kit kit;
-    kit.keeper = keeper;
-    kit.shirt = keeper ? c.gkClothColor : c.clothColor;
-    kit.stripe = keeper ? c.gkStripeColor : c.stripeColor;
-    kit.shorts = keeper ? c.gkPantsColor : c.pantsColor;
-    kit.socks = keeper ? c.gkSockColor : c.sockColor;
-    kit.number = keeper ? c.gkClothNumColor : c.clothNumColor;
-    kit.pattern = std::max(1, std::atoi((keeper ? c.gkStripeIndex : c.stripeIndex).c_str()));
+    Kit kit = kitOf(team.kit, keeper);
     kit.boots = keeper ? KitColorManager::homeKeeperColor : team.color();
     kit.skin = MatchPlayerData::SKIN_COLOR[std::size_t(player.color) % MatchPlayerData::SKIN_COLOR.size()];
     kit.hair = hairColour(player.hairColor);

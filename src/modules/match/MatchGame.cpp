@@ -63,6 +63,7 @@ void MatchGame::begin() {
     events_.emplace(*content_, *match_);
     head_.emplace(*match_);
     head_->placeIn(*content_);
+    head_->setScore(playback_.homeScore(), playback_.awayScore());
     head_->setPosition(20, 10);
     controlBar_.emplace(*match_);
     content_->add(controlBar_->content().shared_from_this());

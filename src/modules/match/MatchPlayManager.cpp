@@ -8,6 +8,7 @@
 #include "data/user/UserInfo.h"
 #include "engine/LayerManager.h"
 #include "modules/match/BattleRecord.h"
+#include "modules/match/FirstMatch.h"
 #include "modules/match/MatchGame.h"
 #include "modules/result/ResultPanel.h"
 #include "protocol/Net.h"
@@ -82,6 +83,26 @@ void MatchPlayManager::startPlayback(const wire::BattleProcessRspMsg& answer, co
     match->goalA.assign(answer.goal_a().begin(), answer.goal_a().end());
     match->goalB.assign(answer.goal_b().begin(), answer.goal_b().end());
     match->canReplace = answer.left_user().user_id() == UserData::instance().userInfo.id;
+    begin(std::move(match));
+}
+
+void MatchPlayManager::playNewbieMatch(std::function<void()> done) {
+    request_.end();
+    game_.reset();
+    result_ = {};
+    done_ = std::move(done);
+    gains_ = Gains::instance().hold();
+    FirstMatch::prepareLineup(rt::bound(request_, [this](std::int32_t errCode) {
+        try {
+            if (errCode == 0) return begin(FirstMatch::build());
+        } catch (const BadEntry& e) {
+            rt::logWarning("match not shown: {}", e.what());
+        }
+        complete();
+    }));
+}
+
+void MatchPlayManager::begin(std::unique_ptr<MatchData> match) {
     curtain_ = std::make_unique<Curtain>();
     game_ = std::make_unique<MatchGame>(std::move(match));
     game_->complete.connect(request_, [this] { rt::frames().next(request_, [this] { complete(); }); });
@@ -89,7 +110,8 @@ void MatchPlayManager::startPlayback(const wire::BattleProcessRspMsg& answer, co
 
 // What the result screen shows; with the figures of a match that was seen.
 void MatchPlayManager::tellResult() {
-    if (!ResultPanel::stands()) return;
+    const bool known = !result_.selfName.empty() || !result_.targetName.empty();
+    if (!known || !ResultPanel::stands()) return;
     if (!game_) {  // of a match without a record the screen keeps what its caller has told
         if (!result_.selfName.empty()) ResultPanel::instance().resultData(result_);
         return;

@@ -20,6 +20,7 @@ namespace korvale {
 
 struct BattleRecord;
 class MatchGame;
+struct MatchData;
 
 // The one door to matches. The server has played them by the time it tells their id; here they are seen:
 //
@@ -44,6 +45,9 @@ public:
         play(battleId, [this, done = std::move(done)]() mutable { done(std::as_const(result_)); });
     }
 
+    // The match with which every manager begins; see FirstMatch.
+    void playNewbieMatch(std::function<void()> done);
+
     const ResultSummary& result() const { return result_; }  // of the last match; all 0 when it wasn't told
     bool isPlaying() const { return curtain_ != nullptr; }
 
@@ -53,6 +57,7 @@ private:
     void play(const std::string& battleId, std::function<void()> done);
     void open(const wire::BattleProcessRspMsg& answer);
     void startPlayback(const wire::BattleProcessRspMsg& answer, const BattleRecord& record);
+    void begin(std::unique_ptr<MatchData> match);
     void tellResult();
     void complete();
 

@@ -44,6 +44,7 @@ void MatchPlayback::play() {
     if (current_) current_->dropRawData();
     current_ = match_.segments[index_].get();
     current_->initRawData(decoder_);
+    if (half_ == 0 && current_->half == 2) timer_.setSecondHalfBase();
     timer_.syncToBase();
     timer_.takeSegment(*current_);
     segmentBegan.emit(*current_);

@@ -62,7 +62,7 @@ private:
     MatchSegment* current_ = nullptr;
     std::size_t index_ = 0;
     int half_ = 0;  // before the kick-off
-    int homeScore_ = 0, awayScore_ = 0;
+    int homeScore_ = match_.homeScore, awayScore_ = match_.awayScore;
     int nextKickOffSide_ = side::Home;
     int frameCounter_ = 0;
     bool playing_ = true;

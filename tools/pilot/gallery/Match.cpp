@@ -3,35 +3,14 @@
 #include "data/tables/PlayerConfig.h"
 #include "modules/match/MatchGame.h"
 #include "runtime/system/Application.h"
-#include "server/match/Files.h"
+#include "server/match/Export.h"
 #include "tools/pilot/gallery/Gallery.h"
 
-#include <nlohmann/json.hpp>
-
-#include <fstream>
+#include <filesystem>
 
 namespace korvale::pilot {
 
 namespace {
-
-// A match of the stand-in server's, its files in a folder.
-nlohmann::json writeCourse(const server::match::Record& record, const std::filesystem::path& folder) {
-    std::filesystem::create_directories(folder);
-    nlohmann::json course{{"baseUrl", folder.string()},
-                          {"firstHalfFrame", record.frameCount(0)},
-                          {"secondHalfFrame", record.frameCount(1)}};
-    int number = 0;
-    for (const server::match::Segment& segment : record.segments) {
-        const server::match::Teams& teams = record.terms.halves[std::size_t(segment.stretch.half)];
-        const std::string name = fmt::format("{}.bin", ++number);
-        const auto file = server::match::segmentFile(segment, teams);
-        std::ofstream(folder / name, std::ios::binary)
-            .write(reinterpret_cast<const char*>(file.data()), std::streamsize(file.size()));
-        course[segment.stretch.half == 0 ? "firstHalf" : "secondHalf"].push_back(
-            name + "@@@" + server::match::statisticsText(segment, teams));
-    }
-    return course;
-}
 
 MatchTeamData eleven(int side, std::int32_t formation, const char* name, const char* badge, std::size_t from) {
     std::vector<MatchPlayerId> men;
@@ -45,9 +24,10 @@ MatchTeamData eleven(int side, std::int32_t formation, const char* name, const c
 void showMatch(Sheet& sheet) {
     const server::match::Teams teams{{{.formation = 433, .strength = 1.3}, {.formation = 442}}};
     const auto record = server::match::play({.seed = 7, .halves = {teams, teams}});
+    const std::filesystem::path folder = rt::application().storage().root() / "match";
     auto match = MatchReplayBuilder::buildFromBattle(eleven(side::Home, 433, "曙光竞技", "imgAssets/club/101.png", 0),
                                                      eleven(side::Away, 442, "北岸联", "imgAssets/club/102.png", 11),
-                                                     writeCourse(record, rt::application().storage().root() / "match"));
+                                                     server::match::exportCourse(record, folder, folder.string()));
     sheet.keep(std::make_shared<SWFBytesLoader>());
     sheet.keep(std::make_shared<SoundManager>());
     // When it is over, the page is empty.

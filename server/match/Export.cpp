@@ -1,0 +1,36 @@
+#include "server/match/Export.h"
+
+#include <fmt/format.h>
+
+#include <fstream>
+#include <stdexcept>
+
+#include "server/match/Files.h"
+
+namespace korvale::server::match {
+
+nlohmann::json exportCourse(const Record& record, const std::filesystem::path& folder, const std::string& address) {
+    std::filesystem::create_directories(folder);
+    const Teams& teams = record.terms.halves[0];
+    nlohmann::json course{{"baseUrl", address},
+                          {"homeTacticsId", teams[kHome].formation},
+                          {"awayTacticsId", teams[kAway].formation},
+                          {"firstHalf", nlohmann::json::array()},
+                          {"secondHalf", nlohmann::json::array()},
+                          {"firstHalfFrame", record.frameCount(0)},
+                          {"secondHalfFrame", record.frameCount(1)}};
+    int number = 0;
+    for (const Segment& segment : record.segments) {
+        const Teams& playing = record.terms.halves[std::size_t(segment.stretch.half)];
+        const std::string name = fmt::format("{}.bin", ++number);
+        const auto data = segmentFile(segment, playing);
+        std::ofstream file(folder / name, std::ios::binary);
+        file.write(reinterpret_cast<const char*>(data.data()), std::streamsize(data.size()));
+        if (!file.flush()) throw std::runtime_error("can't write " + (folder / name).string());
+        course[segment.stretch.half == 0 ? "firstHalf" : "secondHalf"].push_back(
+            fmt::format("{}@@@{}", name, statisticsText(segment, playing)));
+    }
+    return course;
+}
+
+}  // namespace korvale::server::match

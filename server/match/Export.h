@@ -1,0 +1,13 @@
+#pragma once
+
+#include <filesystem>
+#include <nlohmann/json.hpp>
+
+#include "server/match/Record.h"
+
+namespace korvale::server::match {
+
+// Leaves the segments of a match in a folder, under the address that clients are told; gives what names them.
+nlohmann::json exportCourse(const Record& record, const std::filesystem::path& folder, const std::string& address);
+
+}  // namespace korvale::server::match

@@ -1,0 +1,87 @@
+#include "modules/match/FirstMatch.h"
+
+#include "data/Entries.h"
+#include "data/Json.h"
+#include "data/NewbieStep.h"
+#include "data/UserData.h"
+#include "data/squad/FormationData.h"
+#include "data/user/UserInfo.h"
+#include "runtime/system/Application.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+#include <utility>
+
+namespace korvale {
+
+namespace {
+
+constexpr std::int32_t makesRoom = 991404, waitsOnBench = 991509;
+constexpr const char* reserves = "星河城预备队";
+constexpr std::int32_t theirs[]{991406, 991402, 991407, 991412, 991417, 991413, 991416, 991420, 991424, 991426, 991429};
+
+PlayerPtr find(std::int32_t srcID) {
+    const auto& players = FormationData::instance().players();
+    const auto at = std::ranges::find_if(players, [&](const PlayerPtr& p) { return p->config.configId == srcID; });
+    return at == players.end() ? nullptr : *at;
+}
+
+PlayerPtr chosenStar() {
+    return find(UserData::instance().userInfo.selectPlayer);
+}
+
+auto placeOf(auto& players, std::int32_t srcID) {
+    return std::ranges::find_if(players, [&](const PlayerPtr& p) { return p && p->config.configId == srcID; });
+}
+
+}  // namespace
+
+bool FirstMatch::swapChosenStarIn() {
+    const LineupInfo& lineup = FormationData::instance().lineup();
+    const PlayerPtr star = chosenStar(), other = find(makesRoom);
+    if (!star) return false;
+    auto field = lineup.players;
+    auto bench = lineup.benchPlayers;
+    const std::int32_t starId = star->config.configId;
+    if (placeOf(field, starId) != field.end() || placeOf(bench, makesRoom) != bench.end()) return true;
+    const auto place = placeOf(field, makesRoom);
+    const auto seat = placeOf(bench, starId);
+    if (!other || place == field.end()) return false;
+    *place = star;
+    if (seat != bench.end()) *seat = other;
+    FormationData::instance().changeLineup(field, bench, lineup.formID);
+    return false;
+}
+
+void FirstMatch::prepareLineup(std::function<void(std::int32_t)> done) {
+    const bool secondHalf = UserData::instance().userInfo.newbie == NewbieStepEnum::SecondHalf;
+    const bool swapped = secondHalf && !swapChosenStarIn();
+    const LineupInfo& lineup = FormationData::instance().lineup();
+    auto bench = lineup.benchPlayers;
+    const auto seat = placeOf(bench, waitsOnBench);
+    if (const PlayerPtr star = chosenStar(); !swapped && star && seat != bench.end()) *seat = star;
+    FormationData::instance().changeLineup(lineup.players, bench, lineup.formID, std::move(done));
+}
+
+std::unique_ptr<MatchData> FirstMatch::build() {
+    const rt::Folder& package = rt::application().package();
+    const auto file = package.read("guildAssets/match.json");
+    nlohmann::json course = file ? nlohmann::json::parse(rt::textOf(*file), nullptr, false) : nlohmann::json();
+    if (!course.is_object()) throw BadEntry("the first match isn't there");
+    course["baseUrl"] = (package.root() / "guildAssets").string();
+    const SelfUserInfo& user = UserData::instance().userInfo;
+    const bool secondHalf = user.newbie == NewbieStepEnum::SecondHalf;
+    if (secondHalf) course["firstHalf"] = nlohmann::json::array();
+
+    std::vector<MatchPlayerId> own, others;
+    for (const std::int32_t id : FormationData::instance().lineup().fieldPlayerSrcID()) own.push_back({id, 0});
+    for (const std::int32_t id : theirs) others.push_back({id, 0});
+    auto match = MatchReplayBuilder::buildFromBattle(
+        MatchTeamFactory::createTeam(side::Home, 442, user.name, UserInfo::getBigIconUrl(user.icon), own, {}),
+        MatchTeamFactory::createTeam(side::Away, 532, reserves, UserInfo::getBigIconUrl("2"), others, {}), course);
+    if (secondHalf) match->awayScore = 1;
+    return match;
+}
+
+}  // namespace korvale

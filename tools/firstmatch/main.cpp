@@ -1,0 +1,44 @@
+// korvale-first-match FOLDER: plays the match with which every manager begins, and leaves it for the client's package.
+// His team comes back from behind: 0 : 1 at half time, 2 : 1 in the end.
+#include "data/tables/ConfigLoader.h"
+#include "data/tables/GameTables.h"
+#include "runtime/base/SourceFolder.h"
+#include "server/match/Export.h"
+
+#include <cstdlib>
+#include <exception>
+#include <fstream>
+#include <iostream>
+#include <stdexcept>
+#include <string>
+
+using namespace korvale;
+using namespace korvale::server::match;
+
+namespace {
+
+Record playFirstMatch() {
+    const Teams teams{{{.formation = 442, .strength = 1.1}, {.formation = 532}}};
+    for (std::uint32_t seed = 1;; ++seed) {
+        Record record = play({.seed = seed, .halves = {teams, teams}});
+        if (record.goals(kHome, 0) == 0 && record.goals(kAway, 0) == 1 && record.goals(kHome, 1) == 2 &&
+            record.goals(kAway, 1) == 0)
+            return record;
+    }
+}
+
+}  // namespace
+
+int main(int count, char** words) try {
+    if (count != 2) return std::cerr << "korvale-first-match FOLDER\n", EXIT_FAILURE;
+    GameTables tables;
+    std::string fault;
+    ConfigLoader().loadAll(tablesInFolder(rt::sourceFolder() + "/configs"), [&](const std::string& error) { fault = error; });
+    if (!fault.empty()) throw std::runtime_error(fault);
+    const std::filesystem::path folder = words[1];
+    const nlohmann::json course = exportCourse(playFirstMatch(), folder, "guildAssets");
+    if (!(std::ofstream(folder / "match.json") << course.dump())) throw std::runtime_error("can't write the match");
+} catch (const std::exception& fault) {
+    std::cerr << fault.what() << "\n";
+    return EXIT_FAILURE;
+}
