@@ -20,6 +20,8 @@ const std::vector<const Area*>& areas();
 // Runs the work again and again for a while and prints the middle processor time of one run.
 void time(const std::string& what, const std::function<void()>& work);
 
+double residentMegabytes();
+
 void print(const std::string& what, double value, const std::string& unit);
 
 }  // namespace korvale::bench

@@ -6,7 +6,6 @@
 
 #include <cmath>
 #include <ctime>
-#include <fstream>
 #include <sstream>
 
 namespace korvale::bench {
@@ -18,13 +17,6 @@ double threadMillis() {
     timespec used;
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
     return double(used.tv_sec) * 1e3 + double(used.tv_nsec) / 1e6;
-}
-
-double residentMegabytes() {
-    std::ifstream sizes("/proc/self/statm");
-    double all = 0, resident = 0;
-    sizes >> all >> resident;
-    return resident * double(sysconf(_SC_PAGESIZE)) / 1e6;
 }
 
 void moveAll(rt::Container& container, float by) {

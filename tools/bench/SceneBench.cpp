@@ -11,7 +11,6 @@
 #include <chrono>
 #include <cstring>
 #include <filesystem>
-#include <fstream>
 #include <optional>
 #include <sstream>
 #include <vector>
@@ -52,13 +51,6 @@ const Area scene("scene of a match", [] {
     print("a frame of it", double(gpu.drawn.size()) / 100, "draw calls");
 });
 
-double resident() {
-    std::ifstream sizes("/proc/self/statm");
-    double all = 0, pages = 0;
-    sizes >> all >> pages;
-    return pages * double(sysconf(_SC_PAGESIZE)) / 1e6;
-}
-
 // Matches one after another, each skipped once it has begun.
 const Area matches("matches in a row", [] {
     rt::setLogEcho(rt::LogLevel::Error);
@@ -72,7 +64,7 @@ const Area matches("matches in a row", [] {
             for (const pilot::Line& line : pilot::readScript(script)) pilot.run(line);
         };
         run("gallery widgets\nframes 30\nshot before.png");
-        print("resident before", resident(), "MB");
+        print("resident before", residentMegabytes(), "MB");
         const auto play = [&] {
             run("gallery match\nwait MatchHeadInfo\nseconds 8\nshot match.png\nclick MatchControlBar/btnChange\n"
                 "seconds 3\nclick MatchControlBar/btnJump\ngone MatchGame");
@@ -82,11 +74,11 @@ const Area matches("matches in a row", [] {
         print("from the order to the kick-off, waits left out",
               std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count(), "ms");
         run("seconds 8\nshot match.png");
-        print("resident in the first match", resident(), "MB");
+        print("resident in the first match", residentMegabytes(), "MB");
         for (int i = 0; i < 10; ++i) play();
-        print("after 10 matches", resident(), "MB");
+        print("after 10 matches", residentMegabytes(), "MB");
         for (int i = 0; i < 90; ++i) play();
-        print("after 100 matches", resident(), "MB");
+        print("after 100 matches", residentMegabytes(), "MB");
     }
     fs::remove_all(device);
 });

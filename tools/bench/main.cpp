@@ -2,8 +2,11 @@
 
 #include <fmt/format.h>
 
+#include <unistd.h>
+
 #include <algorithm>
 #include <ctime>
+#include <fstream>
 #include <string_view>
 
 namespace korvale::bench {
@@ -41,6 +44,13 @@ void time(const std::string& what, const std::function<void()>& work) {
     }
     std::ranges::nth_element(runs, runs.begin() + runs.size() / 2);
     print(what, runs[runs.size() / 2], "ms");
+}
+
+double residentMegabytes() {
+    std::ifstream sizes("/proc/self/statm");
+    double all = 0, resident = 0;
+    sizes >> all >> resident;
+    return resident * double(sysconf(_SC_PAGESIZE)) / 1e6;
 }
 
 void print(const std::string& what, double value, const std::string& unit) {

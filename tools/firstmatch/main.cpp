@@ -33,7 +33,8 @@ int main(int count, char** words) try {
     if (count != 2) return std::cerr << "korvale-first-match FOLDER\n", EXIT_FAILURE;
     GameTables tables;
     std::string fault;
-    ConfigLoader().loadAll(tablesInFolder(rt::sourceFolder() + "/configs"), [&](const std::string& error) { fault = error; });
+    ConfigLoader().loadAll(tablesInFolder(rt::sourceFolder() + "/configs"),
+                           [&](const std::string& error) { fault = error; });
     if (!fault.empty()) throw std::runtime_error(fault);
     const std::filesystem::path folder = words[1];
     const nlohmann::json course = exportCourse(playFirstMatch(), folder, "guildAssets");
