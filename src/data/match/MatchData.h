@@ -19,6 +19,7 @@ struct MatchData {
     SegmentStats stats;      // of all segments
     bool isNonPvp = false;   // against a club of the computer
     int homeScore = 0, awayScore = 0;  // when it begins
+    bool isReplay = false;             // of one that was seen before
     bool canReplace = true;  // men, while it runs
 
     const MatchTeamData& team(int side) const { return side == side::Home ? homeTeam : awayTeam; }

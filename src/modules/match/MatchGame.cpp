@@ -42,7 +42,7 @@ void MatchGame::load() {
     SWFBytesLoader::instance().load(scope_, clips, [this](const std::string& error) {
         if (error.empty()) return playStartReport();
         MsgBox::showErrorMsgBox(unreadable);
-        complete.emit();
+        rt::frames().next(scope_, [this] { complete.emit(); });
     });
 }
 
@@ -120,7 +120,7 @@ void MatchGame::showGoal(int side) {
 }
 
 void MatchGame::showHalfTime() {
-    halfTime_ = std::make_unique<HalfTimePanel>(playback_, [this] { startSecondHalf(); });
+    halfTime_ = std::make_unique<HalfTimePanel>(playback_, rt::bound(scope_, [this] { startSecondHalf(); }));
     halfTime_->open();
 }
 

@@ -38,7 +38,7 @@ private:
     float place() const;
     void skip();
     void replace();
-    int skipFrom() const { return match_.isNonPvp ? 5 : 10; }  // match minutes
+    int skipFrom() const { return match_.isReplay ? 0 : match_.isNonPvp ? 5 : 10; }  // match minutes
 
     const MatchData& match_;
     HButton btnJump_{clip("btnJump")}, btnReplace_{clip("btnReplace")};

@@ -47,6 +47,7 @@ void MatchPlayManager::play(const std::string& battleId, std::function<void()> d
     game_.reset();
     curtain_.reset();
     result_ = {};
+    isReplay_ = false;
     done_ = std::move(done);
     gains_ = Gains::instance().hold();
     wire::BattleProcessReqMsg request;
@@ -82,7 +83,8 @@ void MatchPlayManager::startPlayback(const wire::BattleProcessRspMsg& answer, co
     match->isNonPvp = !record.pvp;
     match->goalA.assign(answer.goal_a().begin(), answer.goal_a().end());
     match->goalB.assign(answer.goal_b().begin(), answer.goal_b().end());
-    match->canReplace = answer.left_user().user_id() == UserData::instance().userInfo.id;
+    match->isReplay = isReplay_;
+    match->canReplace = !isReplay_ && answer.left_user().user_id() == UserData::instance().userInfo.id;
     begin(std::move(match));
 }
 
@@ -90,6 +92,7 @@ void MatchPlayManager::playNewbieMatch(std::function<void()> done) {
     request_.end();
     game_.reset();
     result_ = {};
+    isReplay_ = false;
     done_ = std::move(done);
     gains_ = Gains::instance().hold();
     FirstMatch::prepareLineup(rt::bound(request_, [this](std::int32_t errCode) {

@@ -43,6 +43,7 @@ public:
     requires std::invocable<F&, const ResultSummary&>
     void playBattle(const std::string& battleId, F done) {
         play(battleId, [this, done = std::move(done)]() mutable { done(std::as_const(result_)); });
+        isReplay_ = true;
     }
 
     // The match with which every manager begins; see FirstMatch.
@@ -62,6 +63,7 @@ private:
     void complete();
 
     ResultSummary result_;
+    bool isReplay_ = false;  // nothing hangs on how it ends
     std::function<void()> done_;
     Gains::Hold gains_;  // what the match brings is told after it
     std::unique_ptr<Curtain> curtain_;
