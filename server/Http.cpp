@@ -123,7 +123,13 @@ Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::pa
     text("/resource/serverlist/servers.xml", "text/xml", serverList(gamePort, self));
     text("/notice", "text/plain", notice());
     text("/legal", "text/html", kLegal);
-    text("/notify", "application/json", R"({"code":0})");
+    // Here a publisher tells of payments; clients without one do so themselves.
+    server.Get("/notify", [this](const Request& request, Response& response) {
+        if (request.has_param("shop"))
+            parts_->doors.order(
+                fmt::format("for #{} pay {}", request.get_param_value("user"), request.get_param_value("shop")));
+        response.set_content(R"({"code":0})", "application/json");
+    });
     server.Get("/auth", [this](const Request& request, Response& response) {
         response.set_content(checkAccount(request, parts_->doors), "text/plain");
     });

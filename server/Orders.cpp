@@ -86,6 +86,14 @@ std::int32_t atLeastOne(Words& words) {
     return std::int32_t(count);
 }
 
+// By its name, or by the user's id: "#7".
+Account& accountOf(Game& game, const std::string& name) {
+    if (!name.starts_with('#')) return game.accounts.found(name);
+    Account* account = game.accounts.byId(std::atoi(name.c_str() + 1));
+    if (!account) throw std::invalid_argument("nobody has this id: " + name);
+    return *account;
+}
+
 // What brings an account on. A client learns of goods at once, of all else when it logs in again.
 void favour(Game& game, Account& account, const std::string& verb, Words& words, bool quietly) {
     if (verb == "rich") {
@@ -155,7 +163,7 @@ void carryOut(const std::string& line, Game& game) {
         game.settings.newbieStep = int(words.number());
     } else if (verb == "pay" || verb == "give" || verb == "rich" || verb == "train") {
         if (order.account.empty()) throw std::invalid_argument("for whom? " + line);
-        favour(game, game.accounts.found(order.account), verb, words, quietly);
+        favour(game, accountOf(game, order.account), verb, words, quietly);
     } else if (verb == "clear") {
         game.orders.clear();
     } else {

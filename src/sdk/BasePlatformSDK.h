@@ -90,7 +90,8 @@ public:
     virtual void reportError(const std::string& /*title*/, const std::string& /*message*/) {}
 };
 
-// The game on its own: accounts by the game's panel, no payment.
+// The game on its own: accounts by the game's panel, and payments that the zone's server books unpaid, if it takes the
+// word of such a client.
 class DevPlatformSDK final : public BasePlatformSDK {
 public:
     explicit DevPlatformSDK(std::string serverList) : serverList_(std::move(serverList)) {}
@@ -99,9 +100,12 @@ public:
     bool isInsideLogin() override { return true; }
     bool isRequestServerList() override { return true; }
     std::string requestServerURL() override { return serverList_; }
+    bool isOpenPay() override { return true; }
+    void pay(const SdkPayInfo& info) override;
 
 private:
     std::string serverList_;
+    rt::Scope paying_;
 };
 
 }  // namespace korvale

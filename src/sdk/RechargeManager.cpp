@@ -57,7 +57,7 @@ std::string RechargeManager::amountOf(std::int32_t price, std::int32_t moneyRadi
 void RechargeManager::pay(rt::Scope& scope, const ShopRmbVo& goods, Callback callback) {
     GameSDK& sdk = GameSDK::instance();
     log("开始调用充值");
-    if (sdk.isDevSdk() || !sdk.isOpenPay()) return SimpleTips::showTips("充值尚未开启!");
+    if (!sdk.isOpenPay()) return SimpleTips::showTips("充值尚未开启!");
     log("开始调用平台充值");
     try {
         const SdkPayInfo info = payInfo(goods);

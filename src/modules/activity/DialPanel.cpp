@@ -56,7 +56,10 @@ private:
         for (std::size_t i = 0; i < prizes_.size(); ++i) {
             const bool isThere = i < dial->slots.size();
             prizes_[i].setVisible(isThere);
-            if (isThere) prizes_[i].show(plainAwardLook(dial->slots[i].prize));
+            if (!isThere) continue;
+            CellLook look = plainAwardLook(dial->slots[i].prize);
+            text(fmt::format("num{}", i)).setText(countText(std::exchange(look.count, 1)));
+            prizes_[i].show(look);
         }
     }
 

@@ -30,7 +30,7 @@ public:
 
 private:
     rt::TextField& privileges_ = text("descHolder/descTxt");
-    ScrollView about_{part("descHolder"), {900, 176}};
+    ScrollView about_{part("descHolder"), {900, 148}};
     ScrollList<GiftItemBox, GoodsInfo, &GoodsInfo::srcID> rewards_{
         clip("rewardList"),
         {.way = ListLook::Way::Across, .padding = 5, .selectable = false, .showPageDots = false},

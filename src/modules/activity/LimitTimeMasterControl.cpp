@@ -1,0 +1,128 @@
+#include "data/activity/TimedActivities.h"
+#include "data/squad/FormationData.h"
+#include "data/squad/PlayerInfo.h"
+#include "data/tables/PropConfigUtil.h"
+#include "data/user/ServerClock.h"
+#include "modules/activity/GiftList.h"
+#include "runtime/Frames.h"
+#include "ui/Screens.h"
+#include "ui/cells/PlayerAvatarCard.h"
+#include "ui/util/DateUtil.h"
+
+#include <chrono>
+
+namespace korvale {
+
+namespace {
+
+using Ranks = wire::LimitTimeMasterCoreRankRspMsg;
+using Rank = wire::LimitTimeMasterCoreRankItemRspMsg;
+using Band = wire::LimitTimeMasterRankAwardItemRspMsg;
+
+std::string bandTitle(const Band& band) {
+    return band.start_rank() == band.end_rank()
+               ? fmt::format("排名第{}可获得：", band.start_rank())
+               : fmt::format("排名第{}-{}可获得：", band.start_rank(), band.end_rank());
+}
+
+std::string bandItems(const Band& band) {
+    std::string text;
+    for (const wire::ActivityItemInfo& item : band.items())
+        text += fmt::format("{}{}x{}", text.empty() ? "" : " 、", PropConfigUtil::getName(item.id()), item.count());
+    return text;
+}
+
+// One star for a few days: draws bring points, and points a place among all managers.
+class LimitTimeMasterControl final : public FullScreenModuleControl {
+public:
+    explicit LimitTimeMasterControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
+        card_.showLights = true;
+        card_.placeIn(clip("mcHead"));
+        btnGet_.clicked.connect(scope_, [] { SimpleTips::showTips("暂未开放"); });
+        btnDetail_.clicked.connect(scope_, [] {
+            MsgBox::showMsgBox({.title = "活动说明",
+                                .message =
+                                    "1：每次抽卡都将获得活动积分，积分相同时，获得积分越早排名越靠前，活动结束后会"
+                                    "根据积分排名进行发奖。"});
+        });
+        btnPlayerDetail_.clicked.connect(scope_, [this] {
+            if (player_) ModuleManager::instance().open(ModuleIds::OtherPlayerInfoModule, player_);
+        });
+    }
+
+private:
+    std::string_view background() const override { return "teamblur"; }
+
+    void onOpen() override {
+        ActivityNotifier::e().onUpdateLimitTimeMaster.connect(onStage_, [this] { showAll(); });
+        rt::frames().repeat(onStage_, std::chrono::seconds(1), [this] { showTimes(); });
+        showAll();
+        TimedActivities::instance().refresh();
+    }
+
+    void showAll() {
+        const LimitTimeMasterInfo* info = TimedActivities::instance().limitTimeMaster();
+        if (!info) return;
+        text("txtTime").setText(periodText(*info));
+        showPlayer(info->playerId);
+        if (info->ranks) showRanks(*info->ranks);
+        showTimes();
+    }
+
+    void showPlayer(std::int32_t id) {
+        if (player_ && player_->srcID == id) return;
+        if (!PlayerConfig::instance().getPlayerConfig(id)) return;
+        player_ = std::make_shared<PlayerInfo>(id);
+        card_.show(*player_, FormationData::instance().lineup());
+    }
+
+    void showRanks(const Ranks& ranks) {
+        ranks_.update({ranks.ranks().begin(), ranks.ranks().end()});
+        for (int i = 0; i < bandCount; ++i) {
+            const bool isThere = i < ranks.rank_awards_size();
+            text(fmt::format("lbl{}", i)).setText(isThere ? bandTitle(ranks.rank_awards(i)) : "");
+            text(fmt::format("txt{}", i)).setText(isThere ? bandItems(ranks.rank_awards(i)) : "");
+        }
+        text("txtMyRank").setText(ranks.has_self_rank() ? std::to_string(ranks.self_rank().rank()) : "-");
+        text("txtMyCore").setText(ranks.has_self_rank() ? std::to_string(ranks.self_rank().core()) : "-");
+        const std::int32_t left = ranks.will_refed_count();
+        text("txtGoldCard")
+            .setMarkup(left < 1 ? "本次必得金卡！"
+                                : fmt::format("再抽<font color='#F9D906' size='38'>{}</font>次，必出金卡！", left));
+    }
+
+    // The next free draw comes without a word of the server.
+    void showTimes() {
+        const LimitTimeMasterInfo* info = TimedActivities::instance().limitTimeMaster();
+        if (!info) return;
+        text("txtTimeout").setText(DateUtil::formatRemaining(info->endTime));
+        if (!info->ranks) return;
+        const bool isFree = info->ranks->ref_count() > 0 || info->ranks->ref_next_time() < ServerClock::time();
+        text("txtRefTime").setVisible(!isFree);
+        text("txtRefTime").setText("下次免费：" + DateUtil::formatRemaining(info->ranks->ref_next_time()));
+        btnGet_.setLabel(isFree ? "免费" : "280 抽卡");
+    }
+
+    static constexpr int bandCount = 4;
+    PlayerPtr player_;
+    PlayerAvatarCard card_;
+    HButton btnGet_{clip("mcGet")}, btnDetail_{clip("mcDetail")}, btnPlayerDetail_{clip("mcPlayerDetail")};
+    ScrollList<BaseView, Rank, &Rank::rank> ranks_{
+        clip("mcRanContent"),
+        {.padding = 4.2f, .selectable = false},
+        "assest.LimitTimeMasterViewItemSkin",
+        [](BaseView& row, const Rank& rank) {
+            const bool hasMedal = rank.rank() <= 3;
+            row.part("mcBg").setVisible(rank.rank() % 2 == 0);
+            row.clip("mcRank").setVisible(hasMedal);
+            if (hasMedal) row.clip("mcRank").gotoAndStop(rank.rank());
+            row.text("txtRank").setText(hasMedal ? "" : std::to_string(rank.rank()));
+            row.text("txtName").setText(rank.nick_name());
+            row.text("txtCore").setText(std::to_string(rank.core()));
+        }};
+};
+
+const ModuleClass<LimitTimeMasterControl> master("LimitTimeMasterControl");
+
+}  // namespace
+}  // namespace korvale
