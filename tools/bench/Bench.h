@@ -17,7 +17,7 @@ struct Area {
 
 const std::vector<const Area*>& areas();
 
-// Runs the work again and again for a while and prints the middle processor time of one run.
+// Runs the work again and again for a while and prints the processor time of one that wasn't disturbed.
 void time(const std::string& what, const std::function<void()>& work);
 
 double residentMegabytes();

@@ -11,7 +11,7 @@
 namespace korvale::bench {
 namespace {
 
-// The scenes of the display list as other libraries draw them; built where `tools/bench/compare` installed these.
+// The scenes of the display list as other libraries draw them; built by `tools/bench/compare` alone.
 const Area others("other libraries", [] {
     {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");

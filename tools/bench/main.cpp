@@ -36,14 +36,18 @@ const std::vector<const Area*>& areas() {
 }
 
 void time(const std::string& what, const std::function<void()>& work) {
+    // A software driver goes on compiling programs for dozens of frames.
+    const double enough = processorMillis() + 10'000;
+    for (int i = 0; i < 80 && processorMillis() < enough; ++i) work();
     std::vector<double> runs;
     for (const double end = processorMillis() + 500; processorMillis() < end || runs.size() < 3;) {
         const double start = processorMillis();
         work();
         runs.push_back(processorMillis() - start);
     }
-    std::ranges::nth_element(runs, runs.begin() + runs.size() / 2);
-    print(what, runs[runs.size() / 2], "ms");
+    // Other programs and the driver's compiler only ever add to it.
+    std::ranges::sort(runs);
+    print(what, runs[runs.size() / 10], "ms");
 }
 
 double residentMegabytes() {
