@@ -9,13 +9,18 @@ namespace korvale::LineupChoices {
 
 namespace {
 
+// What he is worth on the field. Medals raise only those who play, so everybody is weighed as if he did.
+std::int32_t powerOnField(const PlayerPtr& player) {
+    LineupInfo alone(LineupInfo::Kind::Main);
+    alone.players[0] = player;
+    return FightCapacityUtil::playerFightPower(*player, alone);
+}
+
 // The line-up and those outside it, as the rules of formations see them.
 struct Squad {
     explicit Squad(const LineupDraft& draft) {
-        const LineupInfo& lineup = draft.booked();
-        const auto add = [&](std::vector<LineupCandidate>& to, const PlayerPtr& player) {
-            to.push_back(player ? LineupCandidate{player->srcID, player->config.pos,
-                                                  FightCapacityUtil::playerFightPower(*player, lineup)}
+        const auto add = [](std::vector<LineupCandidate>& to, const PlayerPtr& player) {
+            to.push_back(player ? LineupCandidate{player->srcID, player->config.pos, powerOnField(player)}
                                 : LineupCandidate{});
         };
         for (const PlayerPtr& player : draft.players()) add(field, player), players.push_back(player);
