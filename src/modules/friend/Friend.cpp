@@ -1,0 +1,183 @@
+#include "data/Notifiers.h"
+#include "data/UsageNotifier.h"
+#include "data/badges/CounterManager.h"
+#include "data/social/FriendData.h"
+#include "data/user/UserInfo.h"
+#include "protocol/Net.h"
+#include "runtime/text/TextInput.h"
+#include "ui/control/TabBar.h"
+#include "ui/image/PictureSlot.h"
+#include "ui/list/ScrollList.h"
+#include "ui/module/FullScreenModuleControl.h"
+#include "ui/msgbox/MsgBox.h"
+#include "ui/util/TextUtil.h"
+
+#include "social.pb.h"
+
+#include <fmt/format.h>
+
+namespace korvale {
+
+namespace {
+
+constexpr std::size_t mostFriends = 30;
+
+// What each tab offers: under the list for all, in a row for one. Without a word there is no button.
+struct Page {
+    const char *quiet, *main, *first, *second, *empty;
+};
+constexpr Page pages[] = {
+    {"一键赠送", "一键领取", "赠 送", "领 取", "还没有好友，去认识几位经理吧"},
+    {"全部拒绝", "全部同意", "拒 绝", "同 意", "没有新的好友申请"},
+    {"", "推荐好友", "", "加为好友", "没有找到经理"},
+};
+enum Tab { Friends, Applications, Search };
+
+// A manager with what can be done about him.
+class FriendRow final : public BaseView {
+public:
+    FriendRow() : BaseView("com.app.friend.item") {
+        portrait.setHitArea(rt::Rect{0, 0, 80, 80});
+        portrait.setTakesPointer(true);
+    }
+
+    void show(const wire::BuddyInfo& buddy, ListPlace place, Tab tab) {
+        text("tfName").setText(buddy.name());
+        text("tfLevel").setText(fmt::format("LV {}", buddy.level()));
+        text("tfFight").setText(std::to_string(buddy.capacity()));
+        part("bg").setVisible(place.index % 2 == 0);
+        face_.show(UserInfo::getIconUrl(userIcon(buddy.icon())));
+        for (const auto& [button, label] : {std::pair(&first, pages[tab].first), {&second, pages[tab].second}}) {
+            button->setVisible(*label != 0);
+            button->setLabel(label);
+        }
+        first.setEnabled(tab != Friends || !buddy.is_send());
+        second.setEnabled(tab != Friends || !buddy.is_accept());
+    }
+
+    HButton first{clip("btnFirst")}, second{clip("btnSecond")};
+    rt::Container& portrait = clip("face");
+
+private:
+    PictureSlot face_{picture("face/icon")};
+};
+
+// Friends with their gifts of energy, those who would like to be, and managers to ask.
+class FriendControl final : public FullScreenModuleControl {
+public:
+    explicit FriendControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
+        CounterManager::instance().bindBadge(Badge::FRIEND_ENERGY, part("friendListTag"));
+        CounterManager::instance().bindBadge(Badge::FRIEND_APPLY, part("friendApplyTag"));
+        tabs_.enlargeTabs({1.5f, 1.5f});
+        tabs_.changed.connect(scope_, [this](int tab) { openPage(Tab(tab)); });
+        btnQuiet_.clicked.connect(scope_, [this] { forAll(false); });
+        btnMain_.clicked.connect(scope_, [this] { forAll(true); });
+        btnSearch_.clicked.connect(scope_, [this] { search(); });
+    }
+
+private:
+    std::string_view background() const override { return "teamblur"; }
+
+    void onOpen() override {
+        FriendNotifier& news = FriendNotifier::e();
+        for (auto* changed : {&news.onGetFriendList, &news.onGetFriendApplyList, &news.onHandleFriendApply,
+                              &news.onGiveFriendEnergy, &news.onTakeFriendEnergy})
+            changed->connect(onStage_, [this] { refresh(); });
+        for (auto* pushed : {&news.onAddFriendPush, &news.onDelFriendPush, &news.onOtherUserApplyFriendPush,
+                             &news.onFriendGiveSelfEnergyPush, &news.onFriendOnlinePush})
+            pushed->connect(onStage_, [this](std::int32_t) { refresh(); });
+        FriendData::instance().requestFriendList();
+        FriendData::instance().requestApplyList();
+        tabs_.select(Friends);
+    }
+
+    void openPage(Tab tab) {
+        tab_ = tab;
+        const Page& page = pages[tab];
+        btnQuiet_.setVisible(*page.quiet != 0);
+        btnQuiet_.setLabel(page.quiet);
+        btnMain_.setLabel(page.main);
+        part("search").setVisible(tab == Search);
+        people_.setData({});
+        found_.clear();
+        if (tab == Search) {
+            input("search/TF_SEARCH").setText("");
+            recommend();
+        }
+        refresh();
+    }
+
+    void refresh() override {
+        const FriendData& friends = FriendData::instance();
+        text("tfCurrent").setText(fmt::format("{}/{}", friends.friends().size(), mostFriends));
+        people_.update(tab_ == Friends ? friends.friends() : tab_ == Applications ? friends.applys() : found_);
+        text("emptyTxt").setText(people_.count() > 0 ? "" : pages[tab_].empty);
+    }
+
+    void forAll(bool main) {
+        FriendData& friends = FriendData::instance();
+        if (tab_ == Search) return recommend();
+        if (tab_ == Applications) {
+            if (!friends.applys().empty()) friends.handleApply(FriendData::everybody, main);
+            return;
+        }
+        UsageNotifier::e().onEvent.emit(main ? "好友体力一键领取" : "好友体力一键赠送", "");
+        const std::vector<std::int32_t> ids = main ? friends.energyToTakeIds() : friends.energyToSendIds();
+        if (ids.empty()) return MsgBox::showTips(main ? "没有可领取的体力" : "没有可赠送的体力");
+        main ? friends.acceptEnergy(ids) : friends.sendEnergy(ids);
+    }
+
+    void forOne(std::int32_t id, bool second) {
+        FriendData& friends = FriendData::instance();
+        if (tab_ == Search) return friends.addFriend(id);
+        if (tab_ == Applications) return friends.handleApply(id, second);
+        UsageNotifier::e().onEvent.emit(second ? "好友体力领取" : "好友体力赠送", "");
+        second ? friends.acceptEnergy({id}) : friends.sendEnergy({id});
+    }
+
+    void recommend() {
+        asking_.end();
+        net().call(asking_, wire::BuddyRecommendReqMsg(), [this](const wire::BuddyRecommendRspMsg& answer) {
+            showFound({answer.buddy_info().begin(), answer.buddy_info().end()});
+        });
+    }
+    void search() {
+        const std::string name = TextUtil::trim(input("search/TF_SEARCH").text());
+        if (name.empty()) return MsgBox::showTips("搜索名字不能为空");
+        asking_.end();
+        wire::BuddyFindReqMsg request;
+        request.set_name(name);
+        net().call(asking_, request, [this](const wire::BuddyFindRspMsg& answer) { showFound({answer.buddy_info()}); });
+    }
+    void showFound(std::vector<wire::BuddyInfo> people) {
+        found_ = std::move(people);
+        if (tab_ == Search) refresh();
+    }
+
+    std::unique_ptr<FriendRow> makeRow() {
+        auto row = std::make_unique<FriendRow>();
+        const auto id = [this, row = row.get()] { return people_[people_.indexOf(*row)].buddy_id(); };
+        row->first.clicked.connect(scope_, [this, id] { forOne(id(), false); });
+        row->second.clicked.connect(scope_, [this, id] { forOne(id(), true); });
+        row->portrait.clicked.connect(
+            scope_, [id](auto&) { ModuleManager::instance().open(ModuleIds::OtherUserInfoModule, id()); });
+        return row;
+    }
+
+    Tab tab_ = Friends;
+    TabBar tabs_{clip("tabGroup")};
+    HButton btnQuiet_{clip("btnQuiet")}, btnMain_{clip("btnMain")}, btnSearch_{clip("search/btnSearch")};
+    ScrollList<FriendRow, wire::BuddyInfo, &wire::BuddyInfo::buddy_id> people_{
+        clip("listHolder"),
+        {.padding = 4, .selectable = false},
+        [this] { return makeRow(); },
+        [this](FriendRow& row, const wire::BuddyInfo& buddy, ListPlace place) { row.show(buddy, place, tab_); }};
+    std::vector<wire::BuddyInfo> found_;
+    rt::Scope asking_;
+};
+
+const ModuleClass<FriendControl> friends("FriendControl");
+
+}  // namespace
+
+}  // namespace korvale
