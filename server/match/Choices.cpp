@@ -115,9 +115,9 @@ float feetSpeed(float distance) {
 
 // To the man of the next station.
 void passOnward(World& w, Outlook o, Choices& choices) {
-    const Aim& aim = w.aim;
-    const Station& station = aim.sketch.stations[std::size_t(aim.next)];
-    const int to = aim.runners[std::size_t(aim.next)];
+    const Task& task = w.task;
+    const Station& station = task.sketch.stations[std::size_t(task.next)];
+    const int to = task.runners[std::size_t(task.next)];
     if (station.way == Way::Carry || to < 0 || to == w.holder) return;
     const Vec place = own(o.side, station.at), now = o.man(to).at;
     const auto add = [&](Choice pass, float more) {
@@ -134,7 +134,7 @@ void passOnward(World& w, Outlook o, Choices& choices) {
             add(alongGround(o, to, target, feetSpeed(distance(o.ball, target)), false), 0.25f);
             if (nearer >= d) break;
         }
-        if (distance(o.ball, feet) > 18) add(throughAir(o, to, feet, false), 0.12f);
+        if (distance(o.ball, feet) > 14) add(throughAir(o, to, feet, false), 0.12f);
         return;
     }
     o.surprise(to);
@@ -180,17 +180,17 @@ void carry(World& w, const Outlook& o, Vec wanted, float bonus, bool waits, Choi
 
 // How long the rest of the sketch takes at least.
 float timeLeftToPlay(const World& w) {
-    const Aim& aim = w.aim;
-    Vec at = own(aim.side, w.ball);
+    const Task& task = w.task;
+    Vec at = own(task.side, w.ball);
     float time = 0;
-    for (int k = aim.next; k < aim.sketch.count; ++k) {
-        const Station& station = aim.sketch.stations[std::size_t(k)];
+    for (int k = task.next; k < task.sketch.count; ++k) {
+        const Station& station = task.sketch.stations[std::size_t(k)];
         const float d = std::max(0.0f, distance(at, station.at) - 9);
         time += station.way == Way::Carry ? d / 7.5f : d / 17 + 0.4f;
         at = station.at;
     }
     // And the way to where the posts stand far enough apart.
-    const float angle = std::pow(aim.sketch.shotFrom, 1 / 2.4f), near = kPost / std::tan(angle / 2);
+    const float angle = std::pow(task.sketch.shotFrom, 1 / 2.4f), near = kPost / std::tan(angle / 2);
     return time + std::max(0.0f, distance(at, {kHalfLength, 0}) - near - 1) / 7.5f;
 }
 
@@ -205,7 +205,7 @@ void Choices::add(const Choice& choice) {
     if (at < kMostChoices) list[std::size_t(at)] = choice;
 }
 
-float opening(const World&, int side, Vec from) {
+float opening(int side, Vec from) {
     const Vec at = own(side, from);
     const Vec left = Vec{kHalfLength, kPost} - at, right = Vec{kHalfLength, -kPost} - at;
     const float angle = std::abs(std::atan2(cross(right, left), dot(right, left)));
@@ -217,7 +217,7 @@ bool findShot(World& w, float least, float most, Shot& shot) {
     const Man& his = w.men[std::size_t(keeper)];
     const Vec from = w.ball;
     for (int i = 0; i < 14; ++i) {
-        const bool goal = w.aim.goal, atGoal = goal || i < 3;  // rather saved than wide
+        const bool goal = w.task.goal, atGoal = goal || i < 3;  // rather saved than wide
         const Vec at = own(side, {kHalfLength, w.dice.about(atGoal ? 3.4f : 6.5f)});
         const float height = w.dice.between(0.15f, atGoal ? 2.2f : 3.2f), speed = w.dice.between(least, most);
         const float d = distance(from, at), time = (std::exp(0.0133f * d) - 1) / (0.0133f * speed);
@@ -263,24 +263,24 @@ bool findShot(World& w, float least, float most, Shot& shot) {
 
 Choices considerAttack(World& w, bool firstTime) {
     Choices choices;
-    const Aim& aim = w.aim;
-    const int side = aim.side;
+    const Task& task = w.task;
+    const int side = task.side;
     const Man& man = w.men[std::size_t(w.holder)];
-    const bool onward = !aim.lastStationReached(), shoots = !onward && !aim.loses;
-    if (!aim.loses && w.time + timeLeftToPlay(w) + 0.2f > aim.to) return choices;
+    const bool onward = !task.lastStationReached(), shoots = !onward && !task.loses;
+    if (!task.loses && w.time + timeLeftToPlay(w) + 0.2f > task.to) return choices;
 
     const float wait = firstTime ? 0 : 0.27f;
     const Outlook o(w, wait);
     const float pressure = o.nearest(w.ball), held = w.time - w.heldSince;
-    const float c = opening(w, side, w.ball);
+    const float c = opening(side, w.ball);
 
-    if (shoots && c >= aim.sketch.shotFrom && w.time + wait >= aim.from && w.time + wait <= aim.to) {
+    if (shoots && c >= task.sketch.shotFrom && w.time + wait >= task.from && w.time + wait <= task.to) {
         Choice shot{.kind = Choice::Shot, .score = 3 * c, .firstTime = firstTime};
-        shot.score += (firstTime ? 0.3f : 0) + (pressure < 2 ? 0.25f : 0) + (aim.sketch.shotFrom < 0.04f ? 0.45f : 0);
+        shot.score += (firstTime ? 0.3f : 0) + (pressure < 2 ? 0.25f : 0) + (task.sketch.shotFrom < 0.04f ? 0.45f : 0);
         choices.add(shot);
         choices.add(shot);  // with other aims
     }
-    if (aim.sketch.firstTime && shoots) return choices;
+    if (task.sketch.firstTime && shoots) return choices;
     if (w.height > 1.25f) return choices;
     if (onward) {
         Choices passes;
@@ -293,14 +293,14 @@ Choices considerAttack(World& w, bool firstTime) {
         Choice best{.score = -100};
         for (int to = side * kTeam; to < side * kTeam + kTeam; ++to) {
             const float d = distance(o.ball, o.man(to).at);
-            if (to == w.holder || d < 6 || d > 30 || (onward && to == aim.runners[std::size_t(aim.next)])) continue;
+            if (to == w.holder || d < 6 || d > 30 || (onward && to == task.runners[std::size_t(task.next)])) continue;
             if (to % kTeam == 10 && d > 22) continue;
             const Vec feet = feetOf(o, to);
             Choice pass = alongGround(o, to, feet, feetSpeed(d), false);
             if (pass.score < 0.6f) continue;
             const float gain = own(side, feet).x - own(side, o.ball).x;
             pass.score +=
-                shoots ? -0.7f + 1.5f * (opening(w, side, feet) - c)
+                shoots ? -0.7f + 1.5f * (opening(side, feet) - c)
                        : -0.75f + 0.008f * gain + 0.18f * std::max(0.0f, held - 0.8f) + (pressure < 2 ? 0.15f : 0);
             if (pass.score > best.score) best = pass;
         }
@@ -315,9 +315,9 @@ Choices considerAttack(World& w, bool firstTime) {
             }
         choices.add({.kind = Choice::Control, .score = w.dice.between(0.6f, 0.9f)});
     } else {
-        const bool carries = onward && aim.sketch.stations[std::size_t(aim.next)].way == Way::Carry;
+        const bool carries = onward && task.sketch.stations[std::size_t(task.next)].way == Way::Carry;
         const Vec goal = own(side, {kHalfLength, 0});
-        const Vec to = carries  ? own(side, aim.sketch.stations[std::size_t(aim.next)].at)
+        const Vec to = carries  ? own(side, task.sketch.stations[std::size_t(task.next)].at)
                        : shoots ? goal
                                 : man.at + own(side, {10, 0});
         const bool waits = !shoots && !carries;
@@ -330,7 +330,7 @@ Choices considerAttack(World& w, bool firstTime) {
 }
 
 Choices considerLosing(World& w, bool firstTime) {
-    if (w.time < w.aim.from || w.height > 1.25f) {
+    if (w.time < w.task.from || w.height > 1.25f) {
         Choices choices = considerAttack(w, firstTime);
         return choices;
     }

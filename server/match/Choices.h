@@ -16,15 +16,15 @@ struct Choices {
     void add(const Choice& choice);
 };
 
-// What the man with the ball may do for the aim. `firstTime`: the ball has just reached him and still has its speed.
+// What the man with the ball may do for the task. `firstTime`: the ball has just reached him and still has its speed.
 Choices considerAttack(World& world, bool firstTime);
 
 // Passes that the other side will cut out, and ways to get there.
 Choices considerLosing(World& world, bool firstTime);
 
-float opening(const World& world, int side, Vec from);  // between the posts, as what makes a chance of it
+float opening(int side, Vec from);  // between the posts, as what makes a chance of it
 
-// A shot that ends as the aim wants it, seen the keeper and all who stand in the way.
+// A shot that ends as the task wants it, seen the keeper and all who stand in the way.
 struct Shot {
     Kick kick;
     int savedAt = Flight::kNever;

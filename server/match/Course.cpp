@@ -38,8 +38,8 @@ Course::Course(const Teams& sides, int kickOff, std::uint64_t seed) : teams(side
         man.keenness = w.dice.between(0, 1.6f);
 
         const int side = sideOf(slot);
-        constexpr float kDepth[]{-23, -11, -2.5f, -48};
-        Vec at{kDepth[place.line] - (side == kickOff ? 0.0f : 4.0f) + place.deeper / 2,
+        constexpr float kDepth[]{-23, -11, -2.5f, -43};
+        Vec at{kDepth[place.line] - (side == kickOff || place.line == Place::Keeper ? 0.0f : 4.0f) + place.deeper / 2,
                (place.line == Place::Front ? 13.0f : 20.0f) * place.across};
         at += man.habit * (place.line == Place::Keeper ? 0.3f : 1.0f);
         at.x = std::min(at.x, -0.8f);
@@ -71,9 +71,16 @@ void Course::note(int slot, int flags) {
     events.push_back({frame, world.ball.x, world.ball.z, slot, flags});
 }
 
-void Course::mime(int slot, Action action, int from, int count) {
-    for (int f = std::max(from, 0); f < std::min(from + count, int(frames.size())); ++f)
-        frames[std::size_t(f)].men[std::size_t(slot)].action = action;
+void Course::mime() {
+    const auto begin = [this](int slot, Action action, int frame) {
+        frames[std::size_t(std::clamp(frame, 0, frameNow()))].men[std::size_t(slot)].action = action;
+    };
+    for (const Event& event : events) {
+        if (!event.is(Event::Pass | Event::Shot)) continue;
+        const bool header = frames[std::size_t(event.frame)].ballHeight > 125;
+        begin(event.slot, header ? Action::Heads : Action::Kicks, event.frame - (header ? 10 : 6));
+        if (event.is(Event::Shot) && world.dives) begin(world.keeper, Action::Dives, event.frame + 6);
+    }
 }
 
 void Course::record(const World& before) {
@@ -90,7 +97,7 @@ void Course::record(const World& before) {
         frame.ballHeight = centimetres(height);
         for (std::size_t i = 0; i < kMen; ++i) {
             const Vec at = mix(a.men[i].at, b.men[i].at, share);
-            frame.men[i] = {centimetres(at.x), centimetres(at.z), b.men[i].action};
+            frame.men[i] = {centimetres(at.x), centimetres(at.z), Action::Moves};
         }
     };
     if (frames.empty()) return add(1, before, world);
@@ -111,7 +118,7 @@ void Course::choose(const Choice& choice) {
             break;
         case Choice::Carry: {
             const bool onTheWay =
-                w.aim.next < w.aim.sketch.count && w.aim.sketch.stations[std::size_t(w.aim.next)].way == Way::Carry;
+                w.task.next < w.task.sketch.count && w.task.sketch.stations[std::size_t(w.task.next)].way == Way::Carry;
             w.carry = choice.target;
             w.pace = choice.pace;
             w.decideAt = w.time + (onTheWay ? w.dice.between(0.5f, 0.6f) : w.dice.between(0.2f, 0.3f));
@@ -136,14 +143,11 @@ News Course::release() {
     const Choice& choice = w.choice;
     w.kicks = false;
     w.kicker = slot;
-    w.headed = w.height > 1.25f;
-    mime(slot, w.headed ? Action::Heads : Action::Kicks, frameNow() - (w.headed ? 10 : 6), 100);
-    w.men[std::size_t(slot)].action = w.headed ? Action::Heads : Action::Kicks;
-    w.men[std::size_t(slot)].actionUntil = w.time + 0.3f;
+    const bool headed = w.height > 1.25f;
     if (choice.kind == Choice::Shot) {
-        const float least = w.headed ? 12.0f : choice.firstTime ? 18.0f : 20.0f;
+        const float least = headed ? 12.0f : choice.firstTime ? 18.0f : 20.0f;
         Shot shot;
-        if (!findShot(w, least, w.headed ? 17.0f : choice.firstTime ? 25.0f : 28.0f, shot)) return News::Blocked;
+        if (!findShot(w, least, headed ? 17.0f : choice.firstTime ? 25.0f : 28.0f, shot)) return News::Blocked;
         w.flight = Flight(w.ball, w.height, shot.kick);
         w.savedAt = shot.savedAt;
         w.shot = true;
@@ -161,8 +165,8 @@ News Course::release() {
                                           : groundPass(w.ball, choice.target, choice.arrival));
         w.receiver = choice.to;
         note(slot, Event::Pass);
-        if (choice.onward && w.aim.next < w.aim.sketch.count && !w.aim.loses &&
-            w.aim.sketch.stations[std::size_t(w.aim.next)].way != Way::Feet) {
+        if (choice.onward && w.task.next < w.task.sketch.count && !w.task.loses &&
+            w.task.sketch.stations[std::size_t(w.task.next)].way != Way::Feet) {
             const std::array<int, 2> near = nearestOpponents(w.men, choice.to);
             w.men[std::size_t(near[0])].blindUntil = w.time + kFirstBlind;
             w.men[std::size_t(near[1])].blindUntil = w.time + kSecondBlind;
@@ -268,7 +272,7 @@ News Course::tackle() {
 void Course::carryBall() {
     World& w = world;
     Man& man = w.men[std::size_t(w.holder)];
-    if (w.holder % kTeam == 10 && w.time > w.kickAt && w.keeper == w.holder) return;  // he lies on it
+    if (w.holder == w.keeper) return;  // he lies on it
     const float v = length(man.speed), phase = std::fmod(w.time - w.heldSince, kTouches) / kTouches;
     const float ahead = 0.42f + std::min(0.38f, 0.06f * v) * std::sin(3.1416f * phase);
     const Vec place = man.at + man.look * ahead, way = place - w.ball;
@@ -285,10 +289,7 @@ void Course::dive() {
     const int until = std::min({w.savedAt, w.flight.goal, w.flight.out, Flight::kFrames - 1});
     const Flight::Spot& spot = w.flight.at(until);
     const bool near = std::abs(spot.at.z - keeper.at.z) > 0.5f && std::abs(spot.at.z) < 5;
-    if (near && w.flown < 8) {
-        keeper.action = Action::Dives;
-        keeper.actionUntil = w.time + 1.2f;
-    }
+    w.dives = w.dives || near;
     if (!near || until <= w.flown) return;
     const Vec way = spot.at - keeper.at;
     const float rest = std::max(0.0f, length(way) - 1.3f);
@@ -321,8 +322,6 @@ News Course::step() {
     moveMen(w.men, w.time, w.shot ? w.keeper : kNobody);
     turnMen(w.men, w.ball);
     w.time += kStep;
-    for (Man& man : w.men)
-        if (w.time >= man.actionUntil) man.action = Action::Moves;
     if (w.holder != kNobody) {
         carryBall();
         news = tackle();
@@ -340,6 +339,7 @@ News Course::step() {
 void Course::runOut(int frameCount, int scorer) {
     World& w = world;
     const int first = int(frames.size());
+    std::uint32_t cheering = 0;  // a bit for each slot
     while (int(frames.size()) < first + frameCount) {
         const World before = w;
         const float left = float(first + frameCount - int(frames.size())) * kFrameTime;
@@ -359,9 +359,8 @@ void Course::runOut(int frameCount, int scorer) {
                 man.aim = w.men[std::size_t(scorer)].at;
                 man.pace = 5.8f;
             }
-            if (scorer != kNobody && side == sideOf(scorer) && slot % kTeam != 10 && gone > 0.7f)
-                if (slot == scorer || distance(man.at, w.men[std::size_t(scorer)].at) < 6) man.action = Action::Cheers;
-            if (man.action != Action::Cheers && w.time >= man.actionUntil) man.action = Action::Moves;
+            const bool happy = scorer != kNobody && side == sideOf(scorer) && slot % kTeam != 10;
+            if (happy && gone > 0.7f && distance(man.at, w.men[std::size_t(scorer)].at) < 6) cheering |= 1u << slot;
         }
         moveMen(w.men, w.time, kNobody);
         turnMen(w.men, w.ball);
@@ -372,6 +371,9 @@ void Course::runOut(int frameCount, int scorer) {
             w.height = w.flight.at(w.flown).height;
         }
         record(before);
+        for (std::size_t frame = frames.size() - 2; frame < frames.size(); ++frame)
+            for (std::size_t slot = 0; slot < kMen; ++slot)
+                if ((cheering >> slot & 1) != 0) frames[frame].men[slot].action = Action::Cheers;
     }
     frames.resize(std::size_t(first + frameCount));
 }

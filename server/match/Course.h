@@ -38,6 +38,7 @@ public:
     Mark mark() const { return {world, frames.size(), events.size()}; }
     void takeBack(const Mark& mark);
     void note(int slot, int flags);
+    void mime();  // marks where kicks, headers and dives begin, once play has come to its end
 
     World world;
     const Teams teams;
@@ -53,7 +54,6 @@ private:
     void dive();
     void carryBall();
     void record(const World& before);
-    void mime(int slot, Action action, int from, int count);
 
     int frameNow() const { return int(frames.size()) - 1; }
 };

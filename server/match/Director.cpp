@@ -18,72 +18,69 @@ struct Decision {
     int tried = 0;
 };
 
-bool isReached(const Aim& aim, Vec ball) {
-    const Station& station = aim.sketch.stations[std::size_t(aim.next)];
+bool isReached(const Task& task, Vec ball) {
+    const Station& station = task.sketch.stations[std::size_t(task.next)];
     if (station.way == Way::Carry) return ball.x > station.at.x - 2;
     if (distance(ball, station.at) < 11) return true;
-    const bool backwards = aim.next > 0 && station.at.x < aim.sketch.stations[std::size_t(aim.next - 1)].at.x;
-    return !backwards && !aim.loses && ball.x > station.at.x - 10;
+    const bool backwards = task.next > 0 && station.at.x < task.sketch.stations[std::size_t(task.next - 1)].at.x;
+    return !backwards && !task.loses && ball.x > station.at.x - 10;
 }
 
 // Stations that the ball has reached or passed are left out.
 void moveOn(World& w, const Places& places) {
-    Aim& aim = w.aim;
-    const int before = aim.next;
+    Task& task = w.task;
+    // The kick-off goes to the first one.
+    if (w.heldSince == 0) return nameRunners(w, places);
+    const int before = task.next;
     const bool received =
-        aim.judged != w.heldSince;  // by a pass; who runs on by himself only gets to where he carries it
-    aim.judged = w.heldSince;
-    while (!aim.lastStationReached() && isReached(aim, own(aim.side, w.ball)) &&
-           (received || aim.sketch.stations[std::size_t(aim.next)].way == Way::Carry))
-        ++aim.next;
-    if (aim.next != before || aim.runners[0] == kNobody) nameRunners(w, places);
+        task.judged != w.heldSince;  // by a pass; who runs on by himself only gets to where he carries it
+    task.judged = w.heldSince;
+    while (!task.lastStationReached() && isReached(task, own(task.side, w.ball)) &&
+           (received || task.sketch.stations[std::size_t(task.next)].way == Way::Carry))
+        ++task.next;
+    if (task.next != before || task.runners[0] == kNobody) nameRunners(w, places);
 }
 
-bool isOver(const Aim& aim, News news, const World& w) {
-    if (news == News::Lost) return aim.loses && w.time >= aim.from;
-    if (aim.loses) return false;
-    return news == (aim.goal ? News::Goal : News::Missed) && w.time >= aim.from;
+bool isOver(const Task& task, News news, const World& w) {
+    if (news == News::Lost) return task.loses && w.time >= task.from;
+    if (task.loses) return false;
+    return news == (task.goal ? News::Goal : News::Missed) && w.time >= task.from;
 }
 
 // Nobody believes in a man who keeps the ball to himself, unless he is to carry it.
-bool isSelfish(const Aim& aim, const World& w) {
+bool isSelfish(const Task& task, const World& w) {
     if (w.holder == kNobody || w.kicks) return false;
-    const bool carries = aim.next > 0 && aim.sketch.stations[std::size_t(aim.next - 1)].way == Way::Carry;
-    const bool isToCarry = !aim.lastStationReached() && aim.sketch.stations[std::size_t(aim.next)].way == Way::Carry;
-    return !carries && !isToCarry && w.time - w.heldSince > 1.9f;
+    const bool carries = task.next > 0 && task.sketch.stations[std::size_t(task.next - 1)].way == Way::Carry;
+    const bool isToCarry = !task.lastStationReached() && task.sketch.stations[std::size_t(task.next)].way == Way::Carry;
+    return !carries && !isToCarry && w.time - w.heldSince > (task.lastStationReached() ? 2.4f : 1.7f);
 }
 
-bool isHopeless(const Aim& aim, News news, const World& w) {
-    return isSelfish(aim, w) || (news != News::None && news != News::Decide && news != News::FirstTouch) ||
-           w.pressedFor > 1 || w.time > aim.to + (w.shot ? 2.0f : 0.4f);
+bool isHopeless(const Task& task, News news, const World& w) {
+    return isSelfish(task, w) || (news != News::None && news != News::Decide && news != News::FirstTouch) ||
+           w.pressedFor > 1 || w.time > task.to + (w.shot ? 2.0f : 0.4f);
 }
 
 }  // namespace
 
-bool Director::bringAbout(Course& course, Moment moment, float budget) {
+bool Director::bringAbout(Course& course, float budget) {
     std::vector<Decision> decisions;
     int failures = 0;
     float played = 0;
     World& w = course.world;
-    bool began = moment == Moment::KickOff || w.time == 0;
     while (played < budget) {
         const News news = course.step();
         played += kStep;
-        if (isOver(w.aim, news, w)) {
+        if (isOver(w.task, news, w)) {
             effort_.seconds += played;
             return true;
         }
         const bool decides = news == News::Decide || news == News::FirstTouch;
-        bool failed = isHopeless(w.aim, news, w);
+        bool failed = isHopeless(w.task, news, w);
         if (!failed && decides) {
-            if (began)
-                nameRunners(w, course.places);
-            else
-                moveOn(w, course.places);
-            began = false;
+            moveOn(w, course.places);
             const bool firstTime = news == News::FirstTouch;
             Decision decision{course.mark(), {}, 1};
-            decision.choices = w.aim.loses ? considerLosing(w, firstTime) : considerAttack(w, firstTime);
+            decision.choices = w.task.loses ? considerLosing(w, firstTime) : considerAttack(w, firstTime);
             failed = decision.choices.count == 0;
             if (!failed) {
                 course.choose(decision.choices.list[0]);
@@ -108,6 +105,8 @@ bool Director::bringAbout(Course& course, Moment moment, float budget) {
 
 namespace {
 
+constexpr int kSketches = 3;  // until it begins anew
+
 struct Window {
     float from, to;
 };
@@ -117,6 +116,19 @@ Window windowOf(int stretches) {
     if (stretches <= 2) return {11.3f, 16};
     if (stretches == 3) return {5.7f, 13.3f};
     return {3.7f, stretches >= 7 ? 12.0f : 13.3f};
+}
+
+// As the side that kicks off sees the pitch.
+void turnRound(std::vector<Frame>& frames) {
+    const auto turn = [](std::int16_t& place) { place = std::int16_t(-place); };
+    for (Frame& frame : frames) {
+        turn(frame.ballX);
+        turn(frame.ballZ);
+        for (Frame::Man& man : frame.men) {
+            turn(man.x);
+            turn(man.z);
+        }
+    }
 }
 
 // Who has arrived, who has laid on the goal.
@@ -136,70 +148,71 @@ void markPasses(std::vector<Event>& events) {
 
 }  // namespace
 
-Segment Director::play(const Stretch& stretch, const Teams& teams) {
-    const Window window = windowOf(stretches_);
+// What has to happen next. A side that has won the ball first gets some time from there on.
+Task Director::draw(const Stretch& stretch, int side, bool loses, Moment moment, float now) {
+    Task task;
+    task.side = side;
+    task.loses = loses;
+    task.goal = stretch.goal;
+    task.runners.fill(kNobody);
+    task.sketch = book_.draw(moment, dice_);
+    const bool began = now > 0;
+    if (loses) {
+        task.from = began ? now + dice_.between(1, 2) : dice_.between(1.8f, 3.5f);
+        task.to = task.from + 3;
+    } else {
+        const Window window = windowOf(stretches_);
+        task.from = began ? std::max(window.from, now + 3.3f) : window.from;
+        task.to = began ? std::min(window.to, now + 8.7f) : window.to;
+    }
+    return task;
+}
+
+// From the kick-off to the last touch.
+bool Director::lead(Course& course, const Stretch& stretch, float patience) {
     std::vector<int> losers;
     if (stretch.attack != stretch.kickOff) losers.push_back(stretch.kickOff);
     if (stretches_ <= 2) losers.insert(losers.begin(), {stretch.kickOff, 1 - stretch.kickOff});
+    for (std::size_t i = 0; i <= losers.size(); ++i) {
+        const bool loses = i < losers.size();
+        const Moment moment = loses ? Moment::Losing : i > 0 ? Moment::Won : Moment::KickOff;
+        const Course::Mark start = course.mark();
+        int tries = 0;
+        do {
+            if (tries++ == kSketches) return false;
+            course.takeBack(start);
+            course.world.task = draw(stretch, loses ? losers[i] : stretch.attack, loses, moment, course.world.time);
+            course.world.task.to += patience;
+            course.world.dice.disturb(dice_.next());
+            ++effort_.sketches;
+        } while (!bringAbout(course, loses ? 17.0f : 20.0f));
+        if (!loses) book_.remember(moment, course.world.task.sketch);
+    }
+    return true;
+}
 
+Segment Director::play(const Stretch& stretch, const Teams& teams) {
+    // The longer it takes, the later the last touch may come.
     for (float patience = 0;; ++effort_.restarts, patience += 0.1f) {
         Course course(teams, stretch.kickOff, (std::uint64_t(dice_.next()) << 32) | dice_.next());
-        World& w = course.world;
-        bool well = true;
-        Moment moment = Moment::KickOff;
-        for (std::size_t i = 0; i <= losers.size() && well; ++i) {
-            const bool loses = i < losers.size();
-            const Course::Mark start = course.mark();
-            well = false;
-            for (int tries = 0; tries < 3 && !well; ++tries) {
-                course.takeBack(start);
-                Aim& aim = w.aim = {};
-                aim.side = loses ? losers[i] : stretch.attack;
-                aim.loses = loses;
-                aim.goal = stretch.goal;
-                aim.runners.fill(kNobody);
-                const bool won = i > 0;
-                moment = loses ? Moment::Losing : won ? Moment::Won : Moment::KickOff;
-                aim.sketch = book_.draw(moment, dice_);
-                if (loses) {
-                    aim.from = won ? w.time + dice_.between(1, 2) : dice_.between(1.8f, 3.5f);
-                    aim.to = aim.from + 3;
-                } else {
-                    aim.from = won ? std::max(window.from, w.time + 3.3f) : window.from;
-                    aim.to = won ? std::min(window.to, w.time + 8.7f) : window.to;
-                    aim.to += patience;
-                }
-                w.dice.disturb(dice_.next());
-                ++effort_.sketches;
-                well = bringAbout(course, i == 0 ? Moment::KickOff : moment, loses ? 17.0f : 20.0f);
-            }
-        }
-        if (!well) continue;
-        book_.remember(moment, w.aim.sketch);
+        if (!lead(course, stretch, patience)) continue;
 
-        Segment segment{.stretch = stretch};
-        const int scorer = stretch.goal ? w.kicker : kNobody;
+        const World& w = course.world;
         if (stretch.goal) course.events.back().flags |= Event::Goal | Event::OnTarget;
-        const int rest = int((stretch.goal ? 2.2f : 1.5f) * kFrameRate);
-        course.runOut(rest + 2 - (int(course.frames.size()) + rest + 2) % 3, scorer);
+        const int rest = int((stretch.goal ? 2.2f : 1.5f) * kFrameRate) + 2;
+        course.runOut(rest - (int(course.frames.size()) + rest) % 3, stretch.goal ? w.kicker : kNobody);
+        course.mime();
         if (!stretch.goal) {
             // Who hears the end of it: the keeper plays on what he holds, and a ball that went out is his too.
             const int keeper = (1 - stretch.attack) * kTeam + 10;
             course.note(keeper, w.holder == keeper ? Event::Pass : 0);
         }
         markPasses(course.events);
+        if (stretch.kickOff == kAway) turnRound(course.frames);
+        Segment segment{.stretch = stretch};
         segment.frameCount = int(course.frames.size());
         segment.frames = std::move(course.frames);
         segment.events = std::move(course.events);
-        if (stretch.kickOff == kAway)
-            for (Frame& frame : segment.frames) {
-                frame.ballX = std::int16_t(-frame.ballX);
-                frame.ballZ = std::int16_t(-frame.ballZ);
-                for (Frame::Man& man : frame.men) {
-                    man.x = std::int16_t(-man.x);
-                    man.z = std::int16_t(-man.z);
-                }
-            }
         return segment;
     }
 }

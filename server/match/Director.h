@@ -2,7 +2,7 @@
 
 #include "server/match/Dice.h"
 #include "server/match/Record.h"
-#include "server/match/Sketches.h"
+#include "server/match/World.h"
 
 namespace korvale::server::match {
 
@@ -24,7 +24,9 @@ public:
     const Effort& effort() const { return effort_; }
 
 private:
-    bool bringAbout(Course& course, Moment moment, float budget);
+    Task draw(const Stretch& stretch, int side, bool loses, Moment moment, float now);
+    bool lead(Course& course, const Stretch& stretch, float patience);
+    bool bringAbout(Course& course, float budget);
 
     const int stretches_;
     Dice dice_;

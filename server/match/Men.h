@@ -9,8 +9,6 @@
 
 namespace korvale::server::match {
 
-enum class Action : std::uint8_t { Moves, Kicks, Heads, Dives, Cheers };
-
 inline constexpr float kStep = 1.0f / 15;  // the world's; two frames
 
 struct Man {
@@ -28,9 +26,6 @@ struct Man {
 
     float blindUntil = 0;   // has not noticed yet what has changed
     float standsUntil = 0;  // has been beaten, or lies on the ground
-
-    Action action = Action::Moves;
-    float actionUntil = 0;
 };
 using Men = std::array<Man, kMen>;
 

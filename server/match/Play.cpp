@@ -25,12 +25,9 @@ Record play(const Terms& terms) {
     const std::vector<Stretch> stretches = plan(terms);
     Dice dice(terms.seed);
     const double luck = dice.about(0.07f);
-    for (const int half : {0, 1}) {
-        Director director(int(stretches.size()), terms.seed * 2ull + std::uint64_t(half) + 77);
-        for (const Stretch& stretch : stretches)
-            if (stretch.half == half)
-                record.segments.push_back(director.play(stretch, terms.halves[std::size_t(half)]));
-    }
+    Director director(int(stretches.size()), terms.seed + 77ull);
+    for (const Stretch& stretch : stretches)
+        record.segments.push_back(director.play(stretch, terms.halves[std::size_t(stretch.half)]));
     for (Segment& segment : record.segments) {
         segment.minutes = 45.0 * segment.frameCount / record.frameCount(segment.stretch.half);
         countSegment(segment, terms.halves[std::size_t(segment.stretch.half)], shownPossession(segment), luck, dice);

@@ -4,7 +4,6 @@
 #include <cstdint>
 #include <vector>
 
-#include "server/match/Men.h"
 #include "server/match/Plan.h"
 
 namespace korvale::server::match {
@@ -35,6 +34,9 @@ struct Counts {
 
     Counts& operator+=(const Counts& other);
 };
+
+// What somebody begins to do.
+enum class Action : std::uint8_t { Moves, Kicks, Heads, Dives, Cheers };
 
 // In centimetres, with the kick-off side attacking towards positive x.
 struct Frame {

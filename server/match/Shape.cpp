@@ -42,8 +42,9 @@ void attack(const World& w, const Places& places, const Teams& teams, int side, 
     const std::size_t first = std::size_t(side * kTeam);
     const Vec real = own(side, w.ball);
     Vec b = own(side, ballSoon(w));
-    const Aim& aim = w.aim;
-    if (aim.side == side && !aim.lastStationReached()) b = mix(b, aim.sketch.stations[std::size_t(aim.next)].at, 0.55f);
+    const Task& task = w.task;
+    if (task.side == side && !task.lastStationReached())
+        b = mix(b, task.sketch.stations[std::size_t(task.next)].at, 0.55f);
     const float line = offsideLine(w, side) - 0.4f, forward = towardsBall(teams, side);
 
     for (std::size_t i = 0; i < 10; ++i) {
@@ -69,12 +70,12 @@ void attack(const World& w, const Places& places, const Teams& teams, int side, 
                 wishes[i] = {at, 2 + 1.2f * distance(at, own(side, w.men[first + i].at))};
             }
     }
-    if (aim.side != side) return;
-    for (int k = aim.next; k < aim.sketch.count; ++k) {
-        const int runner = aim.runners[std::size_t(k)];
+    if (task.side != side) return;
+    for (int k = task.next; k < task.sketch.count; ++k) {
+        const int runner = task.runners[std::size_t(k)];
         if (runner < 0 || runner == w.holder || sideOf(runner) != side) continue;
-        Vec at = aim.sketch.stations[std::size_t(k)].at;
-        const bool starts = k == aim.next && w.holder != kNobody;
+        Vec at = task.sketch.stations[std::size_t(k)].at;
+        const bool starts = k == task.next && w.holder != kNobody;
         // Behind the line he waits for the passer to have it, and comes to the line with speed.
         if (at.x > line) at.x = starts ? line : line - 6;
         const std::size_t i = std::size_t(runner) - first;
@@ -139,7 +140,7 @@ void chase(World& w, int side, Wishes& wishes) {
     const Vec at = own(side, w.men[first + best].at);
     const float d = distance(at, ball);
     const Vec goalSide = ball + unit(Vec{-kHalfLength, 0} - ball) * 1.9f;
-    const bool presses = w.aim.sketch.press && w.aim.loses;
+    const bool presses = w.task.sketch.press && w.task.loses;
     if (ball.x > 9 && d > 6 && !presses) {
         wishes[best].at = mix(wishes[best].at, goalSide, 0.3f);
         return;
@@ -152,7 +153,7 @@ void chase(World& w, int side, Wishes& wishes) {
 void defend(World& w, const Places& places, const Teams& teams, int side, Wishes& wishes) {
     const std::size_t first = std::size_t(side * kTeam);
     const Vec b = own(side, w.seen[std::size_t(side)]);
-    const bool presses = w.aim.sketch.press && w.aim.loses && w.aim.side != side;
+    const bool presses = w.task.sketch.press && w.task.loses && w.task.side != side;
     const float back =
         std::clamp(-18 + 0.56f * b.x, -46.0f, -8.0f) + towardsBall(teams, side) + (presses ? 4.0f : 0.0f);
     const float middle = back + std::clamp(12 + 0.1f * b.x, 7.0f, 12.0f) + (presses ? 5.0f : 0.0f);
@@ -179,9 +180,9 @@ void meetBall(World& w) {
         const int side = sideOf(slot);
         const bool keeper = slot % kTeam == 10, receives = slot == w.receiver;
         if (slot == w.kicker || w.time < man.standsUntil) continue;
-        const float lag = (receives                        ? 0
-                           : side == w.side || w.aim.loses ? 0.15f
-                                                           : 0.3f) +
+        const float lag = (receives                         ? 0
+                           : side == w.side || w.task.loses ? 0.15f
+                                                            : 0.3f) +
                           std::max(0.0f, man.blindUntil - w.time);
         for (int f = w.flown + step; f <= last; f += step) {
             const Flight::Spot& spot = w.flight.at(f);
@@ -260,23 +261,23 @@ float offsideLine(const World& w, int side) {
 }
 
 void nameRunners(World& w, const Places& places) {
-    Aim& aim = w.aim;
+    Task& task = w.task;
     int before = w.holder;
-    for (int k = aim.next; k < aim.sketch.count; ++k) {
-        const Station& station = aim.sketch.stations[std::size_t(k)];
-        std::int8_t& runner = aim.runners[std::size_t(k)];
+    for (int k = task.next; k < task.sketch.count; ++k) {
+        const Station& station = task.sketch.stations[std::size_t(k)];
+        std::int8_t& runner = task.runners[std::size_t(k)];
         if (station.way == Way::Carry) {
             runner = std::int8_t(before);
             continue;
         }
         float least = 1e9f;
-        for (int slot = aim.side * kTeam; slot < aim.side * kTeam + 10; ++slot) {
+        for (int slot = task.side * kTeam; slot < task.side * kTeam + 10; ++slot) {
             if (slot == before) continue;
             const Man& man = w.men[std::size_t(slot)];
             const Place& place = places[std::size_t(slot)];
-            const bool backInFront = place.line == Place::Back && station.at.x > own(aim.side, man.at).x + 5;
-            const bool forwardBehind = place.line == Place::Front && station.at.x < own(aim.side, man.at).x - 5;
-            const float cost = distance(own(aim.side, man.at), station.at) / 7 +
+            const bool backInFront = place.line == Place::Back && station.at.x > own(task.side, man.at).x + 5;
+            const bool forwardBehind = place.line == Place::Front && station.at.x < own(task.side, man.at).x - 5;
+            const float cost = distance(own(task.side, man.at), station.at) / 7 +
                                1.3f * std::abs(place.across - station.at.z / 26) + man.keenness +
                                (backInFront ? 3.4f : 0) + (forwardBehind ? 3.0f : 0);
             if (cost < least) {

@@ -14,9 +14,9 @@ using enum Way;
 // inside.
 constexpr std::array<Sketch, 8> kFromKickOff{{
     {{{{Feet, {-12, 6}}, {Feet, {5, 18}}, {Over, {29, 26}}, {Cross, {45, -2}}}}, 4, 0, 0.1f, true, false, 0.6f},
-    {{{{Feet, {-12, 6}}, {Feet, {3, 20}}, {Run, {29, 28}}, {Cross, {45, 1}}}}, 4, 0, 0.1f, true, false, 0.8f},
+    {{{{Feet, {-12, 6}}, {Feet, {3, 20}}, {Run, {29, 28}}, {Cross, {45, 1}}}}, 4, 0, 0.1f, true, false, 0.7f},
     {{{{Feet, {-12, 5}}, {Feet, {4, -11}}, {Run, {38, 4}}}}, 3, 0, 0, false, false, 1},
-    {{{{Feet, {-12, -5}}, {Feet, {18, 2}}, {Feet, {10, -8}}, {Run, {38, 5}}}}, 4, 0, 0, false, false, 1},
+    {{{{Feet, {-12, -5}}, {Feet, {18, 2}}, {Feet, {10, -8}}, {Run, {38, 5}}}}, 4, 0, 0, false, false, 0.6f},
     {{{{Feet, {-12, 5}}, {Feet, {5, -13}}, {Carry, {27, -6}}}}, 3, 0, 0.035f, false, false, 0.2f},
     {{{{Feet, {-17, -6}}, {Over, {38, 9}}}}, 2, 0, 0, false, false, 0.5f},
     {{{{Feet, {-12, 8}}, {Feet, {-3, 22}}, {Over, {24, -26}}, {Carry, {37, -13}}}}, 4, 0, 0.08f, false, false, 0.5f},
@@ -68,7 +68,7 @@ Sketch SketchBook::draw(Moment moment, Dice& dice) const {
 
     Sketch sketch = all[kind];
     sketch.kind = std::int8_t(kind);
-    if (sketch.shotFrom == 0) sketch.shotFrom = dice.between(0.17f, 0.45f);
+    if (sketch.shotFrom == 0) sketch.shotFrom = dice.between(0.13f, 0.38f);
     const float side = dice.chance(0.5f) ? 1.0f : -1.0f;
     for (Station& station : sketch.stations)
         station.at = {station.at.x + dice.about(2.5f), station.at.z * side + dice.about(2.5f)};

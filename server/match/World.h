@@ -40,7 +40,7 @@ struct Choice {
 };
 
 // What has to happen next, and how far it has come. Times are those of the segment.
-struct Aim {
+struct Task {
     int side = kHome;  // that has or gets the ball
     bool loses = false, goal = false;
     float from = 0, to = 0;  // for the last touch; when it loses the ball, the times from which and until it may
@@ -76,7 +76,7 @@ struct World {
     Flight flight;
     int flown = 0;  // frames
     int kicker = kNobody, receiver = kNobody;
-    bool shot = false, headed = false;
+    bool shot = false, dives = false;
     std::uint32_t comers = 0;  // who goes to meet it, a bit for each slot
 
     // A shot that the keeper gets to.
@@ -87,7 +87,7 @@ struct World {
     std::array<int, 2> chaser{kNobody, kNobody};
     float lungeUntil = 0;
 
-    Aim aim;
+    Task task;
 };
 
 float offsideLine(const World& world, int side);  // in the attackers' own view
