@@ -5,6 +5,7 @@
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
 #include "data/user/ServerClock.h"
+#include "runtime/Frames.h"
 
 #include "account.pb.h"
 
@@ -58,13 +59,16 @@ void ScoutData::scout(Scout scout, Drawn drawn) {
     request.set_type_id(scout);
     request.set_is_gold(paid.diamonds != 0);
     const auto players = std::make_shared<std::vector<std::int32_t>>();
+    const auto isLate = std::make_shared<bool>(false);
     ask(
         request,
-        [this, scout, paid, players](const wire::ScoutRspMsg& answer) {
+        [=, this](const wire::ScoutRspMsg& answer) {
             book(scout, paid, answer);
             players->assign(answer.player_ids().begin(), answer.player_ids().end());
+            if (*isLate && drawn) rt::frames().post([drawn, players] { drawn(0, *players); });
         },
-        [scout, paid, players, drawn = std::move(drawn)](std::int32_t errCode) {
+        [=](std::int32_t errCode) {
+            *isLate = errCode == noAnswer;
             announce(ScoutNotifier::e().onDrawCardComplete, scout, paid.ticket != 0, paid.diamonds);
             if (drawn) drawn(errCode, *players);
         });

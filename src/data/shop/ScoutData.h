@@ -39,6 +39,7 @@ public:
     };
     Payment payment(Scout scout) const;
 
+    // Also told of players who come after the wait for them was given up.
     using Drawn = std::function<void(std::int32_t errCode, const std::vector<std::int32_t>& playerIds)>;
     void scout(Scout scout, Drawn drawn = {});
 
