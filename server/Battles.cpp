@@ -16,7 +16,7 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::int32_t kKept = 200;
+constexpr std::int32_t kKept = 500;
 constexpr std::int32_t kPractice = 50;  // mastery of the tactics that a match is played with
 constexpr std::size_t kRecent = 16;  // a record takes a quarter of a megabyte
 

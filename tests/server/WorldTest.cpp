@@ -5,6 +5,7 @@
 #include <filesystem>
 
 #include "club.pb.h"
+#include "kept/world.pb.h"
 #include "server/Drops.h"
 #include "server/Feature.h"
 #include "server/Limits.h"
@@ -171,10 +172,11 @@ TEST_F(World, playsEachMatchBySeed) {
                 EXPECT_EQ(game.battles.find(result.battleId)->goal_a_size(), result.home.goals);
             }
         });
-        for (int i = 0; i < 200; ++i) play(game);
+        game.world<kept::MatchCount>().set_last_id(519);
+        EXPECT_TRUE(game.battles.find("20"));
+        EXPECT_EQ(play(game).battleId, "520");
         EXPECT_FALSE(game.battles.find("20"));  // only the newest are kept
-        EXPECT_FALSE(game.battles.find("221"));
-        EXPECT_TRUE(game.battles.find("220"));
+        EXPECT_FALSE(game.battles.find("521"));
     });
 }
 
