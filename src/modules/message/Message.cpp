@@ -1,0 +1,153 @@
+#include "data/AnalyticsEventId.h"
+#include "data/Notifiers.h"
+#include "data/UsageNotifier.h"
+#include "data/UserData.h"
+#include "data/club/UnionData.h"
+#include "data/social/ChatMessageData.h"
+#include "data/social/FriendData.h"
+#include "data/tables/VipConfig.h"
+#include "data/user/UserInfo.h"
+#include "runtime/motion/Tweens.h"
+#include "runtime/skin/Library.h"
+#include "runtime/text/TextInput.h"
+#include "ui/control/TabBar.h"
+#include "ui/image/PictureSlot.h"
+#include "ui/list/ScrollList.h"
+#include "ui/module/PopUpModuleControl.h"
+#include "ui/msgbox/MsgBox.h"
+#include "ui/util/DateUtil.h"
+#include "ui/util/TextUtil.h"
+
+#include <fmt/format.h>
+
+namespace korvale {
+
+namespace {
+
+constexpr float scarfTop = 40;
+constexpr rt::Colour own{0xFBD300, 1}, others{0xE4E4E4, 1};
+
+void write(rt::TextField& field, const std::string& words, rt::Colour colour) {
+    constexpr std::pair<float, float> large{24, 31}, small{18, 23};  // letters, lines
+    field.setText(words);
+    for (const auto& [letters, line] : {large, small}) {
+        rt::TextStyle style = field.style();
+        style.colour = colour;
+        style.size = letters;
+        style.lineHeight = line;
+        field.setStyle(std::move(style));
+        if (field.textHeight() <= field.height()) break;
+    }
+    field.setY(scarfTop + std::max(0.f, (field.height() - field.textHeight()) / 2));
+}
+
+// Somebody on the stand with his words on a scarf.
+class MessageListItem final : public BaseView {
+public:
+    MessageListItem() : BaseView("assets.message.ListItemSkin") {
+        addBtn_.clicked.connect(scope_, [this] { FriendData::instance().addFriend(sender_); });
+        clip("head").clicked.connect(scope_, [this](auto&) {
+            if (!isOwn()) ModuleManager::instance().open(ModuleIds::OtherUserInfoModule, sender_);
+        });
+    }
+
+    void show(const ChatMessageInfo& message, ListPlace place) {
+        sender_ = message.sendID;
+        text("nameTxt").setText(message.sendName);
+        text("timeTxt").setText(TextUtil::replaceAll(DateUtil::formatTime(message.time), ":", ": "));
+        write(text("contentTxt"), message.content, isOwn() ? own : others);
+        part("bg").setVisible(place.index % 2 == 1);
+        const bool stranger = !isOwn() && !FriendData::instance().isFriend(sender_);
+        addBtn_.setVisible(stranger);
+        part("addIcon").setVisible(stranger);
+        face_.show(UserInfo::getIconUrl(message.sendIcon));
+        vip_.setVisible(message.vipLv > 0);
+        if (message.vipLv > 0) vip_.setImage(rt::library().picture(VipConfig::getVipSmallIcon(message.vipLv)));
+    }
+
+    // The scarf unrolls from its middle.
+    void hold() {
+        rt::DisplayObject& scarf = part("scarf");
+        scarf.setScale(0.05f, 1);
+        rt::tweens().to(holding_, scarf, 0.2, {{rt::Property::ScaleX, 1}});
+    }
+
+private:
+    bool isOwn() const { return sender_ == UserData::instance().userInfo.id; }
+
+    std::int32_t sender_ = 0;
+    HButton addBtn_{clip("addBtn")};
+    PictureSlot face_{picture("head/icon")};
+    rt::Picture& vip_ = picture("vip");
+    rt::Scope holding_;
+};
+
+// The chat of the world, of the player's union, and of those who need help.
+class MessageControl final : public PopUpModuleControl {
+public:
+    explicit MessageControl(ModuleSetup setup) : PopUpModuleControl(std::move(setup)) {
+        tabs_.enlargeTabs({1, 1.2f});
+        tabs_.changed.connect(scope_, [this](int) { showChannel(); });
+        sendBtn_.clicked.connect(scope_, [this] { send(); });
+    }
+
+private:
+    void onOpen() override {
+        MessageNotifier::e().onAcceptMsg.connect(onStage_, [this](const ChatMessageInfo& message) { hear(message); });
+        MessageNotifier::e().onGetMessages.connect(onStage_, [this] { showChannel(); });
+        tabs_.select(0);
+    }
+
+    std::int32_t channel() const { return ChatMessageData::channels[std::size_t(std::max(tabs_.selected(), 0))]; }
+
+    void showChannel() {
+        ChatMessageData::instance().markRead(channel());
+        messages_.setData(ChatMessageData::instance().messages(channel()));
+        if (messages_.count() > 0) messages_.scrollToIndex(messages_.count() - 1);
+        showMarks();
+    }
+    void showMarks() {
+        for (std::size_t i = 0; i < ChatMessageData::channels.size(); ++i)
+            part(fmt::format("mark{}", i))
+                .setVisible(ChatMessageData::instance().hasUnread(ChatMessageData::channels[i]));
+    }
+
+    // Who reads older words isn't taken away from them, but by his own.
+    void hear(const ChatMessageInfo& message) {
+        if (message.type == channel()) {
+            ChatMessageData::instance().markRead(channel());
+            const bool follows = messages_.isAtEnd() || message.sendID == UserData::instance().userInfo.id;
+            messages_.add(message, -1, follows);
+            if (MessageListItem* row = messages_.rowAt(messages_.count() - 1)) row->hold();
+        }
+        showMarks();
+    }
+
+    void send() {
+        rt::TextInput& input = this->input("inputTxt");
+        const std::string words = TextUtil::trim(input.text());
+        if (words.empty()) return;
+        if (channel() == ChatMessageInfo::UNION && !UnionData::instance().info())
+            return MsgBox::showTips("您未加入联盟");
+        if (channel() != ChatMessageInfo::HELP)
+            UsageNotifier::e().onEvent.emit(
+                channel() == ChatMessageInfo::WORLD ? AnalyticsEventId::CHAT_WORLD : AnalyticsEventId::CHAT_UNION, "");
+        ChatMessageData::instance().send(channel(), words);
+        input.setText("");
+    }
+
+    TabBar tabs_{clip("tab")};
+    HButton sendBtn_{clip("sendBtn")};
+    ScrollList<MessageListItem, ChatMessageInfo,
+               [](const ChatMessageInfo& message) { return std::pair(message.time, message.sendID); }>
+        messages_{
+            clip("listHolder"),
+            {.selectable = false},
+            [](MessageListItem& row, const ChatMessageInfo& message, ListPlace place) { row.show(message, place); }};
+};
+
+const ModuleClass<MessageControl> message("MessageControl");
+
+}  // namespace
+
+}  // namespace korvale
