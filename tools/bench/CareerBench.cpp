@@ -29,6 +29,7 @@ using namespace server;
 constexpr std::int64_t kHour = 3'600'000;
 constexpr std::int32_t kMatchEnergy = 6;
 constexpr int kCardsAtOnce = 6;
+constexpr std::int32_t kScouts = 3;  // besides the one who brings ten
 
 struct Line : Client {
     void send(int id, google::protobuf::Message& message) override {
@@ -90,18 +91,44 @@ private:
     }
 
     void visit() {
-        for (std::int32_t scout = 1; scout <= 4; ++scout) {
-            wire::ScoutReqMsg draw;
-            draw.set_type_id(scout);
-            draw.set_is_gold(false);
-            ask(draw);
-        }
+        scout();
         takeStarAwards();
         train();
         lineUp();
+        playCopies();
         for (int i = 0; i < 60 && count(goods::Energy) >= kMatchEnergy && playOne(); ++i) ++matches_;
         takeStarAwards();
         train();
+    }
+
+    // Every free draw, and ten at once for whatever diamonds he has.
+    void scout() {
+        const auto draw = [this](std::int32_t kind, bool diamonds) {
+            wire::ScoutReqMsg request;
+            request.set_type_id(kind);
+            request.set_is_gold(diamonds);
+            return ask(request) == 0;
+        };
+        for (std::int32_t kind = 0; kind < kScouts; ++kind) draw(kind, false);
+        while (draw(kScouts, true)) {
+        }
+    }
+
+    // The copies that share their challenges, at the hardest club that is near the eleven's strength.
+    void playCopies() {
+        const std::int32_t power = powerOf(state()), level = levelOf(state());
+        const auto play = [&](std::int32_t kind, auto& table) {
+            std::int32_t best = 0;
+            for (const auto& club : table)
+                if (club.levelLimit <= level && club.fightingCapacity <= power) best = club.id;
+            wire::ChallengeOtherClubReqMsg request;
+            request.set_league_type(kind);
+            request.set_club_id(best);
+            for (int i = 0; best && i < 3 && ask(request) == 0; ++i) ++matches_;
+        };
+        play(1, ExcellentConfig::instance().getExcellents());
+        play(2, KingConfig::instance().getKingClubs());
+        play(3, TopBattleConfig::instance().topClubs());
     }
 
     // The next club where the eleven is near its strength, else whatever has stars or goods to give.
@@ -145,8 +172,27 @@ private:
             }
     }
 
-    // Cards of experience go to the weakest of the eleven.
+    // The least trained first, by their ids: a refused request puts the account's state up anew.
+    std::vector<std::string> eleven() {
+        std::vector<std::string> men(state().lineup().players().begin(), state().lineup().players().end());
+        std::ranges::sort(men, {}, [this](const std::string& id) { return findPlayer(state(), id)->exp(); });
+        return men;
+    }
+
+    // Cards of experience go to the weakest of the eleven; whoever can rises by a star or a stage.
     void train() {
+        wire::FormationUpReqMsg formation;
+        formation.set_formation_id(state().lineup().form_id());
+        while (ask(formation) == 0) {
+        }
+        for (const std::string& id : eleven()) {
+            wire::PlayerStageReqMsg stage;
+            stage.set_player_id(id);
+            ask(stage);
+            wire::PlayerStarReqMsg star;
+            star.set_player_id(id);
+            ask(star);
+        }
         const auto cards = PlayerConfig::getExpCardIds();
         for (int round = 0; round < 60; ++round) {
             wire::PlayerLevelReqMsg request;
@@ -154,12 +200,8 @@ private:
                 if (std::ranges::count(cards, player.srcid()) && request.exp_cards_size() < kCardsAtOnce)
                     request.add_exp_cards(player.id());
             if (request.exp_cards().empty()) return;
-            std::vector<const wire::Player*> eleven;
-            for (const std::string& id : state().lineup().players())
-                if (const wire::Player* player = findPlayer(state(), id)) eleven.push_back(player);
-            std::ranges::sort(eleven, {}, [](const auto* player) { return player->exp(); });
-            const bool trained = std::ranges::any_of(eleven, [&](const wire::Player* player) {
-                request.set_player_id(player->id());
+            const bool trained = std::ranges::any_of(eleven(), [&](const std::string& id) {
+                request.set_player_id(id);
                 return ask(request) == 0;
             });
             if (!trained) return;

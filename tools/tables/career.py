@@ -51,7 +51,8 @@ OPENS = [1, 6, 12, 19, 27, 36, 46, 58]  # manager level of a chapter's first clu
 JOURNEY = ["海神之子", "丝路商队", "天山雄鹰", "沙漠之狐", "棕榈骑士", "樱岛武士", "白虎军团", "香料群岛", "雪域苍狼", "亚细亚之巅"]
 TICKETS = (2000081, 2000081, 2000082, 2000082, 2000082, 2000083, 2000084, 2000084, 2000085, 2000085)
 JOURNEY_LEVELS = (6, 12, 18, 25, 32, 39, 46, 54, 62, 70)  # it opens early in the career's second chapter
-STRENGTH = [(1, 500), (10, 2200), (20, 5600), (35, 20000), (50, 50000), (65, 92000), (75, 130000)]
+# As the eleven of a manager grows who plays every day; `korvale-bench thirty` walks it.
+STRENGTH = [(1, 500), (10, 2200), (20, 5200), (27, 6800), (36, 8400), (46, 10000), (58, 12000), (75, 15000)]
 SINGLE = (1, 2, 4, 7)  # clubs of a chapter that give one star
 FORMATIONS = {206: 532, 404: 442, 505: 352, 702: 433, 808: 442}  # of clubs whose stories tell it
 
