@@ -114,36 +114,35 @@ private:
     std::vector<float> values_;
 };
 
-bool odd(float value) {
-    return int(std::floor(value)) & 1;
+// 1 on every other whole number's stretch, -1 on those between; its edges are as soft as grass.
+float stripe(float value) {
+    return std::clamp(-std::sin(value * halfTurn) * 14, -1.f, 1.f);
 }
 
 // 1 where the grass lies towards the light, -1 where it lies away from it.
 float mown(int pattern, float x, float z) {
     constexpr float bandWidth = 105 / 18.f;
-    const float radius = std::hypot(x, z);
-    const auto sign = [](bool light) { return light ? 1.f : -1.f; };
     switch (pattern) {
         case 2:
-            return sign(odd(z / (68 / 12.f)));
+            return stripe(z / (68 / 12.f));
         case 3:
-            return sign(odd(x / bandWidth) != odd(z / bandWidth));
+            return -stripe(x / bandWidth) * stripe(z / bandWidth);
         case 4:
-            return sign(odd((x + z * 0.6f) / 6.6f));
+            return stripe((x + z * 0.6f) / 6.6f);
         case 5:
-            return sign(odd((x + z) / 9) != odd((x - z) / 9));
+            return -stripe((x + z) / 9) * stripe((x - z) / 9);
         case 6:
-            return sign(odd(radius / 6));
+            return stripe(std::hypot(x, z) / 6);
         case 7:
-            return sign(odd(x / (105 / 30.f)));
+            return stripe(x / (105 / 30.f));
         case 8:
-            return 0.6f * (sign(odd(x / bandWidth)) + sign(odd(z / bandWidth)));
+            return 0.6f * (stripe(x / bandWidth) + stripe(z / bandWidth));
         case 9:
-            return sign(odd((std::abs(x) + std::abs(z) * 0.7f) / 6.6f));
+            return stripe((std::abs(x) + std::abs(z) * 0.7f) / 6.6f);
         case 10:
-            return sign(odd(x / (105 / 10.f)));
+            return stripe(x / (105 / 10.f));
         default:
-            return sign(odd(x / bandWidth));
+            return stripe(x / bandWidth);
     }
 }
 
