@@ -1,6 +1,10 @@
 #include "data/league/LadderData.h"
 
+#include "data/GameDefine.h"
 #include "data/Notifiers.h"
+#include "data/bags/BagData.h"
+
+#include <memory>
 
 namespace korvale {
 
@@ -8,6 +12,7 @@ LadderData::LadderData() {
     net().on<wire::RankChallengeListRspMsg>(scope_, [this](const wire::RankChallengeListRspMsg& answer) {
         if (answer.err_code() != 0) return;
         list_ = answer;
+        self_ = answer.self_rank();
         announce(LadderNotifier::e().onGetChallengeList);
     });
     net().send(wire::RankChallengeListReqMsg());
@@ -18,8 +23,44 @@ void LadderData::request(Done done) {
         wire::RankChallengeListReqMsg(), [](const wire::RankChallengeListRspMsg&) {}, std::move(done));
 }
 
-void LadderData::dareRival() {
-    if (list_) list_->set_challenge_count(list_->challenge_count() - 1);
+void LadderData::requestRanking(std::function<void(const wire::RankingListRspMsg&)> done) {
+    constexpr int shown = 50;
+    wire::RankingListReqMsg request;
+    request.set_start_index(1);
+    request.set_end_index(shown);
+    const auto ranking = std::make_shared<wire::RankingListRspMsg>();
+    ask(
+        request,
+        [this, ranking](const wire::RankingListRspMsg& answer) {
+            self_ = answer.self_rank();
+            *ranking = answer;
+        },
+        [ranking, done = std::move(done)](std::int32_t errCode) {
+            rt::logError("ranking {} {}", errCode, ranking->rank_lists_size()); if (errCode == 0) done(*ranking);
+        },
+        {.errorBox = false});
+}
+
+void LadderData::challenge(std::int32_t rank, std::function<void(const wire::RankStartRspMsg&)> fought) {
+    wire::RankStartReqMsg request;
+    request.set_target_rank(rank);
+    const auto match = std::make_shared<wire::RankStartRspMsg>();
+    ask(
+        request,
+        [this, match](const wire::RankStartRspMsg& answer) {
+            bookChallenge();
+            *match = answer;
+        },
+        [match, fought = std::move(fought)](std::int32_t errCode) {
+            if (errCode == 0) fought(*match);
+        });
+}
+
+void LadderData::bookChallenge() {
+    if (challengeCount() > 0)
+        list_->set_challenge_count(list_->challenge_count() - 1);
+    else
+        BagData::instance().spend(GameDefine::LADDER_DARE_TICKET);
     announce(LadderNotifier::e().onDareLadderRival);
 }
 

@@ -86,6 +86,7 @@ constexpr TableFile files[] = {
     {"playersign.xml", into<&PlayerSignConfig::init>},
     {"playerway.xml", into<&PlayerWayConfig::init>},
     {"shoprmb.xml", into<&ShopRmbConfig::loadTable>},
+    {"rankdayaward.xml", into<&RankAwardConfig::loadTable>},
     {"equiprefinelevel.xml", into<&EquipRefineLevelConfig::loadTable>},
 };
 

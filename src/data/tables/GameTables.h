@@ -19,6 +19,7 @@
 #include "data/tables/ModuleOpenConfig.h"
 #include "data/tables/OpponentConfig.h"
 #include "data/tables/PlayerConfig.h"
+#include "data/tables/RankAwardConfig.h"
 #include "data/tables/RecycleConfig.h"
 #include "data/tables/RollNoticeConfig.h"
 #include "data/tables/ShopRmbConfig.h"
@@ -80,6 +81,7 @@ struct GameTables : rt::Current<GameTables> {
     LanguageConfig language;
     ErrorCodeConfig errorCodes;
     RollNoticeConfig rollNotices;
+    RankAwardConfig rankAwards;
     GuideMessageConfig guideMessages;
     SoundConfigData sounds;
 

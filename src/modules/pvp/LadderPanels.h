@@ -1,0 +1,78 @@
+#pragma once
+
+#include "ui/image/PictureSlot.h"
+#include "ui/list/ScrollList.h"
+#include "ui/module/PopUpPanel.h"
+
+#include "match.pb.h"
+
+namespace korvale {
+
+struct RankAward;
+
+// A club in the ranking, or the own one above it.
+class RankListItem : public BaseView {
+public:
+    explicit RankListItem(Skin skin = "com.app.pvp.rankListItem") : BaseView(std::move(skin)) {}
+
+    void show(const wire::RankUserMsg& club, int index);
+
+private:
+    PictureSlot icon_{picture("icon")};
+};
+
+// The first fifty of the ladder.
+class RankListView final : public PopUpPanel {
+public:
+    RankListView();
+
+private:
+    void onOpen() override;
+    void refreshSelfRow();
+
+    RankListItem self_{clip("ikNode_1")};
+    ScrollList<RankListItem, wire::RankUserMsg, &wire::RankUserMsg::rank> list_;
+};
+
+// A match between the own club and another, the challenger on the left.
+struct MatchLine {
+    std::string leftName, leftIcon, rightName, rightIcon, score, info;
+    bool won = false;
+};
+MatchLine ladderLine(const wire::RankRecordMsg& match);
+
+class RankLogItem : public BaseView {
+public:
+    RankLogItem() : BaseView("com.app.pvp.rankLogItem") {}
+
+    void show(const MatchLine& match);
+
+private:
+    PictureSlot left_{picture("icon1")}, right_{picture("icon2")};
+};
+
+// The own matches on the ladder, the latest first.
+class RankLogView final : public PopUpPanel {
+public:
+    RankLogView();
+
+private:
+    void onOpen() override;
+
+    ScrollList<RankLogItem, const wire::RankRecordMsg*> list_;
+    wire::RankRecordRspMsg records_;
+};
+
+// What the ladder pays each day, the own band marked.
+class RankRulePanel final : public PopUpPanel {
+public:
+    RankRulePanel();
+
+private:
+    void onOpen() override { refresh(); }
+    void refresh() override;
+
+    ScrollList<BaseView, const RankAward*> list_;
+};
+
+}  // namespace korvale

@@ -1,0 +1,83 @@
+#include "data/tables/ModuleOpenConfig.h"
+#include "modules/pvp/RankMatchView.h"
+#include "ui/Screens.h"
+#include "ui/control/LevelLockButton.h"
+#include "ui/util/SystemOpenUtil.h"
+
+#include <array>
+#include <memory>
+
+namespace korvale {
+
+namespace {
+
+enum Page { Loot, Ladder, Business };
+
+struct PageRow {
+    const char* function;
+    std::unique_ptr<PvpPage> (*make)();
+};
+template <class View>
+std::unique_ptr<PvpPage> makePage() {
+    return std::make_unique<View>();
+}
+const PageRow pageRows[] = {
+    {"XT00504", nullptr},
+    {"XT00505", makePage<RankMatchView>},
+    {"XT00506", nullptr},
+};
+
+// Against other managers: endorsement talks, the ladder, and sponsors. The page seen last comes first.
+class PVPControl final : public OpenedWith<SystemOpenData, FullScreenModuleControl> {
+public:
+    explicit PVPControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
+        CounterManager::instance().bindBadge(Badge::LADDER_MATCH, part("ladderTag"));
+        tabGroup_.changed.connect(scope_, [this](int index) { showPage(index); });
+    }
+
+private:
+    std::string_view background() const override { return pages_[current_] ? pages_[current_]->background() : "teamblur"; }
+
+    void onOpen() override {
+        if (data()) current_ = std::size_t(std::clamp(data()->tab, 0, int(pages_.size()) - 1));
+        if (current_ == Ladder && !ModuleOpenConfig::instance().isFunctionOpen(pageRows[Ladder].function)) current_ = Loot;
+        const std::int32_t level = UserData::instance().userInfo.lv();
+        lockMarkDBS_.lockFor(level);
+        lockMarkSYS_.lockFor(level);
+        tabGroup_.select(int(current_));
+    }
+    void onClose() override {
+        if (pages_[current_]) pages_[current_]->leave();
+    }
+
+    void showPage(int index) {
+        if (!isShown()) return;
+        current_ = std::size_t(index);
+        if (!pages_[current_] && pageRows[index].make) {
+            pages_[current_] = pageRows[index].make();
+            pages_[current_]->placeIn(skin());
+        }
+        for (std::size_t i = 0; i < pages_.size(); ++i) {
+            if (!pages_[i]) continue;
+            if (i != current_ && pages_[i]->visible()) pages_[i]->leave();
+            pages_[i]->setVisible(i == current_);
+        }
+        showBackground(background());
+        if (pages_[current_])
+            pages_[current_]->enter();
+        else
+            SimpleTips::showTips("暂未开放");
+    }
+
+    static int openLevel(Page page) { return ModuleOpenConfig::instance().getOpenLevel(pageRows[page].function); }
+
+    TabBar tabGroup_{clip("tabGroup")};
+    LevelLockButton lockMarkDBS_{clip("lockMarkDBS"), openLevel(Ladder)}, lockMarkSYS_{clip("lockMarkSYS"), openLevel(Business)};
+    std::array<std::unique_ptr<PvpPage>, std::size(pageRows)> pages_;
+    std::size_t current_ = Ladder;
+};
+
+const ModuleClass<PVPControl> pvp("PVPControl");
+
+}  // namespace
+}  // namespace korvale

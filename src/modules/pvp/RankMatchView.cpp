@@ -1,0 +1,124 @@
+#include "modules/pvp/RankMatchView.h"
+
+#include "data/AnalyticsEventId.h"
+#include "data/GameDefine.h"
+#include "data/UsageNotifier.h"
+#include "data/league/LadderData.h"
+#include "data/user/UserInfo.h"
+#include "modules/match/MatchPlayManager.h"
+#include "modules/result/ResultPanel.h"
+#include "runtime/motion/Tweens.h"
+#include "ui/Screens.h"
+
+#include <algorithm>
+
+namespace korvale {
+
+namespace {
+
+constexpr float stepHeight = 36;
+constexpr int highestStep = 5;
+
+// From the own place up.
+std::vector<wire::RankUserMsg> ladderOf(const wire::RankChallengeListRspMsg& list) {
+    std::vector<wire::RankUserMsg> clubs(list.rank_lists().begin(), list.rank_lists().end());
+    clubs.push_back(list.self_rank());
+    std::ranges::stable_sort(clubs, std::greater{}, &wire::RankUserMsg::rank);
+    return clubs;
+}
+
+}  // namespace
+
+bool isOwnClub(const wire::RankUserMsg& club) {
+    const SelfUserInfo& user = UserData::instance().userInfo;
+    return club.id() != 0 ? club.id() == user.id : club.name() == user.name;
+}
+
+void LadderRankItem::show(const wire::RankUserMsg& club, int step) {
+    const bool own = isOwnClub(club), medal = club.rank() >= 1 && club.rank() <= 3;
+    column_.clip("frame").gotoAndStop(own ? 2 : 1);
+    column_.clip("medal").setVisible(medal);
+    if (medal) column_.clip("medal").gotoAndStop(club.rank());
+    column_.text("txtRank").setText(medal ? "" : std::to_string(club.rank()));
+    column_.text("txtRank").setTextColour(own ? 0xF9D906 : 0xF4F7FA);
+    column_.text("txtName").setText(club.name());
+    column_.text("txtLv").setText(fmt::format("等级 {}", club.level()));
+    column_.text("txtPower").setText(std::to_string(club.fighting_capacity()));
+    icon_.show(UserInfo::getBigIconUrl(club.icon()));
+    rt::tweens().stop(column_.content());
+    column_.setPosition(0, -stepHeight * float(std::min(step, highestStep)));
+}
+
+void LadderRankItem::rise(int step) {
+    constexpr double seconds = 0.3, apart = 0.06;
+    const float home = column_.y();
+    column_.setPosition(0, height());
+    rt::tweens().to(scope_, column_.content(), seconds, {{rt::Property::Y, home}},
+                    {.ease = rt::Ease::BackOut, .delay = rt::Seconds(apart * step)});
+}
+
+RankMatchView::RankMatchView()
+    : PvpPage("com.app.pvp.rankMatch"),
+      scroll_(clip("listHolder"), {.way = ListLook::Way::Across, .showScrollBar = false, .showPageDots = false},
+              [](LadderRankItem& item, const wire::RankUserMsg& club, ListPlace place) {
+                  item.show(club, place.index);
+              }) {
+    btnLog_.clicked.connect(scope_, [this] {
+        if (!rankLogView_) rankLogView_.emplace();
+        rankLogView_->open();
+    });
+    btnRank_.clicked.connect(scope_, [this] {
+        if (!rankListView_) rankListView_.emplace();
+        rankListView_->open();
+    });
+    btnRule_.clicked.connect(scope_, [this] {
+        if (!rankRulePanel_) rankRulePanel_.emplace();
+        rankRulePanel_->open();
+    });
+    btnCharge_.clicked.connect(scope_, [this] {
+        if (!store_) store_.emplace();
+        store_->open();
+    });
+    scroll_.clicked.connect(scope_, [this](int index) { challenge(scroll_[index]); });
+    LadderNotifier::e().onGetChallengeList.connect(scope_, [this] { showList(); });
+    LadderNotifier::e().onDareLadderRival.connect(scope_, [this] { showCounts(); });
+    BagNotifier::e().onUpdateItemBg.connect(scope_, [this](std::int32_t) { showCounts(); });
+    showList();
+}
+
+void RankMatchView::enter() {
+    rising_ = true;
+    LadderData::instance().request();
+}
+
+void RankMatchView::showList() {
+    showCounts();
+    const auto* list = LadderData::instance().list();
+    if (!list) return;
+    scroll_.setData(ladderOf(*list));
+    const auto own = std::ranges::find_if(scroll_.data(), isOwnClub);
+    if (own != scroll_.data().end()) scroll_.scrollToIndex(int(own - scroll_.data().begin()));
+    if (!std::exchange(rising_, false)) return;
+    rt::frames().next(asking_, [this] {
+        for (int i = 0; i < scroll_.count(); ++i)
+            if (auto* item = scroll_.rowAt(i)) item->rise(i);
+    });
+}
+
+void RankMatchView::showCounts() {
+    text("txtLeft").setText(std::to_string(LadderData::instance().challengeCount()));
+    text("txtNum").setText(std::to_string(BagData::instance().getItemNum(GameDefine::LADDER_DARE_TICKET)));
+}
+
+void RankMatchView::challenge(const wire::RankUserMsg& club) {
+    UsageNotifier::e().onEvent.emit(AnalyticsEventId::RANK_CHALLENGE, "");
+    const auto play = [id = club.id()](const wire::RankStartRspMsg& match) {
+        if (match.target_id() != id) SimpleTips::showTips("由于天梯竞争过于激烈，你的挑战对象更换了！");
+        MatchPlayManager::instance().playBattle(
+            match.battle_id(),
+            [](const wire::RankStartRspMsg& match) { ResultPanel::instance().showResult(match); }, match);
+    };
+    LadderData::instance().challenge(club.rank(), rt::bound(scope_, play));
+}
+
+}  // namespace korvale

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "modules/pvp/LadderPanels.h"
+#include "modules/pvp/PvpPage.h"
+#include "modules/store/HighLadderStoreView.h"
+#include "ui/control/HButton.h"
+#include "ui/image/PictureSlot.h"
+#include "ui/list/ScrollList.h"
+
+#include "match.pb.h"
+
+#include <optional>
+
+namespace korvale {
+
+// A club on its step of the ladder. The whole column is a button.
+class LadderRankItem : public BaseView {
+public:
+    LadderRankItem() : BaseView("com.app.pvp.rankItem") {}
+
+    void show(const wire::RankUserMsg& club, int step);
+    void rise(int step);  // out of the floor
+
+private:
+    BaseView column_{clip("shaft/column")};
+    PictureSlot icon_{column_.picture("icon")};
+};
+
+// The ladder: the own club on the lowest step, and those that it may challenge above it.
+class RankMatchView final : public PvpPage {
+public:
+    RankMatchView();
+
+    void enter() override;
+
+private:
+    void showList();
+    void showCounts();
+    void challenge(const wire::RankUserMsg& club);
+
+    HButton btnLog_{clip("btnLog")}, btnRank_{clip("btnRank")}, btnRule_{clip("btnRule")}, btnCharge_{clip("btnCharge")};
+    ScrollList<LadderRankItem, wire::RankUserMsg, &wire::RankUserMsg::rank> scroll_;
+    std::optional<RankLogView> rankLogView_;
+    std::optional<RankListView> rankListView_;
+    std::optional<RankRulePanel> rankRulePanel_;
+    std::optional<HighLadderStoreView> store_;
+    bool rising_ = false;
+    rt::Scope asking_;
+};
+
+bool isOwnClub(const wire::RankUserMsg& club);
+
+}  // namespace korvale
