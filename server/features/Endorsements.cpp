@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "data/league/SponsorRules.h"
 #include "server/Feature.h"
 #include "server/Opponents.h"
 
@@ -8,7 +9,7 @@ namespace korvale::server {
 namespace {
 
 enum State { kChallenge, kBeaten, kRunning, kWaiting, kLocked };
-constexpr std::int32_t kContractsADay = 3, kQuality = 5, kSkipPrice = 20, kEarlyEnd = 2;
+constexpr std::int32_t kQuality = 5, kEarlyEnd = 2;
 constexpr std::int64_t kShortest = 4 * 3'600'000;  // the longer ones take twice and three times as long
 
 using Cards = google::protobuf::RepeatedPtrField<wire::AdCardInfo>;
@@ -56,10 +57,10 @@ const Feature endorsements([](Replies& on) {
             card.set_state(kLocked);
         }
         std::ranges::sort(*state.mutable_infos(), {}, &wire::AdCardInfo::club_id);
-        state.set_count(kContractsADay);
+        state.set_count(contractsADay);
     });
     on.newDay(
-        [](Game& game, Account& account) { game.part<wire::AdCardProcessRspMsg>(account).set_count(kContractsADay); });
+        [](Game& game, Account& account) { game.part<wire::AdCardProcessRspMsg>(account).set_count(contractsADay); });
     on.request([](Visit& visit, const wire::AdCardProcessReqMsg&, wire::AdCardProcessRspMsg& answer) {
         answer = stateOf(visit);
     });
@@ -112,8 +113,10 @@ const Feature endorsements([](Replies& on) {
         if (card.state() == kRunning && request.take_type() == kEarlyEnd) {
             auto& state = visit.part<wire::AdCardProcessRspMsg>();
             state.set_jump(state.jump() + 1);
-            answer.set_take_gold(kSkipPrice);
-            own.pay(goods::Diamonds, kSkipPrice);
+            const std::int32_t price =
+                earlyEndCost(card.time_type(), card.left_time() - visit.game.now(), state.count()).value_or(0);
+            answer.set_take_gold(price);
+            own.pay(goods::Diamonds, price);
         } else if (card.state() != kWaiting) {
             throw Refusal{kNotEarnedYet};
         }

@@ -1,6 +1,8 @@
 #include <algorithm>
 
+#include "data/tables/RankAwardConfig.h"
 #include "server/Feature.h"
+#include "server/Mail.h"
 #include "server/Managers.h"
 #include "server/Opponents.h"
 
@@ -16,6 +18,7 @@ using Places = google::protobuf::RepeatedPtrField<wire::RankUserMsg>;
 // Who stands where; newcomers begin at the end.
 Places& places(Game& game) {
     Places& all = *game.part<wire::RankingListRspMsg>(game.accounts.world).mutable_rank_lists();
+    if (std::size_t(all.size()) == game.accounts.all().size()) return all;
     for (const auto& [id, account] : game.accounts.all())
         if (std::ranges::find(all, id, &wire::RankUserMsg::id) == all.end()) all.Add()->set_id(id);
     return all;
@@ -52,7 +55,36 @@ void record(Game& game, Account& account, const Side& other, const Figures& own,
     if (records.size() > kRecords) records.erase(records.begin());
 }
 
+void payAwards(Game& game) {
+    for (const auto& [id, account] : game.accounts.all()) {
+        if (account->computer()) continue;
+        const int place = placeOf(game, *account);
+        const RankAward* award = RankAwardConfig::instance().bandOf(place);
+        if (!award) continue;
+        const GoodsInfo goods[] = {GoodsInfo(goods::Diamonds, std::uint32_t(award->gold)),
+                                   GoodsInfo(goods::Euro, std::uint32_t(award->euro)),
+                                   GoodsInfo(goods::LadderScore, std::uint32_t(award->rankIntegral))};
+        sendMail(game, *account, "天梯奖励", fmt::format("你今天在天梯赛中排名第{}，这是你的奖励。", place), goods);
+    }
+}
+
+// Whoever stands right below a player tries his luck.
+void challengePlayers(Game& game) {
+    for (const auto& [id, account] : game.accounts.all()) {
+        const int place = placeOf(game, *account);
+        if (account->computer() || place >= places(game).size()) continue;
+        Account& rival = *game.accounts.byId(places(game)[place].id());
+        if (!rival.computer()) continue;
+        const Side home = sideOf(game, rival), away = sideOf(game, *account);
+        const Result result = game.battles.play(home, away);
+        if (result.won()) places(game).SwapElements(place - 1, place);
+        record(game, *account, home, result.away, result.home, false);
+    }
+}
+
 const Feature ladder([](Replies& on) {
+    on.every(Times::daily(12), challengePlayers);
+    on.every(Times::daily(21), payAwards);
     on.start([](Game& game, Account& account, wire::RankChallengeListRspMsg& state) {
         state.set_challenge_count(kChallengesADay);
         state.set_max_challenge_count(kChallengesADay);

@@ -17,7 +17,17 @@ double chance(double own, double other) {
     return own <= 0 ? 0 : kPiecePercent * own / (own + other);
 }
 
-void record(Game& game, Account& account, Account& other, const Result& result, bool attacked, std::int32_t lost) {
+// Who took this piece from the account last; null: nobody did.
+Account* thiefOf(Game& game, Account& account, std::int32_t piece) {
+    const auto& records = game.part<wire::LootRecordRspMsg>(account).loot_record();
+    for (auto record = records.rbegin(); record != records.rend(); ++record) {
+        if (record->lost_debris() == piece) return game.accounts.byId(record->target_id());
+    }
+    return nullptr;
+}
+
+void record(Game& game, Account& account, Account& other, const Result& result, bool attacked, std::int32_t lost,
+            bool revenge = false) {
     auto& records = *game.part<wire::LootRecordRspMsg>(account).mutable_loot_record();
     const auto& user = game.part<wire::EnterGameRspMsg>(other).user();
     wire::LootRecordMsg& entry = *records.Add();
@@ -26,7 +36,7 @@ void record(Game& game, Account& account, Account& other, const Result& result, 
     entry.set_target_id(other.id);
     entry.set_target_name(user.nickname());
     entry.set_target_icon(user.icon());
-    entry.set_is_revenge(false);
+    entry.set_is_revenge(revenge);
     entry.set_lost_debris(lost);
     entry.set_video_id(result.battleId);
     wire::LootRecordPushRspMsg news;
@@ -35,7 +45,37 @@ void record(Game& game, Account& account, Account& other, const Result& result, 
     if (records.size() > kRecords) records.erase(records.begin());
 }
 
+// Takes a piece out of a player's bag. The computer's managers have of all.
+std::int32_t rob(Game& game, Account& account, std::int32_t piece) {
+    if (account.computer()) return piece;
+    std::int32_t taken = 0;
+    game.act(account, [&](Visit& visit) {
+        Belongings own(visit);
+        if (own.count(piece) <= 0) return;
+        own.pay(piece, 1);
+        taken = piece;
+    });
+    return taken;
+}
+
+// At night somebody tries to win a piece of each player who isn't protected.
+void robPlayers(Game& game) {
+    for (const auto& [id, account] : game.accounts.all()) {
+        if (account->computer() || game.part<wire::LootSafeRspMsg>(*account).safe_time() > game.now()) continue;
+        const auto rivals = Managers(game).around(*account, 1, [](Account& other) { return other.computer(); });
+        std::vector<std::int32_t> pieces;
+        for (const wire::ItemInfo& chip : game.part<wire::EnterGameRspMsg>(*account).ad_chip_bag())
+            pieces.push_back(chip.id());
+        if (rivals.empty() || pieces.empty()) continue;
+        Account& thief = *rivals.front().account;
+        const Result result = game.battles.play(sideOf(game, thief), sideOf(game, *account));
+        const std::int32_t lost = result.won() ? rob(game, *account, pieces[game.random() % pieces.size()]) : 0;
+        record(game, *account, thief, result, true, lost);
+    }
+}
+
 const Feature loot([](Replies& on) {
+    on.every(Times::daily(4), robPlayers);
     on.start([](Game&, Account&, wire::LootRecordRspMsg&) {});
     on.start([](Game&, Account&, wire::LootSafeRspMsg& safety) { safety.set_safe_time(0); });
     on.request([](Visit& visit, const wire::LootBuySafeReqMsg&, wire::LootBuySafeRspMsg& answer) {
@@ -52,14 +92,20 @@ const Feature loot([](Replies& on) {
         const auto unprotected = [&](Account& other) {
             return game.part<wire::LootSafeRspMsg>(other).safe_time() <= game.now();
         };
-        for (const Manager& target : Managers(game).around(visit.account, kTargets, unprotected)) {
+        std::vector<Manager> targets = Managers(game).around(visit.account, kTargets, unprotected);
+        Account* thief = thiefOf(game, visit.account, request.debris_id());
+        if (thief) {  // he surely has it
+            std::erase_if(targets, [&](const Manager& target) { return target.account == thief; });
+            targets.insert(targets.begin(), Managers(game).describe(*thief));
+        }
+        for (const Manager& target : targets) {
             wire::LootUserInfoMsg& entry = *answer.add_loot_user_infos();
             entry.set_user_id(target.id);
             entry.set_icon(target.icon);
             entry.set_name(target.name);
             entry.set_level(target.level);
             entry.set_fight_capacity(target.power);
-            entry.set_probability(chance(own, target.power));
+            entry.set_probability(target.account == thief ? 100 : chance(own, target.power));
         }
         answer.set_safe_time(visit.part<wire::LootSafeRspMsg>().safe_time());
     });
@@ -78,9 +124,12 @@ const Feature loot([](Replies& on) {
         answer.mutable_obtain()->set_src_id(goods[0].id);
         answer.mutable_obtain()->set_count(goods[0].count);
         answer.set_is_succeed(result.won());
-        if (result.won() && int(game.random() % 100) < kPiecePercent) {
-            answer.set_ad_chip(request.debris_id());
-            goods.push_back({request.debris_id(), 1});
+        const bool revenge = thiefOf(game, visit.account, request.debris_id()) == target;
+        std::int32_t won = 0;
+        if (result.won() && (revenge || int(game.random() % 100) < kPiecePercent)) won = rob(game, *target, request.debris_id());
+        if (won != 0) {
+            answer.set_ad_chip(won);
+            goods.push_back({won, 1});
         }
         for (const std::string& id : state.lineup().players())
             if (const wire::Player* own = findPlayer(state, id)) {
@@ -92,7 +141,7 @@ const Feature loot([](Replies& on) {
             }
         answer.mutable_form()->set_id(state.lineup().form_id());
         answer.mutable_form()->set_lv(1);
-        record(game, visit.account, *target, result, false, 0);
+        record(game, visit.account, *target, result, false, 0, revenge);
         record(game, *target, visit.account, result, true, answer.ad_chip());
         own.gain(goods, ObtainSource::FETCH_TREASURE_LEAGUE);
     });

@@ -12,6 +12,7 @@
 #include "data/club/UnionData.h"
 #include "data/collection/GatherModel.h"
 #include "data/league/CopyData.h"
+#include "data/league/EndorsementData.h"
 #include "data/league/LadderData.h"
 #include "data/league/RankBoardData.h"
 #include "data/league/TransferData.h"
@@ -72,6 +73,7 @@ Session::Session(const wire::EnterGameRspMsg& state) {
     begin<FirstPayData>(state);
     begin<CopyData>(state);
     begin<LadderData>(state);
+    begin<EndorsementData>(state);
     begin<RankBoardData>(state);
     begin<TransferData>(state);
     begin<EquipResultTips>(state);

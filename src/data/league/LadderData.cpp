@@ -36,7 +36,7 @@ void LadderData::requestRanking(std::function<void(const wire::RankingListRspMsg
             *ranking = answer;
         },
         [ranking, done = std::move(done)](std::int32_t errCode) {
-            rt::logError("ranking {} {}", errCode, ranking->rank_lists_size()); if (errCode == 0) done(*ranking);
+            if (errCode == 0) done(*ranking);
         },
         {.errorBox = false});
 }

@@ -1,5 +1,7 @@
 #include "data/tables/ModuleOpenConfig.h"
+#include "modules/pvp/BusinessDaiyanView.h"
 #include "modules/pvp/RankMatchView.h"
+#include "modules/pvp/RobMainView.h"
 #include "ui/Screens.h"
 #include "ui/control/LevelLockButton.h"
 #include "ui/util/SystemOpenUtil.h"
@@ -22,9 +24,9 @@ std::unique_ptr<PvpPage> makePage() {
     return std::make_unique<View>();
 }
 const PageRow pageRows[] = {
-    {"XT00504", nullptr},
+    {"XT00504", makePage<RobMainView>},
     {"XT00505", makePage<RankMatchView>},
-    {"XT00506", nullptr},
+    {"XT00506", makePage<BusinessDaiyanView>},
 };
 
 // Against other managers: endorsement talks, the ladder, and sponsors. The page seen last comes first.
@@ -53,7 +55,7 @@ private:
     void showPage(int index) {
         if (!isShown()) return;
         current_ = std::size_t(index);
-        if (!pages_[current_] && pageRows[index].make) {
+        if (!pages_[current_]) {
             pages_[current_] = pageRows[index].make();
             pages_[current_]->placeIn(skin());
         }
@@ -63,10 +65,7 @@ private:
             pages_[i]->setVisible(i == current_);
         }
         showBackground(background());
-        if (pages_[current_])
-            pages_[current_]->enter();
-        else
-            SimpleTips::showTips("暂未开放");
+        pages_[current_]->enter();
     }
 
     static int openLevel(Page page) { return ModuleOpenConfig::instance().getOpenLevel(pageRows[page].function); }

@@ -1,0 +1,179 @@
+#include "data/league/EndorsementData.h"
+
+#include "data/Notifiers.h"
+#include "data/bags/BagData.h"
+#include "data/squad/PlayerInfo.h"
+#include "data/tables/AdCardConfig.h"
+#include "data/tables/OpponentConfig.h"
+
+#include "team.pb.h"
+
+#include <algorithm>
+#include <memory>
+
+namespace korvale {
+
+namespace {
+
+constexpr std::int32_t lootStamina = 2;
+
+const GoodsInfo& priceOf(const AdCardMatchVo& sponsor, std::int32_t option) {
+    return option == 0 ? sponsor.firstTimeConsume : option == 1 ? sponsor.secondTimeConsume : sponsor.thirdTimeConsume;
+}
+
+void free(AdCardMatchVo& sponsor) {
+    sponsor.state = SponsorFree;
+    sponsor.playerId = -1;
+    sponsor.playerStrId.clear();
+    sponsor.timeType = sponsor.leftTime = 0;
+}
+
+}  // namespace
+
+std::vector<AdCardMatchVo*> sponsors() {
+    std::vector<AdCardMatchVo*> all;
+    for (AdCardMatchVo& sponsor : AdCardMatchConfig::instance().getAdCardMatches()) all.push_back(&sponsor);
+    std::ranges::sort(all, {}, &AdCardMatchVo::adCardId);
+    return all;
+}
+
+EndorsementData::EndorsementData() {
+    // Somebody has won a piece of ours.
+    net().on<wire::LootRecordPushRspMsg>(scope_, [](const wire::LootRecordPushRspMsg& news) {
+        if (const std::int32_t lost = news.loot_record().lost_debris(); lost != 0) BagData::instance().spend(lost);
+    });
+}
+
+void EndorsementData::requestSafety(Done done) {
+    ask(
+        wire::LootSafeReqMsg(), [this](const wire::LootSafeRspMsg& answer) { safeTime_ = answer.safe_time(); },
+        std::move(done));
+}
+
+void EndorsementData::buySafety(Done done) {
+    wire::LootBuySafeReqMsg request;
+    request.set_id(1);
+    ask(
+        request,
+        [this](const wire::LootBuySafeRspMsg& answer) {
+            safeTime_ = answer.safe_time();
+            BagData::instance().spend(goods::Diamonds, safetyPrice);
+        },
+        std::move(done));
+}
+
+void EndorsementData::sign(const AdCardVo& card, Done done) {
+    wire::AdCompoundReqMsg request;
+    request.set_ad_card_id(card.id);
+    ask(
+        request, [pieces = card.consumes](const wire::AdCompoundRspMsg&) { BagData::instance().spend(pieces); },
+        std::move(done));
+}
+
+void EndorsementData::loot(std::int32_t userId, std::int32_t pieceId, LootWay way, Looted done) {
+    wire::LootBattleReqMsg request;
+    request.set_user_id(userId);
+    request.set_debris_id(pieceId);
+    request.set_rob_type(std::int32_t(way));
+    const auto result = std::make_shared<wire::LootBattleRspMsg>();
+    ask(
+        request,
+        [result](const wire::LootBattleRspMsg& answer) {
+            *result = answer;
+            BagData::instance().spend(goods::Stamina, lootStamina);
+        },
+        [result, done = std::move(done)](std::int32_t errCode) { done(errCode == 0 ? result.get() : nullptr); });
+}
+
+void EndorsementData::requestSponsors(Done done) {
+    ask(
+        wire::AdCardProcessReqMsg(),
+        [this](const wire::AdCardProcessRspMsg& answer) {
+            frontier_ = answer.index();
+            contractsLeft_ = answer.count();
+            for (const wire::AdCardInfo& info : answer.infos()) {
+                AdCardMatchVo* sponsor = AdCardMatchConfig::instance().getAdCardMatch(info.club_id());
+                if (!sponsor) continue;
+                free(*sponsor);
+                sponsor->state = info.state();
+                if (info.state() != SponsorRunning && info.state() != SponsorOver) continue;
+                sponsor->playerId = info.player_id();
+                sponsor->playerStrId = info.player_str_id();
+                sponsor->timeType = info.time_type();
+                sponsor->leftTime = info.left_time();
+            }
+            openNextSponsor();
+        },
+        std::move(done));
+}
+
+void EndorsementData::openNextSponsor() {
+    const auto all = sponsors();
+    if (frontier_ < 0 || std::size_t(frontier_) + 1 >= all.size()) return;
+    const std::int32_t reached = all[std::size_t(frontier_)]->state;
+    AdCardMatchVo& next = *all[std::size_t(frontier_) + 1];
+    if (reached == SponsorLocked || reached == SponsorOpen || next.state != SponsorLocked) return;
+    next.state = SponsorOpen;
+    ++frontier_;
+}
+
+void EndorsementData::fight(std::int32_t sponsorId, std::function<void(const wire::AdCardFightRspMsg&)> fought) {
+    wire::AdCardFightReqMsg request;
+    request.set_club_id(sponsorId);
+    const auto match = std::make_shared<wire::AdCardFightRspMsg>();
+    ask(
+        request,
+        [this, sponsorId, match](const wire::AdCardFightRspMsg& answer) {
+            *match = answer;
+            AdCardMatchVo* sponsor = AdCardMatchConfig::instance().getAdCardMatch(sponsorId);
+            if (sponsor && answer.self_socre() > answer.tagter_socre()) free(*sponsor);
+            openNextSponsor();
+        },
+        [match, fought = std::move(fought)](std::int32_t errCode) {
+            if (errCode == 0) fought(*match);
+        });
+}
+
+void EndorsementData::represent(std::int32_t sponsorId, const PlayerInfo& player, std::int32_t option, Done done) {
+    wire::AdCardRepresentReqMsg request;
+    request.set_club_id(sponsorId);
+    request.set_player_id(player.srcID);
+    request.set_time_type(option);
+    request.set_player_str_id(player.id);
+    ask(
+        request,
+        [this, request, option](const wire::AdCardRepresentRspMsg& answer) {
+            --contractsLeft_;
+            AdCardMatchVo* sponsor = AdCardMatchConfig::instance().getAdCardMatch(request.club_id());
+            if (!sponsor) return;
+            sponsor->state = SponsorRunning;
+            sponsor->playerId = request.player_id();
+            sponsor->playerStrId = request.player_str_id();
+            sponsor->timeType = answer.time_type();
+            sponsor->leftTime = answer.left_time();
+            const GoodsInfo& price = priceOf(*sponsor, option);
+            BagData::instance().spend(price.srcID, std::int32_t(price.num));
+        },
+        std::move(done));
+}
+
+void EndorsementData::takeReward(std::int32_t sponsorId, bool early, Done done) {
+    wire::AdCardTakeRewardReqMsg request;
+    request.set_club_id(sponsorId);
+    request.set_take_type(early ? 2 : 1);
+    ask(
+        request,
+        [sponsorId](const wire::AdCardTakeRewardRspMsg& answer) {
+            if (answer.take_gold() > 0) BagData::instance().spend(goods::Diamonds, answer.take_gold());
+            if (AdCardMatchVo* sponsor = AdCardMatchConfig::instance().getAdCardMatch(sponsorId)) free(*sponsor);
+        },
+        std::move(done));
+}
+
+bool EndorsementData::isBusy(std::int32_t playerId) const {
+    return std::ranges::any_of(sponsors(), [playerId](const AdCardMatchVo* sponsor) {
+        return sponsor->playerId == playerId && (sponsor->state == SponsorRunning || sponsor->state == SponsorOver);
+    });
+}
+
+}  // namespace korvale

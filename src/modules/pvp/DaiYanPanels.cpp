@@ -1,0 +1,249 @@
+#include "modules/pvp/DaiYanPanels.h"
+
+#include "data/AnalyticsEventId.h"
+#include "data/UsageNotifier.h"
+#include "data/league/EndorsementData.h"
+#include "data/league/SponsorRules.h"
+#include "data/squad/FormationData.h"
+#include "data/squad/PlayerInfo.h"
+#include "data/tables/ChipConfig.h"
+#include "data/tables/LanguageConfig.h"
+#include "data/tables/OpponentConfig.h"
+#include "data/user/ServerClock.h"
+#include "modules/pvp/SponsorPicture.h"
+#include "ui/Screens.h"
+#include "ui/control/SelectButton.h"
+#include "ui/util/Countdown.h"
+#include "ui/util/DateUtil.h"
+
+#include <algorithm>
+#include <set>
+
+namespace korvale {
+
+namespace {
+
+constexpr int noDiamonds = 104;
+
+// Stars who are free, each kind once.
+std::vector<PlayerPtr> candidates() {
+    constexpr std::int32_t golden = 5;
+    std::vector<PlayerPtr> stars;
+    std::set<std::int32_t> seen;
+    for (const PlayerPtr& player : FormationData::instance().players())
+        if (seen.insert(player->srcID).second && player->config.quality >= golden &&
+            !EndorsementData::instance().isBusy(player->srcID))
+            stars.push_back(player);
+    return stars;
+}
+
+// His piece is sure, the rest may come.
+std::vector<GoodsInfo> contractAwards(const AdCardMatchVo& sponsor, std::int32_t playerId) {
+    std::vector<GoodsInfo> awards = sponsor.adCardAwards;
+    if (const ChipConfigInfo* chip = ChipConfig::instance().getChipByPlayer(playerId)) {
+        GoodsInfo sure(chip->srcID);
+        sure.must = true;
+        if (!awards.empty() && awards.front().must) awards.erase(awards.begin());
+        awards.insert(awards.begin(), sure);
+    }
+    return awards;
+}
+
+using Awards = ScrollList<ItemCell, GoodsInfo>;
+constexpr ListLook awardsLook{.way = ListLook::Way::Across, .padding = 6, .selectable = false, .showPageDots = false};
+void fillAward(ItemCell& cell, const GoodsInfo& goods) {
+    CellLook look = awardLook(goods);
+    if (goods.must) look.mark = CellMark::Must;
+    cell.show(look);
+}
+
+}  // namespace
+
+float elapsedShare(const AdCardMatchVo& sponsor) {
+    if (sponsor.timeType <= 0) return 0;
+    const double left = double(sponsor.leftTime - ServerClock::time());
+    return float(std::clamp(1 - left / double(sponsor.timeType), 0., 1.));
+}
+
+// The contract itself: three lengths, each with its price in stamina.
+class DaiYanPanels::Contract final : public PopUpPanel {
+public:
+    explicit Contract(DaiYanPanels& panels) : PopUpPanel("assets.SYS.DaiYanQianYuePanel"), panels_(panels) {
+        for (int i = 0; i < 3; ++i)
+            part(fmt::format("option{}", i)).clicked.connect(scope_, [this, i](rt::PointerEvent&) { choose(i); });
+        btnSelect_.clicked.connect(scope_, [this] { sign(); });
+    }
+
+    void show(AdCardMatchVo& sponsor, PlayerPtr player) {
+        sponsor_ = &sponsor;
+        player_ = std::move(player);
+        star_.show(playerLook(*player_));
+        rewards_.setData(contractAwards(sponsor, player_->srcID));
+        choose(option_);
+        open();
+    }
+
+private:
+    const GoodsInfo& price() const {
+        const GoodsInfo* prices[] = {&sponsor_->firstTimeConsume, &sponsor_->secondTimeConsume,
+                                     &sponsor_->thirdTimeConsume};
+        return *prices[option_];
+    }
+    void choose(int option) {
+        option_ = option;
+        for (int i = 0; i < 3; ++i) part(fmt::format("option{}/selectMark", i)).setVisible(i == option);
+        text("txtNum").setText(std::to_string(price().num));
+    }
+    void sign() {
+        if (BagData::instance().propBag.stamina() < std::int32_t(price().num)) return SimpleTips::showTips("耐力不足");
+        UsageNotifier::e().onEvent.emit(AnalyticsEventId::DB_BUSINESS_JOIN, player_->config.name);
+        EndorsementData::instance().represent(sponsor_->adCardId, *player_, option_,
+                                              rt::bound(onStage_, [this](std::int32_t errCode) {
+                                                  if (errCode != 0) return;
+                                                  close();
+                                                  panels_.changed.emit();
+                                              }));
+    }
+
+    DaiYanPanels& panels_;
+    AdCardMatchVo* sponsor_ = nullptr;
+    PlayerPtr player_;
+    int option_ = 0;
+    HButton btnSelect_{clip("btnSelect")};
+    ItemCell star_{clip("star")};
+    Awards rewards_{clip("rewardList"), awardsLook, fillAward};
+};
+
+class DaiYanPanels::Select final : public PopUpPanel {
+public:
+    explicit Select(DaiYanPanels& panels)
+        : PopUpPanel("assets.SYS.DaiYanSelectPanel"),
+          panels_(panels),
+          players_(clip("playerList"), {.colNum = 2, .padding = 8, .selectable = false}, "assets.SYS.DaiYanSelectItem",
+                   [](BaseView& row, const PlayerPtr& player) {
+                       const GoodsInfo* chips = BagData::instance().playerChipBag.getChipByPlayer(player->srcID);
+                       row.text("txtPlayerLv").setText(fmt::format("等级 {}", player->lv()));
+                       row.text("txtPlayerName").setText(player->config.name);
+                       row.text("txtChipNum").setText(std::to_string(chips ? chips->num : 0));
+                       row.clip("m_posMark").gotoAndStop(std::clamp(player->config.pos, 1, 4));
+                       PictureSlot(row.picture("face")).show(player->config.iconUrl());
+                   }) {
+        players_.clicked.connect(scope_, [this](int index) {
+            const PlayerPtr player = players_[index];
+            close();
+            if (!panels_.contract_) panels_.contract_ = std::make_unique<Contract>(panels_);
+            panels_.contract_->show(*sponsor_, player);
+        });
+    }
+
+    void show(AdCardMatchVo& sponsor) {
+        sponsor_ = &sponsor;
+        players_.setData(candidates());
+        part("emptyTxt").setVisible(players_.count() == 0);
+        open();
+    }
+
+private:
+    DaiYanPanels& panels_;
+    AdCardMatchVo* sponsor_ = nullptr;
+    ScrollList<BaseView, PlayerPtr> players_;
+};
+
+// The star at work. Diamonds end it sooner.
+class DaiYanPanels::Progress final : public PopUpPanel {
+public:
+    explicit Progress(DaiYanPanels& panels) : PopUpPanel("assets.SYS.DaiYanIngPanel"), panels_(panels) {
+        btnOk_.clicked.connect(scope_, [this] {
+            if (sponsor_->state == SponsorOver)
+                take(false);
+            else
+                showSkip(true);
+        });
+        btnSkip_.clicked.connect(scope_, [this] { skip(); });
+        skipClose_.clicked.connect(scope_, [this] { showSkip(false); });
+    }
+
+    void show(AdCardMatchVo& sponsor) {
+        sponsor_ = &sponsor;
+        open();
+    }
+
+private:
+    void onOpen() override {
+        picture_.show(sponsor_->adCardId, sponsor_->icon, sponsor_->adCardName);
+        const PlayerPtr player = FormationData::instance().findPlayer(sponsor_->playerStrId);
+        star_.show(player ? playerLook(*player) : awardLook(GoodsInfo(sponsor_->playerId)));
+        rewards_.setData(contractAwards(*sponsor_, sponsor_->playerId));
+        showSkip(false);
+        refresh();
+        seconds_.countUp(0, [this](int) { refresh(); });
+    }
+    void onClose() override { seconds_.stop(); }
+    void onCloseClick() override {
+        if (!skipping_) close();
+    }
+
+    void refresh() override {
+        if (sponsor_->state == SponsorRunning && DateUtil::remainingSeconds(sponsor_->leftTime) <= 0) {
+            sponsor_->state = SponsorOver;
+            showSkip(false);
+        }
+        const bool over = sponsor_->state == SponsorOver;
+        const auto* star = PlayerConfig::instance().getPlayerConfig(sponsor_->playerId);
+        const std::string name[] = {star ? star->name : ""};
+        text("txttime").setText(over ? "00:00:00" : DateUtil::formatRemaining(sponsor_->leftTime));
+        text("txtInfo").setText(LanguageConfig::instance().getText(over ? 2026002 : 2026001, name));
+        bar_.setWidth(fullBar_ * (over ? 1 : elapsedShare(*sponsor_)));
+        btnOk_.setLabel(over ? "领取奖励" : "提前结束");
+        btnOk_.setEnabled(over || cost());
+        if (skipping_ && cost()) text("skipPanel/txtNum").setText(std::to_string(*cost()));
+    }
+
+    std::optional<std::int32_t> cost() const {
+        return earlyEndCost(sponsor_->timeType, sponsor_->leftTime - ServerClock::time(),
+                            EndorsementData::instance().contractsLeft());
+    }
+    void showSkip(bool shown) {
+        skipping_ = shown;
+        part("skipPanel").setVisible(shown);
+        if (shown) text("skipPanel/txtNum").setText(std::to_string(cost().value_or(0)));
+    }
+    void skip() {
+        if (BagData::instance().propBag.gold() < cost().value_or(0)) return MsgBox::showErrorMsgBox(noDiamonds);
+        take(true);
+    }
+    void take(bool early) {
+        EndorsementData::instance().takeReward(sponsor_->adCardId, early,
+                                               rt::bound(onStage_, [this](std::int32_t errCode) {
+                                                   if (errCode != 0) return;
+                                                   close();
+                                                   panels_.changed.emit();
+                                               }));
+    }
+
+    DaiYanPanels& panels_;
+    AdCardMatchVo* sponsor_ = nullptr;
+    bool skipping_ = false;
+    Countdown seconds_;
+    HButton btnOk_{clip("btnOk")}, btnSkip_{clip("skipPanel/btnSkip")}, skipClose_{clip("skipPanel/btnClose")};
+    SponsorPicture picture_{clip("picture")};
+    ItemCell star_{clip("star")};
+    Awards rewards_{clip("rewardList"), awardsLook, fillAward};
+    rt::DisplayObject& bar_ = part("timeBar");
+    const float fullBar_ = bar_.width();
+};
+
+DaiYanPanels::DaiYanPanels() = default;
+DaiYanPanels::~DaiYanPanels() = default;
+
+void DaiYanPanels::choosePlayer(AdCardMatchVo& sponsor) {
+    if (!select_) select_ = std::make_unique<Select>(*this);
+    select_->show(sponsor);
+}
+
+void DaiYanPanels::showProgress(AdCardMatchVo& sponsor) {
+    if (!progress_) progress_ = std::make_unique<Progress>(*this);
+    progress_->show(sponsor);
+}
+
+}  // namespace korvale

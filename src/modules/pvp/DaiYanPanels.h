@@ -1,0 +1,34 @@
+#pragma once
+
+#include "runtime/base/Signal.h"
+
+#include <memory>
+
+namespace korvale {
+
+struct AdCardMatchVo;
+
+// The road to a contract with a sponsor: choose a star, sign for some hours, see him at work.
+class DaiYanPanels {
+public:
+    DaiYanPanels();
+    ~DaiYanPanels();
+
+    void choosePlayer(AdCardMatchVo& sponsor);
+    void showProgress(AdCardMatchVo& sponsor);
+
+    rt::Signal<> changed;  // a contract was signed or has ended
+
+private:
+    class Select;
+    class Contract;
+    class Progress;
+    std::unique_ptr<Select> select_;
+    std::unique_ptr<Contract> contract_;
+    std::unique_ptr<Progress> progress_;
+};
+
+// How much of the contract has passed, 0 to 1.
+float elapsedShare(const AdCardMatchVo& sponsor);
+
+}  // namespace korvale

@@ -1,0 +1,132 @@
+#include "modules/pvp/FlipPanel.h"
+
+#include "data/tables/PropConfigUtil.h"
+#include "runtime/motion/Tweens.h"
+#include "ui/Screens.h"
+
+#include <random>
+
+namespace korvale {
+
+namespace {
+
+using namespace std::chrono_literals;
+
+// What might have been in the other cards: pieces of contracts, then goods.
+struct Decoy {
+    std::int32_t id, count;
+};
+constexpr std::int32_t firstPiece = 1080001, pieceCount = 36;
+constexpr Decoy decoys[] = {{9000002, 1500}, {9000002, 4000}, {9000002, 80000}, {9000001, 10}, {2000057, 1},
+                            {2000058, 2},    {2000011, 1},    {2000013, 1},     {6001, 1},     {7001, 1},
+                            {8001, 1},       {9001, 1},       {2000002, 1},     {2000004, 1},  {2000001, 1},
+                            {2000003, 1},    {2000014, 1},    {2000015, 1}};
+
+std::size_t below(std::size_t count) {
+    static std::minstd_rand random{std::random_device{}()};
+    return std::uniform_int_distribution<std::size_t>(0, count - 1)(random);
+}
+
+Decoy drawDecoy() {
+    const std::size_t at = below(pieceCount + std::size(decoys));
+    return at < pieceCount ? Decoy{firstPiece + std::int32_t(at), 1} : decoys[at - pieceCount];
+}
+
+std::string cardName(std::size_t index) {
+    return fmt::format("flipper{}", index + 1);
+}
+
+}  // namespace
+
+FlipPanel::FlipPanel() : PopUpPanel("com.app.pvp.flippanel") {
+    for (std::size_t i = 0; i < cards_.size(); ++i) {
+        rt::Clip& front = clip(cardName(i) + "/front");
+        cards_[i].icon->setPosition(-IconBitmap::fullWidth / 2, -110);
+        cards_[i].icon->quality().setVisible(false);
+        cards_[i].icon->border().setVisible(false);
+        front.add(cards_[i].icon);
+        part(cardName(i)).clicked.connect(scope_, [this, i](rt::PointerEvent&) { turn(i); });
+    }
+    btnCancel_.clicked.connect(scope_, [this] { press(); });
+}
+
+void FlipPanel::show(const wire::LootObtainMsg& reward, Gains::Hold hold) {
+    reward_ = reward;
+    hold_ = std::move(hold);
+    open();
+}
+
+void FlipPanel::onOpen() {
+    turning_.end();
+    turned_ = flag_ = false;
+    btnCancel_.setLabel("任意翻牌");
+    for (std::size_t i = 0; i < cards_.size(); ++i) {
+        rt::DisplayObject &front = part(cardName(i) + "/front"), &back = part(cardName(i) + "/back");
+        front.setTurn(-90);
+        front.setVisible(false);
+        back.setTurn(0);
+        back.setVisible(true);
+    }
+    part("light").setVisible(false);
+    part("beam").setVisible(true);
+    part("ball").setPosition(640, 536);
+    part("ball").setScale(1);
+}
+
+void FlipPanel::onClose() {
+    turning_.end();
+    hold_.reset();
+    done.emit();
+}
+
+void FlipPanel::press() {
+    if (flag_)
+        close();
+    else
+        turn(below(cards_.size()));
+}
+
+// The ball flies into the card, which turns; the others follow.
+void FlipPanel::turn(std::size_t index) {
+    if (std::exchange(turned_, true)) return;
+    const float x = part(cardName(index)).x();
+    rt::DisplayObject& ball = part("ball");
+    rt::tweens().to(turning_, ball, 0.2, {{rt::Property::X, x}, {rt::Property::Y, 335}, {rt::Property::Scale, 0.7}},
+                    {.onEnd = [this, x, &ball] {
+                         part("light").setX(x);
+                         part("light").setVisible(true);
+                         part("beam").setVisible(false);
+                         rt::tweens().to(turning_, ball, 0.3, {{rt::Property::Y, 536}, {rt::Property::Scale, 1}},
+                                         {.ease = rt::Ease::QuadIn});
+                     }});
+    uncover(index, reward_.src_id(), reward_.count(), true);
+    hold_.reset();
+    rt::frames().after(turning_, 300ms, [this, index] {
+        for (std::size_t i = 0; i < cards_.size(); ++i) {
+            if (i == index) continue;
+            const Decoy decoy = drawDecoy();
+            uncover(i, decoy.id, decoy.count, false);
+        }
+        flag_ = true;
+        btnCancel_.setLabel("确定");
+    });
+}
+
+void FlipPanel::uncover(std::size_t index, std::int32_t id, std::int32_t count, bool chosen) {
+    const std::string card = cardName(index);
+    cards_[index].icon->show(id);
+    text(card + "/front/nameTxt").setText(PropConfigUtil::getName(id));
+    text(card + "/front/numTxt").setText(fmt::format(" X {}", count));
+    text(card + "/front/numTxt").setTextColour(chosen ? 0xF9D906 : 0xB9C7D3);
+    clip(card + "/front/look").gotoAndStop(chosen ? 1 : 2);
+    constexpr double seconds = 0.2;
+    rt::DisplayObject &front = part(card + "/front"), &back = part(card + "/back");
+    rt::tweens().to(turning_, back, seconds, {{rt::Property::Turn, 90}},
+                    {.ease = rt::Ease::Linear, .onEnd = [this, &front, &back] {
+                         back.setVisible(false);
+                         front.setVisible(true);
+                         rt::tweens().to(turning_, front, seconds, {{rt::Property::Turn, 0}}, {.ease = rt::Ease::Linear});
+                     }});
+}
+
+}  // namespace korvale

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "data/bags/Gains.h"
+#include "ui/control/HButton.h"
+#include "ui/image/IconBitmap.h"
+#include "ui/module/PopUpPanel.h"
+
+#include "match.pb.h"
+
+#include <array>
+#include <memory>
+
+namespace korvale {
+
+// Three cards hang in the goal. Whichever is shot at holds the reward that the server chose; it is booked by then.
+class FlipPanel final : public PopUpPanel {
+public:
+    FlipPanel();
+
+    // Takes over the hold that has kept the reward from the bags.
+    void show(const wire::LootObtainMsg& reward, Gains::Hold hold);
+
+    rt::Signal<> done;  // it has closed, turned or not
+
+private:
+    struct Card {
+        std::shared_ptr<IconBitmap> icon = rt::make<IconBitmap>();
+    };
+    void onOpen() override;
+    void onClose() override;
+    void turn(std::size_t index);
+    void uncover(std::size_t index, std::int32_t id, std::int32_t count, bool chosen);
+    void press();
+
+    HButton btnCancel_{clip("btnCancel")};
+    std::array<Card, 3> cards_;
+    wire::LootObtainMsg reward_;
+    Gains::Hold hold_;
+    bool turned_ = false, flag_ = false;  // a card has been; all have been
+    rt::Scope turning_;
+};
+
+}  // namespace korvale

@@ -1,0 +1,153 @@
+#include "data/AnalyticsEventId.h"
+#include "data/UsageNotifier.h"
+#include "data/league/EndorsementData.h"
+#include "data/tables/AdCardConfig.h"
+#include "data/tables/VipConfig.h"
+#include "data/user/UserInfo.h"
+#include "modules/pvp/FlipPanel.h"
+#include "modules/pvp/RobAnimation.h"
+#include "modules/pvp/RobChance.h"
+#include "modules/pvp/RobResults.h"
+#include "modules/pvp/RobTarget.h"
+#include "ui/Screens.h"
+
+namespace korvale {
+
+namespace {
+
+using Way = EndorsementData::LootWay;
+
+// A manager who may have the piece.
+class RobItem : public BaseView {
+public:
+    RobItem() : BaseView("com.app.pvp.robItem") {}
+
+    HButton btnOk{clip("btnOk")}, btnSaoDan{clip("btnSaoDan")};
+
+    void show(const wire::LootUserInfoMsg& target) {
+        text("txtName").setText(target.name());
+        text("txtLv").setText(fmt::format("等级 {}", target.level()));
+        text("txtPower").setText(std::to_string(target.fight_capacity()));
+        text("rate").setText(chanceWords(target.probability()));
+        icon_.show(UserInfo::getBigIconUrl(target.icon()));
+    }
+
+private:
+    PictureSlot icon_{picture("icon")};
+};
+
+// From whom a missing piece can be won.
+class PVPRobControl final : public OpenedWith<RobTarget, FullScreenModuleControl> {
+public:
+    explicit PVPRobControl(ModuleSetup setup)
+        : OpenedWith(std::move(setup)),
+          targets_(
+              clip("listHolder"),
+              {.way = ListLook::Way::Across, .padding = 25, .selectable = false, .showScrollBar = false, .showPageDots = false},
+              [this] { return makeItem(); }, [](RobItem& row, const wire::LootUserInfoMsg& target) { row.show(target); }) {
+        animation_.confirmed.connect(scope_, [this] { showResult(); });
+        result_.closed.connect(scope_, [this] { showFlip(); });
+        flip_.done.connect(scope_, [this] { finish(); });
+        sweep_.closed.connect(scope_, [this] { finish(); });
+    }
+
+private:
+    std::string_view background() const override { return "mainbgblur"; }
+
+    void onOpen() override {
+        if (data()) target_ = *data();
+        showMenu(true);
+        clip("mc/picMC").gotoAndStop(target_.person);
+        const AdChipVo* piece = AdCardConfig::instance().getAdChip(target_.daiyan);
+        text("mc/txt").setText(piece ? piece->name : "");
+        targets_.clean();
+        requestTargets();
+    }
+    void onClose() override {
+        animation_.stop();
+        animation_.removeFromParent();
+        hold_.reset();
+    }
+
+    std::unique_ptr<RobItem> makeItem() {
+        auto item = std::make_unique<RobItem>();
+        const RobItem* row = item.get();
+        item->btnOk.clicked.connect(scope_, [this, row] { loot(*row, Way::Challenge); });
+        item->btnSaoDan.clicked.connect(scope_, [this, row] { sweep(*row); });
+        return item;
+    }
+
+    void requestTargets() {
+        wire::LootListReqMsg request;
+        request.set_debris_id(target_.daiyan);
+        net().call(onStage_, request, [this](const wire::LootListRspMsg& answer) {
+            targets_.setData({answer.loot_user_infos().begin(), answer.loot_user_infos().end()});
+        });
+    }
+
+    void sweep(const RobItem& row) {
+        const VipVo* vip = VipConfig::instance().getVip(UserData::instance().userInfo.vipLv());
+        if (vip && vip->lootQuick)
+            loot(row, Way::Sweep);
+        else
+            SimpleTips::showTips("需要VIP3开启!");
+    }
+
+    // What a challenge brings is told when its card is turned.
+    void loot(const RobItem& row, Way way) {
+        const int index = targets_.indexOf(row);
+        if (index < 0 || asking_) return;
+        asking_ = true;
+        opponent_ = targets_[index];
+        if (way == Way::Challenge) hold_ = Gains::instance().hold();
+        UsageNotifier::e().onEvent.emit(
+            way == Way::Challenge ? AnalyticsEventId::DB_CHALLENGE : AnalyticsEventId::DB_SWEEP, "");
+        EndorsementData::instance().loot(
+            opponent_.user_id(), target_.daiyan, way,
+            rt::bound(scope_, [this, way](const wire::LootBattleRspMsg* answer) {
+                asking_ = false;
+                if (!answer || !isShown()) return hold_.reset();
+                answer_ = *answer;
+                if (way == Way::Sweep) return sweep_.show(answer_);
+                showMenu(false);
+                addChild(animation_);
+                animation_.play(answer_, opponent_, target_.person);
+            }));
+    }
+
+    void showMenu(bool seen) {
+        for (const char* name : {"listHolder", "mc", "closeBtn"}) part(name).setVisible(seen);
+    }
+
+    void showResult() {
+        showMenu(true);
+        animation_.stop();
+        animation_.removeFromParent();
+        result_.show(answer_, target_.daiyan);
+    }
+    void showFlip() {
+        if (!isShown() || !answer_.has_obtain()) return finish();
+        flip_.show(answer_.obtain(), std::move(hold_));
+    }
+    // Whoever has won the piece goes back to the talks.
+    void finish() {
+        hold_.reset();
+        if (isShown() && hasWonPiece(answer_)) onCloseClick();
+    }
+
+    ScrollList<RobItem, wire::LootUserInfoMsg, &wire::LootUserInfoMsg::user_id> targets_;
+    RobAnimation animation_;
+    PkResultPanel result_;
+    PkSaoDanResultPanel sweep_;
+    FlipPanel flip_;
+    RobTarget target_;
+    wire::LootUserInfoMsg opponent_;
+    wire::LootBattleRspMsg answer_;
+    Gains::Hold hold_;
+    bool asking_ = false;
+};
+
+const ModuleClass<PVPRobControl> rob("PVPRobControl");
+
+}  // namespace
+}  // namespace korvale

@@ -1,0 +1,48 @@
+#include "modules/pvp/RobResults.h"
+
+#include "data/tables/AdCardConfig.h"
+#include "ui/Screens.h"
+
+namespace korvale {
+
+PkResultPanel::PkResultPanel() : PopUpPanel("com.app.pvp.pkResult") {
+    confirm_.clicked.connect(scope_, [this] { close(); });
+}
+
+void PkResultPanel::show(const wire::LootBattleRspMsg& result, std::int32_t pieceId) {
+    if (const AdCardVo* card = AdCardConfig::instance().getAdCardByConsume(pieceId))
+        card_.show(card->id, card->icon, card->name);
+    const bool won = hasWonPiece(result);
+    part("sucess1").setVisible(won);
+    part("container").setVisible(won);
+    part("sucess2").setVisible(result.is_succeed() && !won);
+    part("fail").setVisible(!result.is_succeed());
+    if (won) {
+        const AdChipVo* piece = AdCardConfig::instance().getAdChip(result.ad_chip());
+        text("container/txt").setText(piece ? piece->name : "");
+        piece_.show({.icon = result.ad_chip()});
+    }
+    open();
+}
+
+PkSaoDanResultPanel::PkSaoDanResultPanel()
+    : PopUpPanel("com.app.pvp.pkSaoDanResult"),
+      rewards_(clip("rewardList"),
+               {.way = ListLook::Way::Across, .padding = 4, .selectable = false, .showPageDots = false},
+               [](ItemCell& cell, const GoodsInfo& goods) { cell.show(awardLook(goods)); }) {
+    btnOk_.clicked.connect(scope_, [this] { close(); });
+}
+
+void PkSaoDanResultPanel::show(const wire::LootBattleRspMsg& result) {
+    const bool won = hasWonPiece(result);
+    text("txtResult").setText(won ? "恭喜你获得了此次代言！" : "很遗憾！你没有获得此次的代言授权");
+    std::vector<GoodsInfo> rewards;
+    if (won) rewards.emplace_back(result.ad_chip());
+    if (result.has_obtain()) rewards.emplace_back(result.obtain().src_id(), std::uint32_t(result.obtain().count()));
+    // One or two cells stand in the middle.
+    rewards_.content().setX(640 - (float(rewards.size()) * (IconBitmap::fullWidth + 4) - 4) / 2);
+    rewards_.setData(std::move(rewards));
+    open();
+}
+
+}  // namespace korvale

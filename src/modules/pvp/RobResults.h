@@ -1,0 +1,46 @@
+#pragma once
+
+#include "modules/pvp/SponsorPicture.h"
+#include "ui/cells/ItemCell.h"
+#include "ui/control/HButton.h"
+#include "ui/list/ScrollList.h"
+#include "ui/module/PopUpPanel.h"
+
+#include "match.pb.h"
+
+namespace korvale {
+
+inline bool hasWonPiece(const wire::LootBattleRspMsg& result) {
+    return result.is_succeed() && result.ad_chip() > 0;
+}
+
+// Whether the piece was won.
+class PkResultPanel final : public PopUpPanel {
+public:
+    PkResultPanel();
+    void show(const wire::LootBattleRspMsg& result, std::int32_t pieceId);
+    rt::Signal<> closed;
+
+private:
+    void onClose() override { closed.emit(); }
+
+    HButton confirm_{clip("confirm")};
+    SponsorPicture card_{clip("card")};
+    ItemCell piece_{clip("container/cell")};
+};
+
+// The same of a match that nobody played out.
+class PkSaoDanResultPanel final : public PopUpPanel {
+public:
+    PkSaoDanResultPanel();
+    void show(const wire::LootBattleRspMsg& result);
+    rt::Signal<> closed;
+
+private:
+    void onClose() override { closed.emit(); }
+
+    HButton btnOk_{clip("btnOk")};
+    ScrollList<ItemCell, GoodsInfo, &GoodsInfo::srcID> rewards_;
+};
+
+}  // namespace korvale
