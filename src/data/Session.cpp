@@ -14,6 +14,7 @@
 #include "data/league/CopyData.h"
 #include "data/league/EndorsementData.h"
 #include "data/league/LadderData.h"
+#include "data/league/PVPLeagueData.h"
 #include "data/league/RankBoardData.h"
 #include "data/league/TransferData.h"
 #include "data/shop/QuickBuys.h"
@@ -74,6 +75,7 @@ Session::Session(const wire::EnterGameRspMsg& state) {
     begin<CopyData>(state);
     begin<LadderData>(state);
     begin<EndorsementData>(state);
+    begin<PVPLeagueData>(state);
     begin<RankBoardData>(state);
     begin<TransferData>(state);
     begin<EquipResultTips>(state);

@@ -114,19 +114,25 @@ private:
     Awards rewards_{clip("rewardList"), awardsLook, fillAward};
 };
 
+class StarRow : public BaseView {
+public:
+    explicit StarRow(Skin skin) : BaseView(std::move(skin)) {}
+    PictureSlot face{picture("face")};
+};
+
 class DaiYanPanels::Select final : public PopUpPanel {
 public:
     explicit Select(DaiYanPanels& panels)
         : PopUpPanel("assets.SYS.DaiYanSelectPanel"),
           panels_(panels),
           players_(clip("playerList"), {.colNum = 2, .padding = 8, .selectable = false}, "assets.SYS.DaiYanSelectItem",
-                   [](BaseView& row, const PlayerPtr& player) {
+                   [](StarRow& row, const PlayerPtr& player) {
                        const GoodsInfo* chips = BagData::instance().playerChipBag.getChipByPlayer(player->srcID);
                        row.text("txtPlayerLv").setText(fmt::format("等级 {}", player->lv()));
                        row.text("txtPlayerName").setText(player->config.name);
                        row.text("txtChipNum").setText(std::to_string(chips ? chips->num : 0));
                        row.clip("m_posMark").gotoAndStop(std::clamp(player->config.pos, 1, 4));
-                       PictureSlot(row.picture("face")).show(player->config.iconUrl());
+                       row.face.show(player->config.iconUrl());
                    }) {
         players_.clicked.connect(scope_, [this](int index) {
             const PlayerPtr player = players_[index];
@@ -146,7 +152,7 @@ public:
 private:
     DaiYanPanels& panels_;
     AdCardMatchVo* sponsor_ = nullptr;
-    ScrollList<BaseView, PlayerPtr> players_;
+    ScrollList<StarRow, PlayerPtr> players_;
 };
 
 // The star at work. Diamonds end it sooner.

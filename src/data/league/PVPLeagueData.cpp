@@ -1,0 +1,53 @@
+#include "data/league/PVPLeagueData.h"
+
+#include "data/UserData.h"
+
+#include "league.pb.h"
+
+#include <span>
+
+namespace korvale {
+
+namespace {
+
+std::string nameAt(std::span<const char* const> names, std::int32_t index) {
+    return index >= 0 && std::size_t(index) < names.size() ? names[std::size_t(index)] : "";
+}
+
+}  // namespace
+
+std::string LeaguePlace::divisionName(std::int32_t jobs) {
+    constexpr const char* names[] = {"职业", "半职业"};
+    return nameAt(names, jobs);
+}
+
+std::string LeaguePlace::competitionName(std::int32_t leagueType) {
+    constexpr const char* names[] = {"法国联赛",   "德国联赛",   "意大利联赛", "西班牙联赛", "英格兰联赛",
+                                     "冠军小组赛", "杯赛小组赛", "冠军十六强", "冠军八强",   "冠军四强",
+                                     "冠军决赛",   "杯赛十六强", "杯赛八强",   "杯赛四强",   "杯赛决赛"};
+    return nameAt(names, leagueType);
+}
+
+std::string LeaguePlace::groupName(std::int32_t teamId) {
+    constexpr const char* names[] = {"A组", "B组", "C组", "D组", "E组", "F组", "G组", "H组"};
+    return nameAt(names, teamId);
+}
+
+PVPLeagueData::PVPLeagueData() {
+    net().on<wire::CurrentLeagueInfoRspMsg>(scope_, [this](const wire::CurrentLeagueInfoRspMsg& answer) {
+        place_ = {answer.job(), answer.league_type(), answer.team_id()};
+        UserData::instance().matchStep = answer.type();
+    });
+}
+
+LeaguePhase PVPLeagueData::phase() const {
+    const std::int32_t step = UserData::instance().matchStep;
+    return step > -1 ? LeaguePhase::Rounds : LeaguePhase(step);
+}
+
+void PVPLeagueData::requestPlace(Done done) {
+    ask(
+        wire::CurrentLeagueInfoReqMsg(), [](const wire::CurrentLeagueInfoRspMsg&) {}, std::move(done));
+}
+
+}  // namespace korvale

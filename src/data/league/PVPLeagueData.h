@@ -1,0 +1,47 @@
+#pragma once
+
+#include "data/Model.h"
+
+#include <cstdint>
+#include <string>
+
+namespace korvale {
+
+// How far the season of the super league is, as the server numbers it; any other number is a round of the leagues.
+enum class LeaguePhase : std::int32_t { SignUp = -1, Draw = -2, Groups = -3, KnockOut = -4, Between = -9, Rounds = 0 };
+
+// A club's place in the season.
+struct LeaguePlace {
+    std::int32_t jobs = -1;        // division: 0 professional, 1 semi-professional, -1 none
+    std::int32_t leagueType = -1;  // 0 to 4 the national leagues, then champions league and cup by their rounds
+    std::int32_t teamId = 0;       // its group
+
+    bool isIn() const { return jobs >= 0; }
+    bool isChampions() const { return leagueType == 5 || (leagueType >= 7 && leagueType <= 10); }
+    bool isCup() const { return leagueType == 6 || (leagueType >= 11 && leagueType <= 14); }
+    bool isKnockout() const { return leagueType >= 7 && leagueType <= 14; }
+    bool isFinal() const { return leagueType == 10 || leagueType == 14; }
+
+    static std::string divisionName(std::int32_t jobs);
+    static std::string competitionName(std::int32_t leagueType);
+    static std::string groupName(std::int32_t teamId);
+    std::string title() const { return titleOf(teamId); }  // "职业西班牙联赛A组"
+    std::string titleOf(std::int32_t group) const {
+        return divisionName(jobs) + competitionName(leagueType) + groupName(group);
+    }
+};
+
+// The super league as far as several screens ask for it.
+class PVPLeagueData : public Model<PVPLeagueData> {
+public:
+    PVPLeagueData();
+
+    const LeaguePlace& place() const { return place_; }
+    LeaguePhase phase() const;
+    void requestPlace(Done done = {});
+
+private:
+    LeaguePlace place_;
+};
+
+}  // namespace korvale

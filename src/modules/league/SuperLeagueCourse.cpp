@@ -1,0 +1,136 @@
+#include "data/user/UserInfo.h"
+#include "modules/league/LeaguePanels.h"
+#include "modules/match/MatchPlayManager.h"
+#include "modules/result/ResultPanel.h"
+#include "ui/Screens.h"
+
+#include <algorithm>
+#include <array>
+
+namespace korvale {
+
+namespace {
+
+// All own matches of the season. Each can be watched again.
+class SuperLeagueCourseControl final : public FullScreenModuleControl {
+public:
+    explicit SuperLeagueCourseControl(ModuleSetup setup)
+        : FullScreenModuleControl(std::move(setup)),
+          list_(clip("container"), {.padding = 4, .selectable = false}, "assets.superleague.CourseItem",
+                [](TwoFacesRow& row, const wire::LeagueRecord& match, ListPlace place) {
+                    row.text("leftName").setText(match.self_name());
+                    row.text("rightName").setText(match.target_name());
+                    row.text("rank").setText(std::to_string(place.index + 1));
+                    row.text("score").setText(fmt::format("{} : {}", match.self_goal(), match.right_goal()));
+                    row.text("flag").setText(match.is_home() ? "主场" : "客场");
+                    row.part("btnRecord").setVisible(!match.battle_id().empty());
+                    row.left.show(UserInfo::getIconUrl(match.self_icon()));
+                    row.right.show(UserInfo::getIconUrl(match.target_icon()));
+                }) {
+        btnOut_.clicked.connect(scope_, [this] { leaveFor(ModuleIds::SuperLeagueOutCourseModule); });
+        list_.clicked.connect(scope_, [this](int index) { replay(list_[index]); });
+    }
+
+private:
+    std::string_view background() const override { return "team"; }
+    void onOpen() override {
+        btnOut_.setVisible(false);
+        net().call(onStage_, wire::PVPLeagueRecordReqMsg(), [this](const wire::PVPLeagueRecordRspMsg& answer) {
+            list_.setData({answer.records().begin(), answer.records().end()});
+            part("emptyTxt").setVisible(list_.count() == 0);
+            btnOut_.setVisible(PVPLeagueData::instance().place().isIn());
+        });
+    }
+
+    static void replay(const wire::LeagueRecord& match) {
+        if (match.battle_id().empty()) return;
+        UserData::instance().isReplay = UserData::instance().isLeague = true;
+        MatchPlayManager::instance().playBattle(match.battle_id(), [](const ResultSummary& result) {
+            UserData::instance().isReplay = UserData::instance().isLeague = false;
+            ResultPanel::instance().showResult(result);
+        });
+    }
+
+    HButton btnOut_{clip("btnOut")};
+    ScrollList<TwoFacesRow, wire::LeagueRecord, &wire::LeagueRecord::battle_id> list_;
+};
+
+// Half of the knock-out tree at a time, with the final. Whoever stands in the next round has gone through.
+class SuperLeagueOutCourseControl final : public FullScreenModuleControl {
+public:
+    explicit SuperLeagueOutCourseControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
+        btnMore_.clicked.connect(scope_, [this] {
+            half_ = 1 - half_;
+            refresh();
+        });
+    }
+
+private:
+    using Ties = std::vector<wire::LeagueCupRecord>;
+    static constexpr std::array<int, 4> slots{4, 2, 1, 1};  // of each round in a half
+
+    std::string_view background() const override { return "team"; }
+    void onOpen() override {
+        half_ = 0;
+        for (Ties& ties : rounds_) ties.clear();
+        refresh();
+        net().call(onStage_, wire::PVPLeagueCupRecordReqMsg(), [this](const wire::PVPLeagueCupRecordRspMsg& answer) {
+            const LeaguePlace& place = PVPLeagueData::instance().place();
+            const std::int32_t first = place.isCup() ? 11 : 7;
+            for (const wire::LeagueCupRecord& tie : answer.records())
+                if (tie.jobs() == place.jobs && tie.league_type() >= first && tie.league_type() < first + 4)
+                    rounds_[std::size_t(tie.league_type() - first)].push_back(tie);
+            refresh();
+        });
+    }
+
+    void refresh() override {
+        const LeaguePlace& place = PVPLeagueData::instance().place();
+        text("title").setText(place.jobs == 1 ? "半职业组" : "职业组");
+        clip("mcPlay").gotoAndStop(place.isCup() ? 2 : 1);
+        for (int round = 0; round < 4; ++round)
+            for (int slot = 0; slot < slots[std::size_t(round)]; ++slot) showTie(round, slot);
+        const Ties& final = rounds_[3];
+        const bool won = !final.empty() && final[0].self_rank() > 0 && final[0].target_rank() > 0;
+        part("champion").setVisible(won);
+        if (won)
+            text("champion/winName")
+                .setText(final[0].self_rank() < final[0].target_rank() ? final[0].self_name() : final[0].target_name());
+    }
+
+    void showTie(int round, int slot) {
+        const Ties& ties = rounds_[std::size_t(round)];
+        const std::size_t at = round == 3 ? 0 : std::size_t(slot + half_ * slots[std::size_t(round)]);
+        const wire::LeagueCupRecord none;
+        const wire::LeagueCupRecord& tie = at < ties.size() ? ties[at] : none;
+        const bool there = at < ties.size();
+        showSide(fmt::format("S{}{}", round, slot), round, there, tie.self_name(), tie.self_icon(), tie.self_goal(),
+                 tie.self_penalty());
+        showSide(fmt::format("T{}{}", round, slot), round, there, tie.target_name(), tie.target_icon(), tie.right_goal(),
+                 tie.target_penalty());
+    }
+
+    void showSide(const std::string& side, int round, bool there, const std::string& name, const std::string& icon,
+                  std::int32_t goals, std::int32_t penalty) {
+        const std::string line = "mc" + side;
+        const bool through = there && round < 3 && std::ranges::any_of(rounds_[std::size_t(round + 1)], [&](const auto& tie) {
+                                 return tie.self_name() == name || tie.target_name() == name;
+                             });
+        if (round < 3) clip(line).gotoAndStop(through ? 2 : 1);
+        text(line + "/nameTxt").setText(there ? name : "");
+        text(line + "/scoreTxt").setText(there ? std::to_string(goals) : "");
+        text(line + "/penaltyTxt").setText(penalty > 0 ? fmt::format("({})", penalty) : "");
+        heads_.try_emplace(line, picture(line + "/head")).first->second.show(there ? UserInfo::getBigIconUrl(icon) : "");
+    }
+
+    HButton btnMore_{clip("btnMore")};
+    std::array<Ties, 4> rounds_;
+    std::map<std::string, PictureSlot> heads_;
+    int half_ = 0;
+};
+
+const ModuleClass<SuperLeagueCourseControl> course("SuperLeagueCourseControl");
+const ModuleClass<SuperLeagueOutCourseControl> outCourse("SuperLeagueOutCourseControl");
+
+}  // namespace
+}  // namespace korvale

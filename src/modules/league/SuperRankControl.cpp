@@ -1,0 +1,103 @@
+#include "data/tables/PlayerConfig.h"
+#include "modules/league/LeaguePanels.h"
+#include "ui/Screens.h"
+
+#include <algorithm>
+
+namespace korvale {
+
+namespace {
+
+// The table of the own group, those of the others, and who scores most.
+class SuperRankControl final : public FullScreenModuleControl {
+public:
+    explicit SuperRankControl(ModuleSetup setup)
+        : FullScreenModuleControl(std::move(setup)),
+          teams_(clip("teamPage/container"), {.padding = 2, .selectable = false}, "assets.superleague.ScoreItem", fillTeam),
+          scorers_(clip("shooterPage/container"), {.colNum = 2, .padding = 2, .selectable = false},
+                   "assets.superleague.ShooterItem", fillScorer) {
+        tab_.changed.connect(scope_, [this](int page) { showPage(page); });
+        btnSelect_.clicked.connect(scope_, [this] { part("teamGroup").setVisible(!part("teamGroup").visible()); });
+        for (int group = 0; group < 8; ++group)
+            part(fmt::format("teamGroup/team{}", char('A' + group))).clicked.connect(scope_, [this, group](rt::PointerEvent&) {
+                showGroup(group);
+            });
+    }
+
+private:
+    std::string_view background() const override { return "superhonor"; }
+    void onOpen() override { tab_.select(0); }
+
+    void showPage(int page) {
+        part("teamPage").setVisible(page == 0);
+        part("shooterPage").setVisible(page == 1);
+        part("btnSelect").setVisible(page == 0);
+        part("teamGroup").setVisible(false);
+        if (page == 0)
+            net().call(onStage_, wire::PVPLeagueScoreRankReqMsg(), [this](const wire::PVPLeagueScoreRankRspMsg& answer) {
+                table_ = answer;
+                showGroup(PVPLeagueData::instance().place().teamId);
+            });
+        else
+            net().call(
+                onStage_, wire::PVPLeaguePlayerRankReqMsg(),
+                [this](const wire::PVPLeaguePlayerRankRspMsg& answer) { showScorers(answer); }, {.errorBox = false});
+    }
+
+    void showGroup(int group) {
+        const LeaguePlace& place = PVPLeagueData::instance().place();
+        part("teamGroup").setVisible(false);
+        text("teamPage/txtTitle").setText(place.titleOf(group));
+        btnSelect_.setLabel(LeaguePlace::groupName(group));
+        std::vector<wire::TeamScore> rows;
+        std::ranges::copy_if(table_.teams(), std::back_inserter(rows),
+                             [group](const wire::TeamScore& row) { return row.team_id() == group; });
+        teams_.setData(std::move(rows));
+    }
+
+    // Scorers on the left, those who prepared the goals on the right.
+    void showScorers(const wire::PVPLeaguePlayerRankRspMsg& answer) {
+        std::vector<wire::PVPPlayer> players;
+        for (int i = 0; i < std::max(answer.shoot_players_size(), answer.assits_players_size()); ++i) {
+            players.push_back(i < answer.shoot_players_size() ? answer.shoot_players(i) : wire::PVPPlayer());
+            players.push_back(i < answer.assits_players_size() ? answer.assits_players(i) : wire::PVPPlayer());
+        }
+        scorers_.setData(std::move(players));
+    }
+
+    static void fillTeam(BaseView& row, const wire::TeamScore& team, ListPlace place) {
+        const std::pair<const char*, int> numbers[] = {
+            {"txtrank", team.rank()}, {"txtgp", team.gp()},     {"txtwin", team.win()},
+            {"txtdraw", team.draw()}, {"txtloss", team.loss()}, {"txtgs", team.gs()},
+            {"txtga", team.ga()},     {"txtpoint", team.point()}, {"txtgd", team.gs() - team.ga()}};
+        for (const auto& [name, number] : numbers) row.text(name).setText(std::to_string(number));
+        row.text("txtname").setText(team.name());
+        row.part("bg").setVisible(place.index % 2 != 0);
+        row.part("mark").setVisible(team.name() == UserData::instance().userInfo.name);
+        showForm(row, "dot", team.recent());
+    }
+
+    static void fillScorer(BaseView& row, const wire::PVPPlayer& player, ListPlace place) {
+        const int at = place.index / 2;
+        const bool known = player.src_id() != 0;
+        const auto* config = PlayerConfig::instance().getPlayerConfig(player.src_id());
+        row.part("bg").setVisible(at % 2 == 0);
+        row.clip("medal").setVisible(at < 3);
+        if (at < 3) row.clip("medal").gotoAndStop(at + 1);
+        row.text("txtRank").setText(known && at >= 3 ? std::to_string(player.rank()) : "");
+        row.text("txtName").setText(known && config ? config->name : "");
+        row.text("txtTeam").setText(known ? player.team() : "");
+        row.text("txtContribution").setText(known ? std::to_string(player.kicks()) : "");
+    }
+
+    TabBar tab_{clip("tab")};
+    HButton btnSelect_{clip("btnSelect")};
+    ScrollList<BaseView, wire::TeamScore, &wire::TeamScore::rank> teams_;
+    ScrollList<BaseView, wire::PVPPlayer, &wire::PVPPlayer::src_id> scorers_;
+    wire::PVPLeagueScoreRankRspMsg table_;
+};
+
+const ModuleClass<SuperRankControl> superRank("SuperRankControl");
+
+}  // namespace
+}  // namespace korvale
