@@ -1,6 +1,6 @@
 #pragma once
 
-#include "season.pb.h"
+#include "kept/season.pb.h"
 #include "server/Game.h"
 
 #include <vector>

@@ -84,7 +84,10 @@ private:
             return SimpleTips::showTips("尚未到达本次比赛时间");
         if (stage == Champions && !place.isChampions()) return SimpleTips::showTips("未获得冠军联赛资格");
         if (stage == Cup && !place.isCup()) return SimpleTips::showTips("未获得杯赛资格");
-        for (int i = 0; i < 4; ++i) clip(stageNames[i]).gotoAndStop(i == stage ? 2 : 1);
+        for (int i = 0; i < 4; ++i) {
+            clip(stageNames[i]).gotoAndStop(i == stage ? 2 : 1);
+            text(std::string(stageNames[i]) + "/txtContent").setTextColour(i == stage ? 0x000000 : 0x8FA2B2);
+        }
         if (stage == Current) return put(match_);
         if (stage == League) {
             if (!league_) league_ = std::make_unique<SuperLeagueSchedulePanel>(false);
