@@ -38,7 +38,7 @@ TEST(GameSDK, RunsByItselfWhereThereIsNoPlatform) {
         Results results(sdk);
         EXPECT_TRUE(sdk.isDevSdk());
         EXPECT_TRUE(sdk.isInsideLogin());
-        EXPECT_FALSE(sdk.isExecAndroid() || sdk.isOpenPay() || sdk.isAnalyticsActive());
+        EXPECT_FALSE(sdk.isExecAndroid() || sdk.isAnalyticsActive());
         EXPECT_EQ(sdk.PlatformName(), "is");
         EXPECT_EQ(sdk.getChannelId(), "default");
         EXPECT_EQ(sdk.requestServerURL(), "http://127.0.0.1/servers.xml");

@@ -134,5 +134,22 @@ TEST_F(ScoutDataTest, BooksWhatTheDrawCosts) {
     EXPECT_EQ(scouts.highScoutCount(), 10);
 }
 
+TEST_F(ScoutDataTest, TellsOfPlayersWhoComeLate) {
+    ScoutData scouts(make<wire::EnterGameRspMsg>("scout_times { type_id: 2 next_time: 1 }"));
+    std::vector<std::int32_t> codes, players;
+    scouts.scout(ScoutData::SCOUT_TYPE_3, [&](std::int32_t errCode, const std::vector<std::int32_t>& ids) {
+        codes.push_back(errCode);
+        players = ids;
+    });
+    request();
+    clock.leap += std::chrono::seconds(10);
+    EXPECT_TRUE(until([&] { return codes.size() == 1; }));
+    EXPECT_THAT(players, testing::IsEmpty());
+    tell<wire::ScoutRspMsg>("player_ids: 7");
+    EXPECT_TRUE(until([&] { return codes.size() == 2; }));
+    EXPECT_THAT(codes, ElementsAre(noAnswer, 0));
+    EXPECT_THAT(players, ElementsAre(7));
+}
+
 }  // namespace
 }  // namespace korvale
