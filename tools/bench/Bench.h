@@ -19,6 +19,8 @@ const std::vector<const Area*>& areas();
 
 // Runs the work again and again for a while and prints the processor time of one that wasn't disturbed.
 void time(const std::string& what, const std::function<void()>& work);
+// The same for frames with pixels: a software driver goes on compiling programs for a hundred and more of them.
+void timeDrawing(const std::string& what, const std::function<void()>& work);
 
 double residentMegabytes();
 

@@ -53,7 +53,7 @@ const Area display("display list", [] {
     }
     for (const int count : crowd::Sizes) {
         Pictures pictures(count);
-        time(fmt::format("{} moving pictures, with software drawing", count), [&] {
+        timeDrawing(fmt::format("{} moving pictures, with software drawing", count), [&] {
             pictures.move();
             draw(pictures.stage);
         });
@@ -65,7 +65,7 @@ const Area display("display list", [] {
     Stage stage(1280, 720);
     TextField& field = stage.add(make<TextField>(TextStyle{.size = crowd::LetterSize}));
     int frame = 0;
-    time("1680 new letters, with software drawing", [&] {
+    timeDrawing("1680 new letters, with software drawing", [&] {
         field.setText(crowd::text(++frame));
         draw(stage);
     });

@@ -28,7 +28,7 @@ const Area others("other libraries", [] {
         }
         for (const int count : crowd::Sizes) {
             float moved = 0;
-            time(fmt::format("SDL: {} moving pictures", count), [&] {
+            timeDrawing(fmt::format("SDL: {} moving pictures", count), [&] {
                 moved += 0.02f;
                 SDL_RenderClear(renderer);
                 for (int i = 0; i < count; ++i) {
@@ -64,7 +64,7 @@ const Area others("other libraries", [] {
         std::vector<sf::Sprite> sprites;
         for (int i = 0; i < count; ++i) sprites.emplace_back(images[std::size_t(i) % images.size()]);
         float moved = 0;
-        time(fmt::format("SFML: {} moving pictures", count), [&] {
+        timeDrawing(fmt::format("SFML: {} moving pictures", count), [&] {
             moved += 0.02f;
             screen.clear();
             for (int i = 0; i < count; ++i) {
@@ -79,7 +79,7 @@ const Area others("other libraries", [] {
     font.loadFromFile("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc");
     sf::Text text({}, font, crowd::LetterSize);
     int frame = 0;
-    time("SFML: 1680 new letters", [&] {
+    timeDrawing("SFML: 1680 new letters", [&] {
         const std::string letters = crowd::text(++frame);
         text.setString(sf::String::fromUtf8(letters.begin(), letters.end()));
         screen.clear();

@@ -36,9 +36,6 @@ const std::vector<const Area*>& areas() {
 }
 
 void time(const std::string& what, const std::function<void()>& work) {
-    // A software driver goes on compiling programs for dozens of frames.
-    const double enough = processorMillis() + 10'000;
-    for (int i = 0; i < 80 && processorMillis() < enough; ++i) work();
     std::vector<double> runs;
     for (const double end = processorMillis() + 500; processorMillis() < end || runs.size() < 3;) {
         const double start = processorMillis();
@@ -55,6 +52,12 @@ double residentMegabytes() {
     double all = 0, resident = 0;
     sizes >> all >> resident;
     return resident * double(sysconf(_SC_PAGESIZE)) / 1e6;
+}
+
+void timeDrawing(const std::string& what, const std::function<void()>& work) {
+    const double enough = processorMillis() + 15'000;
+    for (int i = 0; i < 200 && processorMillis() < enough; ++i) work();
+    time(what, work);
 }
 
 void print(const std::string& what, double value, const std::string& unit) {
