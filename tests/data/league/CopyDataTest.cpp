@@ -48,6 +48,21 @@ TEST_F(CopyDataTest, AMatchIsPaidAtItsAnswerAndBookedWhenItHasBeenSeen) {
     EXPECT_EQ(club.stars, 2);
 }
 
+TEST_F(CopyDataTest, AnAnswerThatNobodyWaitsForIsBookedAtOnce) {
+    const LeagueClubVo& club = *LeagueConfig::instance().getClub(10);
+    bool shown = false;
+    copies.playCareer(CopyClub::of(club), false, [&](const wire::ChallengeClubRspMsg&) { shown = true; });
+    std::optional<std::int32_t> ended;  // asked for later, so it ends no earlier
+    copies.takeStarAward(1, 7, [&](std::int32_t errCode) { ended = errCode; });
+    request();
+    clock.leap += std::chrono::seconds(10);
+    EXPECT_TRUE(until([&] { return ended.has_value(); }));
+    tell<wire::ChallengeClubRspMsg>("star_count: 0 club_id: 10");
+    EXPECT_FALSE(shown);
+    EXPECT_EQ(bags.getItemNum(goods::Energy), 59u) << "a defeat costs a sixth";
+    EXPECT_TRUE(energy.reserve(6)) << "the next match can begin";
+}
+
 TEST_F(CopyDataTest, OnlyVictoriesUseUpAnEliteChallengeAndOpenTheNextClub) {
     copies.requestClubs(CopyKind::Elite);
     tell<wire::ChallengeOtherClubListRspMsg>("league_type: 1 other_clubs { club_id: 30 fire_count: 3 }");
