@@ -39,11 +39,12 @@ MatchGame::~MatchGame() {
 
 void MatchGame::load() {
     SWFBytesLoader::instance().load(scope_, sounds, [](const std::string&) {});  // without them it plays in silence
-    SWFBytesLoader::instance().load(scope_, clips, [this](const std::string& error) {
-        if (error.empty()) return playStartReport();
-        MsgBox::showErrorMsgBox(unreadable);
-        rt::frames().next(scope_, [this] { complete.emit(); });
-    });
+    SWFBytesLoader::instance().load(scope_, clips,
+                                    [this, outside = rt::frames().awaitOutside()](const std::string& error) {
+                                        if (error.empty()) return playStartReport();
+                                        MsgBox::showErrorMsgBox(unreadable);
+                                        rt::frames().next(scope_, [this] { complete.emit(); });
+                                    });
 }
 
 void MatchGame::playStartReport() {
