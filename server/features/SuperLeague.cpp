@@ -381,6 +381,31 @@ const Feature superLeague([](Replies& on) {
         }
     });
 
+    // The season's report is read once, on the day after the finals.
+    on.request([](Visit& visit, const wire::PVPLeagueResultInfoReqMsg&, wire::PVPLeagueResultInfoRspMsg& answer) {
+        constexpr int reported = 4;
+        const Season season(visit.game);
+        const kept::Entrant* club = season.find(visit.account.id);
+        DailyLimit report(visit, "season report");
+        if (!club || season.phase() != -9 || report.used() > 0) return;
+        report.use(1);
+        const auto tell = [club](wire::PVPLeagueMatchResult& result, std::int32_t ranking, std::int32_t competition) {
+            result.set_ranking(ranking);
+            result.set_team_id(club->half());
+            result.set_job(club->division());
+            result.set_league_type(competition);
+        };
+        const auto table = season.table(club->division(), club->league(), club->half());
+        const Standing* place = standingOf(table, *club);
+        if (place && place->rank <= reported) tell(*answer.mutable_pvp_match_result(), place->rank, club->league());
+        if (club->stage() != 10 && club->stage() != 14) return;
+        for (const Own& own : matchesOf(season, visit.account.id, club->stage(), club->stage())) {
+            const auto& match = own.match;
+            const int ahead = 100 * (match.home_goals() - match.away_goals()) + match.home_penalties() - match.away_penalties();
+            tell(*answer.mutable_cup_match_result(), (ahead > 0) == own.home ? 1 : 2, club->stage());
+        }
+    });
+
     on.request([](Visit& visit, const wire::PVPLeagueScoreRankReqMsg&, wire::PVPLeagueScoreRankRspMsg& answer) {
         Season season(visit.game);
         const kept::Entrant& club = clubOf(season, visit.account);

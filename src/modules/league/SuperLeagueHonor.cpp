@@ -1,0 +1,166 @@
+#include "data/Attributes.h"
+#include "data/league/PVPLeagueData.h"
+#include "data/tables/LeagueRewardConfig.h"
+#include "data/tables/SmallTables.h"
+#include "ui/Screens.h"
+#include "ui/tips/ItemTips.h"
+
+#include <algorithm>
+#include <array>
+
+namespace korvale {
+
+namespace {
+
+// What each place of a league earns at the end of a season; a button leads through all ten.
+class SuperLeagueAwardPanel final : public PopUpPanel {
+public:
+    SuperLeagueAwardPanel() : PopUpPanel("assets.superleague.AwardSkin") {
+        btnBack_.clicked.connect(scope_, [this] {
+            page_ = (page_ + 1) % (leagues * divisions);
+            refresh();
+        });
+    }
+
+private:
+    static constexpr std::int32_t leagues = 5, divisions = 2, bands = 4;
+
+    void onOpen() override {
+        const LeaguePlace& place = PVPLeagueData::instance().place();
+        page_ = place.isIn() ? std::min(place.leagueType, leagues - 1) * divisions + place.jobs : 0;
+        refresh();
+    }
+    void refresh() override {
+        const std::int32_t league = page_ / divisions, division = page_ % divisions;
+        text("txtHead").setText(LeaguePlace::divisionName(division) + LeaguePlace::competitionName(league) + "奖励");
+        for (std::int32_t band = 1; band <= bands; ++band) {
+            const auto* reward = LeagueRewardConfig::instance().getReward(league, division, band);
+            constexpr std::size_t columns[] = {2, 0, 1};  // money for transfers comes first
+            for (std::size_t i = 0; i < 3; ++i)
+                text(fmt::format("txt{}{}", band, i + 1))
+                    .setText(reward && columns[i] < reward->rewardInfo.size()
+                                 ? std::to_string(reward->rewardInfo[columns[i]].count)
+                                 : "");
+        }
+    }
+
+    HButton btnBack_{clip("btnBack")};
+    std::int32_t page_ = 0;
+};
+
+struct CupPageRow {
+    const char* title;
+    std::array<std::array<std::int32_t, 4>, 2> cups;  // of both divisions
+};
+constexpr CupPageRow cupPages[] = {
+    {"冠军联赛与杯赛", {{{2008003, 2008004, 2008005}, {2008001, 2008002, 2008005}}}},
+    {"英格兰联赛", {{{2005010, 2006015, 2006016, 2007010}, {2005005, 2006013, 2006014, 2007009}}}},
+    {"西班牙联赛", {{{2005009, 2006019, 2006020, 2007008}, {2005004, 2006017, 2006018, 2007007}}}},
+    {"意大利联赛", {{{2005008, 2006011, 2006012, 2007006}, {2005003, 2006009, 2006010, 2007005}}}},
+    {"德国联赛", {{{2005007, 2006007, 2006008, 2007004}, {2005002, 2006005, 2006006, 2007003}}}},
+    {"法国联赛", {{{2005006, 2006003, 2006004, 2007002}, {2005001, 2006001, 2006002, 2007001}}}}};
+constexpr std::array<std::array<std::int32_t, 6>, 2> medals{
+    {{2009001, 2009002, 2009003, 2009004, 2009005, 2009011}, {2009006, 2009007, 2009008, 2009009, 2009010, 2009012}}};
+
+// Cups and medals that the club has won in the super league.
+class SuperLeagueHonorControl final : public FullScreenModuleControl {
+public:
+    explicit SuperLeagueHonorControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
+        for (int i = 0; i < 6; ++i) {
+            medalCells_[std::size_t(i)] = std::make_unique<ItemCell>(clip(fmt::format("medalPage/medal{}", i)));
+            part(fmt::format("medalPage/medal{}", i)).clicked.connect(scope_, [this, i](rt::PointerEvent&) {
+                const std::int32_t id = medals[std::size_t(gold_)][std::size_t(i)];
+                if (BagData::instance().medalBag.getItemNum(id) > 0) ItemTips::show(id);
+            });
+        }
+        for (int i = 0; i < 4; ++i)
+            cupCells_[std::size_t(i)] = std::make_unique<ItemCell>(clip(fmt::format("cupPage/cup{}", i)));
+        tab_.changed.connect(scope_, [this](int page) {
+            part("cupPage").setVisible(page == 0);
+            part("medalPage").setVisible(page == 1);
+            showBackground(page == 0 ? "supercup" : "superhonor");
+            refresh();
+        });
+        jobs_.changed.connect(scope_, [this](int job) {
+            job_ = std::size_t(job);
+            showCups();
+        });
+        btnLeft_.clicked.connect(scope_, [this] { turn(-1); });
+        btnRight_.clicked.connect(scope_, [this] { turn(1); });
+        btnAward_.clicked.connect(scope_, [this] {
+            gold_ = !gold_;
+            showMedals();
+        });
+        btnRank_.clicked.connect(scope_, [this] {
+            if (!awards_) awards_.emplace();
+            awards_->open();
+        });
+    }
+
+private:
+    std::string_view background() const override { return "supercup"; }
+    void onOpen() override { tab_.select(0); }
+    void refresh() override {
+        showCups();
+        showMedals();
+    }
+
+    void turn(int by) {
+        page_ = std::size_t(std::clamp(int(page_) + by, 0, int(std::size(cupPages)) - 1));
+        showCups();
+    }
+    void showCups() {
+        const CupPageRow& page = cupPages[page_];
+        text("cupPage/title").setText(page.title);
+        btnLeft_.setVisible(page_ > 0);
+        btnRight_.setVisible(page_ + 1 < std::size(cupPages));
+        for (std::size_t i = 0; i < 4; ++i) {
+            const std::int32_t cup = page.cups[job_][i];
+            const std::uint32_t count = BagData::instance().awardCupBag.getItemNum(cup);
+            cupCells_[i]->setVisible(cup != 0);
+            text(fmt::format("cupPage/num{}", i)).setText(cup != 0 ? fmt::format("X {}", count) : "");
+            if (cup != 0) cupCells_[i]->show({.icon = cup, .owned = count > 0});
+        }
+    }
+
+    // A whole set of a kind strengthens everybody, whichever kind is looked at.
+    void showMedals() {
+        const MedalBag& bag = BagData::instance().medalBag;
+        const auto whole = [&bag](std::size_t kind) {
+            return std::ranges::all_of(medals[kind], [&bag](std::int32_t id) { return bag.getItemNum(id) > 0; });
+        };
+        const int bonus = (whole(1) ? 2000 : 0) + (whole(0) ? 1000 : 0);
+        AttrSet<std::int32_t> total;
+        for (const Attr attribute : allAttributes) total[attribute] = bonus;
+        for (std::size_t i = 0; i < 6; ++i) {
+            const std::int32_t id = medals[std::size_t(gold_)][i];
+            const std::uint32_t count = bag.getItemNum(id);
+            medalCells_[i]->show({.icon = id, .owned = count > 0});
+            text(fmt::format("medalPage/num{}", i)).setText(count > 0 ? fmt::format("X{}", count) : "0");
+            if (const MedalVo* medal = MedalConfig::instance().getMedal(id))
+                for (const Attr attribute : allAttributes)
+                    total[attribute] += medal->attributes[attribute] * std::int32_t(count);
+        }
+        text("medalPage/title").setText(gold_ ? "金质奖章" : "银质奖章");
+        text("medalPage/txtActive").setText(whole(std::size_t(gold_)) ? "已激活" : "未激活");
+        text("medalPage/txtGobal").setText(fmt::format("+{}", bonus));
+        for (std::size_t i = 0; i < allAttributes.size(); ++i) {
+            text(fmt::format("medalPage/name{}", i)).setText(attributeName(allAttributes[i]));
+            text(fmt::format("medalPage/value{}", i)).setText(fmt::format("+{}", total[allAttributes[i]]));
+        }
+    }
+
+    TabBar tab_{clip("tab")}, jobs_{clip("cupPage/jobs")};
+    HButton btnLeft_{clip("cupPage/btnLeft")}, btnRight_{clip("cupPage/btnRight")};
+    HButton btnAward_{clip("medalPage/btnRight")}, btnRank_{clip("medalPage/rankAward")};
+    std::array<std::unique_ptr<ItemCell>, 4> cupCells_;
+    std::array<std::unique_ptr<ItemCell>, 6> medalCells_;
+    std::optional<SuperLeagueAwardPanel> awards_;
+    std::size_t page_ = 0, job_ = 0;
+    bool gold_ = true;
+};
+
+const ModuleClass<SuperLeagueHonorControl> honor("SuperLeagueHonorControl");
+
+}  // namespace
+}  // namespace korvale

@@ -1,0 +1,71 @@
+#include <gtest/gtest.h>
+
+#include <map>
+#include <set>
+
+#include "league.pb.h"
+#include "server/ErrorCodes.h"
+#include "server/TestClient.h"
+
+using namespace korvale;
+using namespace korvale::server;
+
+namespace {
+
+// Tables and bracket say the same as the matches, from the sign-up to the champion.
+TEST(Season, goesFromTheSignUpToTheCups) {
+    Server server;
+    server.order("for anna rich");
+    TestClient anna{server};
+    anna.logIn("anna");
+    wire::PVPLeagueSignReqMsg sign;
+    sign.set_type(0);
+    sign.set_league_type(3);
+    sign.set_team_type(0);
+    ASSERT_EQ(anna.ask<wire::PVPLeagueSignRspMsg>(sign).err_code(), 0);
+    const auto phase = [&] {
+        return anna.ask<wire::CurrentLeagueInfoRspMsg>(wire::CurrentLeagueInfoReqMsg()).type();
+    };
+    EXPECT_EQ(phase(), -1);
+
+    server.order("clock +432000");
+    EXPECT_EQ(phase(), -2);
+    std::map<int, int> won, lost, scored, against;
+    const auto tables = anna.ask<wire::PVPLeagueScoreRankRspMsg>(wire::PVPLeagueScoreRankReqMsg());
+    for (const auto& row : tables.teams()) {
+        won[row.team_id()] += row.win(), lost[row.team_id()] += row.loss();
+        scored[row.team_id()] += row.gs(), against[row.team_id()] += row.ga();
+    }
+    EXPECT_EQ(won, lost);
+    EXPECT_EQ(scored, against);
+    const auto own = anna.ask<wire::PVPLeagueFiveInfoRspMsg>(wire::PVPLeagueFiveInfoReqMsg());
+    EXPECT_EQ(own.win() + own.draw() + own.loss(), 10);
+    for (const auto& match : own.teams()) EXPECT_EQ(match.statu(), -1) << match.target_name();
+
+    const auto draw = anna.ask<wire::PVPLeagueDrawRspMsg>(wire::PVPLeagueDrawReqMsg());
+    EXPECT_EQ(draw.err_code(), 0);
+    EXPECT_EQ(anna.ask<wire::PVPLeagueDrawRspMsg>(wire::PVPLeagueDrawReqMsg()).group(), draw.group());
+    server.order("clock +86400");
+    EXPECT_EQ(phase(), -3);
+    server.order("clock +604800");
+    EXPECT_EQ(phase(), -9);
+
+    // Whoever stands in a round has won in the one before.
+    std::map<std::pair<int, int>, std::set<std::string>> through, there;
+    const auto bracket = anna.ask<wire::PVPLeagueCupRecordRspMsg>(wire::PVPLeagueCupRecordReqMsg());
+    for (const auto& tie : bracket.records()) {
+        const int ahead = 100 * (tie.self_goal() - tie.right_goal()) + tie.self_penalty() - tie.target_penalty();
+        EXPECT_NE(ahead, 0);
+        through[{tie.jobs(), tie.league_type()}].insert(ahead > 0 ? tie.self_name() : tie.target_name());
+        there[{tie.jobs(), tie.league_type()}].insert({tie.self_name(), tie.target_name()});
+    }
+    ASSERT_EQ(there.size(), 16);
+    for (const int jobs : {0, 1})
+        for (const int first : {7, 11})
+            for (int round = first; round < first + 3; ++round)
+                EXPECT_EQ((through[{jobs, round}]), (there[{jobs, round + 1}])) << round;
+    server.order("clock +86400");
+    EXPECT_EQ(phase(), -1);
+}
+
+}  // namespace
