@@ -26,6 +26,7 @@
 #include "data/squad/FormationData.h"
 #include "data/squad/Outfits.h"
 #include "data/squad/PlayerGrowth.h"
+#include "data/squad/Recycling.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/ModuleOpenConfig.h"
 #include "data/tasks/TaskData.h"
@@ -56,6 +57,7 @@ Session::Session(const wire::EnterGameRspMsg& state) {
     begin<FormationData>(state);
     begin<PlayerGrowth>(state);
     begin<Outfits>(state);
+    begin<Recycling>(state);
     begin<Gains>(state);
     begin<EnergyReserve>(state);
     begin<ServerClock>(state);

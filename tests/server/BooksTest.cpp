@@ -1,4 +1,7 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
+
+#include <set>
 
 #include "club.pb.h"
 #include "data/Session.h"
@@ -10,16 +13,21 @@
 #include "data/bags/BagData.h"
 #include "data/bags/EquipResultTips.h"
 #include "data/club/UnionData.h"
+#include "data/league/TransferData.h"
 #include "data/shop/ScoutData.h"
 #include "data/shop/ShopData.h"
 #include "data/social/FriendData.h"
 #include "data/squad/FormationData.h"
+#include "data/squad/Outfits.h"
+#include "data/squad/PlayerGrowth.h"
+#include "data/squad/Recycling.h"
 #include "data/tables/ConfigLoader.h"
 #include "data/tables/GameTables.h"
 #include "data/tasks/TaskData.h"
 #include "engine/TimerManager.h"
 #include "protocol/Peer.h"
 #include "sdk/GameSDK.h"
+#include "server/Game.h"
 #include "server/TestClient.h"
 
 namespace korvale {
@@ -146,6 +154,132 @@ TEST_F(Books, AgreeWhateverThePlayerDoes) {
     EXPECT_EQ(end([](Done done) { UnionData::instance().takeContributionAward(30, done); }), 0);
     EXPECT_THAT(difference(), testing::IsEmpty());
     EXPECT_EQ(UnionData::instance().self()->contribution, 600);
+}
+
+class RichBooks : public Books {
+protected:
+    void SetUp() override {
+        server.order("for anna rich");
+        for (const char* gift :
+             {"2000057 9000", "2000058 9000", "6001 2", "9010 9", "9020 9", "9030 9", "9040 9", "9050 9"})
+            server.order(std::string("quietly for anna give ") + gift);
+        server.visit([](server::Game& game) {  // one of them can evolve
+            auto& players = *game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna")).mutable_players();
+            wire::Player& ready = *std::ranges::find_if(players, [](const wire::Player& player) {
+                const auto* info = PlayerConfig::instance().getPlayerConfig(player.srcid());
+                return info->quality == 5 && info->famous > 0 && player.evolve() == 0;
+            });
+            ready.set_star(5);
+            ready.set_stage(5);
+            ready.set_exp(500'000'000);
+        });
+        Books::SetUp();
+    }
+
+    // What the client and the server know of each player: his growth and what he wears.
+    std::pair<std::set<std::string>, std::set<std::string>> players() {
+        std::set<std::string> own, told;
+        for (const PlayerPtr& player : FormationData::instance().players()) {
+            std::string line =
+                fmt::format("{} {} {} {} {}", player->id, player->rawExp, player->star, player->stage, player->evolve);
+            for (const auto& equip : player->equips) line += equip ? " " + equip->id : " -";
+            for (const auto& card : player->cards) line += card ? " " + card->id : " -";
+            own.insert(line);
+        }
+        const auto state = ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg());
+        for (const wire::Player& player : state.players()) {
+            if (PlayerConfig::instance().getPlayerConfig(player.srcid())->pos == 0) continue;
+            std::string line = fmt::format("{} {} {} {} {}", player.id(), player.exp(), player.star(), player.stage(),
+                                           player.evolve());
+            const auto wear = [&](const auto& worn, int first, int places) {
+                for (int place = first; place < first + places; ++place) {
+                    const auto at = std::ranges::find(worn, place, &wire::AdditionInfo::pos);
+                    line += at == worn.end() ? " -" : " " + at->id();
+                }
+            };
+            wear(player.equips(), 1, 4);
+            wear(player.ad_cards(), 0, 2);
+            told.insert(line);
+        }
+        return {own, told};
+    }
+};
+
+TEST_F(RichBooks, AgreeWhenPlayersGrowDressAndLeave) {
+    const auto grow = [](GrowthStep step) {
+        return [step](Done done) {
+            for (const PlayerPtr& player : FormationData::instance().players()) {
+                if (!GrowthRules::obstacle(step, *player).empty()) continue;
+                if (step == GrowthStep::Surmount && player->evolve == 0) continue;
+                std::vector<PlayerPtr> materials = GrowthRules::materials(step, *player);
+                const auto needed =
+                    step == GrowthStep::Level ? 1 : std::size_t(GrowthRules::needs(step, *player).players);
+                if (materials.size() < needed) continue;
+                materials.resize(needed);
+                return PlayerGrowth::instance().take(step, player, materials, done);
+            }
+            ADD_FAILURE() << "nobody can take step " << int(step);
+            done(noAnswer);
+        };
+    };
+    const auto first = [] { return FormationData::instance().lineup().players.front(); };
+    const auto free = [](bool grown) {
+        std::vector<PlayerPtr> players = FormationData::instance().freePlayers();
+        std::erase_if(players, [&](auto& player) { return player->evolve > 0 || (player->star > 0) != grown; });
+        players.resize(std::min<std::size_t>(players.size(), 1));
+        return players;
+    };
+    const auto bid = [](Done done) {
+        const auto& offers = TransferData::instance().info()->shop_info();
+        const auto open = std::ranges::find(offers, TransferData::Open, &wire::TransfeShopMsg::statu);
+        TransferData::instance().offer(open->grid(), open->max_price() - 10, done);
+    };
+    struct Row {
+        const char* what;
+        std::function<void(Done)> act;
+        int luck = 100, code = 0;
+    };
+    for (const Row& row : {
+             Row{"a level", grow(GrowthStep::Level)},
+             Row{"a star", grow(GrowthStep::Star)},
+             Row{"a star that fails", grow(GrowthStep::Star), 0, PlayerGrowth::starFailed},
+             Row{"a stage", grow(GrowthStep::Stage)},
+             Row{"an evolution", grow(GrowthStep::Evolve)},
+             Row{"a breakthrough", grow(GrowthStep::Surmount)},
+             Row{"shoes taken off",
+                 [&](Done done) {
+                     Outfits::instance().change(Outfits::Kind::Equip, first(), {{4, "", first()->getEquipAt(4)->id}},
+                                                done);
+                 }},
+             Row{"the best equipment",
+                 [&](Done done) {
+                     Outfits::instance().change(Outfits::Kind::Equip, first(),
+                                                Outfits::best(*first(), Outfits::Kind::Equip), done);
+                 }},
+             Row{"another one's card",
+                 [&](Done done) {
+                     const PlayerPtr other = FormationData::instance().lineup().players.back();
+                     Outfits::instance().change(Outfits::Kind::AdCard, first(),
+                                                {{1, other->cards[0]->id, first()->cards[1]->id}}, done);
+                 }},
+             Row{"a player who leaves", [&](Done done) { Recycling::instance().recycle(free(false), done); }},
+             Row{"a player who begins anew",
+                 [&](Done done) {
+                     const auto players = free(true);
+                     if (players.empty()) return done(0);
+                     Recycling::instance().retrain(players.front(), done);
+                 }},
+             Row{"the market", [](Done done) { TransferData::instance().requestInfo(done); }},
+             Row{"new offers", [](Done done) { TransferData::instance().refresh(done); }},
+             Row{"a bid", bid},
+             Row{"a bid that fails", bid, 0},
+         }) {
+        server.order(fmt::format("luck {}", row.luck));
+        EXPECT_EQ(end(row.act), row.code) << row.what;
+        EXPECT_THAT(difference(), testing::IsEmpty()) << row.what;
+        const auto [own, told] = players();
+        EXPECT_EQ(own, told) << row.what;
+    }
 }
 
 // A main screen without a single mark would look dead.

@@ -3,6 +3,7 @@
 #include "modules/lineup/FormationSelectPanel.h"
 #include "modules/lineup/LineupTab.h"
 #include "modules/lineup/ReplaceFieldPlayerPanel.h"
+#include "modules/players/PlayerDevelopPanel.h"
 #include "ui/Screens.h"
 #include "ui/control/TabPanel.h"
 
@@ -34,6 +35,7 @@ private:
     void onOpen() override {
         superLeague_ = data() && data()->superLeague;
         draft_.renew();
+        if (!returning()) players_.choose(data() ? data()->player : nullptr, superLeague_);
         showLocks();
         const int wanted = wantedTab();
         const bool locked = tabs_.tab().isLocked(wanted);
@@ -69,6 +71,7 @@ private:
     bool superLeague_ = false;
     LineupDraft draft_;
     TabPanel tabs_{skin()};
+    PlayerDevelopPanel& players_ = tabs_.setPanel(LineupTab::Players, std::make_unique<PlayerDevelopPanel>());
     HButton matchBtn_{clip("matchBtn")};
 };
 

@@ -12,6 +12,7 @@
 #include "data/social/FriendData.h"
 #include "data/tasks/TaskData.h"
 #include "modules/match/MatchPlayManager.h"
+#include "modules/players/PlayerDetail.h"
 #include "modules/result/ResultPanel.h"
 #include "modules/result/RobVipResultPanel.h"
 #include "protocol/Net.h"
@@ -21,6 +22,7 @@
 #include "startup/ZaruvUruv.h"
 #include "ui/module/ModuleIds.h"
 #include "ui/module/ModuleManager.h"
+#include "ui/tips/ItemTips.h"
 
 #include "shop.pb.h"
 
@@ -96,6 +98,10 @@ void GameEntry::openGame() {
     ModuleManager& modules = ModuleManager::instance();
     modules.open(ModuleIds::MainModule);
     modules.open(ModuleIds::HomeUserInfoBarModule);
+    // Footballers in any list of goods have a card of their own.
+    ItemTips::current().showPlayer = [pop = std::make_shared<PlayerInfoPop>()](const PlayerConfigInfo& player) {
+        pop->show(player);
+    };
     if (newbieStep_ < NewbieStepEnum::FirstHalf) modules.open(ModuleIds::RoleCreateModule);
     // Its scene stays until the main screen stands in its place.
     rt::frames().next(scope_, [] { ModuleManager::instance().destroyModule(ModuleIds::LoginModule); });

@@ -2,6 +2,7 @@
 
 #include "data/squad/FormationData.h"
 #include "data/tables/ModuleOpenConfig.h"
+#include "modules/players/PlayerDetail.h"
 
 #include <algorithm>
 #include <utility>
@@ -41,8 +42,15 @@ PlayerDevelopPanel::PlayerDevelopPanel()
         showPlayer();
     });
 
+    infoBtn_.clicked.connect(scope_, [this] {
+        if (!player_) return;
+        if (!info_) info_ = std::make_unique<CheckFieldPlayerPanel>();
+        info_->show(*player_, lineup());
+    });
+
     const auto step = [this](HButton& button, GrowthStep step) {
         button.clicked.connect(scope_, [this, step] {
+            if (!player_) return;
             const bool evolved = step == GrowthStep::Evolve && player_->evolve > 0;
             upgrade_.begin(evolved ? GrowthStep::Surmount : step, player_, lineup());
         });
@@ -64,6 +72,7 @@ const LineupInfo& PlayerDevelopPanel::lineup() const {
 }
 
 void PlayerDevelopPanel::show() {
+    shown_.end();
     TeamNotifier& team = TeamNotifier::e();
     team.onUpdatePlayer.connect(shown_, [this](const PlayerPtr& player) { playerChanged(player); });
     team.onDelPlayers.connect(shown_, [this](const std::vector<PlayerPtr>& players) { playersGone(players); });
@@ -100,6 +109,10 @@ void PlayerDevelopPanel::showPlayer() {
     attributes_.show(*player_, lineup());
     breachBtn_.setLabel(player_->evolve > 0 ? "突 破" : "进 化");
     gear_.show(player_);
+    const std::string fetters = fetterText(player_->srcID, ownedPlayerIds());
+    fetterTxt_.setMarkup(fetters);
+    part("property2/noFetterTxt").setVisible(fetters.empty());
+    fetters_.scrollTo({0, 0}, false);
     showSkills();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "modules/lineup/CheckFieldPlayerPanel.h"
 #include "modules/players/PlayerGearPage.h"
 #include "modules/players/PlayerUpgrade.h"
 #include "ui/Screens.h"
@@ -7,8 +8,10 @@
 #include "ui/cells/PlayerParts.h"
 #include "ui/control/RadioGroup.h"
 #include "ui/control/TabPanel.h"
+#include "ui/list/ScrollView.h"
 
 #include <array>
+#include <memory>
 #include <vector>
 
 namespace korvale {
@@ -44,7 +47,10 @@ private:
     RadioGroup pages_{clip("pages")};
     PlayerInfoButtonTip attributes_{clip("property0/detailInfoView")};
     ScrollList<ItemCell, PlayerPtr, &PlayerInfo::id> list_;
+    rt::TextField& fetterTxt_ = text("property2/txtFetters");  // the view takes it out of the skin
+    ScrollView fetters_{fetterTxt_, {472, 412}};
     HButton infoBtn_{clip("property0/btnPlayerInfo")};
+    std::unique_ptr<CheckFieldPlayerPanel> info_;
     HButton upLvBtn_{clip("mcBtns0/upLvBtn")}, upStarBtn_{clip("mcBtns0/upStarBtn")};
     HButton upStageBtn_{clip("mcBtns0/upStageBtn")}, breachBtn_{clip("mcBtns0/breachBtn")};
     PlayerGearPage gear_{clip("property1"), clip("mcBtns1")};

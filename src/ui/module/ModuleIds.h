@@ -74,7 +74,7 @@ struct ModuleIds {
     static constexpr Id SuperLeagueOutCourseModule{"SuperLeagueOutCourse"};
     static constexpr ModuleId<bool> LimitTimeMasterModule{"LimitTimeMasterModule"};
     static constexpr Id SuperLeagueTransfeModule{"SuperLeagueTransfeModule"};
-    static constexpr Id PlayerDetailModule{"PlayerDetailModule"};
+    static constexpr ModuleId<std::int32_t> PlayerDetailModule{"PlayerDetailModule"};  // of the catalogue
     static constexpr Id AFCModule{"AFCModule"};
 
     // No screens of their own: the main screen folds a menu under the first, the others are reserved.

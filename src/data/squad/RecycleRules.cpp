@@ -1,0 +1,73 @@
+#include "data/squad/RecycleRules.h"
+
+#include "data/GameDefine.h"
+#include "data/tables/AdCardConfig.h"
+#include "data/tables/EquipConfig.h"
+#include "data/tables/PlayerConfig.h"
+#include "data/tables/RecycleConfig.h"
+
+#include <algorithm>
+
+namespace korvale::RecycleRules {
+
+void Yield::add(std::int32_t goods, std::int64_t count) {
+    if (count <= 0) return;
+    const auto held = std::ranges::find(goods_, goods, &GoodsInfo::srcID);
+    if (held == goods_.end())
+        goods_.emplace_back(goods, std::uint32_t(count));
+    else
+        held->num += std::uint32_t(count);
+}
+
+// From the last kind of card to the first; what is left over is lost.
+void Yield::addExp(std::int32_t exp) {
+    const auto ids = PlayerConfig::getExpCardIds();
+    const auto values = PlayerConfig::instance().getExpCardValues();
+    std::int32_t rest = exp;
+    for (std::size_t i = ids.size(); i-- > 0;) {
+        if (values[i] <= 0) continue;
+        add(ids[i], rest / values[i]);
+        rest %= values[i];
+    }
+    add(goods::Euro, exp);
+}
+
+void addRecycledPlayer(Yield& yield, const PlayerConfigInfo& player) {
+    const RecyclePrice* price = RecycleConfig::instance().getRecycle(GoodsKind::Player, player.quality, player.famous);
+    if (price) yield.add(price->goodsId, price->count);
+}
+
+void addRecycledPiece(Yield& yield, GoodsKind kind, std::int32_t srcID, std::int32_t level) {
+    const EquipConfigInfo* equip = EquipConfig::instance().getConfig(srcID);
+    const AdCardVo* card = AdCardConfig::instance().getAdCard(srcID);
+    const std::int32_t quality = equip ? equip->quality : card ? card->quality : 0;
+    if (const RecyclePrice* price = RecycleConfig::instance().getRecycle(kind, quality))
+        yield.add(price->goodsId, price->count);
+    for (const GoodsInfo& spent : EquipStrengthenConfig::instance().getSpentGoods(srcID, level, 0))
+        yield.add(spent.srcID, spent.num);
+}
+
+Yield retrained(const PlayerConfigInfo& player, Growth growth) {
+    const PlayerConfig& rules = PlayerConfig::instance();
+    const StepCost stages = rules.getStageTotalCosts(player.quality, growth.stage);
+    const StepCost stars = rules.getStarTotalCosts(player.quality, growth.star);
+    Yield yield;
+    yield.addExp(growth.exp);
+    yield.add(goods::StageCard, stages.items);
+    yield.add(GameDefine::PLAYER_UNIFY_CARDS[std::size_t(std::clamp(player.famous, 0, 4))], stages.cards);
+    yield.add(goods::StarCard, stars.items);
+    yield.add(player.configId, stars.cards);
+    return yield;
+}
+
+std::int32_t retrainPrice(const PlayerConfigInfo& player, Growth growth) {
+    const RecycleConfig& prices = RecycleConfig::instance();
+    std::int32_t sum = 0;
+    if (growth.stage > 0)
+        if (const auto* price = prices.getRebornStage(player.quality, player.famous, growth.stage)) sum += price->count;
+    if (growth.star > 0)
+        if (const auto* price = prices.getRebornStar(player.quality, player.famous, growth.star)) sum += price->count;
+    return sum;
+}
+
+}  // namespace korvale::RecycleRules

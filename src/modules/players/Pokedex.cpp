@@ -1,0 +1,142 @@
+#include "data/squad/FightCapacityUtil.h"
+#include "data/squad/FormationData.h"
+#include "modules/players/PlayerDetail.h"
+#include "runtime/display/Stage.h"
+#include "runtime/motion/Tweens.h"
+
+#include <algorithm>
+#include <array>
+#include <set>
+
+namespace korvale {
+namespace {
+
+constexpr std::size_t pageSize = 12;
+constexpr int famousTabs = 5;
+constexpr float swipe = 20;
+constexpr double foldTime = 0.15;
+constexpr std::int32_t purple = 4;
+constexpr rt::ColourTransform silhouette{{0, 0, 0, 1}, {0x23, 0x41, 0x5B, 0}};
+
+// A sticker, or the gap that waits for it.
+class HandbookCell final : public BaseView {
+public:
+    HandbookCell() : BaseView("assets.pokedex.HandbookCell") {}
+
+    void show(const PlayerConfigInfo& player, bool has) {
+        clip("ground").gotoAndStop(has ? player.quality + 1 : 1);
+        icon_.show(player.bigIconUrl());
+        picture("icon").setColour(has ? rt::ColourTransform() : silhouette);
+        clip("MaxQuality2").setVisible(player.famous > 0);
+        clip("MaxQuality2").gotoAndStop(player.famous);
+        clip("MaxQuality2").setAlpha(has ? 1 : 0.35f);
+        clip("posMark").gotoAndStop(player.pos);
+        text("nameTxt").setText(cutName(player.name, 4));
+        part("strip").setAlpha(has ? 1 : 0.55f);
+        clip("posMark").setAlpha(has ? 1 : 0.75f);
+    }
+
+private:
+    PictureSlot icon_{picture("icon")};
+};
+
+// The notable footballers of the game as an album.
+class PokedexControl final : public FullScreenModuleControl {
+public:
+    explicit PokedexControl(ModuleSetup setup);
+
+private:
+    std::string_view background() const override { return "teamblur"; }
+    void onOpen() override { showGroup(); }
+
+    void showGroup();
+    void showPage();
+    void turn(int by);
+    std::size_t pageCount() const { return (group_.size() + pageSize - 1) / pageSize; }
+
+    std::vector<const PlayerConfigInfo*> players_, group_;  // the strongest first
+    std::size_t page_ = 0;
+    TabBar positions_{clip("tabBtns0"), TabBar::Way::Down}, titles_{clip("tabBtns1")};
+    TabBar kinds_{clip("tabBtns2"), TabBar::Way::Down};
+    rt::Clip& content_ = clip("mcContent");
+    std::array<HandbookCell, pageSize> cells_;
+    float pressedAt_ = 0;
+    bool swiped_ = false;
+    rt::Scope turning_;
+};
+
+PokedexControl::PokedexControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
+    const LineupInfo& lineup = FormationData::instance().lineup();
+    players_ = PlayerConfig::instance().getPlacedPlayers(purple);
+    std::erase_if(players_, [](const PlayerConfigInfo* player) { return !player->open; });
+    std::vector<std::pair<std::int32_t, const PlayerConfigInfo*>> rated;
+    for (const PlayerConfigInfo* player : players_)
+        rated.emplace_back(FightCapacityUtil::playerFightPower(PlayerInfo(player->configId), lineup), player);
+    std::ranges::stable_sort(rated, std::greater{}, [](const auto& entry) { return entry.first; });
+    std::ranges::transform(rated, players_.begin(), [](const auto& entry) { return entry.second; });
+
+    kinds_.setLockedTabs({1, 2});
+    kinds_.lockedClicked.connect(scope_, [](int) { SimpleTips::showTips("功能尚未开启"); });
+    positions_.changed.connect(scope_, [this](int) { showGroup(); });
+    titles_.changed.connect(scope_, [this](int) { showGroup(); });
+    for (TabBar* tabs : {&positions_, &titles_, &kinds_}) tabs->select(0);
+
+    for (std::size_t i = 0; i < pageSize; ++i) {
+        HandbookCell& cell = cells_[i];
+        const std::size_t column = i % 3 + i / 6 * 3, row = i % 6 / 3;
+        cell.setPosition(157 * float(column), 20 + 208 * float(row));
+        content_.add(cell.content().shared_from_this());
+        cell.content().clicked.connect(scope_, [this, i](rt::PointerEvent&) {
+            const std::size_t at = page_ * pageSize + i;
+            if (!swiped_ && at < group_.size()) leaveFor(ModuleIds::PlayerDetailModule, group_[at]->configId);
+        });
+    }
+    content_.pressed.connect(scope_, [this](rt::PointerEvent&) {
+        pressedAt_ = rt::stage().pointer().x;
+        swiped_ = false;
+    });
+    content_.released.connect(scope_, [this](rt::PointerEvent&) {
+        const float way = pressedAt_ - rt::stage().pointer().x;
+        swiped_ = std::abs(way) > swipe;
+        if (swiped_) turn(way > 0 ? 1 : -1);
+    });
+    clip("curl").clicked.connect(scope_, [this](rt::PointerEvent&) { turn(1); });
+}
+
+void PokedexControl::showGroup() {
+    const int pos = std::max(positions_.selected(), 0), famous = famousTabs - 1 - std::max(titles_.selected(), 0);
+    group_ = players_;
+    std::erase_if(group_, [&](const PlayerConfigInfo* player) {
+        return player->famous != famous || (pos > 0 && player->pos != pos);
+    });
+    if (page_ >= pageCount()) page_ = 0;
+    showPage();
+}
+
+void PokedexControl::showPage() {
+    const std::set<std::int32_t> owned = ownedPlayerIds();
+    for (std::size_t i = 0; i < pageSize; ++i) {
+        const std::size_t at = page_ * pageSize + i;
+        cells_[i].setVisible(at < group_.size());
+        if (at < group_.size()) cells_[i].show(*group_[at], owned.contains(group_[at]->configId));
+    }
+    text("txtPage").setText(std::to_string(page_ + 1));
+    text("txtMaxPage").setText(std::to_string(pageCount()));
+    part("curl").setVisible(page_ + 1 < pageCount());
+}
+
+// The page narrows to the fold and opens as the next one.
+void PokedexControl::turn(int by) {
+    if (by < 0 ? page_ == 0 : page_ + 1 >= pageCount()) return;
+    page_ += std::size_t(by);
+    turning_.end();
+    rt::tweens().to(turning_, content_, foldTime, {{rt::Property::Alpha, 0}}, {.onEnd = [this] {
+                        showPage();
+                        rt::tweens().to(turning_, content_, foldTime, {{rt::Property::Alpha, 1}});
+                    }});
+}
+
+const ModuleClass<PokedexControl> pokedex("PokedexControl");
+
+}  // namespace
+}  // namespace korvale

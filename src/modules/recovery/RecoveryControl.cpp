@@ -1,0 +1,231 @@
+#include "data/squad/Recycling.h"
+#include "modules/recovery/RecoveryPanels.h"
+#include "runtime/Frames.h"
+#include "runtime/motion/Tweens.h"
+#include "ui/cells/PlayerAvatarCard.h"
+#include "ui/tips/ItemTips.h"
+#include "ui/util/SystemOpenUtil.h"
+
+#include "data/squad/FormationData.h"
+
+#include <array>
+#include <memory>
+
+namespace korvale {
+namespace {
+
+using Entries = std::vector<RecoveryEntry>;
+constexpr std::size_t places = 4;
+constexpr float placeWidth = 231, firstPlace = 79, windowY = 49, holdY = 215;
+constexpr float coachX = 52, away = 1400;
+constexpr double shutTime = 0.15, leaveTime = 0.8, comeTime = 0.6, stepIn = 0.1;
+
+// Whom the club needs no longer takes the coach; who shall begin anew gets off it.
+class RecoveryControl final : public FullScreenModuleControl {
+public:
+    explicit RecoveryControl(ModuleSetup setup);
+
+private:
+    std::string_view background() const override { return "team"; }
+    void onOpen() override;
+
+    RecoveryWork work() const { return RecoveryWork(std::max(tabs_.selected(), 0)); }
+    bool fromNear() const { return RecoveryRules::most(work()) == 1; }
+
+    void choose(Entries entries);
+    void remove(std::size_t place);
+    void openSelection();
+    void chooseFirst();
+    void recycle();
+    void beginAnew();
+    void leave();
+
+    void showMoney();
+    void showCoach();
+    void showNear();
+
+    Entries chosen_;
+    TabBar tabs_{clip("mcTab")};
+    HButton btnStore_{clip("btnStore")}, btnAuto_{clip("mcExecList/btnAuto")}, btnExec_{clip("mcExecList/btnExec")};
+    HButton mcExec_{clip("near/mcExec")};
+    std::array<RecoverySlotCell, places> slots_;
+    PlayerAvatarCard card_;
+    ItemCell piece_;
+    ScrollList<ItemCell, GoodsInfo, &GoodsInfo::id> yield_;
+    RecoverySelectPanel select_;
+    RecoveryResultPanel result_;
+};
+
+RecoveryControl::RecoveryControl(ModuleSetup setup)
+    : FullScreenModuleControl(std::move(setup)),
+      yield_(clip("near/mcAwardContent"), {.way = ListLook::Way::Across, .padding = 10, .selectable = false},
+             [](ItemCell& cell, const GoodsInfo& goods) { cell.show(awardLook(goods)); }) {
+    tabs_.changed.connect(scope_, [this](int) { choose({}); });
+    btnStore_.clicked.connect(scope_, [] { SystemOpenUtil::openModule("XT00303"); });
+    btnAuto_.clicked.connect(scope_, [this] { chooseFirst(); });
+    btnExec_.clicked.connect(scope_, [this] { recycle(); });
+    mcExec_.clicked.connect(scope_, [this] { beginAnew(); });
+    yield_.clicked.connect(scope_, [this](int index) { ItemTips::show(yield_[index].srcID); });
+    clip("near/mcDefault").clicked.connect(scope_, [this](rt::PointerEvent&) { openSelection(); });
+    clip("near/cardHolder").clicked.connect(scope_, [this](rt::PointerEvent&) { openSelection(); });
+
+    for (std::size_t i = 0; i < places; ++i) {
+        slots_[i].content().setName(fmt::format("slot{}", i));
+        slots_[i].placeIn(clip("coach/slots"));
+        slots_[i].iconClicked.connect(scope_, [this] { openSelection(); });
+        slots_[i].deleteBtn.clicked.connect(scope_, [this, i] { remove(i); });
+        for (const char* side : {"p", "e"})
+            clip(fmt::format("coach/{}{}", side, i)).clicked.connect(scope_, [this](rt::PointerEvent&) {
+                openSelection();
+            });
+    }
+    card_.showLights = card_.showExpBar = true;
+    card_.placeIn(clip("near/cardHolder/player"));
+    piece_.placeIn(clip("near/cardHolder/piece"));
+}
+
+void RecoveryControl::onOpen() {
+    BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t) { showMoney(); });
+    AdCardEquipNotifier::e().onResetEquipDY.connect(onStage_, [this] { choose({}); });
+    showMoney();
+    tabs_.select(std::max(tabs_.selected(), 0));
+    choose({});
+}
+
+void RecoveryControl::showMoney() {
+    text("txtMoney").setText(std::to_string(BagData::instance().getItemNum(goods::ContractGold)));
+}
+
+void RecoveryControl::choose(Entries entries) {
+    chosen_ = std::move(entries);
+    part("coach").setVisible(!fromNear());
+    part("mcExecList").setVisible(!fromNear());
+    part("near").setVisible(fromNear());
+    fromNear() ? showNear() : showCoach();
+}
+
+void RecoveryControl::remove(std::size_t place) {
+    if (place >= chosen_.size()) return;
+    chosen_.erase(chosen_.begin() + std::ptrdiff_t(place));
+    choose(chosen_);
+}
+
+// Players sit in the windows and have their bags in the holds; equipment lies in the hold itself.
+void RecoveryControl::showCoach() {
+    const bool players = RecoveryRules::takesPlayers(work());
+    for (std::size_t i = 0; i < places; ++i) {
+        const bool taken = i < chosen_.size();
+        clip(fmt::format("coach/window{}", i)).gotoAndStop(taken ? 2 : 1);
+        clip(fmt::format("coach/hold{}", i)).gotoAndStop(!players ? 2 : taken ? 3 : 1);
+        part(fmt::format("coach/p{}", i)).setVisible(players && !taken);
+        part(fmt::format("coach/e{}", i)).setVisible(!players && !taken);
+        slots_[i].setVisible(taken);
+        slots_[i].setPosition(firstPlace + placeWidth * float(i), players ? windowY : holdY);
+        if (taken) slots_[i].show(chosen_[i].look());
+    }
+}
+
+void RecoveryControl::showNear() {
+    const RecoveryEntry* entry = chosen_.empty() ? nullptr : &chosen_.front();
+    const std::int32_t price = entry ? RecoveryRules::price(work(), *entry) : 0;
+    const bool player = entry && entry->player;
+    part("near/mcDefault").setVisible(!entry);
+    part("near/mcAwardDefault").setVisible(!entry);
+    part("near/cardHolder").setVisible(entry);
+    part("near/cardHolder/player").setVisible(player);
+    part("near/cardHolder/piece").setVisible(entry && !player);
+    part("near/levels").setVisible(entry && !player);
+    yield_.setData(entry ? RecoveryRules::yield(work(), chosen_) : std::vector<GoodsInfo>());
+    mcExec_.setLabel(work() == RecoveryWork::Retrain ? "重新训练" : "重 生");
+    mcExec_.setEnabled(price > 0);
+    text("near/txtMoney").setText(std::to_string(price));
+    if (player) {
+        card_.show(*entry->player, FormationData::instance().lineup());
+    } else if (entry) {
+        piece_.show(entry->look());
+        text("near/levels/txtLv").setText(std::to_string(entry->piece.info().level));
+        text("near/levels/txtRefLv").setText(std::to_string(entry->piece.info().refineLevel));
+    }
+}
+
+void RecoveryControl::openSelection() {
+    select_.choose(work(), chosen_, [this](Entries entries) { choose(std::move(entries)); });
+}
+
+// They get in one after another.
+void RecoveryControl::chooseFirst() {
+    Entries entries = RecoveryRules::candidates(work());
+    if (entries.empty()) return SimpleTips::showTips(getString(2092001));
+    if (entries.size() > places) entries.resize(places);
+    choose(std::move(entries));
+    for (std::size_t i = 0; i < chosen_.size(); ++i) {
+        slots_[i].setVisible(false);
+        rt::frames().after(onStage_, rt::Millis(int(stepIn * 1000) * int(i)), [this, i] {
+            if (i >= chosen_.size() || fromNear()) return;
+            slots_[i].setVisible(true);
+            slots_[i].pop();
+        });
+    }
+}
+
+void RecoveryControl::recycle() {
+    const RecoveryWork work = this->work();
+    const bool players = RecoveryRules::takesPlayers(work);
+    if (chosen_.empty()) return SimpleTips::showTips(getString(players ? 2092003 : 2092005));
+    result_.ask(work, RecoveryRules::yield(work, chosen_), [this, players, chosen = chosen_] {
+        const Done done = rt::bound(scope_, [this](std::int32_t errCode) {
+            if (errCode == 0) leave();
+        });
+        if (players) {
+            std::vector<PlayerPtr> cards;
+            for (const RecoveryEntry& entry : chosen) cards.push_back(entry.player);
+            Recycling::instance().recycle(cards, done);
+        } else {
+            std::vector<GearPiece> pieces;
+            for (const RecoveryEntry& entry : chosen) pieces.push_back(entry.piece);
+            Recycling::instance().recycle(pieces, done);
+        }
+    });
+}
+
+void RecoveryControl::beginAnew() {
+    if (chosen_.empty()) return;
+    const RecoveryEntry entry = chosen_.front();
+    const std::int32_t price = RecoveryRules::price(work(), entry);
+    if (price <= 0) return;
+    const bool player = entry.player != nullptr;
+    MsgBox::showMsgBox(onStage_,
+                       {.title = player ? "训练" : "重生",
+                        .message = fmt::format("是否花费<font color='#FFFF00'>{}钻石</font>{}?", price,
+                                               player ? "重新训练" : "重生装备"),
+                        .buttonLabels = {"取消", "确定"}},
+                       [this, entry](int button) {
+                           if (button != 1) return;
+                           const Done done = rt::bound(scope_, [this](std::int32_t errCode) {
+                               if (errCode == 0) choose({});
+                           });
+                           if (entry.player) return Recycling::instance().retrain(entry.player, done);
+                           const std::vector<std::string> id{entry.id()}, none;
+                           entry.piece.equip() ? EquipResultTips::instance().reset(id, none, done)
+                                               : EquipResultTips::instance().reset(none, id, done);
+                       });
+}
+
+// The coach shuts its holds and drives off; an empty one comes.
+void RecoveryControl::leave() {
+    chosen_.clear();
+    for (std::size_t i = 0; i < places; ++i) clip(fmt::format("coach/hold{}", i)).gotoAndStop(1);
+    rt::DisplayObject& coach = part("coach");
+    const auto come = [this, &coach] {
+        choose({});
+        coach.setX(-away);
+        rt::tweens().to(onStage_, coach, comeTime, {{rt::Property::X, coachX}}, {.ease = rt::Ease::QuadOut});
+    };
+    rt::tweens().to(onStage_, coach, leaveTime, {{rt::Property::X, away}},
+                    {.ease = rt::Ease::QuadIn, .delay = rt::Seconds(shutTime), .onEnd = come});
+}
+
+const ModuleClass<RecoveryControl> recovery("RecoveryControl");
+
+}  // namespace
+}  // namespace korvale

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "modules/recovery/RecoveryWork.h"
+#include "ui/Screens.h"
+#include "ui/cells/RecoveryCells.h"
+
+#include <functional>
+#include <vector>
+
+namespace korvale {
+
+// What can be given away or begin anew, to be ticked.
+class RecoverySelectPanel final : public PopUpPanel {
+public:
+    RecoverySelectPanel();
+
+    using Chosen = std::function<void(std::vector<RecoveryEntry>)>;
+    void choose(RecoveryWork work, const std::vector<RecoveryEntry>& chosen, Chosen told);
+
+private:
+    void tap(int index);
+    void count();
+
+    RecoveryWork work_{};
+    Chosen told_;
+    ScrollList<RecoveryCheckCell, RecoveryEntry, &RecoveryEntry::id> list_;
+    HButton btnSelect_{clip("btnSelect")};
+};
+
+// What will come back, before the answer can't be taken back.
+class RecoveryResultPanel final : public PopUpPanel {
+public:
+    RecoveryResultPanel();
+
+    void ask(RecoveryWork work, std::vector<GoodsInfo> yield, std::function<void()> confirmed);
+
+private:
+    void onClose() override;
+
+    bool isConfirmed_ = false;
+    std::function<void()> confirmed_;
+    ScrollList<ItemCell, GoodsInfo, &GoodsInfo::id> goods_;
+    HButton btnOk_{clip("btnOk")}, btnCancel_{clip("btnCanel")};
+};
+
+}  // namespace korvale
