@@ -170,7 +170,7 @@ protected:
                 return info->quality == 5 && info->famous > 0 && player.evolve() == 0;
             });
             ready.set_star(5);
-            ready.set_stage(5);
+            ready.set_stage(3);
             ready.set_exp(500'000'000);
         });
         Books::SetUp();
