@@ -23,7 +23,7 @@ std::string giftName(std::size_t index) {
 }
 }  // namespace
 
-DailyTaskPanel::DailyTaskPanel(Skin page) : TaskListPanel(std::move(page), TaskInfo::TYPE_DAILY, "TaskModule") {
+DailyTaskPanel::DailyTaskPanel(Skin skin) : TaskListPanel(std::move(skin), TaskInfo::TYPE_DAILY, "TaskModule") {
     for (std::size_t i = 0; i < giftCount; ++i) {
         rt::Clip& gift = clip(giftName(i) + "/giftIcon");
         UIUtil::enlargeClip(gift, {1.5f, 1.5f});

@@ -67,7 +67,7 @@ void MainTaskItemView::go() {
     if (screen != std::end(screens)) ModuleManager::instance().leaveWith(ModuleIds::TaskModule, screen->second, {});
 }
 
-MainTaskPanel::MainTaskPanel(Skin page) : BaseView(std::move(page)) {
+MainTaskPanel::MainTaskPanel(Skin skin) : BaseView(std::move(skin)) {
     setVisible(false);
     while (rt::Clip* item = find(fmt::format("mcItem{}", items_.size())))
         items_.push_back(std::make_unique<MainTaskItemView>(Skin(*item)));

@@ -28,7 +28,7 @@ private:
 // The story's next tasks, four at a time.
 class MainTaskPanel final : public BaseView {
 public:
-    explicit MainTaskPanel(Skin page);
+    explicit MainTaskPanel(Skin skin);
 
     void show();
     void hide();

@@ -51,8 +51,8 @@ TaskListPanel::Action TaskListPanel::actionOf(const TaskInfo* task) {
     return task->type == TaskInfo::TYPE_ACHIEVE ? Action{"未完成", false} : Action{"去完成", true};
 }
 
-TaskListPanel::TaskListPanel(Skin page, TaskInfo::Type type, std::string_view returnModule, const char* rowSkin)
-    : BaseView(std::move(page)),
+TaskListPanel::TaskListPanel(Skin skin, TaskInfo::Type type, std::string_view returnModule, const char* rowSkin)
+    : BaseView(std::move(skin)),
       type_(type),
       returnModule_(returnModule),
       tasks_(clip("listHolder"), {.padding = 4, .align = ListLook::Align::Left}, rowSkin, fillRow),

@@ -15,7 +15,7 @@ namespace korvale {
 class TaskListPanel : public BaseView {
 public:
     // Over a page of a screen, to which the player returns from there.
-    TaskListPanel(Skin page, TaskInfo::Type type, std::string_view returnModule,
+    TaskListPanel(Skin skin, TaskInfo::Type type, std::string_view returnModule,
                   const char* rowSkin = "assets.task.TaskListItemSkin");
 
     virtual void show();
