@@ -18,6 +18,11 @@ void Scope::add(std::weak_ptr<Link> link) {
 
 void Scope::atEnd(std::function<void()> action) { actions_.push_back(std::move(action)); }
 
+void Scope::forget() {
+    actions_.clear();
+    end();
+}
+
 void Scope::end() {
     for (auto& weak : std::exchange(links_, {}))
         if (auto link = weak.lock()) link->cut();

@@ -25,6 +25,7 @@ public:
     void add(std::weak_ptr<Link> link);
     void atEnd(std::function<void()> action);
     void end();
+    void forget();  // ends it without its actions: what they would touch has gone
 
 private:
     std::vector<std::weak_ptr<Link>> links_;

@@ -15,6 +15,7 @@ namespace korvale {
 class ModuleView : public BaseView {
 public:
     explicit ModuleView(Skin skin);
+    ~ModuleView() override { onStage_.forget(); }  // its parts have gone by now
 
     HButton* closeBtn() { return closeBtn_ ? &*closeBtn_ : nullptr; }  // null: the skin has none
 

@@ -135,7 +135,9 @@ TEST_F(FightPowerTest, CountsALineupWithItsBonuses) {
     EXPECT_EQ(countFightPower(lineup), 17);
     EXPECT_DOUBLE_EQ(lineup.bonusProp(*lineup.players[2])[Attr::Speed], 0.75);
     EXPECT_DOUBLE_EQ(lineup.bonusProp(*lineup.benchPlayers[0])[Attr::Speed], 0.1);
-    EXPECT_EQ(lineup.bonusProp(*player(2)), PlayerProperty{});  // a copy outside
+    PlayerInfo outside = *player(2);  // another card of the same footballer
+    outside.id = "outside";
+    EXPECT_EQ(lineup.bonusProp(outside), PlayerProperty{});
 
     lineup.players[2]->vit = 139;
     EXPECT_EQ(leagueFightPower(lineup, true), 15);

@@ -9,7 +9,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
-constexpr std::int64_t newYear2027 = 1'798'761'600'000;  // a Friday, 00:00 UTC
+constexpr std::int64_t newYear2050 = 2'524'608'000'000;  // a Saturday, 00:00 UTC
 
 struct ServerClockTest : ConnectedTest {
     TimerManager timers{clock};
@@ -31,10 +31,10 @@ TEST_F(ServerClockTest, FollowsTheServerAndAddsHalfTheRoundTrip) {
     ServerClock server;
     ASSERT_TRUE(until([&] { return asked == 1; }));
     clock.leap += 6s;
-    answer(newYear2027);
-    ASSERT_TRUE(until([&] { return ServerClock::time() > newYear2027; }));
-    EXPECT_NEAR(ServerClock::time(), newYear2027 + 3000, 1000);
-    EXPECT_EQ(ServerClock::dayUTC(), 5);
+    answer(newYear2050);
+    ASSERT_TRUE(until([&] { return ServerClock::time() > newYear2050; }));
+    EXPECT_NEAR(ServerClock::time(), newYear2050 + 3000, 1000);
+    EXPECT_EQ(ServerClock::dayUTC(), 6);
 
     clock.leap += 24s;
     frames.step();
@@ -54,7 +54,7 @@ TEST_F(ServerClockTest, AsksOnWhenTheServerIsSilent) {
 }
 
 TEST(LocalDays, BeginAtTheDevicesMidnight) {
-    const std::int64_t noon = ServerClock::localHour(newYear2027, 12);
+    const std::int64_t noon = ServerClock::localHour(newYear2050, 12);
     EXPECT_EQ(ServerClock::localHour(noon, 12), noon);
     EXPECT_TRUE(ServerClock::isSameLocalDay(noon, noon + 12 * 3'600'000 - 1));
     EXPECT_FALSE(ServerClock::isSameLocalDay(noon, noon + 12 * 3'600'000));
