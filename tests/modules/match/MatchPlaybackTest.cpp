@@ -11,18 +11,21 @@
 #include <optional>
 #include <thread>
 
+#include <unistd.h>
+
 namespace korvale {
 namespace {
 
 struct MatchPlaybackTest : testing::Test {
     Machine machine;
     rt::UrlLoader loader{machine.frames};
-    std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "match";
+    std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / fmt::format("match-{}", getpid());
     std::unique_ptr<MatchData> match;
     std::optional<MatchPlayback> playback;
     std::vector<std::string> news;
 
     void SetUp() override { std::filesystem::create_directories(folder); }
+    void TearDown() override { std::filesystem::remove_all(folder); }
 
     void begin(const std::vector<SampleMatch::Segment>& segments) {
         MatchTeamData home, away;
