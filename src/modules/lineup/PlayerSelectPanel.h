@@ -1,7 +1,7 @@
 #pragma once
 
 #include "modules/lineup/LineupDraft.h"
-#include "ui/cells/PlayerListItems.h"
+#include "ui/cells/PlayerStarListItem.h"
 #include "ui/list/ScrollList.h"
 #include "ui/module/PopUpPanel.h"
 

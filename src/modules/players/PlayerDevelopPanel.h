@@ -5,7 +5,7 @@
 #include "modules/players/PlayerUpgrade.h"
 #include "ui/Screens.h"
 #include "ui/cells/PlayerAvatarCard.h"
-#include "ui/cells/PlayerParts.h"
+#include "ui/cells/PlayerInfoButtonTip.h"
 #include "ui/control/RadioGroup.h"
 #include "ui/control/TabPanel.h"
 #include "ui/list/ScrollView.h"

@@ -3,7 +3,7 @@
 #include "data/squad/Outfits.h"
 #include "modules/players/GearPanels.h"
 #include "ui/Screens.h"
-#include "ui/cells/PlayerParts.h"
+#include "ui/cells/PlayerPosLevelHead.h"
 
 #include <array>
 #include <memory>

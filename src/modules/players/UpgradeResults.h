@@ -3,7 +3,7 @@
 #include "data/squad/LineupInfo.h"
 #include "ui/Screens.h"
 #include "ui/cells/PlayerAvatarCard.h"
-#include "ui/cells/PlayerParts.h"
+#include "ui/cells/PlayerInfoButtonTip.h"
 #include "ui/tips/LevelUpBar.h"
 #include "ui/tips/PlayerUpgradeEffect.h"
 

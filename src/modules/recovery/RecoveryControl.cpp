@@ -3,6 +3,7 @@
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/cells/PlayerAvatarCard.h"
+#include "ui/cells/RecoverySlotCell.h"
 #include "ui/tips/ItemTips.h"
 #include "ui/util/SystemOpenUtil.h"
 
@@ -61,7 +62,7 @@ RecoveryControl::RecoveryControl(ModuleSetup setup)
       yield_(clip("near/mcAwardContent"), {.way = ListLook::Way::Across, .padding = 10, .selectable = false},
              [](ItemCell& cell, const GoodsInfo& goods) { cell.show(awardLook(goods)); }) {
     tabs_.changed.connect(scope_, [this](int) { choose({}); });
-    btnStore_.clicked.connect(scope_, [] { SystemOpenUtil::openModule("XT00303"); });
+    btnStore_.clicked.connect(scope_, [] { SystemOpenUtil::openModule("XT00303", ModuleIds::RecoveryModule); });
     btnAuto_.clicked.connect(scope_, [this] { chooseFirst(); });
     btnExec_.clicked.connect(scope_, [this] { recycle(); });
     mcExec_.clicked.connect(scope_, [this] { beginAnew(); });

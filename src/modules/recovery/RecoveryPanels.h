@@ -2,7 +2,7 @@
 
 #include "modules/recovery/RecoveryWork.h"
 #include "ui/Screens.h"
-#include "ui/cells/RecoveryCells.h"
+#include "ui/cells/RecoveryCheckCell.h"
 
 #include <functional>
 #include <vector>

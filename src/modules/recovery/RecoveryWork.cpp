@@ -4,7 +4,7 @@
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/RecycleConfig.h"
-#include "ui/cells/RecoveryCells.h"
+#include "ui/cells/RecoveryCheckCell.h"
 
 #include <algorithm>
 #include <numeric>

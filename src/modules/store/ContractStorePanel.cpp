@@ -5,6 +5,7 @@
 #include "data/tables/SmallTables.h"
 #include "runtime/Frames.h"
 #include "runtime/text/TextField.h"
+#include "ui/cells/GoodsContractCell.h"
 #include "ui/util/DateUtil.h"
 
 #include <fmt/format.h>

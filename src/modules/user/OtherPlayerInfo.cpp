@@ -1,7 +1,8 @@
 #include "data/GameDefine.h"
 #include "data/squad/LineupInfo.h"
 #include "ui/cells/PlayerAvatarCard.h"
-#include "ui/cells/PlayerParts.h"
+#include "ui/cells/PlayerInfoButtonTip.h"
+#include "ui/cells/PlayerPosLevelHead.h"
 #include "ui/module/PopUpModuleControl.h"
 
 #include <array>

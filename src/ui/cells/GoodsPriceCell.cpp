@@ -1,40 +1,13 @@
 #include "ui/cells/GoodsPriceCell.h"
 
 #include "data/Markup.h"
-#include "data/bags/BagData.h"
 #include "data/bags/ShopInfo.h"
-#include "data/collection/GatherModel.h"
-#include "data/squad/FormationData.h"
-#include "data/tables/ChipConfig.h"
-#include "data/tables/PlayerConfig.h"
 #include "data/tables/PropConfigUtil.h"
-#include "runtime/base/Utf8.h"
 #include "runtime/text/TextField.h"
 
 #include <algorithm>
 
 namespace korvale {
-
-namespace {
-
-constexpr std::size_t longestName = 5;
-
-CellLook offerLook(const ShopGoodsInfo& goods) {
-    CellLook look = awardLook(GoodsInfo(goods.propID, std::uint32_t(goods.propNum)));
-    if (PropConfigUtil::isPlayer(goods.propID) || PropConfigUtil::isEquip(goods.propID)) look.level = 1;
-    look.owned = !goods.isSoldOut();
-    return look;
-}
-
-// Players aren't in the bags.
-std::int64_t ownedCount(std::int32_t propId) {
-    if (!PropConfigUtil::isPlayer(propId)) return BagData::instance().getItemNum(propId);
-    const FormationData& squad = FormationData::instance();
-    return std::ranges::count(squad.players(), propId, [](auto& player) { return player->srcID; }) +
-           squad.countExpCards(propId);
-}
-
-}  // namespace
 
 std::string purchaseLimit(const ShopGoodsInfo& goods) {
     constexpr std::uint32_t yellow = 0xFBE102;
@@ -49,6 +22,13 @@ GoodsPriceCell::GoodsPriceCell(Skin price) : price_(std::move(price)) {
     setSize();
 }
 
+CellLook GoodsPriceCell::offerLook(const ShopGoodsInfo& goods) {
+    CellLook look = awardLook(GoodsInfo(goods.propID, std::uint32_t(goods.propNum)));
+    if (PropConfigUtil::isPlayer(goods.propID) || PropConfigUtil::isEquip(goods.propID)) look.level = 1;
+    look.owned = !goods.isSoldOut();
+    return look;
+}
+
 void GoodsPriceCell::show(const ShopGoodsInfo& goods) {
     show(goods, offerLook(goods));
 }
@@ -61,24 +41,6 @@ void GoodsPriceCell::show(const ShopGoodsInfo& goods, const CellLook& look) {
     soldOut_.setVisible(goods.isSoldOut());
     mark_.setVisible(goods.isLimited || goods.isRecommend);
     mark_.gotoAndStop(goods.isLimited ? "limited" : "recommended");
-}
-
-void GoodsContractCell::show(const ShopGoodsInfo& goods) {
-    CellLook look = offerLook(goods);
-    look.name.clear();  // it stands beside
-    GoodsPriceCell::show(goods, look);
-    const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(goods.propID);
-    const PlayerConfigInfo* player = PlayerConfig::instance().getPlayerConfig(chip ? chip->playerID : goods.propID);
-    std::string held = std::to_string(ownedCount(goods.propID));
-    if (chip) held += fmt::format("/{}", chip->compoundCount);
-    const std::string name = goods.propName();
-    price_.text("nameTxt").setText(rt::utf8::length(name) > longestName ? rt::utf8::cut(name, 4) : name);
-    price_.text("hasTxt").setText(held);
-    price_.text("TeamTxt").setText(player ? player->clubName : "");
-    std::string state;
-    if (const GatherModel::Entry* entry = chip ? GatherModel::instance().find(chip->playerID) : nullptr)
-        state = entry->activated ? colorText("已激活", 0xFCE203) : colorText("未激活", 0xCCCCCC);
-    price_.text("JHTxt").setMarkup(state);
 }
 
 }  // namespace korvale

@@ -17,6 +17,7 @@ public:
 
 protected:
     explicit GoodsPriceCell(Skin price);
+    static CellLook offerLook(const ShopGoodsInfo& goods);
     void show(const ShopGoodsInfo& goods, const CellLook& look);
 
     BaseView price_;
@@ -25,14 +26,6 @@ private:
     rt::Clip& mark_ = price_.clip("mcMark");
     rt::DisplayObject& soldOut_ = price_.part("mcSoldOut");
     PictureSlot money_{price_.picture("mcMoney")};
-};
-
-// An offer of the transfer market: whom it is about, and how far the club is with him.
-class GoodsContractCell : public GoodsPriceCell {
-public:
-    GoodsContractCell() : GoodsPriceCell("assets.GoodsPriceItemContract") {}
-
-    void show(const ShopGoodsInfo& goods);
 };
 
 std::string purchaseLimit(const ShopGoodsInfo& goods);  // "今日可买3件", as markup

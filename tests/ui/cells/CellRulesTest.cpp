@@ -3,7 +3,7 @@
 #include "data/tables/Load.h"
 #include "ui/cells/FormationSlotCell.h"
 #include "ui/cells/GoodsPriceCell.h"
-#include "ui/cells/RecoveryCells.h"
+#include "ui/cells/RecoveryCheckCell.h"
 
 #include <gtest/gtest.h>
 

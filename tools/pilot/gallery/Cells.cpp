@@ -4,9 +4,10 @@
 #include "data/tables/PlayerConfig.h"
 #include "tools/pilot/gallery/Gallery.h"
 #include "ui/cells/FormationSlotCell.h"
-#include "ui/cells/GoodsPriceCell.h"
+#include "ui/cells/GoodsContractCell.h"
 #include "ui/cells/ItemCell.h"
-#include "ui/cells/RecoveryCells.h"
+#include "ui/cells/RecoveryCheckCell.h"
+#include "ui/cells/RecoverySlotCell.h"
 
 namespace korvale::pilot {
 

@@ -1,20 +1,10 @@
 #pragma once
 
 #include "ui/cells/ItemCell.h"
-#include "ui/control/HButton.h"
 
 #include <string>
 
 namespace korvale {
-
-// What is laid out for recycling, with the button that takes it back.
-class RecoverySlotCell : public ItemCell {
-public:
-    RecoverySlotCell();
-
-    rt::Signal<> iconClicked;  // to choose another
-    HButton deleteBtn{"assets.recovery.delBtn"};
-};
 
 // What may be chosen for recycling: ticked when it is, and with its power.
 class RecoveryCheckCell : public ItemCell {

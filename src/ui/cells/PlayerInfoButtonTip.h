@@ -1,26 +1,12 @@
 #pragma once
 
 #include "data/Attributes.h"
-#include "ui/cells/ItemCell.h"
+#include "ui/view/BaseView.h"
 
 namespace korvale {
 
 class LineupInfo;
-
-// A place of a player's equipment or cards: the piece that he wears there, or a sign of what belongs there.
-class PlayerPosLevelHead : public BaseView {
-public:
-    explicit PlayerPosLevelHead(Skin place);
-
-    void show(const PlayerEquipInfo* equip);  // null: nothing
-    void show(const AdCardItemInfo* card);
-
-private:
-    void showPiece(const CellLook* look);
-
-    rt::DisplayObject& posMark_ = part("posMark");
-    ItemCell piece_;
-};
+struct PlayerInfo;
 
 // A player's nine attributes, each in a text named after its key: "shootingTxt".
 class PlayerInfoButtonTip : public BaseView {

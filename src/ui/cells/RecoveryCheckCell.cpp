@@ -1,20 +1,10 @@
-#include "ui/cells/RecoveryCells.h"
+#include "ui/cells/RecoveryCheckCell.h"
 
 #include "data/bags/Gear.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/text/TextField.h"
-#include "ui/util/UIUtil.h"
 
 namespace korvale {
-
-RecoverySlotCell::RecoverySlotCell() {
-    content().clicked.connect(scope_, [this](rt::PointerEvent& event) {
-        if (!event.target->isInside(deleteBtn.content())) iconClicked.emit();
-    });
-    deleteBtn.setPosition(IconBitmap::fullWidth - 11, -15);
-    UIUtil::enlargeButton(deleteBtn);
-    addChild(deleteBtn);
-}
 
 RecoveryCheckCell::RecoveryCheckCell() {
     strip_.setPosition(0, IconBitmap::fullHeight + 4);

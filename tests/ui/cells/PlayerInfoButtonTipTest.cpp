@@ -1,4 +1,4 @@
-#include "ui/cells/PlayerParts.h"
+#include "ui/cells/PlayerInfoButtonTip.h"
 
 #include "data/bags/BagData.h"
 #include "data/squad/LineupInfo.h"

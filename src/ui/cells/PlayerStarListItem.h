@@ -1,0 +1,31 @@
+#pragma once
+
+#include "ui/cells/PlayerListItemBase.h"
+
+#include <array>
+#include <cstdint>
+
+namespace korvale {
+
+class LineupInfo;
+
+// A player in a row: also his stars ("star0" to "star4") and what he is worth in a line-up. Its skin is `row.player` of
+// the theme, or a part with the same children.
+class PlayerStarListItem : public PlayerListItemBase {
+public:
+    explicit PlayerStarListItem(Skin skin);
+
+    void show(const PlayerInfo& player, const LineupInfo& lineup);
+    void clean() override;
+
+    // Of a full row of stars so many are red, one more with each step that he has evolved by.
+    static std::int32_t redStars(std::int32_t star, std::int32_t evolve);
+
+private:
+    void showStars(std::int32_t star, std::int32_t evolve);
+
+    rt::TextField* power_ = find<rt::TextField>("powerTxt");
+    std::array<rt::Picture*, 5> stars_{};
+};
+
+}  // namespace korvale
