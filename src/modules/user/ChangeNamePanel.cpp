@@ -18,6 +18,12 @@ namespace korvale {
 namespace {
 constexpr std::size_t longestName = 14;
 constexpr double slideTime = 0.2;
+
+// That of the screen, which may lie below that of the design.
+float lowerEdge() {
+    const rt::Container& panels = LayerManager::instance().getLayerByName(layer::pop);
+    return panels.toOwn({0, float(rt::stage().stageHeight())}).y;
+}
 }  // namespace
 
 const char* ChangeNamePanel::faultOf(std::string_view name) {
@@ -38,14 +44,14 @@ void ChangeNamePanel::show(const std::string& currentName) {
     name_.setText("");
     text("oldNameTxt").setText("原来的名字:" + currentName);
 
-    setPosition(0, design::height);
+    setPosition(0, lowerEdge());
     LayerManager::instance().addToLayer(layer::pop, content().shared_from_this());
     MaskUtil::instance().attach(content());
     slideTo(design::height - height());
 }
 
 void ChangeNamePanel::hide() {
-    slideTo(design::height, [this] { removeFromParent(); });
+    slideTo(lowerEdge(), [this] { removeFromParent(); });
 }
 
 void ChangeNamePanel::slideTo(float y, std::function<void()> done) {
