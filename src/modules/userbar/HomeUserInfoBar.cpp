@@ -8,31 +8,15 @@
 #include "protocol/Net.h"
 #include "runtime/skin/Library.h"
 #include "ui/image/PictureSlot.h"
+#include "ui/module/FullScreenModuleControl.h"
 #include "ui/module/ModuleNotifier.h"
+#include "ui/module/ScreenInSight.h"
 
 #include "social.pb.h"
-
-#include <algorithm>
-#include <array>
 
 namespace korvale {
 
 namespace {
-
-// Panels that open over a screen and leave its bar as it is.
-constexpr std::array<std::string_view, 13> overlays{ModuleIds::OtherUserInfoModule,
-                                                    ModuleIds::MailModule,
-                                                    ModuleIds::SelfUserInfoModule,
-                                                    ModuleIds::RoleCreateModule,
-                                                    ModuleIds::MessageModule,
-                                                    ModuleIds::DailySignModule,
-                                                    ModuleIds::SevenDayModule,
-                                                    ModuleIds::QuickBuyEnergyModule,
-                                                    ModuleIds::QuickBuyEuroModule,
-                                                    ModuleIds::RechargeModule,
-                                                    ModuleIds::VIPModule,
-                                                    ModuleIds::SettingModule,
-                                                    ModuleIds::QuickBuyStaminaModule};
 
 bool holds(const rt::Rect& area, rt::Point at) {
     return at.x > area.x && at.x < area.right() && at.y > area.y && at.y < area.bottom();
@@ -62,7 +46,8 @@ private:
         UserInfoBar::onOpen();
         UserNotifier::e().onUpdateName.connect(onStage_, [this](const auto&) { showUser(); });
         UserNotifier::e().onUserLvUpgrade.connect(onStage_, [this](std::int32_t) { showUser(); });
-        ModuleNotifier::e().onShowModule.connect(onStage_, [this](const std::string& id) { follow(id); });
+        ModuleNotifier::e().onShowModule.connect(onStage_, [this](auto&) { follow(); });
+        ModuleNotifier::e().onHideModule.connect(onStage_, [this](auto&) { follow(); });
     }
 
     void showUser() override {
@@ -84,11 +69,13 @@ private:
             ModuleManager::instance().open(ModuleIds::SelfUserInfoModule);
     }
 
-    void follow(const std::string& id) {
-        if (std::ranges::find(overlays, id) != overlays.end()) return;
-        const bool home = id == ModuleIds::MainModule || id == ModuleIds::HomeUserInfoBarModule;
-        setVisible(home);
+    // Screens come and go over each other in any order: what counts is the one that is seen.
+    void follow() {
+        const FullScreenModuleControl* screen = screenInSight();
+        if (!screen) return;  // the next one is on its way
         ModuleManager& modules = ModuleManager::instance();
+        const bool home = screen == modules.getModule(ModuleIds::MainModule);
+        setVisible(home);
         home ? modules.close(ModuleIds::UserInfoOtherBarModule) : modules.open(ModuleIds::UserInfoOtherBarModule);
     }
 

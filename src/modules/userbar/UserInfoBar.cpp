@@ -6,6 +6,7 @@
 #include "data/social/ChatMessageData.h"
 #include "data/squad/FormationData.h"
 #include "runtime/base/Numbers.h"
+#include "ui/module/ModuleNotifier.h"
 #include "ui/util/UIUtil.h"
 
 namespace korvale {
@@ -57,6 +58,10 @@ void UserInfoBar::onOpen() {
     BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t) { showUser(); });
     LineupNotifier::e().onFightPower.connect(
         onStage_, [this](const LineupInfo&, std::int32_t, std::int32_t) { showFightPower(true); });
+    // A screen that comes later would lie over it.
+    ModuleNotifier::e().onShowModule.connect(onStage_, [this](const std::string&) {
+        LayerManager::instance().addToLayer(layerName(), content().shared_from_this());
+    });
     showUser();
     showFightPower(false);
     showMessageMark();

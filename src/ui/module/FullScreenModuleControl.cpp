@@ -4,6 +4,7 @@
 #include "data/device/ResPathUtil.h"
 #include "engine/Design.h"
 #include "runtime/Frames.h"
+#include "ui/module/ScreenInSight.h"
 
 namespace korvale {
 
@@ -44,7 +45,9 @@ void FullScreenModuleControl::enter() {
     background_->setVisible(true);
     MatchNotifier::e().onPlayMatchStart.connect(seen_, [this] { background_->setVisible(false); });
     MatchNotifier::e().onMatchPlayComplete.connect(seen_, [this] { background_->setVisible(true); });
+    setVisible(true);
     ModuleControl::enter();
+    hideCoveredScreens();
 }
 
 void FullScreenModuleControl::showBackground(std::string_view name) {
@@ -62,6 +65,7 @@ void FullScreenModuleControl::exit() {
     rt::frames().after(leaving_, backgroundStays, fade);
     MatchNotifier::e().onPlayMatchStart.connect(leaving_, fade);
     ModuleControl::exit();
+    hideCoveredScreens();
 }
 
 }  // namespace korvale

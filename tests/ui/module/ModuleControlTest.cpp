@@ -6,7 +6,10 @@
 #include "ui/module/ModuleNotifier.h"
 #include "ui/module/PopUpModuleControl.h"
 
+#include <fmt/ranges.h>
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 using namespace korvale;
 
@@ -101,6 +104,37 @@ TEST(FullScreenModule, ItsBackgroundStaysUntilTheNextScreenCanHaveCome) {
     bag.hide();
     MatchNotifier::e().onPlayMatchStart.emit();
     EXPECT_EQ(ground.count(), 0u);
+}
+
+TEST(FullScreenModule, TheTopmostAloneIsSeen) {
+    const std::vector<std::string> screens{"MainModule", "CopyModule", "PVPModule"};
+    std::vector<std::string> closing = screens;
+    std::ranges::sort(closing);
+    do {
+        SCOPED_TRACE(fmt::format("closed: {}", fmt::join(closing, ", ")));
+        Modules game;
+        for (const char* name : {"MainControl", "CopyControl", "PVPControl"})
+            ModuleManager::classes()[name] = [](ModuleSetup setup) {
+                return std::make_unique<FullScreenModuleControl>(std::move(setup));
+            };
+        const rt::Container& layer = game.director.getLayer(layer::modules);
+        std::vector<std::string> open;
+        const auto expectLast = [&] {
+            game.after(0.2);
+            ASSERT_EQ(layer.count(), open.size());
+            for (const auto& skin : layer.children()) EXPECT_EQ(skin->visible(), skin->name() == open.back());
+        };
+        for (const std::string& id : screens) {
+            game.modules.open(id);
+            open.push_back(id);
+            expectLast();
+        }
+        for (const std::string& id : closing) {
+            game.modules.close(id);
+            std::erase(open, id);
+            expectLast();
+        }
+    } while (std::ranges::next_permutation(closing).found);
 }
 
 namespace {
