@@ -4,6 +4,7 @@
 #include "ui/list/ListLayout.h"
 #include "ui/view/BaseView.h"
 #include "ui/view/CallLater.h"
+#include "ui/view/DelayCall.h"
 
 #include <functional>
 #include <map>
