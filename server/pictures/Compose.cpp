@@ -87,12 +87,14 @@ std::string cup(std::string_view name) {
     return use(NameDice(name).below(2) ? "trophy.gold" : "trophy.silver");
 }
 
-// The same scene out of focus carries plates and lists: only large shapes, darker.
+// The same scene out of focus carries plates and lists: only large shapes, darker. The filter fades at the edges of the
+// picture, where the sharp scene fills it up: a screen's background lets nothing through.
 std::string backdrop(std::string_view name) {
     const bool blurred = name.ends_with("blur");
     const std::string scene = use(name.starts_with("main") || name.starts_with("login") ? "stadium" : "field");
     if (!blurred) return scene;
-    return "<filter id='soft' x='0' y='0' width='1' height='1'><feGaussianBlur stdDeviation='14'/></filter>"
+    return scene +
+           "<filter id='soft' x='0' y='0' width='1' height='1'><feGaussianBlur stdDeviation='14'/></filter>"
            "<g filter='url(#soft)' transform='translate(-64 -36) scale(1.1)'>" +
            scene + "</g><rect width='1280' height='720' fill='#050C14' fill-opacity='0.5'/>";
 }
