@@ -33,7 +33,7 @@ private:
     }
 
     std::vector<PlayerPtr> players_;
-    HDisplayObjectList cards_{clip("listHolder"), {1280, 500}};
+    HDisplayObjectList cards_{clip("listHolder"), {1280, 530}};
 };
 
 const ModuleClass<PlayerListControl> playerList("PlayerListControl");
