@@ -86,14 +86,9 @@ Clubs::Members Clubs::upToDate(const Members& entries) const {
 }
 
 wire::ClubMemberMsg Clubs::describe(Account& account) const {
-    const Manager manager = Managers(visit_.game).describe(account);
     const std::int64_t day = 86'400'000;
     wire::ClubMemberMsg entry;
-    entry.set_user_id(manager.id);
-    entry.set_user_name(manager.name);
-    entry.set_icon(manager.icon);
-    entry.set_level(manager.level);
-    entry.set_fight(manager.power);
+    Managers(visit_.game).describe(account).describeIn(entry);
     entry.set_job(kMember);
     entry.set_contribution(0);
     const bool here = visit_.game.online(account);

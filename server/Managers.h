@@ -16,6 +16,33 @@ struct Manager {
     std::int32_t id;
     std::string name, icon;
     std::int32_t level, vipLevel, power, formation;
+
+    // Into the messages that tell of managers. They have names of their own for the same things.
+    template <class Message>
+    void describeIn(Message& entry) const {
+        entry.set_icon(icon);
+        entry.set_level(level);
+        if constexpr (requires { entry.set_user_name(name); })
+            entry.set_user_name(name);
+        else
+            entry.set_name(name);
+
+        if constexpr (requires { entry.set_user_id(id); })
+            entry.set_user_id(id);
+        else if constexpr (requires { entry.set_buddy_id(id); })
+            entry.set_buddy_id(id);
+        else
+            entry.set_id(id);
+
+        if constexpr (requires { entry.set_fight(power); })
+            entry.set_fight(power);
+        else if constexpr (requires { entry.set_fight_capacity(power); })
+            entry.set_fight_capacity(power);
+        else if constexpr (requires { entry.set_fighting_capacity(power); })
+            entry.set_fighting_capacity(power);
+        else
+            entry.set_capacity(power);
+    }
 };
 
 // All managers of the world, those who play and those whom the computer keeps: every feature takes its rivals,

@@ -18,17 +18,6 @@ namespace {
 constexpr int kDivisions = 2, kLeagues = 5, kHalves = 2, kDrawDay = 5, kGroupDay = 6, kTieDay = 9, kLength = 14;
 constexpr int kMatchDays = 3, kGroups = 8, kQualified = 32;
 
-wire::TeamBase teamOf(Game& game, Account& account) {
-    const Manager manager = Managers(game).describe(account);
-    wire::TeamBase team;
-    team.set_user_id(manager.id);
-    team.set_icon(manager.icon);
-    team.set_name(manager.name);
-    team.set_level(manager.level);
-    team.set_fight(manager.power);
-    return team;
-}
-
 // A result that nobody will watch: goals by the clubs' fighting power.
 int quickGoals(Game& game, double own, double other) {
     return std::poisson_distribution<int>(1.4 * std::sqrt((own + 1) / (other + 1)))(game.random);
@@ -58,7 +47,7 @@ void Season::begin() {
 
 void Season::enter(Account& account, std::int32_t division, std::int32_t league, std::int32_t half) {
     kept::Entrant& club = *state_.add_entrants();
-    *club.mutable_team() = teamOf(game_, account);
+    Managers(game_).describe(account).describeIn(*club.mutable_team());
     club.set_division(division);
     club.set_league(league);
     club.set_half(half);
@@ -94,11 +83,11 @@ std::vector<Standing> Season::table(std::int32_t division, std::int32_t competit
     std::map<std::int32_t, Standing> clubs;
     for (const kept::Entrant& club : state_.entrants()) {
         const bool national = competition < kLeagues;
-        const bool here = national ? club.league() == competition && club.half() == group
-                                   : club.stage() != 0 && club.group() == group &&
-                                         (club.stage() == competition ||
-                                          (club.stage() >= kChampions16 &&
-                                           (club.stage() >= kCup16) == (competition == kCupGroups)));
+        const bool here =
+            national ? club.league() == competition && club.half() == group
+                     : club.stage() != 0 && club.group() == group &&
+                           (club.stage() == competition ||
+                            (club.stage() >= kChampions16 && (club.stage() >= kCup16) == (competition == kCupGroups)));
         if (club.division() == division && here) clubs.emplace(club.team().user_id(), Standing{&club});
     }
     for (const kept::Fixture& match : state_.fixtures()) {
@@ -244,7 +233,8 @@ std::vector<std::int32_t> Season::winners(std::int32_t division, std::int32_t co
     for (const kept::Fixture& match : state_.fixtures()) {
         if (match.division() != division || match.competition() != competition) continue;
         const auto& pair = clubs.try_emplace(match.group(), match.home(), match.away()).first->second;
-        const int by = 100 * (match.home_goals() - match.away_goals()) + match.home_penalties() - match.away_penalties();
+        const int by =
+            100 * (match.home_goals() - match.away_goals()) + match.home_penalties() - match.away_penalties();
         ahead[match.group()] += match.home() == pair.first ? by : -by;
     }
     std::vector<std::int32_t> through;
@@ -263,8 +253,7 @@ void Season::makeTies(int day) {
                 // The first of a group meets the second of its neighbour; they part until the final.
                 const std::int32_t groups = first == kCup16 ? kCupGroups : kChampionsGroups;
                 std::vector<std::vector<Standing>> tables;
-                for (std::int32_t group = 0; group < kGroups; ++group)
-                    tables.push_back(table(division, groups, group));
+                for (std::int32_t group = 0; group < kGroups; ++group) tables.push_back(table(division, groups, group));
                 for (const std::size_t group : {0, 2, 4, 6, 1, 3, 5, 7}) {
                     clubs.push_back(tables[group].at(0).club->team().user_id());
                     clubs.push_back(tables[group ^ 1].at(1).club->team().user_id());
@@ -298,7 +287,8 @@ void Season::payAwards() {
                     continue;
                 std::vector<GoodsInfo> goods;
                 for (const ConsumeVo& award : band.rewardInfo) goods.push_back(award.toGoods());
-                sendMail(game_, account, "超级联赛奖励", fmt::format("你的球队在联赛中获得第{}名。", place.rank), goods);
+                sendMail(game_, account, "超级联赛奖励", fmt::format("你的球队在联赛中获得第{}名。", place.rank),
+                         goods);
             }
         }
     }

@@ -33,11 +33,7 @@ void remove(Buddies& buddies, std::int32_t id) {
 // Brings up to date what others see of an account; gifts stay as they are.
 void describe(Game& game, wire::BuddyInfo& info) {
     Account& account = *game.accounts.byId(info.buddy_id());
-    const Manager manager = Managers(game).describe(account);
-    info.set_name(manager.name);
-    info.set_level(manager.level);
-    info.set_icon(manager.icon);
-    info.set_capacity(manager.power);
+    Managers(game).describe(account).describeIn(info);
     info.set_is_online(account.computer() || game.online(account));
 }
 

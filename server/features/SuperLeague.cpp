@@ -93,17 +93,14 @@ void tire(Visit& visit) {
 // Who has won most, first.
 google::protobuf::RepeatedPtrField<wire::TeamRank>& qualifiers(Game& game) {
     auto& teams = *game.part<wire::PVPLeaguePreRankListInfoRspMsg>(game.accounts.world).mutable_teams();
-    for (const auto& [id, account] : game.accounts.all())
-        if (!std::ranges::count(teams, id, &wire::TeamRank::user_id)) {
-            const Manager team = Managers(game).describe(*account);
-            wire::TeamRank& entry = *teams.Add();
-            entry.set_user_id(id);
-            entry.set_icon(team.icon);
-            entry.set_name(team.name);
-            entry.set_level(team.level);
-            entry.set_fight(team.power);
-            entry.set_score(account->computer() ? (kComputers - id) / 3 * kPoints : 0);
+    for (const auto& [id, account] : game.accounts.all()) {
+        auto entry = std::ranges::find(teams, id, &wire::TeamRank::user_id);
+        if (entry == teams.end()) {
+            teams.Add()->set_score(account->computer() ? (kComputers - id) / 3 * kPoints : 0);
+            entry = std::prev(teams.end());
         }
+        Managers(game).describe(*account).describeIn(*entry);
+    }
     std::stable_sort(teams.pointer_begin(), teams.pointer_end(),
                      [](const wire::TeamRank* a, const wire::TeamRank* b) { return a->score() > b->score(); });
     for (int i = 0; i < teams.size(); ++i) teams[i].set_rank(i);
@@ -111,7 +108,8 @@ google::protobuf::RepeatedPtrField<wire::TeamRank>& qualifiers(Game& game) {
 }
 
 // A player plays one of his matches of the day himself.
-void playOwn(Visit& visit, const wire::PVPLeaguePreChallengeReqMsg& request, wire::PVPLeaguePreChallengeRspMsg& answer) {
+void playOwn(Visit& visit, const wire::PVPLeaguePreChallengeReqMsg& request,
+             wire::PVPLeaguePreChallengeRspMsg& answer) {
     Season season(visit.game);
     kept::Entrant& club = clubOf(season, visit.account);
     if (club.rested() > visit.game.now()) throw Refusal{kNoChallengeLeft};
@@ -229,6 +227,8 @@ const Feature superLeague([](Replies& on) {
         }
     });
     on.request([](Visit& visit, const wire::PVPLeagueAgreeNewsReqMsg& request, wire::PVPLeagueAgreeNewsRspMsg& answer) {
+        const auto& matches = Season(visit.game).state().fixtures();
+        if (request.id() < 0 || request.id() >= matches.size()) throw Refusal{kNoSuchThing};
         DailyLimit likes(visit, fmt::format("like {}", request.id()));
         likes.use(1, 1, kTakenAlready);
         answer.set_goods(likes.used());
@@ -342,8 +342,7 @@ const Feature superLeague([](Replies& on) {
         for (const Own& own : matches) *answer.add_home() = cupMatch(club, own);
         answer.set_round(2 + (club.stage() - kChampions16) % 4);
         addForm(season, visit.account.id, answer.mutable_recent_self());
-        if (!matches.empty())
-            addForm(season, matches.front().other.team().user_id(), answer.mutable_recent_target());
+        if (!matches.empty()) addForm(season, matches.front().other.team().user_id(), answer.mutable_recent_target());
     });
     // One record for each tie, with the goals of both legs.
     on.request([](Visit& visit, const wire::PVPLeagueCupRecordReqMsg&, wire::PVPLeagueCupRecordRspMsg& answer) {
@@ -354,7 +353,8 @@ const Feature superLeague([](Replies& on) {
             wire::LeagueCupRecord*& tie = ties[{match.division(), match.competition(), match.group()}];
             const bool first = !tie;
             if (first) {
-                const wire::TeamBase &home = season.find(match.home())->team(), &away = season.find(match.away())->team();
+                const wire::TeamBase &home = season.find(match.home())->team(),
+                                     &away = season.find(match.away())->team();
                 tie = answer.add_records();
                 tie->set_self_id(home.user_id());
                 tie->set_target_id(away.user_id());
@@ -374,7 +374,8 @@ const Feature superLeague([](Replies& on) {
             tie->set_target_penalty(same ? match.away_penalties() : match.home_penalties());
             tie->set_battle_id(match.battle_id());
             const bool final = (match.competition() - kChampions16) % 4 == 3;
-            const int ahead = 100 * (tie->self_goal() - tie->right_goal()) + tie->self_penalty() - tie->target_penalty();
+            const int ahead =
+                100 * (tie->self_goal() - tie->right_goal()) + tie->self_penalty() - tie->target_penalty();
             const bool decided = final && match.played() && ahead != 0;
             tie->set_self_rank(!decided ? 0 : ahead > 0 ? 1 : 2);
             tie->set_target_rank(!decided ? 0 : ahead > 0 ? 2 : 1);
@@ -401,7 +402,8 @@ const Feature superLeague([](Replies& on) {
         if (club->stage() != 10 && club->stage() != 14) return;
         for (const Own& own : matchesOf(season, visit.account.id, club->stage(), club->stage())) {
             const auto& match = own.match;
-            const int ahead = 100 * (match.home_goals() - match.away_goals()) + match.home_penalties() - match.away_penalties();
+            const int ahead =
+                100 * (match.home_goals() - match.away_goals()) + match.home_penalties() - match.away_penalties();
             tell(*answer.mutable_cup_match_result(), (ahead > 0) == own.home ? 1 : 2, club->stage());
         }
     });
