@@ -29,6 +29,7 @@ enum ErrorCode {
     kNameUnfit = 127,
     kLineupIncomplete = 128,
     kRankHasMoved = 129,
+    kProtected = 132,
     kSoldOut = 133,
     kNoSuchClub = 135,
     kClubFull = 136,

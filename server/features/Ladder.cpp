@@ -31,16 +31,17 @@ int placeOf(Game& game, const Account& account) {
     return int(std::ranges::find(all, account.id, &wire::RankUserMsg::id) - all.begin()) + 1;
 }
 
+// Those who can be challenged stand above, the further down the nearer: so many places between two of them.
+int stepFrom(int place) {
+    return std::max(1, place / 10);
+}
+
 wire::RankUserMsg entryAt(Game& game, int place) {
     const Manager manager = Managers(game).describe(*game.accounts.byId(places(game)[place - 1].id()));
     wire::RankUserMsg entry;
+    manager.describeIn(entry);
     entry.set_rank(place);
-    entry.set_icon(manager.icon);
-    entry.set_name(manager.name);
-    entry.set_level(manager.level);
-    entry.set_fighting_capacity(manager.power);
     entry.set_formation(manager.formation);
-    entry.set_id(manager.id);
     return entry;
 }
 
@@ -98,13 +99,12 @@ const Feature ladder([](Replies& on) {
     });
     on.start([](Game&, Account&, wire::RankRecordRspMsg&) {});
 
-    // The opponents stand above, the further down the nearer.
     on.request([](Visit& visit, const wire::RankChallengeListReqMsg&, wire::RankChallengeListRspMsg& answer) {
         answer = visit.part<wire::RankChallengeListRspMsg>();
         const int own = placeOf(visit.game, visit.account);
-        const int step = std::max(1, own / 10);
         for (int i = kShown; i > 0; --i)
-            if (const int place = own - i * step; place > 0) *answer.add_rank_lists() = entryAt(visit.game, place);
+            if (const int place = own - i * stepFrom(own); place > 0)
+                *answer.add_rank_lists() = entryAt(visit.game, place);
         *answer.mutable_self_rank() = entryAt(visit.game, own);
     });
     on.request([](Visit& visit, const wire::RankingListReqMsg& request, wire::RankingListRspMsg& answer) {
@@ -118,7 +118,7 @@ const Feature ladder([](Replies& on) {
         Game& game = visit.game;
         auto& state = visit.part<wire::RankChallengeListRspMsg>();
         const int own = placeOf(game, visit.account), target = request.target_rank();
-        if (target < 1 || target >= own) throw Refusal{kRankHasMoved};
+        if (target < 1 || target >= own || target < own - kShown * stepFrom(own)) throw Refusal{kRankHasMoved};
         if (state.challenge_count() > 0)
             state.set_challenge_count(state.challenge_count() - 1);
         else if (Belongings own(visit); own.count(kTicket) > 0)

@@ -17,6 +17,10 @@ double chance(double own, double other) {
     return own <= 0 ? 0 : kPiecePercent * own / (own + other);
 }
 
+bool isProtected(Game& game, Account& account) {
+    return game.part<wire::LootSafeRspMsg>(account).safe_time() > game.now();
+}
+
 // Who took this piece from the account last; null: nobody did.
 Account* thiefOf(Game& game, Account& account, std::int32_t piece) {
     const auto& records = game.part<wire::LootRecordRspMsg>(account).loot_record();
@@ -61,7 +65,7 @@ std::int32_t rob(Game& game, Account& account, std::int32_t piece) {
 // At night somebody tries to win a piece of each player who isn't protected.
 void robPlayers(Game& game) {
     for (const auto& [id, account] : game.accounts.all()) {
-        if (account->computer() || game.part<wire::LootSafeRspMsg>(*account).safe_time() > game.now()) continue;
+        if (account->computer() || isProtected(game, *account)) continue;
         const auto rivals = Managers(game).around(*account, 1, [](Account& other) { return other.computer(); });
         std::vector<std::int32_t> pieces;
         for (const wire::ItemInfo& chip : game.part<wire::EnterGameRspMsg>(*account).ad_chip_bag())
@@ -89,22 +93,16 @@ const Feature loot([](Replies& on) {
         Game& game = visit.game;
         if (!AdCardConfig::instance().getAdChip(request.debris_id())) throw Refusal{kNoSuchThing};
         const double own = powerOf(visit.part<wire::EnterGameRspMsg>());
-        const auto unprotected = [&](Account& other) {
-            return game.part<wire::LootSafeRspMsg>(other).safe_time() <= game.now();
-        };
+        const auto unprotected = [&](Account& other) { return !isProtected(game, other); };
         std::vector<Manager> targets = Managers(game).around(visit.account, kTargets, unprotected);
         Account* thief = thiefOf(game, visit.account, request.debris_id());
-        if (thief) {  // he surely has it
+        if (thief && unprotected(*thief)) {  // he surely has it
             std::erase_if(targets, [&](const Manager& target) { return target.account == thief; });
             targets.insert(targets.begin(), Managers(game).describe(*thief));
         }
         for (const Manager& target : targets) {
             wire::LootUserInfoMsg& entry = *answer.add_loot_user_infos();
-            entry.set_user_id(target.id);
-            entry.set_icon(target.icon);
-            entry.set_name(target.name);
-            entry.set_level(target.level);
-            entry.set_fight_capacity(target.power);
+            target.describeIn(entry);
             entry.set_probability(target.account == thief ? 100 : chance(own, target.power));
         }
         answer.set_safe_time(visit.part<wire::LootSafeRspMsg>().safe_time());
@@ -115,6 +113,7 @@ const Feature loot([](Replies& on) {
         Account* target = game.accounts.byId(request.user_id());
         if (!target || target == &visit.account) throw Refusal{kNoSuchUser};
         if (!AdCardConfig::instance().getAdChip(request.debris_id())) throw Refusal{kNoSuchThing};
+        if (isProtected(game, *target)) throw Refusal{kProtected};
         Belongings own(visit);
         own.pay(goods::Stamina, kStamina);
         auto& state = game.part<wire::EnterGameRspMsg>(*target);
@@ -126,7 +125,8 @@ const Feature loot([](Replies& on) {
         answer.set_is_succeed(result.won());
         const bool revenge = thiefOf(game, visit.account, request.debris_id()) == target;
         std::int32_t won = 0;
-        if (result.won() && (revenge || int(game.random() % 100) < kPiecePercent)) won = rob(game, *target, request.debris_id());
+        if (result.won() && (revenge || int(game.random() % 100) < kPiecePercent))
+            won = rob(game, *target, request.debris_id());
         if (won != 0) {
             answer.set_ad_chip(won);
             goods.push_back({won, 1});
