@@ -103,6 +103,38 @@ TEST_F(Social, victoriesClimbTheLadder) {
     EXPECT_EQ(after.challenge_count(), before.challenge_count() - 1);
     challenge.set_target_rank(after.self_rank().rank());
     EXPECT_EQ(anna.ask<wire::RankStartRspMsg>(challenge).err_code(), kRankHasMoved);
+    challenge.set_target_rank(1);  // too far above to be offered
+    EXPECT_EQ(anna.ask<wire::RankStartRspMsg>(challenge).err_code(), kRankHasMoved);
+}
+
+TEST_F(Social, whoIsProtectedIsNotRobbed) {
+    server.order("for bert give 9000001 100");
+    wire::LootBuySafeReqMsg safety;
+    safety.set_id(1);
+    EXPECT_EQ(bert.ask<wire::LootBuySafeRspMsg>(safety).err_code(), 0);
+    wire::LootBattleReqMsg loot;
+    loot.set_user_id(bertId);
+    loot.set_debris_id(1080001);
+    loot.set_rob_type(1);
+    EXPECT_EQ(anna.ask<wire::LootBattleRspMsg>(loot).err_code(), kProtected);
+    server.order("clock +7200");
+    EXPECT_EQ(anna.ask<wire::LootBattleRspMsg>(loot).err_code(), 0);
+}
+
+TEST_F(Social, boardsTellHowFarATeamHasRisenSinceYesterday) {
+    const auto own = [this] {
+        wire::FightingCapacityRankReqMsg request;
+        request.set_version(0);
+        return anna.ask<wire::FightingCapacityRankRspMsg>(request).self_rank();
+    };
+    server.order("clock +86400");
+    const std::int32_t before = own().rank();
+    server.order("for anna train 60");  // cuts her off
+    anna.reconnect();
+    anna.logIn("anna");
+    const auto now = own();
+    EXPECT_LT(now.rank(), before);
+    EXPECT_GT(now.change_rank(), 0);
 }
 
 TEST_F(Social, theLeagueTakesEachClubOnce) {
