@@ -8,6 +8,7 @@ namespace korvale::server {
 namespace {
 
 constexpr std::int32_t kCards = 1;  // flag of a request; 0: equipment
+constexpr std::int32_t kCardPlaces = 2;
 using Pieces = google::protobuf::RepeatedPtrField<wire::AdditionInfo>;
 
 Pieces& bagOf(wire::EnterGameRspMsg& state, std::int32_t flag) {
@@ -24,6 +25,12 @@ wire::AdditionInfo& pieceOf(wire::EnterGameRspMsg& state, std::int32_t flag, con
     return *piece;
 }
 
+std::int32_t qualityOf(const wire::AdditionInfo& piece) {
+    const EquipConfigInfo* equip = EquipConfig::instance().getConfig(piece.srcid());
+    const AdCardVo* card = AdCardConfig::instance().getAdCard(piece.srcid());
+    return equip ? equip->quality : card ? card->quality : 0;
+}
+
 template <class Gone>
 void takeOff(Pieces& worn, Gone gone) {
     if (const auto at = std::ranges::find_if(worn, gone); at != worn.end()) worn.erase(at);
@@ -37,7 +44,9 @@ void wear(wire::EnterGameRspMsg& state, const wire::ChangeAdditionGoodsMsg& chan
     if (change.up().empty()) return;
     wire::AdditionInfo piece = pieceOf(state, flag, change.up());
     const EquipConfigInfo* info = EquipConfig::instance().getConfig(piece.srcid());
-    if (flag != kCards && (!info || info->pos != change.place())) throw Refusal{kNoSuchThing};
+    const bool fits =
+        flag == kCards ? change.place() >= 0 && change.place() < kCardPlaces : info && info->pos == change.place();
+    if (!fits) throw Refusal{kNoSuchThing};
     for (wire::Player& other : *state.mutable_players())
         takeOff(wornBy(other, flag), [&](const auto& worn) { return worn.id() == piece.id(); });
     piece.set_pos(change.place());
@@ -61,6 +70,11 @@ void grown(wire::EnterGameRspMsg& state, const wire::AdditionInfo& piece, std::i
 std::int32_t highest(Visit& visit, const EquipStrengthenVo& rules, std::int32_t flag) {
     const auto* caps = EquipRefineLevelConfig::instance().getLevelCaps(Belongings(visit).level());
     return std::min(rules.levelMax, !caps ? rules.levelMax : flag == kCards ? caps->adLevel : caps->equipLevel);
+}
+
+std::int32_t mostRefined(Visit& visit, std::int32_t flag) {
+    const auto* caps = EquipRefineLevelConfig::instance().getLevelCaps(Belongings(visit).level());
+    return !caps ? 0 : flag == kCards ? caps->adRefineLevel : caps->equipRefineLevel;
 }
 
 const EquipStrengthenVo& rulesOf(const wire::AdditionInfo& piece) {
@@ -112,6 +126,7 @@ const Feature equipment([](Replies& on) {
             const EquipStrengthenVo& rules = rulesOf(piece);
             const std::int32_t next = piece.refine_level() + 1;
             if (next > rules.refineMaxLevel) throw Refusal{kAtTheTop};
+            if (next > mostRefined(visit, request.flag())) throw Refusal{kLevelTooLow};
             const std::int32_t euro = EquipStrengthenConfig::instance().getRefinePrice(piece.srcid(), next);
             own.pay(goods::Euro, euro);
             own.pay(rules.refineDebrisType, rules.getRefineDebris(next));
@@ -128,12 +143,10 @@ const Feature equipment([](Replies& on) {
         google::protobuf::RepeatedPtrField<wire::EquipInfo> unused;
         const auto reset = [&](const std::string& id, std::int32_t flag) {
             wire::AdditionInfo& piece = pieceOf(state, flag, id);
-            const GoodsKind kind = kindOf(piece.srcid());
-            const EquipConfigInfo* equip = EquipConfig::instance().getConfig(piece.srcid());
-            const AdCardVo* card = AdCardConfig::instance().getAdCard(piece.srcid());
-            const std::int32_t quality = equip ? equip->quality : card ? card->quality : 0;
-            if (const auto* price = RecycleConfig::instance().getRebornEquip(kind, quality, piece.refine_level()))
-                own.pay(price->goodsId, price->count);
+            const auto* price =
+                RecycleConfig::instance().getRebornEquip(kindOf(piece.srcid()), qualityOf(piece), piece.refine_level());
+            if (!price || piece.refine_level() <= 0) throw Refusal{kFault};
+            own.pay(price->goodsId, price->count);
             own.gain(
                 EquipStrengthenConfig::instance().getSpentGoods(piece.srcid(), piece.level(), piece.refine_level()),
                 ObtainSource::EQUIP_RECOVERY);

@@ -47,7 +47,10 @@ wire::ScoutTime& timeOf(wire::EnterGameRspMsg& state, std::int32_t kind) {
 bool pay(Visit& visit, std::int32_t id, const Kind& kind, bool withDiamonds) {
     auto& state = visit.part<wire::EnterGameRspMsg>();
     Belongings own(visit);
-    if (withDiamonds) return own.pay(goods::Diamonds, kind.diamonds), false;
+    if (withDiamonds) {
+        if (kind.diamonds == 0) throw Refusal{kTooFew};  // a scout who works for tickets alone
+        return own.pay(goods::Diamonds, kind.diamonds), false;
+    }
     if (kind.freeAfter != 0) {
         wire::ScoutTime& time = timeOf(state, id);
         if (time.next_time() < visit.game.now() && (id != 0 || time.count() < kFreeADay)) {
