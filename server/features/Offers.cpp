@@ -4,7 +4,7 @@
 #include "server/Activities.h"
 #include "server/Feature.h"
 
-// Offers of the week: the fund, the lucky wheel, the gift for one yuan and the master.
+// Offers of the week: the fund, the lucky wheel and the gift for one yuan.
 namespace korvale::server {
 namespace {
 
@@ -28,37 +28,10 @@ constexpr std::array<ConfigPropVo, 8> kPrizes{{{goods::Euro, 20000},
                                                {9010, 1}}};
 constexpr std::array<ConfigPropVo, 3> kOneYuan{{{goods::Diamonds, 60}, {goods::Euro, 30000}, {2000007, 1}}};
 
-constexpr std::int32_t kMaster = 5029;
-
 void tellWeek(Game& game, auto& activity) {
     const std::int64_t start = game.now() / kWeek * kWeek;
     activity.set_start_time(start);
     activity.set_end_time(start + kWeek);
-}
-
-void tellMaster(Visit& visit) {
-    wire::LimitTimeMasterRspMsg master;
-    tellWeek(visit.game, master);
-    master.set_player_id(kMaster);
-    visit.push(std::move(master));
-
-    wire::LimitTimeMasterCoreRankRspMsg ranks;
-    const auto describe = [&](wire::LimitTimeMasterCoreRankItemRspMsg& entry, Account& account, int rank, int score) {
-        entry.set_rank(rank);
-        entry.set_user_id(account.id);
-        entry.set_nick_name(visit.game.part<wire::EnterGameRspMsg>(account).user().nickname());
-        entry.set_core(score);
-    };
-    for (int id = 1; id <= 10; ++id) describe(*ranks.add_ranks(), *visit.game.accounts.byId(id), id, 1500 - 120 * id);
-    describe(*ranks.mutable_self_rank(), visit.account, 11, 0);
-    constexpr std::array kBands{std::array{1, 1, 50}, std::array{2, 3, 30}, std::array{4, 10, 10}};
-    for (const auto& [first, last, cards] : kBands) {
-        wire::LimitTimeMasterRankAwardItemRspMsg& band = *ranks.add_rank_awards();
-        band.set_start_rank(first);
-        band.set_end_rank(last);
-        addItem(*band.mutable_items(), {goods::StageCard, cards});
-    }
-    visit.push(std::move(ranks));
 }
 
 void tellFund(Visit& visit, auto& answer) {
@@ -134,12 +107,10 @@ const Feature offers([](Replies& on) {
         visit.push(wire::ActivityOneYuanBuyRspMsg());
         Belongings(visit).gain(kOneYuan, ObtainSource::CHARGE);
     });
-    // The last of the activities that a client asks for; the master comes unasked.
     on.request([](Visit& visit, const wire::ActivityOneYuanInfoReqMsg&, wire::ActivityOneYuanInfoRspMsg& answer) {
         tellWeek(visit.game, answer);
         answer.set_buy_status(visit.part<wire::ActivityOneYuanInfoRspMsg>().buy_status());
         answer.set_award(writeGoods(kOneYuan));
-        tellMaster(visit);
     });
 });
 

@@ -7,6 +7,7 @@
 #include "server/Game.h"
 #include "server/TestClient.h"
 #include "shop.pb.h"
+#include "social.pb.h"
 #include "team.pb.h"
 
 using namespace korvale;
@@ -137,6 +138,25 @@ TEST_F(Economy, scoutsGoByTimeTicketAndDiamonds) {
     EXPECT_EQ(scout(3, true).player_ids_size(), 10);
     EXPECT_EQ(held(goods::Diamonds), diamonds - 2520);
     EXPECT_EQ(scout(3, false).err_code(), kTooFew);
+    EXPECT_EQ(scout(0, true).err_code(), kTooFew);  // he has no price in diamonds
+}
+
+TEST_F(Economy, drawsCountForTheMasterOfTheWeek) {
+    const auto own = [this] {
+        client.ask<wire::ActivityOneYuanInfoRspMsg>(wire::ActivityOneYuanInfoReqMsg());
+        return client.receive<wire::LimitTimeMasterCoreRankRspMsg>().self_rank();
+    };
+    server.order("for anna give 2000009 1");
+    EXPECT_EQ(own().core(), 0);
+    EXPECT_EQ(scout(3, false).player_ids_size(), 10);
+    EXPECT_EQ(own().core(), 100);
+    server.visit(
+        [](Game& game) { game.world<wire::LimitTimeMasterCoreRankRspMsg>().mutable_ranks(0)->set_core(5000); });
+    EXPECT_EQ(own().rank(), 1);
+    server.order("clock +604800");
+    std::string mail;
+    while (mail != "限时宗师奖励") mail = client.receive<wire::MailPushRspMsg>().mail_info().title();
+    EXPECT_EQ(own().core(), 0);
 }
 
 TEST_F(Economy, tasksCountAndPay) {
@@ -241,6 +261,25 @@ TEST_F(Economy, playersGrowByWhatTheyAreFed) {
     strengthen.set_times(1);
     client.ask<wire::UpdateLevelRspMsg>(strengthen);
     EXPECT_EQ(state().players(0).equips(0).level(), state().equip_bag(0).level());
+}
+
+TEST_F(Economy, piecesAreRefinedAsFarAsTheManagerMayAndThenBornAnew) {
+    server.order("for anna give 9000002 1000000");
+    server.visit([](Game& game) {
+        auto& state = game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna"));
+        state.mutable_equip_bag(0)->set_srcid(3051141);  // one that can be refined
+        state.mutable_equip_bag(0)->set_level(5);
+    });
+    const std::string piece = state().equip_bag(0).id();
+    wire::RefineLevelReqMsg refine;
+    refine.add_uuids(piece);
+    refine.set_times(1);
+    refine.set_flag(0);
+    EXPECT_EQ(client.ask<wire::RefineLevelRspMsg>(refine).err_code(), kLevelTooLow);
+    wire::EquipResetReqMsg reset;
+    reset.add_uuids(piece);
+    EXPECT_NE(client.ask<wire::EquipResetRspMsg>(reset).err_code(), 0);  // nothing was refined
+    EXPECT_EQ(state().equip_bag(0).level(), 5);
 }
 
 TEST_F(Economy, whatIsRecycledGivesBackWhatItCost) {
