@@ -12,7 +12,7 @@ inline constexpr const char* TASK_ACHIEVEMENT = "task achievement";
 inline constexpr const char* TASK_UNION = "task union";
 }  // namespace AnalyticsTaskType
 
-// The events that screens report with GameSDK::customEvents, as the statistics name them.
+// The events of UsageNotifier::onEvent, as the statistics name them.
 namespace AnalyticsEventId {
 inline constexpr const char* OPEN_GAME = "打开游戏";
 inline constexpr const char* ENTER_UPDATE = "确认更新";

@@ -1,11 +1,11 @@
 #include "data/AnalyticsEventId.h"
+#include "data/UsageNotifier.h"
 #include "data/bags/Gains.h"
 #include "data/collection/GatherModel.h"
 #include "data/league/TransferData.h"
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/FormationData.h"
 #include "data/user/ServerClock.h"
-#include "sdk/GameSDK.h"
 #include "ui/Screens.h"
 #include "ui/cells/PlayerAvatarCard.h"
 #include "ui/control/HNumberStepper.h"
@@ -62,6 +62,7 @@ private:
     std::string_view background() const override { return "teamblur"; }
     void onOpen() override;
 
+    void showMoney();
     void showMarket();
     void showOffer();
     void showTime();
@@ -74,7 +75,7 @@ private:
     HButton btnRef_{clip("btnRef")}, btnTalk_{clip("offer/btnTalk")}, btnDetail_{clip("offer/btnDetail")};
     const float fullBar_ = part("mcRadio").width();
     Countdown cooling_;
-    std::shared_ptr<void> held_;  // gains, until the result has been told
+    Gains::Hold held_;  // until the result has been told
     TransfeReportAnimPanel report_;
 };
 
@@ -103,14 +104,19 @@ void SuperLeagueTransfeControl::onOpen() {
     TransferNotifier& market = TransferNotifier::e();
     market.onUpdateTransfe.connect(onStage_, [this] { showMarket(); });
     market.onUpdateTransfeOffer.connect(onStage_, [this](std::int32_t grid, bool agreed) { tell(grid, agreed); });
-    BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t) { showMarket(); });
+    BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t) { showMoney(); });
+    onStage_.atEnd([this] { held_.reset(); });
     TransferData::instance().requestInfo();
-    GameSDK::instance().customEvents(AnalyticsEventId::TRANSFE);
+    UsageNotifier::e().onEvent.emit(AnalyticsEventId::TRANSFE, "");
     showMarket();
 }
 
-void SuperLeagueTransfeControl::showMarket() {
+void SuperLeagueTransfeControl::showMoney() {
     text("txtMoney").setText(std::to_string(BagData::instance().getItemNum(goods::TransferGold)));
+}
+
+void SuperLeagueTransfeControl::showMarket() {
+    showMoney();
     const wire::TransfeInfoRspMsg* market = TransferData::instance().info();
     part("offer").setVisible(market && market->shop_info_size() > 0);
     if (!market) return;
