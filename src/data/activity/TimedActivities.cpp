@@ -8,6 +8,7 @@
 #include "data/tables/PropConfigUtil.h"
 #include "data/user/ServerClock.h"
 #include "protocol/ProtocolManager.h"
+#include "runtime/base/Numbers.h"
 
 #include <algorithm>
 
@@ -204,7 +205,7 @@ void TimedActivities::booked(const wire::ActivityGetAwardRspMsg& answer) {
     if (type == ActivityType::LIMIT_TIME_SHOP) {
         const std::string name = row->items.empty() ? "" : PropConfigUtil::getName(row->items.front().srcID);
         UsageNotifier::e().onEvent.emit(AnalyticsEventId::LIMIT_SHOP, fmt::format("{}*{}", name, answer.count()));
-        BagData::instance().spend(goods::Diamonds, row->money * answer.count());
+        BagData::instance().spend(goods::Diamonds, rt::toInt(double(row->money) * answer.count()));
     }
     announce(ActivityNotifier::e().onUpdateRows, type, row->id);
 }

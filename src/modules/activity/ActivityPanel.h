@@ -11,12 +11,16 @@
 
 namespace korvale {
 
+// Asks the server for something, and says when that has ended.
+using Request = std::function<void(Done)>;
+
 // What stands on the right of the list of activities. It is drawn anew whenever it comes, and as long as it is seen.
 class ActivityPanelBase : public BaseView {
 public:
     ActivityPanelBase(Skin skin, std::vector<Wake> wakes) : BaseView(std::move(skin)), wakes_(std::move(wakes)) {}
 
     void enter() {
+        busy_ = false;
         for (const Wake& wake : wakes_) wake.connect(shown_, [this] { refresh(); });
         onEnter();
         refresh();
@@ -30,14 +34,23 @@ protected:
     virtual void onEnter() {}
     virtual void onLeave() {}
 
+    // One request at a time; when it has ended, the panel is drawn anew.
+    void send(Request request) {
+        if (busy_ || !request) return;
+        busy_ = true;
+        request(rt::bound(shown_, [this](std::int32_t) {
+            busy_ = false;
+            refresh();
+        }));
+    }
+    bool isBusy() const { return busy_; }
+
     rt::Scope shown_;
 
 private:
+    bool busy_ = false;
     std::vector<Wake> wakes_;
 };
-
-// Asks the server for something, and says when that has ended.
-using Request = std::function<void(Done)>;
 
 std::unique_ptr<ActivityPanelBase> makeActivityPanel(ActivityType type);
 

@@ -115,6 +115,7 @@ private:
 
     void finish() {
         spinning_.end();
+        for (rt::DisplayObject* mark : marks_) mark->setColour({});
         turning_ = false;
         block_.reset();
         hold_.reset();

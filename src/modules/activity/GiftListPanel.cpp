@@ -43,14 +43,11 @@ class GiftListPanel final : public ActivityPanelBase {
 public:
     GiftListPanel(GiftPage (*read)(), std::vector<Wake> wakes)
         : ActivityPanelBase("assets.activity.GiftListSkin", std::move(wakes)), read_(read) {
-        button_.clicked.connect(scope_, [this] { press(page_.press); });
+        button_.clicked.connect(scope_, [this] { send(page_.press); });
     }
 
 private:
-    void onEnter() override {
-        busy_ = false;
-        isNew_ = true;
-    }
+    void onEnter() override { isNew_ = true; }
 
     void refresh() override {
         page_ = read_();
@@ -58,26 +55,16 @@ private:
         text("txtRest").setText(page_.about);
         button_.setVisible(!page_.button.empty());
         button_.setLabel(page_.button);
-        button_.setUsable(page_.usable && !busy_);
+        button_.setUsable(page_.usable && !isBusy());
         rows_.update(page_.rows);
         if (page_.rows.empty() || !std::exchange(isNew_, false)) return;
         const auto first = std::ranges::find(page_.rows, true, &GiftRow::takeable);
         if (first != page_.rows.end()) rows_.scrollToIndex(int(first - page_.rows.begin()), true);
     }
 
-    void press(const Request& request) {
-        if (busy_ || !request) return;
-        busy_ = true;
-        const Request sent = request;  // what asks may be drawn anew by then
-        sent(rt::bound(shown_, [this](std::int32_t) {
-            busy_ = false;
-            refresh();
-        }));
-    }
-
     GiftPage (*read_)();
     GiftPage page_;
-    bool busy_ = false, isNew_ = true;
+    bool isNew_ = true;
     HButton button_{clip("btnGet")};
     ScrollList<GiftRowView, GiftRow, &GiftRow::id> rows_{
         clip("listHolder"),
@@ -85,11 +72,11 @@ private:
         [this] {
             auto row = std::make_unique<GiftRowView>();
             row->pressed.connect(scope_, [this, view = row.get()] {
-                if (const int index = rows_.indexOf(*view); index >= 0) press(rows_[index].press);
+                if (const int index = rows_.indexOf(*view); index >= 0) send(rows_[index].press);
             });
             return row;
         },
-        [this](GiftRowView& view, const GiftRow& row) { view.show(row, busy_); }};
+        [this](GiftRowView& view, const GiftRow& row) { view.show(row, isBusy()); }};
 };
 
 }  // namespace

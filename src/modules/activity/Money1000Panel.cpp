@@ -39,8 +39,6 @@ public:
     }
 
 private:
-    void onEnter() override { busy_ = false; }
-
     void refresh() override {
         const RechargeGiftData* gift = ActivityData::instance().money1000Gift();
         button_.setVisible(gift && !gift->taken);
@@ -52,23 +50,21 @@ private:
 
     void press() {
         const RechargeGiftData* gift = ActivityData::instance().money1000Gift();
-        if (!gift || busy_) return;
+        if (!gift || isBusy()) return;
         if (!gift->reached()) return ModuleManager::instance().open(ModuleIds::RechargeModule);
         const int choice = std::max(0, choices_.selectIndex());
         const std::string name = PlayerInfo(stars.at(std::size_t(choice))).config.name;
-        MsgBox::showMsgBox(shown_, {.message = fmt::format("确定签约{}?", name), .buttonLabels = {"取 消", "确 定"}},
-                           [this, choice, name, id = gift->id](int button) {
-                               if (button != 1 || busy_) return;
-                               busy_ = true;
-                               ActivityData::instance().takePayTotalAward(
-                                   id, {choice, name}, rt::bound(shown_, [this](std::int32_t) { busy_ = false; }));
-                           });
+        MsgBox::showMsgBox(
+            shown_, {.message = fmt::format("确定签约{}?", name), .buttonLabels = {"取 消", "确 定"}},
+            [this, choice, name, id = gift->id](int button) {
+                if (button != 1) return;
+                send([id, choice, name](const Done& done) { ActivityData::instance().takePayTotalAward(id, {choice, name}, done); });
+            });
     }
 
     std::array<PlayerAvatarCard, stars.size()> cards_;
     RadioGroup choices_{skin()};
     HButton button_{clip("mcGet")};
-    bool busy_ = false;
 };
 
 }  // namespace

@@ -137,12 +137,11 @@ class OfferPanel final : public ActivityPanelBase {
 public:
     OfferPanel(Offer (*read)(), std::vector<Wake> wakes, ActivityType type)
         : ActivityPanelBase("assets.activity.OfferSkin", std::move(wakes)), read_(read), type_(type) {
-        button_.clicked.connect(scope_, [this] { press(); });
+        button_.clicked.connect(scope_, [this] { send(offer_.press); });
     }
 
 private:
     void onEnter() override {
-        busy_ = false;
         const OneYuanGiftInfo* gift = TimedActivities::instance().oneYuan();
         if (type_ == ActivityType::ONE_YUAN && gift && !gift->viewed) TimedActivities::instance().markViewed(type_);
     }
@@ -156,7 +155,7 @@ private:
         goods_.show(offer_.goods);
         button_.setVisible(!offer_.button.empty());
         button_.setLabel(offer_.button);
-        button_.setUsable(offer_.usable && !busy_);
+        button_.setUsable(offer_.usable && !isBusy());
         part("drawedMark").setVisible(offer_.taken);
         const std::int64_t left = offer_.until > 0 ? DateUtil::remainingSeconds(offer_.until) : 0;
         showLeft(int(left));
@@ -168,20 +167,9 @@ private:
         text("cdTxt").setText(seconds > 0 ? DateUtil::formatSeconds(seconds) : "");
     }
 
-    void press() {
-        if (busy_ || !offer_.press) return;
-        busy_ = true;
-        const Request sent = offer_.press;
-        sent(rt::bound(shown_, [this](std::int32_t) {
-            busy_ = false;
-            refresh();
-        }));
-    }
-
     Offer (*read_)();
     const ActivityType type_;
     Offer offer_;
-    bool busy_ = false;
     HButton button_{clip("drawBtn")};
     GoodsStrip goods_{clip("rewardList"), 1, GoodsStrip::Align::Centre};
     Countdown countdown_;

@@ -36,9 +36,8 @@ public:
 
 private:
     void onEnter() override {
-        busy_ = false;
         text("timesTxt").setText("-");
-        ActivityData::instance().requestRedEnvelopesHistory(rt::bound(shown_, [](std::int32_t) {}));
+        ActivityData::instance().requestRedEnvelopesHistory([](std::int32_t) {});
     }
 
     void refresh() override {
@@ -56,15 +55,16 @@ private:
     }
 
     void rob() {
-        if (busy_) return;
+        if (isBusy()) return;
         if (!ActivityData::instance().canRob()) return explainLimit();
-        busy_ = true;
-        ActivityData::instance().robRedEnvelopes(rt::bound(shown_, [this](std::int32_t errCode) {
-            busy_ = false;
-            if (errCode != 0) return;
-            UsageNotifier::e().onEvent.emit("抢红包事件", "");
-            ActivityData::instance().requestRedEnvelopesHistory(rt::bound(shown_, [](std::int32_t) {}));
-        }));
+        send([](const Done& done) {
+            ActivityData::instance().robRedEnvelopes([done](std::int32_t errCode) {
+                done(errCode);
+                if (errCode != 0) return;
+                UsageNotifier::e().onEvent.emit(AnalyticsEventId::RED, "");
+                ActivityData::instance().requestRedEnvelopesHistory([](std::int32_t) {});
+            });
+        });
     }
 
     void explainLimit() {
@@ -81,7 +81,6 @@ private:
     }
 
     HButton rob_{clip("drawBtn")};
-    bool busy_ = false;
     ScrollList<BaseView, RedPacketRecord, &RedPacketRecord::timestamp> records_{
         clip("listHolder"),
         {.padding = 4, .selectable = false},
