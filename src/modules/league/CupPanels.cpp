@@ -13,7 +13,7 @@ SuperLeagueDrawPanel::SuperLeagueDrawPanel()
              [](FaceRow& row, const wire::TeamDraw& team) {
                  row.text("team").setText(team.name());
                  row.text("group").setText(team.group() < 0 ? "" : std::string(1, char('A' + team.group() % 8)));
-                 row.part("mark").setVisible(team.name() == UserData::instance().userInfo.name);
+                 row.part("mark").setVisible(team.id() == UserData::instance().userInfo.id);
                  row.icon.show(UserInfo::getIconUrl(team.icon()));
              }) {
     drawButton_.clicked.connect(scope_, [this] {
@@ -29,7 +29,7 @@ SuperLeagueDrawPanel::SuperLeagueDrawPanel()
 void SuperLeagueDrawPanel::enter() {
     const LeaguePlace place = PVPLeagueData::instance().place();
     clip("head").gotoAndStop(place.isChampions() ? 2 : 1);
-    net().call(scope_, wire::PVPLeagueDrawResultReqMsg(), [this, place](const wire::PVPLeagueDrawResultRspMsg& answer) {
+    net().call(shown_, wire::PVPLeagueDrawResultReqMsg(), [this, place](const wire::PVPLeagueDrawResultRspMsg& answer) {
         end_ = place.jobs == 0 ? answer.job_draw_end_time() : answer.half_job_draw_end_time();
         std::vector<wire::TeamDraw> teams;
         bool drawn = true;
@@ -56,7 +56,7 @@ void SuperLeagueDrawPanel::showTime() {
 SuperLeagueGroupPanel::SuperLeagueGroupPanel() : LeaguePanel("assets.superleague.GroupSkin") {}
 
 void SuperLeagueGroupPanel::enter() {
-    net().call(scope_, wire::PVPLeagueCupReqMsg(), [this](const wire::PVPLeagueCupRspMsg& answer) {
+    net().call(shown_, wire::PVPLeagueCupReqMsg(), [this](const wire::PVPLeagueCupRspMsg& answer) {
         tie_ = answer;
         if (tie_.home().empty()) return;
         const wire::TeamCup& first = tie_.home(0);
@@ -134,9 +134,12 @@ private:
         request.set_league_type(league_);
         request.set_team_type(half_);
         btnSign_.setEnabled(false);
-        net().call(onStage_, request, [this](const wire::PVPLeagueSignRspMsg&) {
-            PVPLeagueData::instance().requestPlace(rt::bound(scope_, [this](std::int32_t) { panel_.enter(); }));
-        }, {.failed = [this](const CallFailure&) { btnSign_.setEnabled(true); }});
+        net().call(
+            onStage_, request,
+            [this](const wire::PVPLeagueSignRspMsg&) {
+                PVPLeagueData::instance().requestPlace(rt::bound(scope_, [this](std::int32_t) { panel_.enter(); }));
+            },
+            {.failed = [this](const CallFailure&) { btnSign_.setEnabled(true); }});
     }
 
     SuperLeagueSignPanel& panel_;
@@ -157,7 +160,7 @@ SuperLeagueSignPanel::SuperLeagueSignPanel() : LeaguePanel("assets.superleague.S
 }
 
 void SuperLeagueSignPanel::enter() {
-    net().call(scope_, wire::PVPLeagueSignInfoReqMsg(), [this](const wire::PVPLeagueSignInfoRspMsg& info) {
+    net().call(shown_, wire::PVPLeagueSignInfoReqMsg(), [this](const wire::PVPLeagueSignInfoRspMsg& info) {
         info_ = info;
         refresh();
         if (list_ && list_->isOpen()) list_->show(0);
@@ -182,7 +185,8 @@ void SuperLeagueSignPanel::refresh() {
 
 SuperLeaguePrePanel::SuperLeaguePrePanel()
     : LeaguePanel("assets.superleague.PreSkin"),
-      teams_(clip("container"), {.way = ListLook::Way::Across, .padding = 16, .selectable = false, .showPageDots = false},
+      teams_(clip("container"),
+             {.way = ListLook::Way::Across, .padding = 16, .selectable = false, .showPageDots = false},
              "assets.superleague.PreItem", [](FaceRow& row, const wire::TeamRank& team) {
                  const bool own = team.user_id() == UserData::instance().userInfo.id;
                  row.text("txtName").setText(team.name());
@@ -200,7 +204,7 @@ SuperLeaguePrePanel::SuperLeaguePrePanel()
 }
 
 void SuperLeaguePrePanel::enter() {
-    net().call(scope_, wire::PVPLeaguePreInfoReqMsg(), [this](const wire::PVPLeaguePreInfoRspMsg& info) {
+    net().call(shown_, wire::PVPLeaguePreInfoReqMsg(), [this](const wire::PVPLeaguePreInfoRspMsg& info) {
         text("txtChance").setText(std::to_string(info.challenge_times()));
         teams_.setData({info.teams().rbegin(), info.teams().rend()});
     });

@@ -37,7 +37,14 @@ class LeaguePanel : public BaseView {
 public:
     using BaseView::BaseView;
     virtual void enter() = 0;
-    virtual void leave() {}
+    void leave() {
+        shown_.end();
+        seconds_.stop();
+    }
+
+protected:
+    rt::Scope shown_;  // what it asks for, until it is left
+    Countdown seconds_;
 };
 
 // The next match before the tunnel, and what the others did.
@@ -59,7 +66,6 @@ class SuperLeagueSchedulePanel final : public LeaguePanel {
 public:
     explicit SuperLeagueSchedulePanel(bool cup);
     void enter() override;
-    void leave() override { seconds_.stop(); }
 
 private:
     struct Row {
@@ -85,7 +91,6 @@ private:
     HButton btnNext_{clip("btnNext")}, btnLast_{clip("btnLast")};
     PictureSlot icon_{picture("icon")};
     ScrollList<TwoFacesRow, Row, &Row::id> list_;
-    Countdown seconds_;
 };
 
 // The clubs that went on, and the draw of their groups.
@@ -93,7 +98,6 @@ class SuperLeagueDrawPanel final : public LeaguePanel {
 public:
     SuperLeagueDrawPanel();
     void enter() override;
-    void leave() override { seconds_.stop(); }
 
 private:
     void showTime();
@@ -101,7 +105,6 @@ private:
     HButton drawButton_{clip("btnDraw")};
     ScrollList<FaceRow, wire::TeamDraw, &wire::TeamDraw::id> teams_;
     std::int64_t end_ = 0;
-    Countdown seconds_;
 };
 
 // A tie of the knock-out rounds, with both legs, or the final.
@@ -109,14 +112,12 @@ class SuperLeagueGroupPanel final : public LeaguePanel {
 public:
     SuperLeagueGroupPanel();
     void enter() override;
-    void leave() override { seconds_.stop(); }
 
 private:
     void showLegs();
 
     wire::PVPLeagueCupRspMsg tie_;
     PictureSlot left_{picture("iconL")}, right_{picture("iconR")};
-    Countdown seconds_;
 };
 
 // Five leagues, and who has signed up for them.

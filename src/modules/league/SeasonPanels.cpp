@@ -42,15 +42,13 @@ void SuperLeagueMatchPanel::enter() {
     part("drawlots").setVisible(drawing);
     part("match").setVisible(!drawing);
     part("container").setVisible(!drawing);
-    net().call(
-        scope_, wire::PVPLeagueCurrentMatchReqMsg(),
-        [this](const wire::PVPLeagueCurrentMatchRspMsg& match) { show(match); }, {.errorBox = false});
-    net().call(
-        scope_, wire::PVPLeagueObtainNewsReqMsg(),
-        [this](const wire::PVPLeagueObtainNewsRspMsg& news) {
-            news_.setData({news.msgs().begin(), news.msgs().end()});
-        },
-        {.errorBox = false});
+    net().call(shown_, wire::PVPLeagueCurrentMatchReqMsg(),
+               [this](const wire::PVPLeagueCurrentMatchRspMsg& match) { show(match); }, {.errorBox = false});
+    net().call(shown_, wire::PVPLeagueObtainNewsReqMsg(),
+               [this](const wire::PVPLeagueObtainNewsRspMsg& news) {
+                   news_.setData({news.msgs().begin(), news.msgs().end()});
+               },
+               {.errorBox = false});
 }
 
 void SuperLeagueMatchPanel::show(const wire::PVPLeagueCurrentMatchRspMsg& match) {
@@ -61,9 +59,13 @@ void SuperLeagueMatchPanel::show(const wire::PVPLeagueCurrentMatchRspMsg& match)
     text("match/txtLFight").setText(std::to_string(match.self_fight()));
     text("match/txtRFight").setText(std::to_string(match.target_fight()));
     text("match/txtContent")
-        .setText(fmt::format("{} ： {}", place.isChampions() ? "冠赛" : place.isCup() ? "杯赛" : "联赛",
+        .setText(fmt::format("{} ： {}",
+                             place.isChampions() ? "冠赛"
+                             : place.isCup()     ? "杯赛"
+                                                 : "联赛",
                              match.type() == 0 ? "客场" : "主场"));
-    text("match/txtScore").setText(played ? fmt::format("{} : {}", match.self_score(), match.target_score()) : "待开赛");
+    text("match/txtScore")
+        .setText(played ? fmt::format("{} : {}", match.self_score(), match.target_score()) : "待开赛");
     text("match/txtScore").setTextColour(played ? 0xF9D906 : 0xF4F7FA);
     const int won = (match.self_score() > match.target_score()) - (match.self_score() < match.target_score());
     const auto* award = LeagueAllRewardConfig::instance().getAllReward(
@@ -99,11 +101,12 @@ void SuperLeagueSchedulePanel::enter() {
     text("txtName").setText(user.name);
     icon_.show(UserInfo::getBigIconUrl(user.icon));
     if (cup_)
-        net().call(scope_, wire::PVPLeagueCupTeamReqMsg(), [this](const wire::PVPLeagueCupTeamRspMsg& info) { take(info); });
+        net().call(shown_, wire::PVPLeagueCupTeamReqMsg(),
+                   [this](const wire::PVPLeagueCupTeamRspMsg& info) { take(info); });
     else
-        net().call(
-            scope_, wire::PVPLeagueFiveInfoReqMsg(), [this](const wire::PVPLeagueFiveInfoRspMsg& info) { take(info); },
-            {.failed = [](const CallFailure&) { SimpleTips::showTips("你没有联赛的赛程"); }, .errorBox = false});
+        net().call(shown_, wire::PVPLeagueFiveInfoReqMsg(),
+                   [this](const wire::PVPLeagueFiveInfoRspMsg& info) { take(info); },
+                   {.failed = [](const CallFailure&) { SimpleTips::showTips("你没有联赛的赛程"); }, .errorBox = false});
     seconds_.countUp(0, [this](int) {
         const std::int64_t left = DateUtil::remainingSeconds(rested_);
         text("txtCold").setText(left > 0 ? fmt::format("下次挑战 {:02}: {:02}", left / 60 % 60, left % 60) : "");
@@ -150,7 +153,9 @@ void SuperLeagueSchedulePanel::take(const wire::PVPLeagueCupTeamRspMsg& info) {
                             .icon = match.right_icon(),
                             .fight = match.right_fight(),
                             .ownFight = match.left_fight(),
-                            .state = match.left_goal() >= 0 ? 2 : match.left_goal() == -2 ? 4 : 3,
+                            .state = match.left_goal() >= 0    ? 2
+                                     : match.left_goal() == -2 ? 4
+                                                               : 3,
                             .goals = match.left_goal(),
                             .against = match.right_goal(),
                             .time = match.time()});
@@ -178,15 +183,17 @@ void SuperLeagueSchedulePanel::fill(TwoFacesRow& row, const Row& match) {
     row.text("fightL").setText(std::to_string(match.ownFight));
     row.text("fightR").setText(std::to_string(match.fight));
     row.clip("mcStatu").gotoAndStop(state);
-    row.text("scoreTxt").setText(state == 2   ? fmt::format("{} : {}", match.goals, match.against)
-                                 : state == 3 ? fmt::format("{:02}: {:02}", left / 60 % 60, left % 60)
-                                              : "");
+    row.text("scoreTxt")
+        .setText(state == 2   ? fmt::format("{} : {}", match.goals, match.against)
+                 : state == 3 ? fmt::format("{:02}: {:02}", left / 60 % 60, left % 60)
+                              : "");
     row.left.show(UserInfo::getIconUrl(user.icon));
     row.right.show(UserInfo::getIconUrl(match.icon));
 }
 
 void SuperLeagueSchedulePanel::challenge(const Row& match) {
-    if (match.state == 2 || match.state == 4 || (match.state == 3 && DateUtil::remainingSeconds(match.time) > 0)) return;
+    if (match.state == 2 || match.state == 4 || (match.state == 3 && DateUtil::remainingSeconds(match.time) > 0))
+        return;
     if (DateUtil::remainingSeconds(rested_) > 0) return SimpleTips::showTips("当前不可挑战");
     challengeInLeague(scope_, cup_ ? 1 : 0, match.id);
 }

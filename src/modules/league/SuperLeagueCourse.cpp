@@ -104,23 +104,25 @@ private:
         const wire::LeagueCupRecord none;
         const wire::LeagueCupRecord& tie = at < ties.size() ? ties[at] : none;
         const bool there = at < ties.size();
-        showSide(fmt::format("S{}{}", round, slot), round, there, tie.self_name(), tie.self_icon(), tie.self_goal(),
-                 tie.self_penalty());
-        showSide(fmt::format("T{}{}", round, slot), round, there, tie.target_name(), tie.target_icon(), tie.right_goal(),
-                 tie.target_penalty());
+        showSide(fmt::format("S{}{}", round, slot), round, there, tie.self_id(), tie.self_name(), tie.self_icon(),
+                 tie.self_goal(), tie.self_penalty());
+        showSide(fmt::format("T{}{}", round, slot), round, there, tie.target_id(), tie.target_name(), tie.target_icon(),
+                 tie.right_goal(), tie.target_penalty());
     }
 
-    void showSide(const std::string& side, int round, bool there, const std::string& name, const std::string& icon,
-                  std::int32_t goals, std::int32_t penalty) {
+    void showSide(const std::string& side, int round, bool there, std::int32_t club, const std::string& name,
+                  const std::string& icon, std::int32_t goals, std::int32_t penalty) {
         const std::string line = "mc" + side;
-        const bool through = there && round < 3 && std::ranges::any_of(rounds_[std::size_t(round + 1)], [&](const auto& tie) {
-                                 return tie.self_name() == name || tie.target_name() == name;
-                             });
+        const bool through =
+            there && round < 3 && std::ranges::any_of(rounds_[std::size_t(round + 1)], [&](const auto& tie) {
+                return tie.self_id() == club || tie.target_id() == club;
+            });
         if (round < 3) clip(line).gotoAndStop(through ? 2 : 1);
         text(line + "/nameTxt").setText(there ? name : "");
         text(line + "/scoreTxt").setText(there ? std::to_string(goals) : "");
         text(line + "/penaltyTxt").setText(penalty > 0 ? fmt::format("({})", penalty) : "");
-        heads_.try_emplace(line, picture(line + "/head")).first->second.show(there ? UserInfo::getBigIconUrl(icon) : "");
+        heads_.try_emplace(line, picture(line + "/head"))
+            .first->second.show(there ? UserInfo::getBigIconUrl(icon) : "");
     }
 
     HButton btnMore_{clip("btnMore")};
