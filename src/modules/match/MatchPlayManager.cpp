@@ -42,7 +42,7 @@ private:
 MatchPlayManager::MatchPlayManager() = default;
 MatchPlayManager::~MatchPlayManager() = default;
 
-void MatchPlayManager::play(const std::string& battleId, std::function<void()> done) {
+void MatchPlayManager::prepare(std::function<void()> done) {
     request_.end();
     game_.reset();
     curtain_.reset();
@@ -50,6 +50,10 @@ void MatchPlayManager::play(const std::string& battleId, std::function<void()> d
     isReplay_ = false;
     done_ = std::move(done);
     gains_ = Gains::instance().hold();
+}
+
+void MatchPlayManager::play(const std::string& battleId, std::function<void()> done) {
+    prepare(std::move(done));
     wire::BattleProcessReqMsg request;
     request.set_battle_id(battleId);
     net().call(request_, request, [this](const wire::BattleProcessRspMsg& answer) { open(answer); },
@@ -89,12 +93,7 @@ void MatchPlayManager::startPlayback(const wire::BattleProcessRspMsg& answer, co
 }
 
 void MatchPlayManager::playNewbieMatch(std::function<void()> done) {
-    request_.end();
-    game_.reset();
-    result_ = {};
-    isReplay_ = false;
-    done_ = std::move(done);
-    gains_ = Gains::instance().hold();
+    prepare(std::move(done));
     FirstMatch::prepareLineup(rt::bound(request_, [this](std::int32_t errCode) {
         try {
             if (errCode == 0) return begin(FirstMatch::build());

@@ -55,6 +55,7 @@ public:
 private:
     class Curtain;
 
+    void prepare(std::function<void()> done);
     void play(const std::string& battleId, std::function<void()> done);
     void open(const wire::BattleProcessRspMsg& answer);
     void startPlayback(const wire::BattleProcessRspMsg& answer, const BattleRecord& record);

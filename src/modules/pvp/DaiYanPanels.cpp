@@ -65,10 +65,28 @@ float elapsedShare(const AdCardMatchVo& sponsor) {
     return float(std::clamp(1 - left / double(sponsor.timeType), 0., 1.));
 }
 
-// The contract itself: three lengths, each with its price in stamina.
-class DaiYanPanels::Contract final : public PopUpPanel {
+// One step of the road.
+class DaiYanPanels::Step : public PopUpPanel {
 public:
-    explicit Contract(DaiYanPanels& panels) : PopUpPanel("assets.SYS.DaiYanQianYuePanel"), panels_(panels) {
+    Step(DaiYanPanels& panels, const char* skin) : PopUpPanel(skin), panels_(panels) {}
+
+protected:
+    Done closesWhenDone() {
+        return rt::bound(onStage_, [this](std::int32_t errCode) {
+            if (errCode != 0) return;
+            close();
+            panels_.changed.emit();
+        });
+    }
+
+    DaiYanPanels& panels_;
+    AdCardMatchVo* sponsor_ = nullptr;
+};
+
+// The contract itself: three lengths, each with its price in stamina.
+class DaiYanPanels::Contract final : public Step {
+public:
+    explicit Contract(DaiYanPanels& panels) : Step(panels, "assets.SYS.DaiYanQianYuePanel") {
         for (int i = 0; i < 3; ++i)
             part(fmt::format("option{}", i)).clicked.connect(scope_, [this, i](rt::PointerEvent&) { choose(i); });
         btnSelect_.clicked.connect(scope_, [this] { sign(); });
@@ -97,16 +115,9 @@ private:
     void sign() {
         if (BagData::instance().propBag.stamina() < std::int32_t(price().num)) return SimpleTips::showTips("耐力不足");
         UsageNotifier::e().onEvent.emit(AnalyticsEventId::DB_BUSINESS_JOIN, player_->config.name);
-        EndorsementData::instance().represent(sponsor_->adCardId, *player_, option_,
-                                              rt::bound(onStage_, [this](std::int32_t errCode) {
-                                                  if (errCode != 0) return;
-                                                  close();
-                                                  panels_.changed.emit();
-                                              }));
+        EndorsementData::instance().represent(sponsor_->adCardId, *player_, option_, closesWhenDone());
     }
 
-    DaiYanPanels& panels_;
-    AdCardMatchVo* sponsor_ = nullptr;
     PlayerPtr player_;
     int option_ = 0;
     HButton btnSelect_{clip("btnSelect")};
@@ -120,11 +131,10 @@ public:
     PictureSlot face{picture("face")};
 };
 
-class DaiYanPanels::Select final : public PopUpPanel {
+class DaiYanPanels::Select final : public Step {
 public:
     explicit Select(DaiYanPanels& panels)
-        : PopUpPanel("assets.SYS.DaiYanSelectPanel"),
-          panels_(panels),
+        : Step(panels, "assets.SYS.DaiYanSelectPanel"),
           players_(clip("playerList"), {.colNum = 2, .padding = 8, .selectable = false}, "assets.SYS.DaiYanSelectItem",
                    [](StarRow& row, const PlayerPtr& player) {
                        const GoodsInfo* chips = BagData::instance().playerChipBag.getChipByPlayer(player->srcID);
@@ -150,15 +160,13 @@ public:
     }
 
 private:
-    DaiYanPanels& panels_;
-    AdCardMatchVo* sponsor_ = nullptr;
     ScrollList<StarRow, PlayerPtr> players_;
 };
 
 // The star at work. Diamonds end it sooner.
-class DaiYanPanels::Progress final : public PopUpPanel {
+class DaiYanPanels::Progress final : public Step {
 public:
-    explicit Progress(DaiYanPanels& panels) : PopUpPanel("assets.SYS.DaiYanIngPanel"), panels_(panels) {
+    explicit Progress(DaiYanPanels& panels) : Step(panels, "assets.SYS.DaiYanIngPanel") {
         btnOk_.clicked.connect(scope_, [this] {
             if (sponsor_->state == SponsorOver)
                 take(false);
@@ -218,17 +226,8 @@ private:
         if (BagData::instance().propBag.gold() < cost().value_or(0)) return MsgBox::showErrorMsgBox(noDiamonds);
         take(true);
     }
-    void take(bool early) {
-        EndorsementData::instance().takeReward(sponsor_->adCardId, early,
-                                               rt::bound(onStage_, [this](std::int32_t errCode) {
-                                                   if (errCode != 0) return;
-                                                   close();
-                                                   panels_.changed.emit();
-                                               }));
-    }
+    void take(bool early) { EndorsementData::instance().takeReward(sponsor_->adCardId, early, closesWhenDone()); }
 
-    DaiYanPanels& panels_;
-    AdCardMatchVo* sponsor_ = nullptr;
     bool skipping_ = false;
     Countdown seconds_;
     HButton btnOk_{clip("btnOk")}, btnSkip_{clip("skipPanel/btnSkip")}, skipClose_{clip("skipPanel/btnClose")};

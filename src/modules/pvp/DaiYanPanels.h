@@ -20,6 +20,7 @@ public:
     rt::Signal<> changed;  // a contract was signed or has ended
 
 private:
+    class Step;
     class Select;
     class Contract;
     class Progress;
