@@ -51,7 +51,7 @@ private:
     void onOpen() override {
         CopyNotifier::e().onUpdateCopy.connect(onStage_, [this] { refresh(); });
         BagNotifier::e().onUpdateItemBg.connect(onStage_, [this](std::int32_t) { showClub(); });
-        UsageNotifier::e().onEvent.emit("球探访问", "");
+        UsageNotifier::e().onEvent.emit(AnalyticsEventId::SCOUT_PANEL, "");
         fill();
         CopyData::instance().requestClubs(CopyKind::Journey, rt::bound(onStage_, [this](std::int32_t errCode) {
                                               if (errCode == 0 && !std::exchange(told_, true)) chooseFurthest();

@@ -1,5 +1,6 @@
 #include "modules/login/LoginControl.h"
 
+#include "data/AnalyticsEventId.h"
 #include "data/NewbieStep.h"
 #include "data/device/HttpRequest.h"
 #include "data/device/ResPathUtil.h"
@@ -155,7 +156,7 @@ void LoginControl::onLoginResult(const SdkResultEvent& event) {
     if (event.login) sdk.loginInfo = *event.login;
     setLoggedIn(event.success);
     if (!event.success) return;
-    sdk.customEvents("账号登录成功");
+    sdk.customEvents(AnalyticsEventId::LOGIN_SUCC);
     sdk.createFloatButton();
     sdk.showFloatButton(5, 5, true);
 }

@@ -1,8 +1,8 @@
 #include "modules/players/PlayerUpgrade.h"
 
 #include "data/AnalyticsEventId.h"
+#include "data/UsageNotifier.h"
 #include "data/squad/PlayerGrowth.h"
-#include "sdk/GameSDK.h"
 
 #include <utility>
 
@@ -27,8 +27,8 @@ PlayerUpgradeEffect::Kind kindOf(GrowthStep step, std::int32_t outcome) {
 void report(GrowthStep step, const PlayerInfo& player) {
     using namespace AnalyticsEventId;
     const auto tell = [&](const char* event, const std::string& reached) {
-        GameSDK::instance().customEvents(event,
-                                         reached.empty() ? player.config.name : player.config.name + ":" + reached);
+        const std::string& name = player.config.name;
+        UsageNotifier::e().onEvent.emit(event, reached.empty() ? name : name + ":" + reached);
     };
     const auto nameOf = [](const auto& names, std::int32_t number) {
         return number >= 0 && std::size_t(number) < names.size() ? std::string(names[std::size_t(number)]) : "";

@@ -88,6 +88,7 @@ RecoveryControl::RecoveryControl(ModuleSetup setup)
 void RecoveryControl::onOpen() {
     BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t) { showMoney(); });
     AdCardEquipNotifier::e().onResetEquipDY.connect(onStage_, [this] { choose({}); });
+    part("coach").setX(coachX);  // it may have been left on the road
     showMoney();
     tabs_.select(std::max(tabs_.selected(), 0));
     choose({});
