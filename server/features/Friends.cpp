@@ -8,7 +8,7 @@
 namespace korvale::server {
 namespace {
 
-constexpr int kMostFriends = 50, kRecommended = 8, kAccept = 1;
+constexpr int kMostFriends = 30, kRecommended = 8, kAccept = 1;
 constexpr std::int32_t kGift = 2;
 
 using Buddies = google::protobuf::RepeatedPtrField<wire::BuddyInfo>;
@@ -69,11 +69,16 @@ void give(Game& game, const Account& from, Account& to) {
     game.push(to, news);
 }
 
+// The computer's managers are friends with everybody.
+bool isFull(Game& game, Account& account) {
+    return !account.computer() && friendsOf(game, account).size() >= kMostFriends;
+}
+
 void apply(Visit& visit, Account& other) {
     Buddies& friends = friendsOf(visit.game, visit.account);
     if (other.id == visit.account.id) throw Refusal{kOwnFriend};
     if (find(friends, other.id)) throw Refusal{kFriendAlready};
-    if (friends.size() >= kMostFriends) throw Refusal{kFriendsFull};
+    if (isFull(visit.game, visit.account) || isFull(visit.game, other)) throw Refusal{kFriendsFull};
     if (other.computer()) {
         befriend(visit.game, visit.account, other);
         return give(visit.game, other, visit.account);
@@ -136,10 +141,11 @@ const Feature friends([](Replies& on) {
             remove(applicants, id);
             Buddies& friends = friendsOf(visit.game, visit.account);
             if (request.handle_type() != kAccept || find(friends, id)) continue;
-            if (friends.size() >= kMostFriends)
+            Account& applicant = target(visit, id);
+            if (isFull(visit.game, visit.account) || isFull(visit.game, applicant))
                 answer.set_err_code(kFriendsFull);  // the applications are gone all the same
             else
-                befriend(visit.game, visit.account, target(visit, id));
+                befriend(visit.game, visit.account, applicant);
         }
     });
     on.request([](Visit& visit, const wire::BuddyRemoveReqMsg& request, wire::BuddyRemoveRspMsg&) {

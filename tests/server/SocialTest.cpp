@@ -92,6 +92,18 @@ TEST_F(Social, mailGivesItsGoodsOnce) {
     EXPECT_EQ(anna.ask<wire::MailUnreadCountRspMsg>(wire::MailUnreadCountReqMsg()).mail_count(), 0);
 }
 
+TEST_F(Social, nobodyHasMoreThanThirtyFriends) {
+    wire::BuddyAddReqMsg add;
+    for (int id = 1; id <= 30; ++id) {  // the computer's managers accept at once
+        add.set_target_id(id);
+        EXPECT_EQ(bert.ask<wire::BuddyAddRspMsg>(add).err_code(), 0);
+    }
+    add.set_target_id(31);
+    EXPECT_EQ(bert.ask<wire::BuddyAddRspMsg>(add).err_code(), kFriendsFull);
+    add.set_target_id(bertId);
+    EXPECT_EQ(anna.ask<wire::BuddyAddRspMsg>(add).err_code(), kFriendsFull);
+}
+
 TEST_F(Social, victoriesClimbTheLadder) {
     const auto before = anna.ask<wire::RankChallengeListRspMsg>(wire::RankChallengeListReqMsg());
     ASSERT_GT(before.rank_lists_size(), 0);

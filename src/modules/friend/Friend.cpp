@@ -156,11 +156,15 @@ private:
 
     std::unique_ptr<FriendRow> makeRow() {
         auto row = std::make_unique<FriendRow>();
-        const auto id = [this, row = row.get()] { return people_[people_.indexOf(*row)].buddy_id(); };
-        row->first.clicked.connect(scope_, [this, id] { forOne(id(), false); });
-        row->second.clicked.connect(scope_, [this, id] { forOne(id(), true); });
-        row->portrait.clicked.connect(
-            scope_, [id](auto&) { ModuleManager::instance().open(ModuleIds::OtherUserInfoModule, id()); });
+        // A press may end when the list has changed and its row stands for nobody.
+        const auto tell = [this, row = row.get()](auto act) {
+            if (const int index = people_.indexOf(*row); index >= 0) act(people_[index].buddy_id());
+        };
+        row->first.clicked.connect(scope_, [this, tell] { tell([this](std::int32_t id) { forOne(id, false); }); });
+        row->second.clicked.connect(scope_, [this, tell] { tell([this](std::int32_t id) { forOne(id, true); }); });
+        row->portrait.clicked.connect(scope_, [tell](auto&) {
+            tell([](std::int32_t id) { ModuleManager::instance().open(ModuleIds::OtherUserInfoModule, id); });
+        });
         return row;
     }
 
