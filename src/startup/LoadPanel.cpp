@@ -70,7 +70,11 @@ void LoadPanel::setFun2(std::function<void()> call) {
 void LoadPanel::waitBeyond(rt::Scope& scope) {
     const auto wait = [&scope] {
         MsgBox::showWaiting();
-        scope.atEnd([] { MsgBox::hideWaiting(); });
+        ProtocolManager::instance().is_loginPanel = true;  // requests meanwhile need no waiting panel of their own
+        scope.atEnd([] {
+            MsgBox::hideWaiting();
+            if (ProtocolManager::stands()) ProtocolManager::instance().is_loginPanel = false;
+        });
     };
     running_ ? ended_.once(scope, wait) : wait();
 }

@@ -30,6 +30,8 @@ namespace korvale {
 
 namespace {
 
+constexpr rt::Millis clubLimit{2000};
+
 // What the server counts of today, by copies.
 std::map<std::int32_t, std::int32_t> counts(const google::protobuf::RepeatedPtrField<wire::ChapterCount>& chapters) {
     std::map<std::int32_t, std::int32_t> all;
@@ -72,8 +74,9 @@ void GameEntry::enter(const wire::EnterGameRspMsg& state) {
     AppDataManager::instance().init(user.id);
     entered.emit();
     requestState();
-    // The main screen shows the player's club, so it waits for it; most new players have none.
-    UnionData::instance().reload(rt::bound(scope_, [this](std::int32_t) { openGame(); }));
+    // The main screen shows the player's club, so it waits for it, but not for long.
+    UnionData::instance().reload(rt::bound(opening_, [this](std::int32_t) { openGame(); }));
+    rt::frames().after(opening_, clubLimit, [this] { openGame(); });
 }
 
 // What the first screens show beside the state that has come.

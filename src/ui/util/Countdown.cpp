@@ -1,5 +1,7 @@
 #include "ui/util/Countdown.h"
 
+#include "engine/TimerManager.h"
+
 #include <algorithm>
 #include <utility>
 
@@ -7,21 +9,30 @@ namespace korvale {
 
 using namespace std::chrono_literals;
 
+namespace {
+
+// Who counts down follows when the server corrects the client's clock.
+rt::Nanos serverTime() {
+    return rt::Millis(TimerManager::instance().timestamp());
+}
+
+}  // namespace
+
 void Countdown::start(double seconds, Told told) {
     stop();
-    end_ = rt::frames().clock().now() + std::chrono::duration_cast<rt::Nanos>(rt::Seconds(seconds));
+    end_ = serverTime() + std::chrono::duration_cast<rt::Nanos>(rt::Seconds(seconds));
     told_ = std::move(told);
     if (left() > 0) book();
 }
 
 int Countdown::left() const {
-    const rt::Nanos rest = end_ - rt::frames().clock().now();
+    const rt::Nanos rest = end_ - serverTime();
     return int(std::max(rt::Nanos(0), rest + 1s - 1ns) / 1s);
 }
 
 // The next call comes when the number changes, however late the last one was.
 void Countdown::book() {
-    const rt::Nanos rest = end_ - rt::frames().clock().now();
+    const rt::Nanos rest = end_ - serverTime();
     rt::frames().after(booked_, rest % 1s == 0ns ? 1s : rest % 1s, [this] {
         const int now = left();
         if (now > 0) book();

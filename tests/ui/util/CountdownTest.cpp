@@ -1,5 +1,6 @@
 #include "ui/util/Countdown.h"
 
+#include "engine/TimerManager.h"
 #include "runtime/Machine.h"
 
 #include <gmock/gmock.h>
@@ -9,6 +10,7 @@ using testing::ElementsAre, testing::IsEmpty;
 
 TEST(Countdown, CountsInSecondsDownToZero) {
     Machine machine;
+    korvale::TimerManager timers(machine.clock);
     Countdown countdown;
     std::vector<int> told;
     const auto hear = [&](int left) { told.push_back(left); };
@@ -29,6 +31,9 @@ TEST(Countdown, CountsInSecondsDownToZero) {
     EXPECT_THAT(after(0.1), ElementsAre(3));
     machine.clock.advance(std::chrono::hours(1));
     EXPECT_THAT(after(0.1), ElementsAre(0));
+    countdown.start(600, hear);
+    timers.setServerTimestamp(timers.timestamp() + 590'000);  // the server knows better
+    EXPECT_THAT(after(1.1), ElementsAre(9));
     countdown.start(5, hear);
     countdown.stop();
     EXPECT_EQ(countdown.left(), 0);
