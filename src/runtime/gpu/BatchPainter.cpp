@@ -85,8 +85,8 @@ Instance& BatchPainter::add(int kinds, const Rect& bound, const Texture* texture
     const Rect limits = clip(), seen = bound.cut(limits);
     const float area = seen.width * seen.height;
     const auto fits = [&](const Batch& batch) {
-        const int all = batch.kinds | kinds;
-        const bool slower = (all != kinds && area > Large) || (all != batch.kinds && batch.area > Large);
+        const int others = batch.kinds & ~ability::Clip, all = others | kinds;
+        const bool slower = (all != kinds && area > Large) || (all != others && batch.area > Large);
         return !slower && (!texture || !batch.texture || texture == batch.texture) &&
                (!filter || !batch.filter || filter == batch.filter.get() || *filter == *batch.filter);
     };
@@ -106,6 +106,8 @@ Instance& BatchPainter::add(int kinds, const Rect& bound, const Texture* texture
     if (texture) batch.texture = texture;
     if (filter && !batch.filter) batch.filter = look.filter;
     batch.kinds |= kinds;
+    const Rect most = bound.grown(2);  // with smooth edges, and moved to whole pixels
+    if (most.cut(limits) != most.cut(whole(width_, height_))) batch.kinds |= ability::Clip;
     batch.area += area;
     ++batch.count;
     Instance& instance = list_.instances.emplace_back();

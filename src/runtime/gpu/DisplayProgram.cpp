@@ -109,7 +109,9 @@ void main() {
         cover = clamp(0.5 - near.x, 0.0, 1.0);
         ring = clamp(0.5 + near.x + runs.x * length(near.yz * sizes.zw), 0.0, 1.0);
     }
+#if CLIP
     cover *= float(all(greaterThanEqual(pixel, clips.xy)) && all(lessThan(pixel, clips.zw)));
+#endif
 #if MASK
     vec2 own = mat2(maskAxes.xy, maskAxes.zw) * pixel + maskPlace.xy;
     vec2 middle = (own - 0.5 * maskPlace.zw) * maskScale.xy;
@@ -190,6 +192,7 @@ ProgramText displayProgram(int abilities) {
     define("FILTER", ability::Filter, "1", "0");
     define("CUT", ability::Cut, "1", "0");
     define("MASK", ability::Mask, "1", "0");
+    define("CLIP", ability::Clip, "1", "0");
     define("SPECIAL", ability::Special, "1", "0");
     define("BOX", ability::Box, "true", "false");
     define("PICTURE", ability::Picture, "true", "false");

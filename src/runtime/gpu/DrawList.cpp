@@ -55,9 +55,8 @@ bool same(const Walk& a, const Walk& b, std::size_t aheadA, std::size_t aheadB) 
 }
 
 // How many came and went here, until both lists go on alike.
-std::pair<std::size_t, std::size_t> differing(const Walk& before, const Walk& now) {
-    constexpr std::size_t Reach = 16;
-    for (std::size_t both = 1; both <= Reach; ++both)
+std::pair<std::size_t, std::size_t> differing(const Walk& before, const Walk& now, std::size_t reach) {
+    for (std::size_t both = 1; both <= reach; ++both)
         for (std::size_t gone = 0; gone <= both; ++gone)
             if (same(before, now, gone, both - gone)) return {gone, both - gone};
     return {1, 1};
@@ -75,6 +74,7 @@ void DrawList::clear() {
 Rect changedArea(const DrawList& before, const DrawList& now, const Rect& whole) {
     const auto most = [&](const Rect& area) { return area.width * area.height > whole.width * whole.height * 0.75f; };
     Rect area = now.fresh;
+    int searches = 256;  // far ones; where more differs, little is left to win
     Walk a{before}, b{now};
     while (!a.ended() && !b.ended()) {
         if (same(a, b, 0, 0)) {
@@ -83,7 +83,7 @@ Rect changedArea(const DrawList& before, const DrawList& now, const Rect& whole)
             continue;
         }
         if (most(area)) return whole;  // and no more time goes into it
-        const auto [gone, come] = differing(a, b);
+        const auto [gone, come] = differing(a, b, searches-- > 0 ? 16 : 2);
         a.step(gone, &area);
         b.step(come, &area);
     }

@@ -95,6 +95,10 @@ SharedData Bundle::font(std::string_view name) const {
     return at == fonts_.end() ? nullptr : at->second;
 }
 
+void Bundle::rest() const {
+    for (const auto& [name, picture] : pictures_) picture.image->rest();
+}
+
 std::vector<std::string> Bundle::skinNames() const {
     std::vector<std::string> names;
     for (const auto& [name, skin] : skins_) names.push_back(name);

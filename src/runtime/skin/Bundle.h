@@ -32,6 +32,9 @@ public:
 
     std::vector<std::string> skinNames() const;
 
+    // Frees the pixels of pictures that weren't shown so far; the first look at one brings them back.
+    void rest() const;
+
 private:
     struct Skin {
         std::shared_ptr<const Source> source;
