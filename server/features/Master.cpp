@@ -50,15 +50,19 @@ void payAwards(Game& game, const Master& master) {
     }
 }
 
+void beginWeek(Game& game, Master& master) {
+    master.set_player_id(kMaster);
+    master.set_start_time(game.now() / kWeek * kWeek);
+    master.set_end_time(master.start_time() + kWeek);
+}
+
 // Of this week; what is left of the last one is paid first.
 const Master& masterOf(Game& game) {
     auto& master = game.world<Master>();
     if (master.end_time() > game.now()) return master;
-    if (master.has_end_time()) payAwards(game, master);
+    payAwards(game, master);
     game.world<Ranks>().Clear();
-    master.set_player_id(kMaster);
-    master.set_start_time(game.now() / kWeek * kWeek);
-    master.set_end_time(master.start_time() + kWeek);
+    beginWeek(game, master);
     return master;
 }
 
@@ -95,6 +99,7 @@ void tell(Visit& visit) {
 }
 
 const Feature master([](Replies& on) {
+    on.start([](Game& game, Account&, Master& master) { beginWeek(game, master); });
     on.every(Times::daily(0), [](Game& game) { masterOf(game); });
     // Clients don't ask for it: it comes with the last of the activities that they ask for.
     on.after([](Visit& visit, const google::protobuf::Message& request, const google::protobuf::Message* answer) {
