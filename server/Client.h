@@ -2,6 +2,11 @@
 
 #include <google/protobuf/message.h>
 
+#include <deque>
+#include <functional>
+#include <map>
+#include <memory>
+
 namespace korvale::server {
 
 struct Account;
@@ -14,6 +19,13 @@ public:
     virtual void close() = 0;  // after what was sent before
 
     Account* account = nullptr;  // once it has logged in
+
+    struct Reply {
+        std::function<void()> send;
+        bool due = false;
+    };
+    // By the answer's id: those of a kind leave in the order of their requests, however late the first one is.
+    std::map<int, std::deque<std::shared_ptr<Reply>>> replies;
 };
 
 }  // namespace korvale::server

@@ -217,18 +217,26 @@ void Game::answer(const std::shared_ptr<Client>& client, Account& account, int i
         completeAnswer(*answer, &request, now());
         if (const Order* say = order(Order::Kind::Answer)) replace(*answer, *say->answer);
     }
-    const auto send = [this, client, answerId, answer,
-                       pushes = std::make_shared<decltype(visit.pushes)>(std::move(visit.pushes))] {
-        if (answer) client->send(*answerId, *answer);
+    const auto reply = std::make_shared<Client::Reply>();
+    reply->send = [this, to = client.get(), answerId, answer,
+                   pushes = std::make_shared<decltype(visit.pushes)>(std::move(visit.pushes))] {
+        if (answer) to->send(*answerId, *answer);
         for (const auto& push : *pushes) {
             completeAnswer(*push, nullptr, now());
-            client->send(pushId(*push), *push);
+            to->send(pushId(*push), *push);
         }
     };
+    const int kind = answerId.value_or(0);
+    client->replies[kind].push_back(reply);
+    const auto leave = [client, kind, reply] {
+        reply->due = true;
+        auto& line = client->replies[kind];
+        for (; !line.empty() && line.front()->due; line.pop_front()) line.front()->send();
+    };
     if (const Order* delay = order(Order::Kind::Delay))
-        later_(delay->value, send);
+        later_(delay->value, leave);
     else
-        send();
+        leave();
     if (hangsUp) client->close();
 }
 

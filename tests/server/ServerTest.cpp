@@ -137,6 +137,15 @@ TEST(Server, obeysOrders) {
     EXPECT_TRUE(client.receive(37));
     EXPECT_GE(std::chrono::steady_clock::now() - sent, milliseconds(200));
 
+    // Who was asked first answers first.
+    server.order("clear");
+    server.order(R"(once answer 37 {"errCode":1})");
+    server.order("once delay 37 200");
+    client.send(request);
+    client.send(request);
+    EXPECT_EQ(client.receive<wire::BuddyListRspMsg>().err_code(), 1);
+    EXPECT_EQ(client.receive<wire::BuddyListRspMsg>().err_code(), 0);
+
     server.order("drop 37");
     client.send(request);
     EXPECT_FALSE(client.receive(37, milliseconds(300)));
