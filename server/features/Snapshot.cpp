@@ -22,6 +22,7 @@ std::string sign(Account& account, wire::EnterGameRspMsg& state, std::int32_t pl
     return player.id();
 }
 
+constexpr std::int32_t kFirstExpCard = 6001;
 constexpr std::int32_t kReplacedOnField = 991404, kReplacedOnBench = 991509;
 
 // The guide's first match leads through replacing these two forwards.
@@ -94,6 +95,7 @@ const Feature snapshot([](Replies& on) {
         }
         makeSquad(game, account, state);
         if (user.newbie_step() >= 10 && user.newbie_step() <= 40) addGuidedPlayers(account, state);
+        if (user.newbie_step() < 120) sign(account, state, kFirstExpCard);  // the guide trains a player with it
 
         wire::TacticsInfo& tactics = *state.add_tactics_info();
         tactics.set_id(1);

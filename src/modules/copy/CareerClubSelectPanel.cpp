@@ -2,6 +2,7 @@
 
 #include "data/UserData.h"
 #include "data/tables/LanguageConfig.h"
+#include "ui/guide/GuideMoment.h"
 #include "ui/tips/SimpleTips.h"
 
 #include <fmt/format.h>
@@ -42,6 +43,10 @@ CareerClubSelectPanel::CareerClubSelectPanel()
             [](ClubSelectItem& row, const ClubItemData& data) { row.show(data); }),
       awards_(skin(), "个星可以获得", {.box = "icon", .points = "tfCount", .bar = "bar"}) {
     list_.clicked.connect(scope_, [this](int index) { click(index); });
+    list_.arranged.connect(scope_, [this] {
+        const ClubSelectItem* next = league_ ? list_.rowAt(passedClubs(*league_)) : nullptr;
+        if (next) guideAt(GuideMoment::CareerClubs, next->content());
+    });
     awards_.take.connect(scope_, [this](int tier) {
         CopyData::instance().takeStarAward(league_->leagueId, awards_.boxes()[std::size_t(tier)].points);
     });

@@ -5,6 +5,7 @@
 #include "modules/copy/EliteCopyPanel.h"
 #include "modules/copy/SharedCopyPanel.h"
 #include "ui/Screens.h"
+#include "ui/guide/GuideMoment.h"
 
 #include <algorithm>
 #include <array>
@@ -47,6 +48,7 @@ private:
         const bool locked = tabGroup_.isLocked(wanted);
         if (locked) SimpleTips::showTips(whyLocked(wanted));
         tabGroup_.select(locked ? std::max(tabGroup_.selected(), 0) : wanted);
+        guideAt(GuideMoment::Copies, content());
     }
     void onClose() override { hidePages(); }
 

@@ -7,6 +7,7 @@
 #include "data/user/UserInfo.h"
 #include "modules/copy/CopyMatch.h"
 #include "runtime/Frames.h"
+#include "ui/guide/GuideMoment.h"
 #include "ui/tips/SimpleTips.h"
 
 #include <fmt/format.h>
@@ -120,6 +121,7 @@ void MatchChallengeStarPanel::showOpponent() {
 
 // What can be won lights up, star by star.
 void MatchChallengeStarPanel::onOpened() {
+    guideAt(GuideMoment::MatchTicket, content());
     for (int i = 0; i < 3; ++i) {
         rt::DisplayObject& star = part(condition(i) + "/star");
         rt::frames().inFrames(lighting_, 1 + i * framesBetweenStars, [&star] { star.setScale(1.4f); });

@@ -8,6 +8,7 @@
 #include "data/tables/PropConfigUtil.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/text/TextField.h"
+#include "ui/guide/GuideMoment.h"
 
 #include <fmt/ranges.h>
 
@@ -69,6 +70,10 @@ CheckFieldPlayerPanel::CheckFieldPlayerPanel(std::array<std::string_view, 2> lab
 void CheckFieldPlayerPanel::end(int button) {
     button_ = button;
     close();
+}
+
+void CheckFieldPlayerPanel::onOpened() {
+    if (answered_) guideAt(GuideMoment::FieldPlayer, content());
 }
 
 void CheckFieldPlayerPanel::onClose() {

@@ -36,6 +36,7 @@ public:
     void show(const PlayerInfo& player, const LineupInfo& lineup, Answered answered = {});
 
 private:
+    void onOpened() override;
     void onClose() override;
     void end(int button);
 

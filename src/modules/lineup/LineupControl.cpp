@@ -6,6 +6,7 @@
 #include "modules/players/PlayerDevelopPanel.h"
 #include "ui/Screens.h"
 #include "ui/control/TabPanel.h"
+#include "ui/guide/GuideMoment.h"
 
 namespace korvale {
 
@@ -18,7 +19,11 @@ class LineupControl final : public OpenedWith<LineupTab, FullScreenModuleControl
 public:
     explicit LineupControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
         tabs_.tab().enlargeTabs({1.3f, 1.5f});
-        tabs_.changed.connect(scope_, [this](int tab) { showBackground(backgroundOf(tab)); });
+        tabs_.changed.connect(scope_, [this](int tab) {
+            showBackground(backgroundOf(tab));
+            constexpr std::array moments{GuideMoment::Eleven, GuideMoment::Formations, GuideMoment::Players};
+            guideAt(moments.at(std::size_t(tab)), content());
+        });
         tabs_.tab().lockedClicked.connect(scope_, [this](int tab) { SimpleTips::showTips(whyLocked(tab)); });
         matchBtn_.clicked.connect(scope_, [this] { leaveFor(ModuleIds::CopyModule); });
         auto& eleven = tabs_.setPanel(LineupTab::Eleven, std::make_unique<ReplaceFieldPlayerPanel>(draft_));

@@ -6,6 +6,7 @@
 #include "data/tables/ModuleOpenConfig.h"
 #include "modules/lineup/LineupChoices.h"
 #include "runtime/text/TextField.h"
+#include "ui/guide/GuideMoment.h"
 #include "ui/module/ModuleManager.h"
 #include "ui/msgbox/MsgBox.h"
 
@@ -22,6 +23,8 @@ void fillCell(ItemCell& cell, const PlayerPtr& player, std::size_t) {
         cell.show(playerLook(*player));
     else
         cell.showPlace();
+    if (player && player->srcID == UserData::instance().userInfo.selectPlayer)
+        guideAt(GuideMoment::Star, cell.content());
 }
 
 void leaveFor(std::string_view id) {
@@ -101,6 +104,7 @@ void ReplaceFieldPlayerPanel::replace(const PlayerPtr& target) {
 }
 
 void ReplaceFieldPlayerPanel::recommend() {
+    guideAt(GuideMoment::BestEleven);
     if (const auto eleven = LineupChoices::recommended(draft_))
         draft_.change(*eleven);
     else

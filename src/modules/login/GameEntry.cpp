@@ -11,6 +11,7 @@
 #include "data/league/LeagueClubData.h"
 #include "data/social/FriendData.h"
 #include "data/tasks/TaskData.h"
+#include "modules/guide/GuideManager.h"
 #include "modules/match/MatchPlayManager.h"
 #include "modules/players/PlayerDetail.h"
 #include "modules/result/ResultPanel.h"
@@ -68,6 +69,7 @@ void GameEntry::enter(const wire::EnterGameRspMsg& state) {
     session.join<MatchPlayManager>();
     session.join<ResultPanel>();
     session.join<RobVipResultPanel>();
+    session.join<GuideManager>();
     LeagueClubData::init(leagues_);
     SelfUserInfo& user = UserData::instance().userInfo;
     user.newbie = newbieStep_;

@@ -14,6 +14,7 @@
 #include "data/tasks/TaskData.h"
 #include "modules/main/LoginPopupFlow.h"
 #include "runtime/skin/Library.h"
+#include "ui/guide/GuideMoment.h"
 #include "ui/module/ModuleManager.h"
 #include "ui/module/ModuleNotifier.h"
 #include "ui/msgbox/MsgBox.h"
@@ -195,6 +196,7 @@ void MainControl::onOpen() {
     afcBtn_.setVisible((functions.isFunctionOpen(afc) && functions.isFlagSet(afcGuide)) ||
                        GuideFlags::instance().currentGuideId() == afcGuide);
     if (user.userInfo.newbie == NewbieStepEnum::Done && !firstPopups_.started()) firstPopups_.start({});
+    guideAt(GuideMoment::Main, content());
 }
 
 void MainControl::onClose() {

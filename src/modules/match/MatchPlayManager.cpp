@@ -14,6 +14,7 @@
 #include "protocol/Net.h"
 #include "runtime/Frames.h"
 #include "runtime/base/Log.h"
+#include "ui/guide/GuideMoment.h"
 
 #include "match.pb.h"
 
@@ -136,6 +137,7 @@ void MatchPlayManager::tellResult() {
 
 void MatchPlayManager::complete() {
     tellResult();
+    if (game_) guideAt(GuideMoment::MatchEnded);
     game_.reset();
     curtain_.reset();
     gains_.reset();

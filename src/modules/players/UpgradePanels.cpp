@@ -4,6 +4,7 @@
 #include "data/squad/FormationData.h"
 #include "data/tables/ErrorCodeConfig.h"
 #include "runtime/motion/Tweens.h"
+#include "ui/guide/GuideMoment.h"
 #include "ui/tips/ItemTips.h"
 
 #include <algorithm>
@@ -84,6 +85,7 @@ void BaseUpPlayerPanel::confirm() {
     if (!BagData::instance().hasEnough(goods::Euro, cost()))
         return MsgBox::showErrorMsgBox(ErrorCodeConfig::ErrCode_Euro_Not_Enough);
     isConfirmed_ = true;
+    guideAt(GuideMoment::Trained);
     PopLayerManager::instance().flyOut(*this);
 }
 
@@ -128,6 +130,10 @@ ExpCardSelectPanel::ExpCardSelectPanel() : BaseUpPlayerPanel(GrowthStep::Level, 
     card_.showExpBar = true;
     autoSelect_.selectChanged.connect(scope_, [this](bool) { chooseAll(); });
     autoSelectS_.selectChanged.connect(scope_, [this](bool) { chooseAll(); });
+    list_.arranged.connect(scope_, [this] {
+        const ItemCell* first = list_.rowAt(0);
+        if (first && list_.selection().empty()) guideAt(GuideMoment::ExpCards, first->content());
+    });
 }
 
 void ExpCardSelectPanel::onOpen() {
@@ -174,6 +180,7 @@ void ExpCardSelectPanel::sum() {
     text("mcMoney/costTxt").setText(std::to_string(exp));
     text("mcGain/newLvTxt").setText(std::to_string(future.lv()));
     exp > 0 ? startPreview(future) : stopPreview();
+    if (exp > 0) guideAt(GuideMoment::ExpCardChosen, content());
 }
 
 bool ExpCardSelectPanel::isReady() const {

@@ -3,6 +3,7 @@
 #include "runtime/Frames.h"
 #include "runtime/display/Stage.h"
 #include "runtime/motion/Tweens.h"
+#include "ui/guide/GuideMoment.h"
 
 #include <utility>
 
@@ -117,6 +118,7 @@ void UpResultPanel::rest() {
     card_.showExpBar = card_.showLevel = true;
     card_.show(result_->after, result_->lineup);
     completeBtn_.setVisible(true);
+    guideAt(GuideMoment::TrainingResult, content());
     rt::DisplayObject& change = part("change");
     change.setVisible(true);
     change.setAlpha(1);

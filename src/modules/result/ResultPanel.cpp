@@ -10,6 +10,7 @@
 #include "modules/result/ResultBalanceView.h"
 #include "protocol/ObtainSource.h"
 #include "runtime/Frames.h"
+#include "ui/guide/GuideMoment.h"
 #include "ui/module/ModuleManager.h"
 #include "ui/module/ModuleNotifier.h"
 #include "ui/module/PopPanelQueue.h"
@@ -69,7 +70,10 @@ public:
     MatchStatisticsView statistics{clip("statistics")};
 
 private:
-    void onOpened() override { balance.play(); }
+    void onOpened() override {
+        balance.play();
+        guideAt(GuideMoment::Result, content());
+    }
     void onClose() override {
         balance.clear();
         owner_.closed();
@@ -172,6 +176,7 @@ void ResultPanel::close() {
 void ResultPanel::closed() {
     goods_.clear();
     if (const auto call = std::exchange(resultCallback, nullptr)) call();
+    guideAt(GuideMoment::ResultLeft);
     PopPanelQueue::instance().releaseDeferred();
 }
 

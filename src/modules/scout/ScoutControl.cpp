@@ -10,6 +10,7 @@
 #include "modules/store/Purchase.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
+#include "ui/guide/GuideMoment.h"
 #include "ui/rewards/AwardBar.h"
 #include "ui/util/Countdown.h"
 #include "ui/util/SystemOpenUtil.h"
@@ -113,9 +114,12 @@ private:
         showScore();
         ShopData::instance().loadShop(ShopType::SCOUT);
         UsageNotifier::e().onEvent.emit(AnalyticsEventId::AFC, "");
+        guideAt(GuideMoment::Scouts, content());
         if (const std::string_view child = SystemOpenUtil::childModuleId(data() ? data()->child : ""); !child.empty())
             if (child != ModuleIds::ScoutModule) ModuleManager::instance().open(child);
     }
+
+    void onClose() override { guideAt(GuideMoment::ScoutsLeft); }
 
     void showScouts() {
         for (ScoutDrawItem* item : items_) item->refresh();
@@ -180,7 +184,15 @@ private:
                 content().setVisible(false);
                 if (!reveal_) reveal_.emplace();
                 reveal_->play(
-                    finds, [this] { hold_.reset(); }, [this] { content().setVisible(true); });
+                    finds,
+                    [this] {
+                        hold_.reset();
+                        guideAt(GuideMoment::ScoutsCame);
+                    },
+                    [this] {
+                        content().setVisible(true);
+                        guideAt(GuideMoment::ScoutsSeen, content());
+                    });
             }));
     }
 

@@ -1,0 +1,231 @@
+#include "modules/guide/GuideManager.h"
+
+#include "data/GuideFlags.h"
+#include "data/NewbieStep.h"
+#include "data/UserData.h"
+#include "protocol/Net.h"
+#include "runtime/Frames.h"
+#include "runtime/base/Log.h"
+#include "ui/module/PopLayerManager.h"
+
+#include "account.pb.h"
+
+#include <algorithm>
+#include <ranges>
+#include <utility>
+
+namespace korvale {
+
+namespace {
+
+constexpr rt::Millis looksEvery{300};
+constexpr rt::Seconds triesAgainAfter{8};
+constexpr int failuresToPass = 3;
+
+GuideState stateNow() {
+    const GuideFlags& flags = GuideFlags::instance();
+    const std::int32_t newbie = UserData::instance().userInfo.newbie;
+    if (newbie != NewbieStepEnum::Done) return {newbie};
+    return {newbie, flags.currentGuideId(), flags.currentGuideStep};
+}
+
+bool leads(const GuideState& state) {
+    return state.newbie != NewbieStepEnum::Done || !state.function.empty();
+}
+
+bool isSeen(const rt::DisplayObject& view) {
+    if (!view.onStage()) return false;
+    for (const rt::DisplayObject* each = &view; each; each = each->parent())
+        if (!each->visible()) return false;
+    bool isFree = true;
+    PopLayerManager::instance().openPanels().each(
+        [&](IModuleTarget* panel) { isFree = view.isInside(panel->target()); });  // the last one lies on top
+    return isFree;
+}
+
+// A part by its path from wherever in the view that begins.
+rt::DisplayObject* findWithin(const rt::Container& view, std::string_view path) {
+    if (rt::DisplayObject* part = view.findPath(path)) return part;
+    for (const auto& child : view.children())
+        if (const auto* inner = dynamic_cast<const rt::Container*>(child.get()))
+            if (rt::DisplayObject* part = findWithin(*inner, path)) return part;
+    return nullptr;
+}
+
+}  // namespace
+
+GuideManager::GuideManager() {
+    GuideNotifier::e().onMoment.connect(scope_,
+                                        [this](GuideMoment moment, rt::Container* view) { tell(moment, view); });
+    pointer_.done.connect(scope_, [this] { next(); });
+    pointer_.missed.connect(scope_, [this] {
+        letGo_ = true;
+        ++failures_;
+        fail();
+    });
+    pointer_.lost.connect(scope_, [this] { fail(); });
+    rt::frames().repeat(scope_, looksEvery, [this] { look(); });
+}
+
+void GuideManager::show(std::int32_t messageId, std::function<void()> done) {
+    abandon();
+    dialog_.show(messageId, std::move(done));
+}
+
+void GuideManager::showText(const std::string& markup, std::function<void()> done, float dim) {
+    abandon();
+    dialog_.showText(markup, std::move(done), dim);
+}
+
+void GuideManager::finishStep(std::int32_t step) {
+    wire::FinishNewbieStepReqMsg request;
+    request.set_step_id(step);
+    net().send(request);
+}
+
+void GuideManager::tell(GuideMoment moment, rt::Container* view) {
+    if (!view) {
+        if (const GuideStep* step = findGuideStep(stateNow(), moment)) {
+            abandon();
+            begin(*step, {moment, {}, ++told_}, false);
+        }
+        return;
+    }
+    const auto isSame = [view](const Sight& each) { return each.view.lock().get() == view; };
+    const auto before = std::ranges::find_if(sights_, isSame);
+    if (before != sights_.end() && before->moment == moment && isSeen(*view)) return;
+    std::erase_if(sights_, [&](const Sight& each) { return each.view.expired() || isSame(each); });
+    sights_.push_back({moment, view->weak_from_this(), ++told_});
+}
+
+const GuideManager::Sight* GuideManager::sight(const GuideState& state) const {
+    const auto at = std::ranges::find_if(sights_.rbegin(), sights_.rend(), [&](const Sight& each) {
+        const auto view = each.view.lock();
+        return view && findGuideStep(state, each.moment) && isSeen(*view);
+    });
+    return at == sights_.rend() ? nullptr : &*at;
+}
+
+// Follows the player: whatever he does, the last thing told of what he sees says how it goes on.
+void GuideManager::look() {
+    const GuideState state = stateNow();
+    if (!leads(state) && !busy_) return;
+    const Sight* at = sight(state);
+    if (!at || dialog_.isShown()) return;
+    if (busy_) {
+        if (passes_ || at->number == at_.number) return;
+        abandon();
+    }
+    const GuideStep* step = findGuideStep(state, at->moment);
+    const bool again = step == step_ && at->number == at_.number;
+    if (again && (letGo_ || rt::frames().clock().now() - ended_ < triesAgainAfter)) return;
+    begin(*step, *at, again);
+}
+
+void GuideManager::begin(const GuideStep& step, const Sight& at, bool again) {
+    if (!step_ || step_->newbie != step.newbie || step_->function != step.function) failures_ = 0;
+    step_ = &step;
+    at_ = at;
+    again_ = again;
+    busy_ = true;
+    passes_ = !at.view.lock();
+    letGo_ = false;
+    beat_ = 0;
+    if (again && ++failures_ >= failuresToPass) return fail();
+    next();
+}
+
+void GuideManager::next() {
+    run_.end();
+    if (!busy_) return;
+    if (beat_ == step_->beats.size()) return end();
+    const GuideBeat& beat = step_->beats[beat_++];
+    const auto goOn = rt::bound(run_, [this] { next(); });
+    switch (beat.kind) {
+        case GuideBeat::Kind::Say:
+            return again_ ? next() : dialog_.show(beat.id, goOn);
+        case GuideBeat::Kind::Look:
+            return again_ ? next() : pointer_.look(beat.area, beat.tip);
+        case GuideBeat::Kind::Press:
+            return press(beat);
+        case GuideBeat::Kind::Movie:
+            return movie_.show(std::string(beat.name), goOn);
+        default:
+            settle(beat);
+            next();
+    }
+}
+
+void GuideManager::press(const GuideBeat& beat) {
+    if (const auto part = find(beat.name)) return pointer_.press(part, beat.tip);
+    rt::logWarning("the guide doesn't find {}", beat.name);
+    fail();
+}
+
+// A part of what the step was begun by; of whatever is seen, when that has passed.
+std::shared_ptr<rt::DisplayObject> GuideManager::find(std::string_view path) const {
+    const auto within = [path](const Sight& at) -> std::shared_ptr<rt::DisplayObject> {
+        const auto view = at.view.lock();
+        if (!view || path.empty()) return view;
+        rt::DisplayObject* part = findWithin(static_cast<const rt::Container&>(*view), path);
+        return part ? part->shared_from_this() : nullptr;
+    };
+    if (!passes_) return within(at_);
+    for (const Sight& each : sights_ | std::views::reverse)
+        if (const auto view = each.view.lock(); view && isSeen(*view))
+            if (auto part = within(each)) return part;
+    return nullptr;
+}
+
+// What counts even if the player has seen nothing of it.
+void GuideManager::settle(const GuideBeat& beat) {
+    GuideFlags& flags = GuideFlags::instance();
+    std::int32_t& newbie = UserData::instance().userInfo.newbie;
+    switch (beat.kind) {
+        case GuideBeat::Kind::Report:
+            return finishStep(newbie);
+        case GuideBeat::Kind::Step:
+            newbie = beat.id;
+            return;
+        case GuideBeat::Kind::SubStep:
+            flags.currentGuideStep = beat.id;
+            return;
+        case GuideBeat::Kind::End:
+            return flags.endGuideStep();
+        default:
+            return;
+    }
+}
+
+// What has passed has its consequences, whether the player sees them or not.
+void GuideManager::abandon() {
+    if (!busy_) return;
+    for (; passes_ && beat_ < step_->beats.size(); ++beat_) settle(step_->beats[beat_]);
+    pointer_.remove();
+    movie_.remove();
+    dialog_.hide();
+    end();
+}
+
+void GuideManager::end() {
+    run_.end();
+    busy_ = false;
+    ended_ = rt::frames().clock().now();
+}
+
+void GuideManager::fail() {
+    if (!busy_) return;
+    end();
+    if (failures_ < failuresToPass) return;
+    failures_ = 0;
+    rt::logWarning("the guide passes over step {} {}", step_->newbie, step_->function);
+    if (step_->newbie != NewbieStepEnum::Done) {
+        finishStep(step_->newbie);
+        UserData::instance().userInfo.newbie = nextNewbieStep(step_->newbie);
+    } else {
+        GuideFlags::instance().setFlag(step_->function);
+        GuideFlags::instance().startFunctionGuide("");
+    }
+}
+
+}  // namespace korvale

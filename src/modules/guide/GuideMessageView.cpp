@@ -1,0 +1,128 @@
+#include "modules/guide/GuideMessageView.h"
+
+#include "data/UserData.h"
+#include "data/tables/GuideMessageConfig.h"
+#include "data/tables/PlayerConfig.h"
+#include "engine/Design.h"
+#include "engine/GuideMaskShape.h"
+#include "engine/LayerManager.h"
+#include "modules/guide/GuideText.h"
+#include "modules/match/MatchGame.h"
+#include "runtime/Frames.h"
+#include "runtime/base/Log.h"
+#include "runtime/motion/Tweens.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace korvale {
+
+namespace {
+
+using rt::Property;
+
+constexpr double comesIn = 0.35, leavesIn = 0.3, secondsIfNone = 3;
+constexpr float aside = -50;
+constexpr std::int32_t usualHead = 3, heads = 4, firstPlayer = 10;
+
+std::string nameOfPlayer(std::int32_t id) {
+    const PlayerConfigInfo* player = PlayerConfig::instance().getPlayerConfig(id);
+    return player ? player->name : "";
+}
+
+}  // namespace
+
+GuideMessageView::GuideMessageView() : BaseView("assets.GuideMessageView") {
+    content().insert(dim_, 0);
+    part("box1/mcHand/glove").setRotation(28);
+    content().clicked.connect(scope_, [this](rt::PointerEvent&) {
+        if (tapCloses_) close();
+    });
+}
+
+GuideMessageView::~GuideMessageView() {
+    hide();
+}
+
+void GuideMessageView::show(std::int32_t messageId, std::function<void()> done) {
+    done_ = std::move(done);
+    const GuideMessageVo* message = GuideMessageConfig::instance().getMessage(messageId);
+    if (message) return speak(*message);
+    rt::logWarning("the guide has no line {}", messageId);
+    next_ = 0;
+    closed();
+}
+
+void GuideMessageView::showText(const std::string& markup, std::function<void()> done, float dim) {
+    done_ = std::move(done);
+    talk_.end();
+    next_ = 0;
+    tapCloses_ = true;
+    showSpeaker(usualHead, false);
+    appear(markup, dim);
+}
+
+void GuideMessageView::speak(const GuideMessageVo& message) {
+    talk_.end();
+    const auto closesBy = [&](std::int32_t way) { return std::ranges::find(message.type, way) != message.type.end(); };
+    next_ = message.next;
+    tapCloses_ = closesBy(GuideMessageVo::CLICK_HIDE);
+    showSpeaker(message.head, message.boxType == 2);
+    if (closesBy(GuideMessageVo::TIME_HIDE) || !tapCloses_) {
+        if (message.overTime <= 0) rt::logWarning("引导消失时间错误!!!{}", message.id);
+        const rt::Seconds stays{message.overTime > 0 ? message.overTime : secondsIfNone};
+        rt::frames().after(talk_, std::chrono::duration_cast<rt::Nanos>(stays), [this] { close(); });
+    }
+    if (message.isPasue && MatchGame::stands()) {
+        MatchGame::instance().pause();
+        talk_.atEnd([] {
+            if (MatchGame::stands()) MatchGame::instance().resume();
+        });
+    }
+    appear(message.message, float(message.maskAlpha) / 100);
+}
+
+void GuideMessageView::showSpeaker(std::int32_t head, bool compact) {
+    part("box1").setVisible(!compact);
+    part("box2").setVisible(compact);
+    for (std::int32_t i = 1; i <= heads; ++i) part("box1/head" + std::to_string(i)).setVisible(i == head);
+    const PlayerConfigInfo* player = head >= firstPlayer ? PlayerConfig::instance().getPlayerConfig(head) : nullptr;
+    player_.show(player ? player->bigIconUrl() : "");
+    hand_.setVisible(tapCloses_);
+}
+
+void GuideMessageView::appear(const std::string& markup, float dim) {
+    const std::string words = fillGuideText(markup, UserData::instance().userInfo.name, nameOfPlayer);
+    normal_.setMarkup(words);
+    compact_.setMarkup(words);
+    dim_->clear();
+    if (dim > 0) dim_->rect(design::beyond, rt::Colour{0x000000, dim});
+
+    LayerManager::instance().addToLayer(layer::top, content().shared_from_this());
+    content().setAlpha(0);
+    content().setX(aside);
+    rt::tweens().to(talk_, content(), comesIn, {{Property::X, 0}, {Property::Alpha, 1}},
+                    {.onEnd = [blocker = GuideMaskShape::hold()]() mutable { blocker.reset(); }});
+}
+
+void GuideMessageView::close() {
+    talk_.end();
+    dim_->clear();
+    rt::tweens().to(talk_, content(), leavesIn, {{Property::X, aside}, {Property::Alpha, 0}},
+                    {.onEnd = [this, blocker = GuideMaskShape::hold()] { closed(); }});
+}
+
+void GuideMessageView::closed() {
+    hide();
+    const auto* next = next_ ? GuideMessageConfig::instance().getMessage(next_) : nullptr;
+    if (next) return speak(*next);
+    if (const auto done = std::exchange(done_, nullptr)) done();
+}
+
+void GuideMessageView::hide() {
+    talk_.end();
+    content().removeFromParent();
+    player_.clear();
+}
+
+}  // namespace korvale

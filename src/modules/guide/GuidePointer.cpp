@@ -1,0 +1,116 @@
+#include "modules/guide/GuidePointer.h"
+
+#include "engine/Design.h"
+#include "engine/LayerManager.h"
+#include "runtime/Frames.h"
+#include "runtime/display/Stage.h"
+#include "runtime/skin/Library.h"
+#include "ui/guide/TipsLabelManager.h"
+
+namespace korvale {
+
+namespace {
+
+constexpr rt::Millis aimsEvery{100};
+constexpr rt::Seconds patience{10};
+constexpr int tapsToLeave = 3;
+constexpr float gloveTurn = 62, gloveLength = 150;
+constexpr float gloveBeside = 32;  // the target's middle stays free
+constexpr float clearOfFlags = 24;
+
+rt::Rect areaOf(const rt::DisplayObject& target) {
+    return target.boundsIn(LayerManager::instance().getLayerByName(layer::top));
+}
+
+}  // namespace
+
+GuidePointer::GuidePointer() : hand_(rt::library().skin("assets.guide.Hand")) {
+    hand_->setTakesPointer(false);
+    anywhere_->rect(design::beyond, rt::Colour{0, 0});
+    anywhere_->clicked.connect(scope_, [this](rt::PointerEvent&) { succeed(); });
+    rect_.missed.connect(scope_, [this] {
+        if (++misses_ < tapsToLeave) return;
+        remove();
+        missed.emit();
+    });
+}
+
+void GuidePointer::press(const std::shared_ptr<rt::DisplayObject>& target, std::int32_t tip) {
+    remove();
+    target_ = target;
+    tip_ = tip;
+    misses_ = 0;
+    seen_ = rt::frames().clock().now();
+    target->clicked.connect(aiming_, [this](rt::PointerEvent&) { succeed(); });
+    rt::frames().repeat(aiming_, aimsEvery, [this] { aim(); });
+    aim();
+}
+
+void GuidePointer::look(const rt::Rect& area, std::int32_t tip) {
+    remove();
+    tip_ = tip;
+    frame(area);
+    LayerManager::instance().addToLayer(layer::top, anywhere_);
+}
+
+void GuidePointer::aim() {
+    const auto target = target_.lock();
+    const rt::Nanos now = rt::frames().clock().now();
+    if (target && canBePressed(*target)) {
+        seen_ = now;
+        const rt::Rect area = areaOf(*target);
+        if (!rect_.content().onStage() || rect_.area() != area) frame(area);
+        return;
+    }
+    hide();
+    if (target && now - seen_ < patience) return;
+    remove();
+    lost.emit();
+}
+
+bool GuidePointer::canBePressed(const rt::DisplayObject& target) const {
+    if (!target.onStage()) return false;
+    const rt::Rect area = target.boundsIn(rt::stage());
+    if (area.empty()) return false;
+    const rt::DisplayObject* hit = rt::stage().hit(area.middle());
+    return hit && hit->isInside(target);
+}
+
+void GuidePointer::frame(const rt::Rect& area) {
+    rect_.frame(area);
+    // The glove comes from the side that has room for it.
+    const float side = area.middle().x + gloveLength > design::width ? -1.f : 1.f;
+    hand_->setPosition(area.middle() + rt::Point{side * gloveBeside, 0});
+    if (auto* glove = hand_->find("glove")) {
+        glove->setRotation(side * (area.middle().y < gloveLength ? 180 - gloveTurn : gloveTurn));
+        glove->setScaleX(side);
+    }
+    hand_->setVisible(!target_.expired());
+    LayerManager::instance().addToLayer(layer::top, hand_);
+    if (tip_) TipsLabelManager::instance().showFixed(area.grown(clearOfFlags), tip_);
+}
+
+void GuidePointer::hide() {
+    rect_.remove();
+    hand_->removeFromParent();
+    TipsLabelManager::instance().hideFixed();
+}
+
+void GuidePointer::succeed() {
+    aiming_.end();
+    target_.reset();
+    anywhere_->removeFromParent();
+    hand_->removeFromParent();
+    TipsLabelManager::instance().hideFixed();
+    rect_.fade();
+    done.emit();
+}
+
+void GuidePointer::remove() {
+    aiming_.end();
+    target_.reset();
+    anywhere_->removeFromParent();
+    hide();
+}
+
+}  // namespace korvale

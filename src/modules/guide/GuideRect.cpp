@@ -1,0 +1,70 @@
+#include "modules/guide/GuideRect.h"
+
+#include "engine/Design.h"
+#include "engine/LayerManager.h"
+#include "runtime/motion/Tweens.h"
+
+namespace korvale {
+
+namespace {
+constexpr rt::Colour shade{0x000000, 0.3f};
+constexpr double shadeStays = 0.6, shadeFades = 0.3;
+}  // namespace
+
+GuideRect::GuideRect() : BaseView("assets.GuideRectSkin") {
+    content().insert(shade_, 0);
+    shade_->clicked.connect(scope_, [this](rt::PointerEvent&) { missed.emit(); });
+    rightTop_.setScale(-1, 1);
+    leftBottom_.setScale(1, -1);
+    rightBottom_.setScale(-1, -1);
+    for (rt::Clip* mark : {&leftTop_, &rightTop_, &leftBottom_, &rightBottom_}) {
+        mark->setTakesPointer(false);
+        mark->setAction(mark->totalFrames(), [mark] { mark->stop(); });
+    }
+    for (rt::Clip* mark : {&leftBottom_, &rightBottom_}) mark->findPath("mark/flag")->setVisible(false);
+}
+
+void GuideRect::frame(const rt::Rect& target, bool dims) {
+    fading_.end();
+    area_ = target;
+    leftTop_.setPosition(target.x, target.y);
+    rightTop_.setPosition(target.right(), target.y);
+    leftBottom_.setPosition(target.x, target.bottom());
+    rightBottom_.setPosition(target.right(), target.bottom());
+    const rt::Rect& all = design::beyond;
+    shade_->clear();
+    shade_->setAlpha(1);
+    shade_->setTakesPointer(true);
+    if (dims)
+        for (const rt::Rect& part : {rt::Rect{all.x, all.y, all.width, target.y - all.y},
+                                     rt::Rect{all.x, target.bottom(), all.width, all.bottom() - target.bottom()},
+                                     rt::Rect{all.x, target.y, target.x - all.x, target.height},
+                                     rt::Rect{target.right(), target.y, all.right() - target.right(), target.height}})
+            shade_->rect(part, shade);
+    showMarks(true);
+    LayerManager::instance().addToLayer(layer::top, content().shared_from_this());
+}
+
+void GuideRect::fade() {
+    if (!content().onStage()) return;
+    showMarks(false);
+    shade_->clear();
+    shade_->rect(design::beyond, shade);
+    shade_->setTakesPointer(false);
+    rt::tweens().to(fading_, *shade_, shadeFades, {{rt::Property::Alpha, 0}},
+                    {.delay = rt::Seconds(shadeStays), .onEnd = [this] { remove(); }});
+}
+
+void GuideRect::remove() {
+    fading_.end();
+    content().removeFromParent();
+}
+
+void GuideRect::showMarks(bool shown) {
+    for (rt::Clip* mark : {&leftTop_, &rightTop_, &leftBottom_, &rightBottom_}) {
+        mark->setVisible(shown);
+        shown ? mark->gotoAndPlay(1) : mark->gotoAndStop(1);
+    }
+}
+
+}  // namespace korvale

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "ui/view/BaseView.h"
+
+namespace korvale {
+
+// Makes a pitch of what the player should press: four corners, two flags, and all around lies in the shade.
+class GuideRect : public BaseView {
+public:
+    GuideRect();
+
+    // In design units. Without a dim every touch is free; with it only those inside the frame are.
+    void frame(const rt::Rect& target, bool dims = true);
+    // Only the shade remains; it goes by itself, and keeps nobody from anything.
+    void fade();
+    void remove();
+
+    const rt::Rect& area() const { return area_; }
+    rt::Signal<> missed;  // a touch in the shade
+
+private:
+    void showMarks(bool shown);
+
+    std::shared_ptr<rt::Shape> shade_ = rt::make<rt::Shape>();
+    rt::Clip &leftTop_ = clip("leftTop"), &rightTop_ = clip("rightTop"), &leftBottom_ = clip("leftBottom"),
+             &rightBottom_ = clip("rightBottom");
+    rt::Rect area_;
+    rt::Scope fading_;
+};
+
+}  // namespace korvale

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "runtime/display/Geometry.h"
+#include "ui/guide/GuideMoment.h"
+
+#include <cstdint>
+#include <span>
+#include <string_view>
+#include <vector>
+
+namespace korvale {
+
+// One thing that the guide does.
+struct GuideBeat {
+    enum class Kind {
+        Say,      // a line of the guide table, with those that follow it
+        Look,     // frames an area of the design; any tap goes on
+        Press,    // frames a part of the screen and waits until that is pressed
+        Movie,    // plays one
+        Report,   // tells the server that the present step is done
+        Step,     // the next newbie step begins
+        SubStep,  // the next step of the function's guide begins
+        End,      // the step of the function's guide is done
+    };
+
+    Kind kind;
+    std::int32_t id = 0;         // of the line, or the step
+    std::string_view name = {};  // of the part, by its path from the view, or the movie
+    std::int32_t tip = 0;        // what the bubble beside it says
+    rt::Rect area = {};
+};
+
+// What the guide does when a screen tells of a moment.
+struct GuideStep {
+    std::int32_t newbie;        // the step at which it does; Done for guides of functions
+    std::string_view function;  // whose guide runs
+    std::int32_t subStep;       // anyStep: at all of its steps
+    GuideMoment moment;
+    std::vector<GuideBeat> beats;
+
+    static constexpr std::int32_t anyStep = -1;
+};
+
+// How far the manager has been led.
+struct GuideState {
+    std::int32_t newbie = 0;
+    std::string_view function = {};
+    std::int32_t subStep = 0;
+};
+
+std::span<const GuideStep> guideSteps();
+const GuideStep* findGuideStep(const GuideState& state, GuideMoment moment);
+// The newbie step that follows; for those that the guide leads through.
+std::int32_t nextNewbieStep(std::int32_t step);
+
+}  // namespace korvale

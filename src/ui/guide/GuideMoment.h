@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/Notifier.h"
+#include "runtime/display/Container.h"
+
+namespace korvale {
+
+// What screens tell the guide, in one line each:
+//
+//     guideAt(GuideMoment::Scouts, content());
+//
+// What the guide makes of it stands in modules/guide/GuideSteps.cpp.
+enum class GuideMoment {
+    Main,
+    Scouts,
+    ScoutsCame,  // the cards are turned
+    ScoutsSeen,
+    ScoutsLeft,
+    Eleven,
+    BestEleven,  // the player has asked for it
+    Star,        // the footballer with whom he has begun
+    Formations,
+    FieldPlayer,
+    Players,
+    ExpCards,
+    ExpCardChosen,
+    Trained,
+    TrainingResult,
+    Copies,
+    CareerClubs,
+    MatchTicket,
+    MatchEnded,
+    Result,
+    ResultLeft,
+    NewLevel,
+};
+
+struct GuideNotifier : Notifier<GuideNotifier> {
+    rt::Signal<GuideMoment, rt::Container*> onMoment;  // null: it passes at once
+};
+
+// Where the player is now; the guide finds what it points at by the names in there. It stays true while that is seen.
+inline void guideAt(GuideMoment moment, rt::Container& view) {
+    GuideNotifier::e().onMoment.emit(moment, &view);
+}
+inline void guideAt(GuideMoment moment) {
+    GuideNotifier::e().onMoment.emit(moment, nullptr);
+}
+
+}  // namespace korvale
