@@ -55,7 +55,7 @@ def player_steps():
 def manager_levels():
     total, rows = 0, []
     for level in range(1, MANAGER_LEVELS + 1):
-        total += int(6 * (level // 2) * max(1, level / 20))  # matches are worth 6
+        total += 6 * round(max(level // 2, level * 1.1 - 3))  # matches are worth 6
         rows.append({"level": level, "exp": total})
     yield "userexp.xml", table("userExpList", userExps=("userExp", rows))
     yield "levelupaward.xml", table("levelUpAwardList", levelUpAwards=("levelUpAward", [

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "account.pb.h"
+#include "data/Goods.h"
+#include "match.pb.h"
+#include "server/Client.h"
+#include "server/Game.h"
+
+namespace korvale::bench {
+
+// A manager who plays like a person, through the requests that a client sends: he takes what is given, fields and
+// trains his best eleven, spends what he earns, and plays whatever he has a chance in. He pays no money.
+class Walker {
+public:
+    Walker();
+
+    void setClock(std::int64_t millis) { game_.calendar.set(millis); }
+    std::int64_t now() const { return game_.now(); }
+
+    void visit();  // from log-in until nothing is left to do
+
+    std::int32_t level();
+    std::int32_t power();
+    std::int32_t count(std::int32_t goods);
+    using Income = std::map<std::int32_t, std::int64_t>;  // by `ObtainSource`
+    const Income& incomeOf(std::int32_t goods) { return line_->income[goods]; }
+    int matches() const { return matches_; }
+
+    // The clubs beaten in each kind of copy, by `CopyKind`, and the stars of the career.
+    std::map<int, int> beaten();
+    int stars();
+
+private:
+    struct Line : server::Client {
+        void send(int id, google::protobuf::Message& message) override;
+        void close() override {}
+        int errCode = 0;
+        wire::RankChallengeListRspMsg ladder;
+        std::map<std::int32_t, Income> income;
+    };
+
+    int ask(const google::protobuf::Message& request);  // its error code
+    wire::EnterGameRspMsg& state() { return game_.part<wire::EnterGameRspMsg>(*account_); }
+    auto& clubs() { return *game_.part<wire::LeagueClubListRspMsg>(*account_).mutable_league_clubs(); }
+    std::vector<std::string> eleven();  // the least trained first
+
+    void takeGifts();
+    void takeTasks();
+    void takeStarAwards();
+
+    void scout();
+    void compose();
+    void lineUp();
+    void train();
+    void raise(const std::string& player);
+    void wear();
+    void strengthen();
+    void sellSpares();
+
+    void playCopies();
+    void climb();
+    bool playCareer();
+
+    server::Game game_;
+    std::shared_ptr<Line> line_ = std::make_shared<Line>();
+    server::Account* account_ = nullptr;
+    int matches_ = 0;
+};
+
+}  // namespace korvale::bench
