@@ -91,7 +91,9 @@ std::string cup(std::string_view name) {
 // picture, where the sharp scene fills it up: a screen's background lets nothing through.
 std::string backdrop(std::string_view name) {
     const bool blurred = name.ends_with("blur");
-    const std::string scene = use(name.starts_with("main") || name.starts_with("login") ? "stadium" : "field");
+    const std::string scene = use(name.starts_with("main") || name.starts_with("login") ? "stadium"
+                                  : name == "union"                                     ? "street"
+                                                                                        : "field");
     if (!blurred) return scene;
     return scene +
            "<filter id='soft' x='0' y='0' width='1' height='1'><feGaussianBlur stdDeviation='14'/></filter>"

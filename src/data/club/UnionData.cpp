@@ -229,6 +229,28 @@ void UnionData::takeContributionAward(std::int32_t threshold, Done done) {
         announced(UnionNotifier::e().onTakeDonateGift, std::move(done)));
 }
 
+void UnionData::found(const std::string& name, const std::string& manifesto, std::int32_t icon, Done done) {
+    wire::ClubCreateReqMsg request;
+    request.set_name(name);
+    request.set_manifesto(manifesto);
+    request.set_icon(icon);
+    ask(
+        request,
+        [this](const wire::ClubCreateRspMsg&) {
+            BagData::instance().spend(goods::Diamonds, foundingPrice);
+            announce(TipNotifier::e().onTip, "联盟创建成功");
+            reload([](std::int32_t) { announce(UnionNotifier::e().onUnionCreateSuccess); });
+        },
+        std::move(done));
+}
+
+void UnionData::changeDesc(const std::string& manifesto, Done done) {
+    wire::ClubUpdateManifestoReqMsg request;
+    request.set_manifesto(manifesto);
+    ask(
+        request, [](const wire::ClubUpdateManifestoRspMsg&) {}, std::move(done));
+}
+
 void UnionData::act(std::int32_t userId, RoleAction action, Done done) {
     wire::ClubRoleActionReqMsg request;
     request.set_user_id(userId);

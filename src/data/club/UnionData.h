@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <string>
 #include <vector>
 
 namespace wire {
@@ -44,11 +45,15 @@ public:
     void requestLogs(Done done = {});  // once, then they are kept up to date
     void takeContributionAward(std::int32_t threshold, Done done = {});
 
+    static constexpr std::int32_t foundingPrice = 300;  // diamonds
+    void found(const std::string& name, const std::string& manifesto, std::int32_t icon, Done done = {});
+
     // What the user does in his club.
     enum class RoleAction { GiveLeadership = 1, Dismiss, GiveDeputyship, MakeDeputy, MakeMember };
     void act(std::int32_t userId, RoleAction action, Done done = {});  // the server's push changes the list
     void answerApply(std::int32_t userId, bool agree, Done done = {});
-    void donate(std::int32_t option, Done done = {});  // 1 to 3
+    void changeDesc(const std::string& manifesto, Done done = {});  // the server's push changes it
+    void donate(std::int32_t option, Done done = {});               // 1 to 3
     void leave(Done done = {});
 
 private:

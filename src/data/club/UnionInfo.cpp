@@ -59,7 +59,7 @@ std::int32_t UnionInfo::lv() const {
     return storedLv != 0 ? storedLv : ClubConfig::instance().getClubLevel(exp);
 }
 
-std::string UnionInfo::iconUrl() const {
+std::string UnionInfo::getIconUrl(std::int32_t icon) {
     return fmt::format("imgAssets/union/lm{}.png", icon);
 }
 

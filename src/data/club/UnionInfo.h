@@ -31,7 +31,8 @@ struct UnionInfo {
     std::int32_t storedLv;
 
     std::int32_t lv() const;  // by its experience, unless the server has named one
-    std::string iconUrl() const;
+    static std::string getIconUrl(std::int32_t icon);
+    std::string iconUrl() const { return getIconUrl(icon); }
 };
 
 // A member, or who wants to become one.

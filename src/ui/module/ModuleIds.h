@@ -59,6 +59,7 @@ struct ModuleIds {
     static constexpr Id VIPModule{"VIPModule"};
     static constexpr Id TaskModule{"TaskModule"};
     static constexpr Id UnionModule{"UnionModule"};
+    static constexpr Id UnionFightModule{"UnionFightModule"};
     static constexpr Id UnionDonateModule{"UnionDonateModule"};
     static constexpr Id UnionStoreModule{"UnionStoreModule"};
     static constexpr Id UnionTaskModule{"UnionTaskModule"};

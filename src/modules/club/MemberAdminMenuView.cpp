@@ -1,0 +1,91 @@
+#include "modules/club/MemberAdminMenuView.h"
+
+#include "data/Notifiers.h"
+#include "data/club/UnionData.h"
+#include "data/social/FriendData.h"
+#include "ui/module/ModuleManager.h"
+
+#include <fmt/format.h>
+
+#include <vector>
+
+namespace korvale {
+namespace {
+
+using RoleAction = UnionData::RoleAction;
+
+struct Entry {
+    const char* label;
+    RoleAction action;
+};
+
+// What the player's job lets him do about a member.
+std::vector<Entry> entriesFor(const UnionMemberInfo& self, const UnionMemberInfo& member) {
+    const bool deputy = member.job == UnionMemberInfo::JOB_Deputy_Leader;
+    if (self.job == UnionMemberInfo::JOB_Leader)
+        return {{"转让盟主", RoleAction::GiveLeadership},
+                {"开除成员", RoleAction::Dismiss},
+                deputy ? Entry{"设为成员", RoleAction::MakeMember} : Entry{"设为副盟主", RoleAction::MakeDeputy}};
+    if (self.job == UnionMemberInfo::JOB_Deputy_Leader && member.job == UnionMemberInfo::JOB_Member)
+        return {{"转让副盟主", RoleAction::GiveDeputyship}, {"开除成员", RoleAction::Dismiss}};
+    return {};
+}
+
+constexpr std::size_t always = 2;  // his card, and friendship
+
+std::vector<Entry> entriesFor(std::int32_t userId) {
+    const UnionData& club = UnionData::instance();
+    const UnionMemberInfo *self = club.self(), *member = club.getMember(userId);
+    return self && member ? entriesFor(*self, *member) : std::vector<Entry>();
+}
+
+}  // namespace
+
+MemberAdminMenuView::MemberAdminMenuView() : PopUpPanel("assest.union.unionMemberAdminSkin") {
+    for (std::size_t i = 0; i < buttons_.size(); ++i) buttons_[i].clicked.connect(scope_, [this, i] { choose(i); });
+}
+
+void MemberAdminMenuView::openFor(std::int32_t userId) {
+    userId_ = userId;
+    open();
+}
+
+void MemberAdminMenuView::onOpen() {
+    UnionNotifier& news = UnionNotifier::e();
+    news.onMemberJobChange.connect(onStage_, [this](const UnionMemberInfo&) { refresh(); });
+    news.onDelMember.connect(onStage_, [this](const UnionMemberInfo& gone) {
+        if (gone.id == userId_) close();
+    });
+    news.onSelfExitUnionSuccess.connect(onStage_, [this] { close(); });
+    FriendNotifier::e().onAddFriendPush.connect(onStage_, [this](std::int32_t) { refresh(); });
+    FriendNotifier::e().onDelFriendPush.connect(onStage_, [this](std::int32_t) { refresh(); });
+    refresh();
+}
+
+void MemberAdminMenuView::refresh() {
+    const UnionMemberInfo* member = UnionData::instance().getMember(userId_);
+    if (!member) return;
+    text("txtName").setText(member->name);
+    text("txtLv").setText(fmt::format("等级 {}", member->lv));
+    text("txtFight").setText(std::to_string(member->fight));
+    text("txtJob").setText(member->jobName());
+    icon_.show(member->iconUrl());
+    buttons_[1].setLabel(FriendData::instance().isFriend(userId_) ? "删除好友" : "加为好友");
+    const std::vector<Entry> entries = entriesFor(userId_);
+    for (std::size_t i = always; i < buttons_.size(); ++i) {
+        buttons_[i].setVisible(i - always < entries.size());
+        if (buttons_[i].visible()) buttons_[i].setLabel(entries[i - always].label);
+    }
+}
+
+void MemberAdminMenuView::choose(std::size_t button) {
+    FriendData& friends = FriendData::instance();
+    if (button == 0) return ModuleManager::instance().open(ModuleIds::OtherUserInfoModule, userId_);
+    if (button == 1) return friends.isFriend(userId_) ? friends.removeFriend(userId_) : friends.addFriend(userId_);
+    const std::vector<Entry> entries = entriesFor(userId_);
+    if (button - always >= entries.size()) return;
+    UnionData::instance().act(userId_, entries[button - always].action);
+    close();
+}
+
+}  // namespace korvale

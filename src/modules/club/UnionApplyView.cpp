@@ -1,0 +1,53 @@
+#include "modules/club/UnionApplyView.h"
+
+#include "data/Notifiers.h"
+#include "data/club/UnionData.h"
+#include "ui/tips/SimpleTips.h"
+
+namespace korvale {
+
+void UnionApplyItemView::show(const UnionMemberInfo& applicant, ListPlace place) {
+    text("txtName").setText(applicant.name);
+    text("txtFight").setText(std::to_string(applicant.fight));
+    text("txtLogin").setText(timeAgoText(applicant.lastLogin));
+    part("bg").setVisible(place.index % 2 == 1);
+    icon_.show(applicant.iconUrl());
+}
+
+UnionApplyView::UnionApplyView()
+    : PopUpPanel("assets.union.ApplySkin"),
+      applicants_(
+          clip("listHolder"), {.padding = 4, .selectable = false}, [this] { return makeRow(); },
+          [](UnionApplyItemView& row, const UnionMemberInfo& applicant, ListPlace place) {
+              row.show(applicant, place);
+          }) {}
+
+std::unique_ptr<UnionApplyItemView> UnionApplyView::makeRow() {
+    auto row = std::make_unique<UnionApplyItemView>();
+    row->agree.clicked.connect(scope_, [this, row = row.get()] { answer(*row, true); });
+    row->refuse.clicked.connect(scope_, [this, row = row.get()] { answer(*row, false); });
+    return row;
+}
+
+void UnionApplyView::onOpen() {
+    UnionNotifier& news = UnionNotifier::e();
+    for (auto* changed : {&news.onGetJoinApplyList, &news.onDelApplyJoinLog})
+        changed->connect(onStage_, [this] { refresh(); });
+    for (auto* changed : {&news.onUserApplyJion, &news.onAddMember})
+        changed->connect(onStage_, [this](const UnionMemberInfo&) { refresh(); });
+    news.onSelfExitUnionSuccess.connect(onStage_, [this] { close(); });
+    refresh();
+}
+
+void UnionApplyView::refresh() {
+    applicants_.update(UnionData::instance().applyList());
+    part("emptyTxt").setVisible(applicants_.count() == 0);
+}
+
+void UnionApplyView::answer(const UnionApplyItemView& row, bool agree) {
+    const UnionMemberInfo* self = UnionData::instance().self();
+    if (!self || self->job == UnionMemberInfo::JOB_Member) return SimpleTips::showTips("你没有权限操作");
+    UnionData::instance().answerApply(applicants_[applicants_.indexOf(row)].id, agree);
+}
+
+}  // namespace korvale

@@ -1,0 +1,29 @@
+#include "modules/club/UnionChangeDescPanel.h"
+
+#include "data/club/UnionData.h"
+#include "runtime/text/TextInput.h"
+#include "ui/util/TextUtil.h"
+
+namespace korvale {
+
+UnionChangeDescPanel::UnionChangeDescPanel() : PopUpPanel("assets.union.ChangeDescPanelSkin") {
+    okBtn_.clicked.connect(scope_, [this] { change(); });
+    cancelBtn_.clicked.connect(scope_, [this] { close(); });
+    desc_.submitted.connect(scope_, [this] { change(); });
+}
+
+void UnionChangeDescPanel::onOpen() {
+    const UnionDetailInfo* club = UnionData::instance().info();
+    text("txtOld").setText("原来的宣言: " + (club ? club->desc : ""));
+    desc_.setText("");
+}
+
+void UnionChangeDescPanel::change() {
+    if (desc_.text().empty()) return close();  // nothing was typed
+    desc_.setText(TextUtil::trim(desc_.text()));
+    UnionData::instance().changeDesc(desc_.text(), rt::bound(onStage_, [this](std::int32_t errCode) {
+                                         if (errCode == 0) close();
+                                     }));
+}
+
+}  // namespace korvale

@@ -1,0 +1,110 @@
+#include "data/club/UnionData.h"
+#include "modules/club/EmptyUnionPanel.h"
+#include "modules/club/UnionHallView.h"
+#include "modules/club/UnionRankView.h"
+#include "ui/Screens.h"
+
+#include <array>
+
+namespace korvale {
+namespace {
+
+// The club: a street in which every house is a door, the hall behind one of them, and, for who has no club, the way
+// into one.
+class UnionControl final : public FullScreenModuleControl {
+public:
+    explicit UnionControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
+        CounterManager& badges = CounterManager::instance();
+        badges.bindBadge(Badge::UNION_TASK, part("mcContent0/taskTag"));
+        badges.bindBadge(Badge::UNION_TAKE_DONATE, part("mcContent0/donateTag"));
+        badges.bindBadge(Badge::UNION_HALL, part("mcContent0/hallTag"));
+        badges.bindBadge(Badge::UNION_HALL_MENU, part("hallTag"));
+        for (std::size_t i = 0; i < houses_.size(); ++i) {
+            houses_[i].setPressScale(1.04f);
+            houses_[i].clicked.connect(scope_, [this, i] { enterHouse(House(i)); });
+        }
+        tabs_.enlargeTabs({1.f, 1.3f});
+        tabs_.changed.connect(scope_, [this](int tab) {
+            if (tab == 1) turnTo(Page::Ranking);
+            if (tab == 0 && page_ == Page::Ranking) turnTo(Page::Street);
+        });
+    }
+
+private:
+    enum class Page { Street, Hall, Ranking, NoClub };
+    enum House { Store, Fight, Site, Hall, Donation, Tasks };
+
+    std::string_view background() const override { return "union"; }
+
+    void onOpen() override {
+        UnionNotifier& news = UnionNotifier::e();
+        news.onSelfExitUnionSuccess.connect(onStage_, [this] { turnTo(Page::NoClub); });
+        news.onUnionCreateSuccess.connect(onStage_, [this] { turnTo(Page::Street); });
+        news.onSelfApplyBeAgree.connect(onStage_, [this] { turnTo(Page::Street); });
+        if (!UnionData::instance().info()) return turnTo(Page::NoClub);
+        if (page_ == Page::NoClub) page_ = Page::Street;
+        if (!returning() && page_ != Page::Ranking) return openHall();
+        turnTo(page_);
+    }
+
+    // The arrow leads out of what lies over the street first.
+    void onCloseClick() override {
+        if (page_ == Page::Hall) return turnTo(Page::Street);
+        if (page_ == Page::Ranking) return tabs_.select(0);
+        FullScreenModuleControl::onCloseClick();
+    }
+
+    void turnTo(Page page) {
+        page_ = page;
+        const UnionDetailInfo* club = UnionData::instance().info();
+        part("mcContent0").setVisible(page == Page::Street);
+        crest_.show(club ? club->iconUrl() : "");
+        part("mcTab").setVisible(page != Page::NoClub);
+        text("titleTxt").setText(page == Page::Hall ? "联盟大厅" : page == Page::Ranking ? "联盟排行" : "联 盟");
+        page == Page::NoClub ? joining_.show() : joining_.setVisible(false);
+        page == Page::Hall ? hall_.show() : hall_.hide();
+        page == Page::Ranking ? ranking_.show() : ranking_.hide();
+    }
+
+    void enterHouse(House house) {
+        switch (house) {
+            case Store:
+                return ModuleManager::instance().open(ModuleIds::UnionStoreModule);
+            case Fight:
+                return leaveFor(ModuleIds::UnionFightModule);
+            case Site:
+                return MsgBox::showTips("功能未开放");
+            case Hall:
+                return openHall();
+            case Donation:
+                return ModuleManager::instance().open(ModuleIds::UnionDonateModule);
+            case Tasks:
+                return leaveFor(ModuleIds::UnionTaskModule);
+        }
+    }
+
+    // What is known of the club is shown at once, and anew when the server has told what has changed.
+    void openHall() {
+        UnionData& club = UnionData::instance();
+        turnTo(Page::Hall);
+        club.markSeen();
+        club.requestInfo(rt::bound(onStage_, [&club](std::int32_t errCode) {
+            if (errCode == 0 && club.info()) club.requestDetail();
+        }));
+    }
+
+    std::array<HButton, 6> houses_{HButton(clip("mcContent0/btn0")), HButton(clip("mcContent0/btn1")),
+                                   HButton(clip("mcContent0/btn2")), HButton(clip("mcContent0/btn3")),
+                                   HButton(clip("mcContent0/btn4")), HButton(clip("mcContent0/btn5"))};
+    PictureSlot crest_{picture("mcContent0/btn3/crest")};
+    TabBar tabs_{clip("mcTab")};
+    UnionHallView hall_{clip("mcAdminContent")};
+    UnionRankView ranking_{clip("mcContent1")};
+    EmptyUnionPanel joining_{clip("mcEmpty")};
+    Page page_ = Page::Street;
+};
+
+const ModuleClass<UnionControl> unionControl("UnionControl");
+
+}  // namespace
+}  // namespace korvale

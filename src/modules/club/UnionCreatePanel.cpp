@@ -1,0 +1,49 @@
+#include "modules/club/UnionCreatePanel.h"
+
+#include "data/bags/BagData.h"
+#include "data/club/UnionData.h"
+#include "data/tables/ErrorCodeConfig.h"
+#include "runtime/text/TextInput.h"
+#include "ui/image/PictureSlot.h"
+#include "ui/msgbox/MsgBox.h"
+#include "ui/util/TextUtil.h"
+
+namespace korvale {
+namespace {
+
+constexpr int iconCount = 10, firstIcon = 2;
+
+struct UnionIcon final : BaseView {
+    explicit UnionIcon(int icon) : BaseView("assets.union.UnionIconSkin") {
+        picture_.show(UnionInfo::getIconUrl(icon));
+    }
+
+private:
+    PictureSlot picture_{picture("icon")};
+};
+
+}  // namespace
+
+UnionCreatePanel::UnionCreatePanel(Skin skin) : IPanel(std::move(skin)) {
+    icons_.look = {.padding = 80, .minScale = 0.5f, .minBrightness = 0.2f, .showPageDots = false};
+    icons_.clickItem.connect(scope_, [this](int index) { icons_.centerOnIndex(index); });
+    icons_.show(iconCount, [](int icon) { return cardOf(std::make_shared<UnionIcon>(icon)); });
+    createBtn_.clicked.connect(scope_, [this] { create(); });
+    text("costValueTxt").setText(std::to_string(UnionData::foundingPrice));
+}
+
+void UnionCreatePanel::show() {
+    icons_.centerOnIndex(firstIcon);
+}
+
+void UnionCreatePanel::create() {
+    if (name_.text().empty() || desc_.text().empty()) return MsgBox::showTips("需要输入要创建的名字和宣言");
+    if (!BagData::instance().hasEnough(goods::Diamonds, UnionData::foundingPrice))
+        return MsgBox::showErrorMsgBox(ErrorCodeConfig::errorCodeOfCurrency(goods::Diamonds));
+    const std::string name = TextUtil::trim(name_.text()), desc = TextUtil::trim(desc_.text());
+    if (name.empty()) return MsgBox::showTips("工会名称长度不合法");
+    if (desc.empty()) return MsgBox::showTips("工会宣言长度不合法");
+    UnionData::instance().found(name, desc, icons_.centerIndex());
+}
+
+}  // namespace korvale

@@ -1,0 +1,74 @@
+#include "data/club/UnionData.h"
+#include "data/tables/ClubConfig.h"
+#include "ui/Screens.h"
+#include "ui/rewards/AwardBar.h"
+
+#include <algorithm>
+#include <array>
+
+namespace korvale {
+namespace {
+
+std::string countOf(const std::vector<ConfigPropVo>& goods) {
+    return std::to_string(goods.empty() ? 0 : goods.front().count);
+}
+
+// Each member gives once a day; what all have given together opens chests for everybody.
+class UnionDonateControl final : public PopUpModuleControl {
+public:
+    explicit UnionDonateControl(ModuleSetup setup) : PopUpModuleControl(std::move(setup)) {
+        for (std::size_t i = 0; i < buttons_.size(); ++i) {
+            buttons_[i].clicked.connect(scope_, [this, i] { donate(std::int32_t(i) + 1); });
+            if (const ClubContributionVo* gift = ClubConfig::instance().getContribution(std::int32_t(i) + 1))
+                showGift(fmt::format("card{}/", i), *gift);
+        }
+        awards_.take.connect(scope_, [](int box) {
+            UnionData::instance().takeContributionAward(ClubConfig::getAwardThresholds()[std::size_t(box)]);
+        });
+    }
+
+private:
+    void onOpen() override {
+        UnionNotifier& news = UnionNotifier::e();
+        news.onMemberDonate.connect(onStage_, [this](std::int32_t) { refresh(); });
+        for (auto* changed : {&news.onGetDonateInitData, &news.onTakeDonateGift, &news.onGetMemberList})
+            changed->connect(onStage_, [this] { refresh(); });
+        news.onSelfExitUnionSuccess.connect(onStage_, [this] { hide(); });
+        refresh();
+        UnionData::instance().requestDayContribution();
+    }
+
+    void showGift(const std::string& card, const ClubContributionVo& gift) {
+        text(card + "costTxt").setText(countOf(gift.consumer));
+        text(card + "progressTxt").setText(fmt::format("+{}", gift.obtainContribution));
+        text(card + "expTxt").setText(fmt::format("+{}", gift.contribution));
+        text(card + "ownTxt").setText("+" + countOf(gift.obtain));
+    }
+
+    void refresh() override {
+        const UnionData& club = UnionData::instance();
+        constexpr auto steps = ClubConfig::getAwardThresholds();
+        text("memberTxt")
+            .setText(fmt::format("{}/ {}", club.contributionCount, club.info() ? club.info()->memberCount() : 0));
+        text("valueTxt").setText(fmt::format("{}/ {}", std::min(club.dayContribution, steps.back()), steps.back()));
+        std::vector<AwardBox> boxes;
+        for (std::size_t i = 0; i < steps.size(); ++i) {
+            const ContributionAwardVo* award = ClubConfig::instance().getContributionAward(std::int32_t(i));
+            boxes.push_back({steps[i], club.hasTaken(steps[i]), award ? award->award : std::vector<GoodsInfo>()});
+        }
+        awards_.show(club.dayContribution, std::move(boxes));
+        for (HButton& button : buttons_) button.setUsable(club.canDonate);
+    }
+
+    void donate(std::int32_t option) {
+        UnionData::instance().donate(option, rt::bound(onStage_, [this](std::int32_t) { refresh(); }));
+    }
+
+    std::array<HButton, 3> buttons_{HButton(clip("btn0")), HButton(clip("btn1")), HButton(clip("btn2"))};
+    AwardBar awards_{clip("awards"), "个捐献进度可以获得"};
+};
+
+const ModuleClass<UnionDonateControl> unionDonate("UnionDonateControl");
+
+}  // namespace
+}  // namespace korvale

@@ -1,0 +1,104 @@
+#include "modules/club/UnionHallView.h"
+
+#include "data/Notifiers.h"
+#include "data/UserData.h"
+#include "data/badges/CounterManager.h"
+#include "data/club/UnionData.h"
+#include "data/tables/ClubConfig.h"
+#include "runtime/motion/Tweens.h"
+#include "ui/msgbox/MsgBox.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace korvale {
+namespace {
+
+constexpr int mostDeputies = 3;
+constexpr double unrollTime = 0.3;
+
+}  // namespace
+
+void UnionMemberView::show(const UnionMemberInfo& member, ListPlace place) {
+    text("txtName").setText(member.name);
+    text("txtJob").setText(member.jobName());
+    text("txtContribution").setText(std::to_string(member.contribution));
+    text("txtFight").setText(std::to_string(member.fight));
+    text("txtLogin").setText(timeAgoText(member.lastLogin));
+    part("bg").setVisible(place.index % 2 == 1);
+    icon_.show(member.iconUrl());
+}
+
+UnionHallView::UnionHallView(Skin skin) : BaseView(std::move(skin)) {
+    CounterManager::instance().bindBadge(Badge::UNION_APPLY_JION, part("applyTag"));
+    btnApply_.clicked.connect(scope_, [this] { applications_.open(); });
+    btnLog_.clicked.connect(scope_, [this] { log_.open(); });
+    btnEditDesc_.clicked.connect(scope_, [this] { manifesto_.open(); });
+    btnExit_.clicked.connect(scope_, [this] { askToLeave(); });
+    members_.clicked.connect(scope_, [this](int index) {
+        if (members_[index].id != UserData::instance().userInfo.id) menu_.openFor(members_[index].id);
+    });
+}
+
+void UnionHallView::show() {
+    if (!visible()) unroll();
+    setVisible(true);
+    shown_.end();
+    UnionNotifier& news = UnionNotifier::e();
+    for (auto* changed : {&news.onGetMemberList, &news.onUnionDescChange})
+        changed->connect(shown_, [this] { refresh(); });
+    for (auto* changed : {&news.onAddMember, &news.onDelMember, &news.onMemberJobChange})
+        changed->connect(shown_, [this](const UnionMemberInfo&) { refresh(); });
+    news.onUnionExpAdd.connect(shown_, [this](std::int32_t) { refresh(); });
+    refresh();
+}
+
+void UnionHallView::hide() {
+    shown_.end();
+    setVisible(false);
+}
+
+void UnionHallView::refresh() {
+    const UnionDetailInfo* club = UnionData::instance().info();
+    if (!club) return;
+    icon_.show(club->iconUrl());
+    text("cloth/txtName").setText(club->name);
+    text("cloth/txtLv").setText(fmt::format("等级 {}", club->lv()));
+    showExp(club->exp);
+    text("cloth/txtRank").setText(std::to_string(club->rank));
+    text("cloth/txtCount").setText(fmt::format("{}/ {}", club->memberCount(), club->maxMemberNum));
+    text("cloth/txtVice").setText(fmt::format("{}/{}", club->count(UnionMemberInfo::JOB_Deputy_Leader), mostDeputies));
+    text("cloth/txtChairman").setText(club->leaderName());
+    text("cloth/txtId").setText(fmt::format("ID {}", club->id));
+    text("cloth/txtDesc").setText(club->desc);
+    members_.update(club->members());
+    const UnionMemberInfo* self = UnionData::instance().self();
+    btnEditDesc_.setVisible(self && self->job == UnionMemberInfo::JOB_Leader);
+    btnExit_.setVisible(self && self->job != UnionMemberInfo::JOB_Leader);
+}
+
+void UnionHallView::showExp(std::int32_t exp) {
+    const auto [start, next] = ClubConfig::instance().getLevelExpRange(exp);
+    const bool top = next <= start;
+    text("cloth/txtExp").setText(top ? "最大" : fmt::format("{}/ {}", exp - start, next - start));
+    exp_.setWidth(fullExp_ * (top ? 1 : std::min(1.f, float(exp - start) / float(next - start))));
+}
+
+void UnionHallView::unroll() {
+    const rt::Rect whole{0, 0, 336, 546};
+    const auto seen = [this] { return double(cloth_.scrollRect() ? cloth_.scrollRect()->height : 0); };
+    const auto show = [this, whole](double height) {
+        cloth_.setScrollRect(rt::Rect{0, 0, whole.width, float(height)});
+    };
+    show(0);
+    rt::tweens().to(scope_, cloth_, unrollTime, {{seen, show, whole.height}});
+}
+
+void UnionHallView::askToLeave() {
+    MsgBox::showMsgBox(shown_, {.message = "确定要退出联盟？", .buttonLabels = {"退 出", "取 消"}}, [](int button) {
+        if (button == 0) UnionData::instance().leave();
+    });
+}
+
+}  // namespace korvale

@@ -1,0 +1,97 @@
+#include "modules/club/UnionListPanel.h"
+
+#include "data/Entries.h"
+#include "protocol/Net.h"
+#include "runtime/text/TextInput.h"
+#include "ui/msgbox/MsgBox.h"
+#include "ui/util/TextUtil.h"
+
+#include "club.pb.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace korvale {
+namespace {
+
+constexpr std::int32_t clubsAtOnce = 100;
+enum ApplyAction { Apply = 1, Withdraw };
+
+}  // namespace
+
+UnionListItemView::UnionListItemView() : BaseView("assets.union.UnionListItemSkin") {}
+
+void UnionListItemView::show(const UnionInfo& club, ListPlace place) {
+    text("lvTxt").setText(std::to_string(club.lv()));
+    text("nameTxt").setText(club.name);
+    text("leaderTxt").setText(club.createrName);
+    text("countTxt").setText(fmt::format("{}/ {}", club.nowMemberNum, club.maxMemberNum));
+    part("bg").setVisible(place.index % 2 == 1);
+    apply.setVisible(!club.isApply);
+    cancel.setVisible(club.isApply);
+    icon_.show(club.iconUrl());
+}
+
+UnionListPanel::UnionListPanel(Skin skin)
+    : IPanel(std::move(skin)),
+      clubs_(
+          clip("listHolder"), {.padding = 4, .selectable = false}, [this] { return makeRow(); },
+          [](UnionListItemView& row, const UnionInfo& club, ListPlace place) { row.show(club, place); }) {
+    searchBtn_.clicked.connect(scope_, [this] { search(); });
+    clearBtn_.clicked.connect(scope_, [this] { clear(); });
+    name_.submitted.connect(scope_, [this] { search(); });
+}
+
+std::unique_ptr<UnionListItemView> UnionListPanel::makeRow() {
+    auto row = std::make_unique<UnionListItemView>();
+    for (HButton* button : {&row->apply, &row->cancel})
+        button->clicked.connect(scope_, [this, row = row.get()] { apply(clubs_[clubs_.indexOf(*row)]); });
+    return row;
+}
+
+void UnionListPanel::show() {
+    asking_.end();
+    wire::ClubApplyListReqMsg request;
+    request.set_start_index(0);
+    request.set_end_index(clubsAtOnce - 1);
+    net().call(asking_, request, [this](const wire::ClubApplyListRspMsg& answer) {
+        all_ = readAll<UnionInfo>(answer.clubs());
+        clubs_.setData(all_);
+    });
+}
+
+void UnionListPanel::search() {
+    const std::string name = TextUtil::trim(name_.text());
+    if (name.empty()) return MsgBox::showTips("搜索的名字不能为空");
+    asking_.end();
+    wire::ClubFindReqMsg request;
+    request.set_name(name);
+    net().call(asking_, request, [this](const wire::ClubFindRspMsg& answer) {
+        clubs_.setData(readAll<UnionInfo>(answer.clubs()));
+        if (clubs_.count() == 0) MsgBox::showTips("未找到相关联盟");
+    });
+}
+
+void UnionListPanel::clear() {
+    name_.setText("");
+    clubs_.setData(all_);
+}
+
+void UnionListPanel::apply(const UnionInfo& club) {
+    if (club.nowMemberNum >= club.maxMemberNum) return MsgBox::showTips("联盟成员已满,请选择其他联盟!");
+    wire::ClubApplyReqMsg request;
+    request.set_club_id(club.id);
+    request.set_action_type(club.isApply ? Withdraw : Apply);
+    net().call(scope_, request, [this, id = club.id, applied = !club.isApply](const wire::ClubApplyRspMsg&) {
+        if (const auto known = std::ranges::find(all_, id, &UnionInfo::id); known != all_.end())
+            known->isApply = applied;
+        if (const int index = clubs_.indexOf(id); index >= 0) {
+            UnionInfo changed = clubs_[index];
+            changed.isApply = applied;
+            clubs_.setEntry(std::move(changed));
+        }
+    });
+}
+
+}  // namespace korvale

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "data/club/UnionInfo.h"
+#include "ui/control/HButton.h"
+#include "ui/control/TabPanel.h"
+#include "ui/image/PictureSlot.h"
+#include "ui/list/ScrollList.h"
+
+#include <memory>
+#include <vector>
+
+namespace korvale {
+
+// A club that can be asked to take the player in.
+class UnionListItemView final : public BaseView {
+public:
+    UnionListItemView();
+
+    void show(const UnionInfo& club, ListPlace place);
+
+    HButton apply{clip("applyBtn")}, cancel{clip("cancelBtn")};
+
+private:
+    PictureSlot icon_{picture("icon")};
+};
+
+// The clubs that there are, or those whose name holds what is looked for.
+class UnionListPanel final : public IPanel {
+public:
+    explicit UnionListPanel(Skin skin);
+
+    void show() override;
+
+private:
+    std::unique_ptr<UnionListItemView> makeRow();
+    void search();
+    void clear();
+    void apply(const UnionInfo& club);
+
+    std::vector<UnionInfo> all_;
+    ScrollList<UnionListItemView, UnionInfo, &UnionInfo::id> clubs_;
+    rt::TextInput& name_ = input("searchTxt");
+    HButton searchBtn_{clip("searchBtn")}, clearBtn_{clip("clearBtn")};
+    rt::Scope asking_;  // the last question, whose answer fills the list
+};
+
+}  // namespace korvale

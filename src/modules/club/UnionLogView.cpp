@@ -1,0 +1,29 @@
+#include "modules/club/UnionLogView.h"
+
+#include "data/Notifiers.h"
+#include "data/club/UnionData.h"
+
+namespace korvale {
+
+UnionLogView::UnionLogView()
+    : PopUpPanel("assets.union.LogSkin"),
+      logs_(clip("listHolder"), {.padding = 2, .selectable = false}, "assest.union.unionLogItem",
+            [](BaseView& row, const UnionLogInfo& entry, ListPlace place) {
+                row.text("txtTime").setText(timeAgoText(entry.time));
+                row.text("txtLog").setMarkup(entry.text);
+                row.clip("mark").gotoAndStop(entry.isGoodNews() ? 2 : 1);
+                row.part("bg").setVisible(place.index % 2 == 1);
+            }) {}
+
+void UnionLogView::onOpen() {
+    UnionNotifier::e().onAddLog.connect(onStage_, [this] { refresh(); });
+    UnionNotifier::e().onSelfExitUnionSuccess.connect(onStage_, [this] { close(); });
+    refresh();
+    UnionData::instance().requestLogs(rt::bound(onStage_, [this](std::int32_t) { refresh(); }));
+}
+
+void UnionLogView::refresh() {
+    logs_.update(UnionData::instance().logs());
+}
+
+}  // namespace korvale

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "data/club/UnionInfo.h"
+#include "ui/list/ScrollList.h"
+#include "ui/module/PopUpPanel.h"
+
+namespace korvale {
+
+// What has happened in the club, the latest first.
+class UnionLogView final : public PopUpPanel {
+public:
+    UnionLogView();
+
+private:
+    void onOpen() override;
+    void refresh() override;
+
+    ScrollList<BaseView, UnionLogInfo, &UnionLogInfo::time> logs_;
+};
+
+}  // namespace korvale

@@ -1,0 +1,32 @@
+#include "data/UsageNotifier.h"
+#include "modules/store/ExchangeGoodsPanel.h"
+#include "ui/Screens.h"
+
+namespace korvale {
+namespace {
+
+// Where members spend what they have earned by donating.
+class UnionStoreControl final : public PopUpModuleControl {
+public:
+    using PopUpModuleControl::PopUpModuleControl;
+
+private:
+    void onOpen() override {
+        BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t) { showScore(); });
+        showScore();
+        store_.open();
+        UsageNotifier::e().onEvent.emit("联盟商城访问", "");
+    }
+    void onClose() override { store_.close(); }
+
+    void showScore() {
+        text("scoreTxt").setText(std::to_string(BagData::instance().getItemNum(goods::UnionContribution)));
+    }
+
+    LadderExchangeGoodsPanel store_{clip("store"), ShopType::UNION};
+};
+
+const ModuleClass<UnionStoreControl> unionStore("UnionStoreControl");
+
+}  // namespace
+}  // namespace korvale
