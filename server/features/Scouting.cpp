@@ -22,7 +22,7 @@ struct Kind {
     std::int64_t freeAfter;           // 0: never free
     std::array<double, 6> qualities;  // weights
 };
-constexpr std::array kKinds{Kind{2000006, 0, 10, 1, 40, 10 * kMinute, {0, 0, 30, 60, 10, 0}},
+constexpr std::array kKinds{Kind{2000006, 0, 10, 1, 40, 10 * kMinute, {0, 10, 25, 55, 10, 0}},
                             Kind{2000007, 80, 80, 1, 20, 24 * kHour, {0, 0, 10, 55, 32, 3}},
                             Kind{2000008, 280, 280, 1, 0, 48 * kHour, {0, 0, 0, 55, 37, 8}},
                             Kind{2000009, 2520, 2800, 10, 0, 0, {0, 0, 0, 0, 85, 15}}};

@@ -146,7 +146,7 @@ def make_catalogue(names):
                 players.append(Footballer(
                     player_id, name, place, quality, famous, club, club_name,
                     f"{club_name}{PLACE_NAMES[place]}，{pick(STYLE[place], 'style', player_id)}。",
-                    open=quality >= 2, new=quality == 5 and dice("new", player_id) < 0.12, price=PRICES[quality],
+                    open=True, new=quality == 5 and dice("new", player_id) < 0.12, price=PRICES[quality],
                     values=attributes(player_id, place, strength)))
     players.sort(key=lambda player: player.id)
     first = players[0]
@@ -279,10 +279,13 @@ def make_ways(players):
     clubs = {player.id: club for club, fallen in career_drops(players).items() for player in fallen}
     heroes = {player.id for player in elite_heroes(players)}
     rows = []
-    for player in collected(players):
+    for player in players:
+        if not player.open:
+            continue
+        club = clubs.get(player.id)
         other = ("精英赛掉落碎片", "XT00402") if player.id in heroes else ("球员市场签约", "XT00303")
         rows.append({"id": player.id, "module0": "球探招募", "moduleId0": "XT00600",
-                     "module1": "生涯赛掉落碎片", "moduleId1": f"XT00401-{clubs[player.id]}",
+                     "module1": "生涯赛掉落碎片" if club else "", "moduleId1": f"XT00401-{club}" if club else "null",
                      "module2": other[0] if player.quality == 5 else "",
                      "moduleId2": other[1] if player.quality == 5 else "null"})
     return rows

@@ -57,6 +57,14 @@ bool GatherModel::canTakeAward(const ManualVo& group) const {
     return next && getManual(group.id).player_id_size() >= group.finish[static_cast<std::size_t>(*next)];
 }
 
+bool GatherModel::hasTip(const ManualVo& group) const {
+    const auto& entered = getManual(group.id).player_id();
+    return canTakeAward(group) ||
+           std::ranges::any_of(FormationData::instance().players(), [&](const PlayerPtr& player) {
+               return std::ranges::count(group.players, player->srcID) && !std::ranges::count(entered, player->srcID);
+           });
+}
+
 bool GatherModel::hasTip(std::int32_t from, std::int32_t to) const {
     const auto counts = [=](std::int32_t place) { return from <= place && place <= to; };
     std::int32_t place = 0;

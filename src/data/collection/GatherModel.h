@@ -32,6 +32,7 @@ public:
     // Something is to be done: an award to take, or a player to enter. In all groups, or in those that lie beyond
     // what the screen shows.
     bool hasTip() const;
+    bool hasTip(const ManualVo& group) const;
     bool hasTipBefore() const;
     bool hasTipBehind() const;
 

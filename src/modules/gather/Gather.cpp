@@ -1,0 +1,281 @@
+#include "data/collection/GatherModel.h"
+#include "data/tables/ManualConfig.h"
+#include "data/tables/PlayerConfig.h"
+#include "modules/copy/CopyTarget.h"
+#include "modules/gather/GatherGetView.h"
+#include "modules/gather/TeamPhoto.h"
+#include "runtime/motion/Tweens.h"
+#include "ui/Screens.h"
+#include "ui/list/HDisplayObjectList.h"
+#include "ui/module/ModuleManager.h"
+#include "ui/tips/ItemTips.h"
+#include "ui/util/SystemOpenUtil.h"
+
+#include <algorithm>
+#include <array>
+#include <memory>
+
+namespace korvale {
+namespace {
+
+constexpr std::int32_t firstShown = 9909;  // the group of the first visit
+constexpr float photoWidth = 844;
+constexpr double slideTime = 0.25;
+constexpr int visibleAwards = 4;
+constexpr auto hopPeriod = std::chrono::seconds(2);
+constexpr float hopHeight = 6;
+
+// One of a group's awards, with how far the player has come to it.
+struct GatherProgressInfo {
+    std::int32_t number = 0;
+    GoodsInfo data;
+    std::int32_t count = 0, pro = 0;
+    bool claimed = false;
+};
+
+std::vector<GatherProgressInfo> awardsOf(const ManualVo& group) {
+    const wire::ManualMsg& state = GatherModel::instance().getManual(group.id);
+    const std::int32_t last = state.index().empty() ? -1 : *state.index().rbegin();
+    std::vector<GatherProgressInfo> awards;
+    for (std::size_t i = 0; i < group.award.size(); ++i) {
+        if (group.award[i].empty()) continue;
+        const ConsumeVo& goods = group.award[i].front();
+        awards.push_back({.number = std::int32_t(i),
+                          .data = GoodsInfo(goods.id, std::uint32_t(goods.count)),
+                          .count = state.player_id_size(),
+                          .pro = group.finish[i],
+                          .claimed = last >= std::int32_t(i)});
+    }
+    return awards;
+}
+
+// A club of the row below the photo.
+class TeamItem final : public BaseView {
+public:
+    explicit TeamItem(const ManualVo& group) : BaseView("assets.teamIcon"), group_(group) {
+        icon_.show(fmt::format("imgAssets/club/{}.png", group.icon));
+        refresh();
+        GatherNotifier::e().onUpdateManuals.connect(scope_, [this] { refresh(); });
+        TeamNotifier::e().onAddPlayer.connect(scope_, [this](const auto&) { refresh(); });
+    }
+
+    void refresh() override { part("tagTeam").setVisible(GatherModel::instance().hasTip(group_)); }
+
+private:
+    const ManualVo& group_;
+    PictureSlot icon_{picture("icon")};
+};
+
+class GetherRewardCell final : public BaseView {
+public:
+    GetherRewardCell() : BaseView("assets.gether.RewardCell") { cell_.placeIn(clip("cell")); }
+
+    void show(const GatherProgressInfo& award) {
+        CellLook look = plainAwardLook(award.data);
+        if (award.claimed) look.mark = CellMark::Taken;
+        cell_.show(look);
+        text("countTxt").setText(fmt::format("{}/ {}", award.count, award.pro));
+    }
+
+private:
+    ItemCell cell_;
+};
+
+// The footballers of each club, who line up for its photo as the player signs them.
+class GatherControl final : public FullScreenModuleControl {
+public:
+    explicit GatherControl(ModuleSetup setup);
+
+private:
+    std::string_view background() const override { return "teamblur"; }
+    void onOpen() override;
+
+    TeamPhoto& photo() { return photos_[front_]; }
+    const ManualVo& group() const { return groups_[std::size_t(page_)]; }
+    void turn(int by);
+    void showGroup(int page);
+    void refresh() override;
+    void showChosen();
+    void showProgress();
+    void tap(std::size_t seat);
+    void takeAward();
+
+    const std::vector<ManualVo>& groups_ = ManualConfig::instance().manuals();
+    int page_ = -1;
+    bool asking_ = false;
+    std::optional<GatherProgressInfo> next_;  // the award at the end of the bar
+    std::array<TeamPhoto, 2> photos_;         // one follows the other
+    std::size_t front_ = 0;
+    GetherCollectCell card_{clip("card")};
+    ItemCell reward_;
+    HDisplayObjectList teams_{clip("teamList"), {1008, 80}};
+    ScrollList<GetherRewardCell, GatherProgressInfo, &GatherProgressInfo::number> awards_{
+        clip("awardList"),
+        {.selectable = false, .showScrollBar = false},
+        [](GetherRewardCell& row, const GatherProgressInfo& award) { row.show(award); }};
+    HButton lastBtn_{clip("btnTeamLast")}, nextBtn_{clip("btnTeamNext")}, getBtn_{clip("btnGet")};
+    std::optional<GatherGetView> ways_;
+    const float fullBar_ = part("pro").width();
+    rt::Scope sliding_, pulsing_, hopping_;
+};
+
+GatherControl::GatherControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
+    reward_.placeIn(clip("reward/cell"));
+    for (TeamPhoto& photo : photos_) {
+        photo.placeIn(clip("photo"));
+        photo.tapped.connect(scope_, [this](std::size_t seat) { tap(seat); });
+    }
+    CounterManager::instance().bindBadge(Badge::Gahter_Last, part("tagLast"));
+    CounterManager::instance().bindBadge(Badge::Gahter_Next, part("tagNext"));
+
+    teams_.look = {.pageSize = 9, .padding = 32, .minScale = 1, .minBrightness = 0.5f, .showPageDots = false};
+    teams_.clickItem.connect(scope_, [this](int page) { turn(page - page_); });
+    teams_.changeItem.connect(scope_, [this] { showGroup(teams_.centerIndex()); });
+    lastBtn_.clicked.connect(scope_, [this] { turn(-1); });
+    nextBtn_.clicked.connect(scope_, [this] { turn(1); });
+    awards_.clicked.connect(scope_, [this](int i) { ItemTips::show(awards_[i].data.srcID, int(awards_[i].data.num)); });
+    awards_.arranged.connect(scope_, [this] { part("dropDown").setVisible(!awards_.isAtEnd()); });
+    clip("dropDown").clicked.connect(scope_, [this](rt::PointerEvent&) { awards_.scrollToIndex(2, true); });
+    clip("reward").clicked.connect(scope_, [this](rt::PointerEvent&) { takeAward(); });
+    getBtn_.clicked.connect(scope_, [this] {
+        if (!ways_)
+            ways_.emplace([this](const PlayerWayVo::Place& place) {
+                if (place.clubId)
+                    ModuleManager::instance().leaveWith(ModuleIds::GetherModule, ModuleIds::CopyModule,
+                                                        CopyTarget::club(place.clubId));
+                else
+                    SystemOpenUtil::openModule(place.functionId, ModuleIds::GetherModule);
+            });
+        const std::size_t seat = photo().chosen();
+        if (seat < photo().players().size())
+            ways_->show(*photo().players()[seat], photo().stateOf(seat) == TeamPhoto::State::Joined);
+    });
+}
+
+void GatherControl::onOpen() {
+    GatherNotifier::e().onUpdateManuals.connect(onStage_, [this] { refresh(); });
+    TeamNotifier::e().onAddPlayer.connect(onStage_, [this](const auto&) { refresh(); });
+    rt::frames().repeat(onStage_, hopPeriod, [this] {
+        if (!next_ || !part("reward/tagAward").visible()) return;
+        rt::DisplayObject& cell = part("reward/cell");
+        rt::tweens().to(hopping_, cell, 0.12, {{rt::Property::Y, -hopHeight}}, {.onEnd = [this, &cell] {
+                            rt::tweens().to(hopping_, cell, 0.12, {{rt::Property::Y, 0}}, {.ease = rt::Ease::QuadIn});
+                        }});
+    });
+    if (groups_.empty()) return;
+    int page = page_;
+    if (page < 0) {
+        const auto first = std::ranges::find(groups_, firstShown, &ManualVo::id);
+        page = first == groups_.end() ? 0 : int(first - groups_.begin());
+    }
+    teams_.show(int(groups_.size()),
+                [this](int i) { return cardOf(std::make_shared<TeamItem>(groups_[std::size_t(i)])); });
+    teams_.centerOnIndex(page, false);
+    page_ = -1;
+    showGroup(page);
+}
+
+void GatherControl::turn(int by) {
+    const int page = page_ + by;
+    if (by == 0 || page < 0 || page >= int(groups_.size())) return;
+    teams_.centerOnIndex(page);
+    showGroup(page);
+}
+
+// The photo leaves by the side of the arrow, and the next one follows it.
+void GatherControl::showGroup(int page) {
+    if (page < 0 || page == page_) return;
+    const int before = std::exchange(page_, page);
+    const float from = before < 0 ? 0 : page > before ? photoWidth : -photoWidth;
+    TeamPhoto& old = photo();
+    front_ = 1 - front_;
+    old.setVisible(before >= 0);
+    old.setPosition(0, 0);
+    photo().setVisible(true);
+    photo().setPosition(from, 0);
+    photo().show(group());
+    sliding_.end();
+    if (from != 0) {
+        const rt::TweenOptions smooth{.ease = rt::Ease::QuadInOut};
+        rt::tweens().to(sliding_, old.content(), slideTime, {{rt::Property::X, -from}}, smooth);
+        rt::tweens().to(sliding_, photo().content(), slideTime, {{rt::Property::X, 0}}, smooth);
+    }
+    GatherModel::instance().index = page;
+    CounterManager::instance().recheckTag(Badge::Gahter);
+    text("txtClubName").setText(group().name);
+    text("txtClubName1").setText(group().name1);
+    showChosen();
+    showProgress();
+    awards_.scrollToIndex(0);
+}
+
+void GatherControl::refresh() {
+    if (page_ < 0) return;
+    photo().refresh();
+    showChosen();
+    showProgress();
+}
+
+void GatherControl::showChosen() {
+    const std::size_t seat = photo().chosen();
+    if (seat >= photo().players().size()) return;
+    const PlayerConfigInfo& player = *photo().players()[seat];
+    card_.show(player, TeamPhoto::State::Joined);
+    clip("MaxQuality2").setVisible(player.famous > 0);
+    clip("MaxQuality2").gotoAndStop(player.famous);
+    text("txtPlayerName")
+        .setText(player.name + (photo().stateOf(seat) == TeamPhoto::State::Joined ? "(已激活)" : "(未激活)"));
+    for (const Attr attribute : allAttributes)
+        text(fmt::format("txt{}", attributeKey(attribute))).setText(fmt::format("{:.0f}", player.property[attribute]));
+}
+
+void GatherControl::showProgress() {
+    std::vector<GatherProgressInfo> awards = awardsOf(group());
+    next_.reset();
+    part("reward").setVisible(!awards.empty());
+    if (!awards.empty()) {
+        const auto open = std::ranges::find(awards, false, &GatherProgressInfo::claimed);
+        next_ = open == awards.end() ? awards.back() : *open;
+        const bool ready = !next_->claimed && next_->count >= next_->pro;
+        reward_.show(plainAwardLook(next_->data));
+        part("reward/tagAward").setVisible(ready);
+        part("reward/light").setVisible(ready);
+        text("txtCurPro").setText(std::to_string(next_->count));
+        text("txtPro").setText(std::to_string(next_->pro));
+        const float share = std::min(1.f, float(next_->count) / float(std::max(1, next_->pro)));
+        part("pro").setVisible(share > 0);
+        part("pro").setWidth(std::max(1.f, fullBar_ * share));
+    }
+    std::ranges::reverse(awards);  // the greatest first
+    part("dropDown").setVisible(int(awards.size()) > visibleAwards);
+    awards_.update(std::move(awards));
+}
+
+void GatherControl::tap(std::size_t seat) {
+    if (photo().stateOf(seat) == TeamPhoto::State::CanJoin) {
+        photo().choose(seat);
+        showChosen();
+        if (std::exchange(asking_, true)) return;
+        GatherModel::instance().activate(group().id, photo().players()[seat]->configId,
+                                         rt::bound(scope_, [this](std::int32_t) { asking_ = false; }));
+        return;
+    }
+    if (seat == photo().chosen()) return;
+    photo().choose(seat);
+    showChosen();
+    rt::tweens().to(pulsing_, getBtn_.content(), 0.18, {{rt::Property::Alpha, 0.6}}, {.onEnd = [this] {
+                        rt::tweens().to(pulsing_, getBtn_.content(), 0.1, {{rt::Property::Alpha, 1}});
+                    }});
+}
+
+void GatherControl::takeAward() {
+    if (!next_ || next_->claimed || next_->count < next_->pro) return SimpleTips::showTips("你未达到领取进度");
+    if (std::exchange(asking_, true)) return;
+    GatherModel::instance().takeAward(group().id, next_->number,
+                                      rt::bound(scope_, [this](std::int32_t) { asking_ = false; }));
+}
+
+const ModuleClass<GatherControl> gather("GatherControl");
+
+}  // namespace
+}  // namespace korvale

@@ -1,0 +1,61 @@
+#include "modules/gather/GatherGetView.h"
+
+#include "data/UserData.h"
+#include "data/tables/LeagueConfig.h"
+#include "data/tables/ModuleOpenConfig.h"
+#include "data/tables/PlayerConfig.h"
+#include "runtime/text/TextField.h"
+
+#include <fmt/format.h>
+
+namespace korvale {
+
+namespace {
+
+constexpr std::size_t ways = 3;
+constexpr const char* goText = "前往>>";
+
+// What keeps the player from going there; empty: nothing does.
+std::string lockOf(const PlayerWayVo::Place& place) {
+    if (place.clubId) return LeagueConfig::instance().highestStarredClubId() >= place.clubId ? "" : "未通关";
+    const ModuleOpenConfig& functions = ModuleOpenConfig::instance();
+    const std::int32_t level = functions.getOpenLevel(place.functionId);
+    if (UserData::instance().userInfo.lv() < level) return fmt::format("{}级后解锁", level);
+    return functions.isFunctionOpen(place.functionId) ? "" : "功能未解锁";
+}
+
+}  // namespace
+
+GatherGetView::GatherGetView(std::function<void(const PlayerWayVo::Place&)> go)
+    : PopUpPanel("assets.gether.GetView"), go_(std::move(go)) {
+    for (std::size_t i = 0; i < ways; ++i)
+        clip(fmt::format("way{}", i + 1)).clicked.connect(scope_, [this, i](rt::PointerEvent&) {
+            if (i >= places_.size() || !lockOf(places_[i]).empty()) return;
+            const PlayerWayVo::Place place = places_[i];
+            close();
+            go_(place);
+        });
+}
+
+void GatherGetView::show(const PlayerConfigInfo& player, bool activated) {
+    cell_.show(player, GetherCollectCell::State::Joined);
+    text("txtName").setText(player.name);
+    text("txtState").setText(activated ? "收集：已激活" : "收集：未激活");
+    clip("posMark").setVisible(player.pos > 0);
+    clip("posMark").gotoAndStop(player.pos);
+
+    const PlayerWayVo* way = PlayerWayConfig::instance().map().find(player.configId);
+    places_ = way ? way->places() : std::vector<PlayerWayVo::Place>();
+    for (std::size_t i = 0; i < ways; ++i) {
+        const std::string number = std::to_string(i + 1);
+        clip("way" + number).setVisible(i < places_.size());
+        if (i >= places_.size()) continue;
+        text("way" + number + "/txt_getDes" + number).setMarkup(places_[i].name);
+        const std::string lock = lockOf(places_[i]);
+        text("way" + number + "/txtGo" + number)
+            .setMarkup(lock.empty() ? fmt::format("<font color='#00FF99'><u>{}</u></font>", goText) : lock);
+    }
+    open();
+}
+
+}  // namespace korvale

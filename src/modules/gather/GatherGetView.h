@@ -1,0 +1,28 @@
+#pragma once
+
+#include "data/tables/SmallTables.h"
+#include "modules/gather/GetherCollectCell.h"
+#include "ui/module/PopUpPanel.h"
+
+#include <functional>
+#include <vector>
+
+namespace korvale {
+
+struct PlayerConfigInfo;
+
+// Up to three ways to a footballer, and how to go there.
+class GatherGetView : public PopUpPanel {
+public:
+    // `go` opens what a way leads to.
+    explicit GatherGetView(std::function<void(const PlayerWayVo::Place&)> go);
+
+    void show(const PlayerConfigInfo& player, bool activated);
+
+private:
+    std::function<void(const PlayerWayVo::Place&)> go_;
+    std::vector<PlayerWayVo::Place> places_;
+    GetherCollectCell cell_{clip("player")};
+};
+
+}  // namespace korvale

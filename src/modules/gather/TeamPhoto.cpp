@@ -1,0 +1,79 @@
+#include "modules/gather/TeamPhoto.h"
+
+#include "data/collection/GatherModel.h"
+#include "data/squad/FormationData.h"
+#include "data/tables/ManualConfig.h"
+#include "data/tables/PlayerConfig.h"
+#include "runtime/motion/Tweens.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <tuple>
+
+namespace korvale {
+
+namespace {
+constexpr double flashTime = 0.3;
+constexpr float flashLight = 0.7f;
+}  // namespace
+
+TeamPhoto::TeamPhoto() : BaseView("assets.gether.Photo") {}
+
+void TeamPhoto::show(const ManualVo& group) {
+    group_ = &group;
+    players_.clear();
+    for (const std::int32_t id : group.players)
+        if (const PlayerConfigInfo* player = PlayerConfig::instance().getPlayerConfig(id)) players_.push_back(player);
+    std::ranges::stable_sort(players_, std::greater{}, [](const PlayerConfigInfo* player) {
+        return std::tuple(player->quality, player->famous);
+    });
+    if (players_.size() > seats) players_.resize(seats);
+    states_.clear();
+    chosen_ = 0;
+    refresh();
+}
+
+void TeamPhoto::refresh() {
+    if (!group_) return;
+    const auto& joined = GatherModel::instance().getManual(group_->id).player_id();
+    const auto& own = FormationData::instance().players();
+    const std::vector<State> before = std::exchange(states_, {});
+    for (std::size_t i = 0; i < players_.size(); ++i) {
+        const std::int32_t id = players_[i]->configId;
+        const bool owned = std::ranges::any_of(own, [id](const PlayerPtr& player) { return player->srcID == id; });
+        states_.push_back(std::ranges::count(joined, id) ? State::Joined : owned ? State::CanJoin : State::Missing);
+        if (i == seats_.size()) {
+            rt::Clip& place = clip(fmt::format("player{}", i + 1));
+            seats_.push_back(std::make_unique<GetherCollectCell>(place));
+            place.clicked.connect(scope_, [this, i](rt::PointerEvent&) {
+                if (i < players_.size()) tapped.emit(i);
+            });
+        }
+        seats_[i]->show(*players_[i], states_[i]);
+        if (!before.empty() && before[i] != State::Joined && states_[i] == State::Joined) {
+            seats_[i]->stepForward();
+            part("flash").setVisible(true);
+            part("flash").setAlpha(flashLight);
+            rt::tweens().to(flashing_, part("flash"), flashTime, {{rt::Property::Alpha, 0}},
+                            {.onEnd = [this] { part("flash").setVisible(false); }});
+        }
+    }
+    for (std::size_t i = 0; i < seats_.size(); ++i) seats_[i]->setVisible(i < players_.size());
+    choose(chosen_);
+}
+
+void TeamPhoto::choose(std::size_t seat) {
+    chosen_ = seat;
+    for (std::size_t i = 0; i < seats_.size(); ++i) seats_[i]->setSelected(i == seat);
+    if (seat >= seats_.size()) return;
+    rt::Clip& place = clip(fmt::format("player{}", seat + 1));
+    place.parent()->add(place.shared_from_this());  // its light lies over its neighbours
+    part("flash").parent()->add(part("flash").shared_from_this());
+}
+
+TeamPhoto::State TeamPhoto::stateOf(std::size_t seat) const {
+    return states_.at(seat);
+}
+
+}  // namespace korvale
