@@ -75,6 +75,11 @@ wire::ClubMemberMsg* Clubs::member(const wire::ClubMsg& club, std::int32_t userI
     return at == list.end() ? nullptr : &*at;
 }
 
+Account& Clubs::chairman(const wire::ClubMsg& club) const {
+    const auto at = std::ranges::find(members(club), std::int32_t(kChairman), &wire::ClubMemberMsg::job);
+    return *visit_.game.accounts.byId(at->user_id());
+}
+
 Clubs::Members Clubs::upToDate(const Members& entries) const {
     Members list;
     for (const wire::ClubMemberMsg& entry : entries) {

@@ -45,6 +45,7 @@ public:
     Members& applicants(const wire::ClubMsg& club) const;
     wire::ClubMemberMsg* member(const wire::ClubMsg& club, std::int32_t userId) const;
     wire::ClubMemberMsg& self(const wire::ClubMsg& club) const { return *member(club, visit_.account.id); }
+    Account& chairman(const wire::ClubMsg& club) const;
     wire::ClubMemberMsg describe(Account& account) const;
     Members upToDate(const Members& entries) const;
     static void remove(Members& from, std::int32_t userId);

@@ -116,6 +116,27 @@ void favour(Game& game, Account& account, const std::string& verb, Words& words,
     game.cutOff(account);
 }
 
+// A client that nobody looks at.
+struct Absent final : Client {
+    void send(int, Message& message) override {
+        const auto* field = message.GetDescriptor()->FindFieldByName("err_code");
+        if (field && errCode == 0) errCode = message.GetReflection()->GetInt32(message, field);
+    }
+    void close() override {}
+    std::int32_t errCode = 0;
+};
+
+void doAs(Game& game, Account& account, Words& words) {
+    const int id = int(words.number());
+    const auto request = CommandTable::instance().newRequest(id);
+    if (!request) throw std::invalid_argument("clients send nothing under this id");
+    fromJson(words.rest(), *request);
+    const auto client = std::make_shared<Absent>();
+    client->account = &account;
+    game.receive(client, id, *request);
+    if (client->errCode != 0) throw std::invalid_argument("refused: " + std::to_string(client->errCode));
+}
+
 }  // namespace
 
 std::vector<Order> Orders::take(int command, const std::string& account) {
@@ -164,6 +185,9 @@ void carryOut(const std::string& line, Game& game) {
     } else if (verb == "pay" || verb == "give" || verb == "rich" || verb == "train") {
         if (order.account.empty()) throw std::invalid_argument("for whom? " + line);
         favour(game, accountOf(game, order.account), verb, words, quietly);
+    } else if (verb == "do") {
+        if (order.account.empty()) throw std::invalid_argument("for whom? " + line);
+        doAs(game, accountOf(game, order.account), words);
     } else if (verb == "clear") {
         game.orders.clear();
     } else {

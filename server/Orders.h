@@ -51,10 +51,12 @@ inline constexpr const char* kOrderHelp =
     "  train LEVEL       bring the eleven to this level\n"
     "  give ID COUNT     hand over goods; 9000006 is the manager's experience\n"
     "  pay ID            a payment for this entry of the recharge list has come in\n"
+    "  do ID JSON        what this command does, sent by an account that isn't online\n"
     "  clear             forget what was ordered for answers\n"
     "Before the first five, \"once\" makes an order hold for one answer. \"for NAME\" makes those and push hold for "
     "one\n"
-    "account; rich, train, give and pay need it, and found the account where there is none. \"quietly\" lets give open "
+    "account; rich, train, give, pay and do need it, and found the account where there is none. \"quietly\" lets give "
+    "open "
     "no\npanel. Who is online when he gets rich or trained has to log in again.\n";
 
 // Throws std::invalid_argument for a line that is no order.

@@ -3,6 +3,7 @@
 #include "runtime/base/Utf8.h"
 #include "server/Clubs.h"
 #include "server/Feature.h"
+#include "server/Managers.h"
 
 // Finding, founding, joining and running a club.
 namespace korvale::server {
@@ -31,9 +32,7 @@ void list(Clubs& clubs, const Account& account, Clubs::List& answer, const std::
 // Clubs of the computer take everybody at once.
 void apply(Visit& visit, Clubs& clubs, wire::ClubMsg& club) {
     if (club.now_member() >= club.max_member()) throw Refusal{kClubFull};
-    const auto& members = clubs.members(club);
-    const auto chairman = std::ranges::find(members, std::int32_t(kChairman), &wire::ClubMemberMsg::job);
-    if (visit.game.accounts.byId(chairman->user_id())->computer()) {
+    if (clubs.chairman(club).computer()) {
         clubs.join(club, visit.account);
         wire::ClubApplyPassPushRspMsg news;
         news.set_club_id(club.club_id());
@@ -43,7 +42,7 @@ void apply(Visit& visit, Clubs& clubs, wire::ClubMsg& club) {
     *news.mutable_club_members() = clubs.describe(visit.account);
     Clubs::remove(clubs.applicants(club), visit.account.id);
     *clubs.applicants(club).Add() = news.club_members();
-    for (const wire::ClubMemberMsg& member : members)
+    for (const wire::ClubMemberMsg& member : clubs.members(club))
         if (member.job() != kMember) visit.game.push(*visit.game.accounts.byId(member.user_id()), news);
 }
 
@@ -92,7 +91,38 @@ void act(Visit& visit, Role role, std::int32_t userId) {
     clubs.log(club, kNews[role - kHandOver], {by, name});
 }
 
+// Managers without a club hear of those that players have founded.
+void sendApplicants(Game& game) {
+    constexpr int kPatience = 3;  // nobody joins a longer line
+    std::vector<std::int32_t> wanted;
+    game.act(*game.accounts.byId(1), [&](Visit& visit) {
+        Clubs clubs(visit);
+        for (const wire::ClubMsg& club : clubs.all())
+            if (!clubs.chairman(club).computer() && clubs.applicants(club).size() < kPatience &&
+                club.now_member() < club.max_member())
+                wanted.push_back(club.club_id());
+    });
+    for (const std::int32_t id : wanted) {
+        std::vector<Manager> free;
+        game.act(*game.accounts.byId(1), [&](Visit& visit) {
+            Clubs clubs(visit);
+            const auto fits = [&](Account& manager) {
+                return manager.computer() && !clubs.of(manager) &&
+                       !std::ranges::count(clubs.applicants(*clubs.find(id)), manager.id,
+                                           &wire::ClubMemberMsg::user_id);
+            };
+            free = Managers(game).around(clubs.chairman(*clubs.find(id)), 1, fits);
+        });
+        if (!free.empty())
+            game.act(*free.front().account, [&](Visit& visit) {
+                Clubs clubs(visit);
+                apply(visit, clubs, *clubs.find(id));
+            });
+    }
+}
+
 const Feature club([](Replies& on) {
+    on.every(Times::eachMinutes(60), sendApplicants);
     on.request([](Visit& visit, const wire::ClubInfoReqMsg&, wire::ClubInfoRspMsg& answer) {
         *answer.mutable_club_info() = Clubs(visit).own();
         answer.mutable_club_info()->set_rank(answer.club_info().rank() + 1);  // shown as it is

@@ -1,4 +1,6 @@
 #include <algorithm>
+#include <utility>
+#include <vector>
 
 #include "server/Clubs.h"
 #include "server/Feature.h"
@@ -14,22 +16,73 @@ Day& dayOf(Game& game, const wire::ClubMsg& club) {
     return game.part<Day>(game.accounts.world, club.club_id());
 }
 
+// Each of the computer's members has his own hour and his own generosity.
+int hourOf(const wire::ClubMemberMsg& member) {
+    return member.user_id() * 7 % 24;
+}
+const ClubContributionVo* giftOf(const wire::ClubMemberMsg& member) {
+    return ClubConfig::instance().getContribution(member.user_id() % 7 == 0 ? 3 : member.user_id() % 3 == 0 ? 2 : 1);
+}
+int hourNow(const Game& game) {
+    return int((game.now() - beginningOf(game.today())) / 3'600'000);
+}
+
+void add(Day& day, const ClubContributionVo& gift) {
+    day.set_contribution_count(day.contribution_count() + 1);
+    day.set_contribution(day.contribution() + gift.obtainContribution);
+}
+
+// What a gift brings the club, and its giver's name in it.
+void give(Visit& visit, const ClubContributionVo& gift) {
+    Clubs clubs(visit);
+    wire::ClubMsg& club = clubs.own();
+    add(dayOf(visit.game, club), gift);
+    wire::ClubContributionPushRspMsg news;
+    news.set_contribution(gift.contribution);
+    news.set_day_contribution(gift.obtainContribution);
+    clubs.tell(club, news);
+    const ConsumeVo& given = gift.consumer.front();
+    clubs.log(club, given.id == goods::Diamonds ? kGaveDiamonds : kGaveEuro,
+              {clubs.self(club).user_name(), std::to_string(given.count)});
+    clubs.contribute(club, visit.account, gift.contribution);
+}
+
+// Calls f(club, member, gift) for the computer's members of all clubs.
+template <class F>
+void forInhabitants(Clubs& clubs, F f) {
+    for (const wire::ClubMsg& club : clubs.all())
+        for (const wire::ClubMemberMsg& member : clubs.members(club))
+            if (const ClubContributionVo* gift = giftOf(member); gift && member.user_id() < kFirstOfPlayers)
+                f(club, member, *gift);
+}
+
+void giveOfTheHour(Game& game) {
+    const int hour = hourNow(game);
+    std::vector<std::pair<Account*, const ClubContributionVo*>> givers;
+    game.act(*game.accounts.byId(1), [&](Visit& visit) {
+        Clubs clubs(visit);
+        if (hour == 0)
+            for (const wire::ClubMsg& club : clubs.all()) dayOf(game, club).Clear();
+        forInhabitants(clubs, [&](const auto&, const auto& member, const auto& gift) {
+            if (hourOf(member) == hour) givers.emplace_back(game.accounts.byId(member.user_id()), &gift);
+        });
+    });
+    for (const auto& [giver, gift] : givers) game.act(*giver, [&](Visit& visit) { give(visit, *gift); });
+}
+
 const Feature clubDonations([](Replies& on) {
+    on.every(Times::eachMinutes(60), giveOfTheHour);
     on.newDay([](Game& game, Account& account) {
         Day& own = game.part<Day>(account);
         own.set_is_contribution(true);
         own.clear_take_award_num();
-        // The first to come begins the day of all clubs. The computer's members have given by then.
-        if (std::exchange(game.accounts.world.lastDay, game.today()) == game.today()) return;
+        // A new world has had hours of this day too.
+        if (std::exchange(game.accounts.world.lastDay, game.today()) != 0) return;
         game.act(account, [](Visit& visit) {
             Clubs clubs(visit);
-            for (const wire::ClubMsg& club : clubs.all()) {
-                const auto givers = std::int32_t(std::ranges::count_if(clubs.members(club), [](const auto& member) {
-                    return member.user_id() < kFirstOfPlayers && member.user_id() % 3 != 0;
-                }));
-                dayOf(visit.game, club).set_contribution_count(givers);
-                dayOf(visit.game, club).set_contribution(givers * 11);
-            }
+            forInhabitants(clubs, [&](const auto& club, const auto& member, const auto& gift) {
+                if (hourOf(member) <= hourNow(visit.game)) add(dayOf(visit.game, club), gift);
+            });
         });
     });
 
@@ -43,25 +96,13 @@ const Feature clubDonations([](Replies& on) {
     on.request([](Visit& visit, const wire::ClubContributionReqMsg& request, wire::ClubContributionRspMsg&) {
         const ClubContributionVo* gift = ClubConfig::instance().getContribution(request.id());
         if (!gift || gift->consumer.empty()) throw Refusal{kNoSuchThing};
-        Clubs clubs(visit);
-        wire::ClubMsg& club = clubs.own();
+        Clubs(visit).own();
         Day& own = visit.part<Day>();
         if (!own.is_contribution()) throw Refusal{kDonatedToday};
         Belongings bag(visit);
         bag.pay(gift->consumer);
         own.set_is_contribution(false);
-
-        Day& day = dayOf(visit.game, club);
-        day.set_contribution_count(day.contribution_count() + 1);
-        day.set_contribution(day.contribution() + gift->obtainContribution);
-        wire::ClubContributionPushRspMsg news;
-        news.set_contribution(gift->contribution);
-        news.set_day_contribution(gift->obtainContribution);
-        clubs.tell(club, news);
-        const ConsumeVo& given = gift->consumer.front();
-        clubs.log(club, given.id == goods::Diamonds ? kGaveDiamonds : kGaveEuro,
-                  {clubs.self(club).user_name(), std::to_string(given.count)});
-        clubs.contribute(club, visit.account, gift->contribution);
+        give(visit, *gift);
         bag.gain(gift->obtain, ObtainSource::CLUB_CONTRIBUTE);
     });
 

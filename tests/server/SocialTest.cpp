@@ -164,6 +164,27 @@ TEST_F(Social, theLeagueTakesEachClubOnce) {
     EXPECT_EQ(ranks.teams().rbegin()->user_id(), bertId);
 }
 
+TEST_F(Social, clubsFindMembersWhoGive) {
+    wire::ClubCreateReqMsg found;
+    found.set_name("晨星会");
+    found.set_manifesto("早起的鸟儿有球踢");
+    ASSERT_EQ(anna.ask<wire::ClubCreateRspMsg>(found).err_code(), 0);
+    server.order("clock +36000");
+    const auto applicants = anna.ask<wire::ClubCheckApplyRspMsg>(wire::ClubCheckApplyReqMsg()).applys();
+    ASSERT_EQ(applicants.size(), 3);
+
+    wire::ClubApplyActionReqMsg answer;
+    for (const auto& applicant : applicants) {
+        answer.set_user_id(applicant.user_id());
+        answer.set_is_consent(&applicant != &applicants[0]);
+        EXPECT_EQ(anna.ask<wire::ClubApplyActionRspMsg>(answer).err_code(), 0);
+    }
+    server.order("clock +86400");
+    const auto members = anna.ask<wire::ClubMemberListRspMsg>(wire::ClubMemberListReqMsg()).club_members();
+    ASSERT_EQ(members.size(), 3);
+    for (const auto& member : members) EXPECT_EQ(member.contribution() > 0, member.user_id() != annaId);
+}
+
 TEST_F(Social, clubsAreRunTogether) {
     EXPECT_EQ(anna.ask<wire::ClubInfoRspMsg>(wire::ClubInfoReqMsg()).err_code(), kNoClub);
     wire::ClubCreateReqMsg found;

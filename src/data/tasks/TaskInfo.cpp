@@ -19,7 +19,9 @@ TaskInfo::TaskInfo(const wire::MissionMsg& message, Type type)
       rewards(readGoods(message.obtain())) {}
 
 std::uint32_t TaskInfo::scoreReward() const {
-    const auto score = std::ranges::find(rewards, goods::TaskScore, &GoodsInfo::srcID);
+    // What a member earns for himself counts for his club as well.
+    const std::int32_t points = type == TYPE_UNION ? goods::UnionContribution : goods::TaskScore;
+    const auto score = std::ranges::find(rewards, points, &GoodsInfo::srcID);
     return score == rewards.end() ? 0 : score->num;
 }
 
