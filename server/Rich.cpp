@@ -110,7 +110,9 @@ void fillBags(Visit& visit, Squad& squad) {
         for (int i = 0; i < kReserves; ++i) squad.sign(*PlayerConfig::instance().getPlayerConfig(card));
     for (std::int32_t quality = 1; quality <= 5; ++quality)
         for (int i = 0; i < kReserves; ++i) {
-            const PlayerConfigInfo& info = *PlayerConfig::instance().getPlayerConfig(squad.sign(quality).srcid());
+            wire::Player& player = squad.sign(quality);
+            const PlayerConfigInfo& info = *PlayerConfig::instance().getPlayerConfig(player.srcid());
+            if (i == 1 && quality >= 4) train(player, 60, 3);  // he may begin anew
             if (i == 0) squad.sign(info), squad.sign(info);
         }
     for (const ItemConfigInfo& item : ItemConfig::instance().items())
@@ -122,7 +124,10 @@ void fillBags(Visit& visit, Squad& squad) {
         if (++kinds % 10 == 0) own.put(chip.srcID, kinds % 20 == 0 ? chip.compoundCount : 3);
     std::int32_t number = 0;
     for (const EquipConfigInfo& piece : EquipConfig::instance().equips())
-        if (++number % 4 == 0 && number < 4 * 30) add(squad.account, *squad.state.mutable_equip_bag(), piece.srcID, 1);
+        if (++number % 4 == 0 && number < 4 * 30) {
+            auto& spare = add(squad.account, *squad.state.mutable_equip_bag(), piece.srcID, 1);
+            if (piece.quality >= 3 && number % 8 == 0) spare.set_refine_level(1 + number % 3);
+        }
 }
 
 void winHalfOfTheCareer(Visit& visit) {

@@ -13,7 +13,7 @@ constexpr std::string_view kLight = "#F4F7FA", kTurf = "#2BD98A", kGold = "#FFC6
 
 struct Thing {
     std::string_view icon;  // or what it begins with
-    std::string_view part, first, second;
+    std::string_view part, first, second{};
 };
 
 constexpr Thing kThings[] = {
@@ -59,7 +59,6 @@ constexpr Thing kThings[] = {
     {"2010004", "kit.shirt", "#14161C", kRed},
     {"2010005", "kit.shirt", "#5B2A86", "#FF6AD5"},
     {"2010006", "kit.shirt", kGold, "#14161C"},
-    {"305", "goods.brand", "#2A6F8F", kLight},  // sponsors
     {"9000001", "icon.gem", "#66D9FF", kLight},
     {"9000002", "icon.coin", kGold, kGold},
     {"9000003", "icon.energy", "#8FE36A", kLight},
@@ -75,6 +74,13 @@ constexpr Thing kThings[] = {
     {"9000017", "goods.paper", kLight, kTurf},
 };
 
+// Each sponsor has a colour and a sign for his board at the touchline.
+constexpr Thing kSponsors[] = {{"3052001", "brand.drop", "#1D8FC6"},    {"3052002", "brand.bowl", "#C8402F"},
+                               {"3052003", "brand.bicycle", "#E8801A"}, {"3053001", "brand.mountain", "#2F7D4A"},
+                               {"3053002", "brand.star", "#22406E"},    {"3053003", "brand.bolt", "#C99A00"},
+                               {"3054001", "brand.wings", "#2F86B8"},   {"3054002", "brand.pillars", "#55677A"},
+                               {"3054003", "brand.screen", "#7A3FB0"}};
+
 constexpr std::array kQuality{std::string_view("#8A9BAA"), kSilver, kLeaf, kSky, kViolet, kGold};
 
 std::size_t digit(std::string_view icon, std::size_t fromEnd) {
@@ -86,6 +92,8 @@ std::size_t digit(std::string_view icon, std::size_t fromEnd) {
 }  // namespace
 
 std::string thing(std::string_view icon) {
+    if (const auto* sponsor = std::ranges::find(kSponsors, icon, &Thing::icon); sponsor != std::end(kSponsors))
+        return use("goods.board", sponsor->first) + use(sponsor->part, kLight);
     const auto row = std::ranges::find_if(kThings, [&](const Thing& t) { return icon.starts_with(t.icon); });
     if (row != std::end(kThings)) return use(row->part, row->first, row->second);
     if (icon.starts_with("108")) {  // the three things that make a sponsor's contract

@@ -65,7 +65,8 @@ void PlayerUpgrade::begin(GrowthStep step, const PlayerPtr& player, const Lineup
         return SimpleTips::showTips(why);
     }
     step_ =
-        std::make_unique<Step>(Step{step, player, lineup, *player, PlayerInfoButtonTip::attributesIn(lineup, *player)});
+        std::make_unique<Step>(Step{step, player, lineup, *player, PlayerInfoButtonTip::attributesIn(lineup, *player),
+                                    FightChangeTips::instance().hold()});
     screen_.setVisible(false);
     panelFor(step).ask(player,
                        [this](const std::vector<PlayerPtr>* materials) { materials ? run(*materials) : end(); });

@@ -2,6 +2,7 @@
 
 #include "modules/players/UpgradePanels.h"
 #include "modules/players/UpgradeResults.h"
+#include "ui/tips/FightChangeTips.h"
 
 #include <map>
 #include <memory>
@@ -32,6 +33,7 @@ private:
         const LineupInfo& lineup;
         PlayerInfo before;
         PlayerProperty attributes;
+        FightChangeTips::Hold held;  // the club's power is news once he has been celebrated
         std::optional<std::int32_t> outcome{};  // 0 or starFailed
     };
     rt::DisplayObject& screen_;

@@ -115,8 +115,8 @@ void BaseUpPlayerPanel::stopPreview() {
 
 void BaseUpPlayerPanel::fade(bool toFuture) {
     const auto look = [this] {
-        text("lvTxt").setAlpha(seen_);
-        text("powerTxt").setAlpha(seen_);
+        if (now_.level != future_.level) text("lvTxt").setAlpha(seen_);
+        if (now_.power != future_.power) text("powerTxt").setAlpha(seen_);
     };
     const auto turn = [this, look, toFuture] {
         write(toFuture ? future_ : now_);

@@ -1,10 +1,12 @@
 #pragma once
 
+#include "data/HeldQueue.h"
 #include "ui/control/NumberRoll.h"
 #include "ui/view/BaseView.h"
 
 #include <cstdint>
 #include <memory>
+#include <utility>
 
 namespace korvale {
 
@@ -18,7 +20,11 @@ public:
     // The first value is only kept. With `show` off the next tip counts from the power before this one.
     static void showTips(std::int32_t power, Lineup lineup = Lineup::Main, bool show = true);
 
-    static void showChange(std::int32_t from, std::int32_t to) { instance().show(from, to); }
+    static void showChange(std::int32_t from, std::int32_t to) { instance().changes_.add({from, to}); }
+
+    // A screen that celebrates what has changed lets the tip wait until it has done so.
+    using Hold = HeldQueue<std::pair<std::int32_t, std::int32_t>>::Hold;
+    [[nodiscard]] Hold hold() { return changes_.hold(); }
 
 private:
     struct Tip : BaseView {
@@ -29,6 +35,8 @@ private:
     };
     void show(std::int32_t from, std::int32_t to);
 
+    HeldQueue<std::pair<std::int32_t, std::int32_t>> changes_{
+        [this](const auto& change) { show(change.first, change.second); }};
     std::int32_t last_[2]{};
     std::unique_ptr<Tip> tip_;
     rt::Scope shown_;
