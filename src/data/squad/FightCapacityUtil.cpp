@@ -54,7 +54,7 @@ PlayerProperty fieldBaseSums(const LineupInfo& lineup) {
 
 std::int32_t playerFightPower(const PlayerInfo& player, const LineupInfo& lineup) {
     PlayerProperty base = stagedBase(player);
-    if (lineup.containsSrcID(player.srcID)) base += medals();
+    if (lineup.containsPlayer(player)) base += medals();
     return wholeSum(base * (player.cardRatioProp() + 1)) / 100;
 }
 

@@ -13,7 +13,7 @@ struct PlayerInfo;
 // The one number by which the game rates players and line-ups, and what it is made of.
 namespace FightCapacityUtil {
 
-// A player's own figure; the club's medals count for those who play in the line-up.
+// A player's own figure; the club's medals count for those who are in the line-up.
 std::int32_t playerFightPower(const PlayerInfo& player, const LineupInfo& lineup);
 
 std::int32_t countFightPower(const LineupInfo& lineup);

@@ -94,6 +94,10 @@ std::vector<const FetterVo*> LineupInfo::fetters(bool active) const {
     return found;
 }
 
+PlayerProperty LineupInfo::ownProp(const PlayerInfo& player) const {
+    return containsPlayer(player) ? player.totalProp() : player.noMedalBaseProp();
+}
+
 PlayerProperty LineupInfo::bonusProp(const PlayerInfo& player) const {
     PlayerProperty ratios = player.cardRatioProp();
     if (!containsPlayer(player)) return ratios;

@@ -52,6 +52,8 @@ public:
     std::vector<const FetterVo*> activeFetters() const { return fetters(true); }
     std::vector<const FetterVo*> inactiveFetters() const { return fetters(false); }
 
+    // What a player can by himself. The club's medals count for whoever is in the line-up, not for a copy of him.
+    PlayerProperty ownProp(const PlayerInfo& player) const;
     // By how much the line-up raises the attributes of a player, as shares.
     PlayerProperty bonusProp(const PlayerInfo& player) const;
     PlayerProperty fetterRatios(const PlayerInfo& player, std::span<const std::int32_t> present) const;

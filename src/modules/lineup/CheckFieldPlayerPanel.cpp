@@ -113,7 +113,7 @@ void CheckFieldPlayerPanel::showProgress(const PlayerInfo& player) {
 
 // What he has by himself, and what the line-up adds to it.
 void CheckFieldPlayerPanel::showAttributes(const PlayerInfo& player, const LineupInfo& lineup) {
-    const PlayerProperty own = lineup.isFieldSrcID(player.srcID) ? player.totalProp() : player.noMedalBaseProp();
+    const PlayerProperty own = lineup.ownProp(player);
     const PlayerProperty more = own * lineup.bonusProp(player);
     for (const Attr a : allAttributes)
         text(fmt::format("mcBasePros/txt{}", attributeKey(a)))

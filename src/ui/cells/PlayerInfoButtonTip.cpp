@@ -12,8 +12,7 @@ void PlayerInfoButtonTip::show(const PlayerInfo& player, const LineupInfo& lineu
 }
 
 PlayerProperty PlayerInfoButtonTip::attributesIn(const LineupInfo& lineup, const PlayerInfo& player) {
-    const PlayerProperty own = lineup.isFieldSrcID(player.srcID) ? player.totalProp() : player.noMedalBaseProp();
-    return whole(own * (lineup.bonusProp(player) + 1));
+    return whole(lineup.ownProp(player) * (lineup.bonusProp(player) + 1));
 }
 
 }  // namespace korvale

@@ -64,11 +64,15 @@ TEST_F(FightPowerTest, RatesAPlayerByWholeAttributes) {
     EXPECT_EQ(whole(striker->levelProp()), (PlayerProperty{{696, 368, 696, 24, 240, 240, 520, 696, 696}}));
     EXPECT_EQ(playerFightPower(*striker, lineup), 120);
 
-    // Medals count for him once he, or a copy, plays.
+    // Medals count for him once he is in the line-up himself, and not for a beginner of the same name.
     bags.medalBag.addItem(2009006);
     EXPECT_EQ(playerFightPower(*striker, lineup), 120);
-    lineup.benchPlayers = {player(1)};
+    lineup.benchPlayers = {striker};
+    const PlayerInfo beginner(1, "another card");
     EXPECT_EQ(playerFightPower(*striker, lineup), 121);
+    EXPECT_EQ(playerFightPower(beginner, lineup), 79);
+    EXPECT_EQ(lineup.ownProp(*striker)[Attr::Speed] - striker->noMedalBaseProp()[Attr::Speed], 100);
+    EXPECT_EQ(lineup.ownProp(beginner), beginner.noMedalBaseProp());
 }
 
 TEST_F(FightPowerTest, GrowsAPlayerStepByStep) {
