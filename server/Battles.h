@@ -70,6 +70,10 @@ public:
     bool substitute(const kept::Watched& watched, std::int32_t player, const wire::PlayerIdInfo& by);
     void changeTactics(const kept::Watched& watched, match::Attitude attitude);  // for the second half
 
+    // How the segments' files arrive at clients.
+    enum class Delivery { whole, late, gone, cut, garbled };
+    Delivery delivery = Delivery::whole;
+
     std::string address;  // under which clients fetch the segments; set by who serves them
 
 private:

@@ -2,6 +2,7 @@
 
 #include <google/protobuf/descriptor.h>
 
+#include <algorithm>
 #include <array>
 #include <iomanip>
 #include <limits>
@@ -66,6 +67,13 @@ struct KindName {
 constexpr std::array kKinds{KindName{"refuse", Order::Kind::Refuse}, KindName{"delay", Order::Kind::Delay},
                             KindName{"drop", Order::Kind::Drop}, KindName{"close", Order::Kind::Close},
                             KindName{"answer", Order::Kind::Answer}};
+
+Battles::Delivery deliveryCalled(const std::string& name) {
+    constexpr std::array names{"whole", "late", "gone", "cut", "garbled"};
+    const auto at = std::ranges::find(names, name);
+    if (at == names.end()) throw std::invalid_argument("files don't arrive so: " + name);
+    return Battles::Delivery(at - names.begin());
+}
 
 void addOrder(Order order, Words& words, Game& game) {
     order.command = int(words.number());
@@ -180,6 +188,8 @@ void carryOut(const std::string& line, Game& game) {
         game.setOpen(verb == "up");
     } else if (verb == "luck") {
         game.luck = int(words.number());
+    } else if (verb == "segments") {
+        game.battles.delivery = deliveryCalled(words.next());
     } else if (verb == "newbie") {
         game.settings.newbieStep = int(words.number());
     } else if (verb == "pay" || verb == "give" || verb == "rich" || verb == "train") {

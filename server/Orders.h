@@ -46,6 +46,7 @@ inline constexpr const char* kOrderHelp =
     "  down, up          cut all clients off and let nobody in, until up\n"
     "  clock TIME        set the clock: 2024-05-01T20:30:00 (UTC), or +SECONDS\n"
     "  luck PERCENT      what may fail succeeds so often\n"
+    "  segments HOW      of matches arrive whole, late, gone, cut or garbled\n"
     "  newbie STEP       new accounts begin at this step\n"
     "  rich              full purses, all functions open, a trained eleven, some of everything\n"
     "  train LEVEL       bring the eleven to this level\n"

@@ -25,7 +25,8 @@ void FigureCrew::make() {
     body_ = {device_, figureBody()};
     shortHair_ = {device_, figureHair(1)};
     fullHair_ = {device_, figureHair(2)};
-    const rt::gpu::Texture::Shape layers{.width = kitSize, .height = kitSize, .levels = 3, .layers = int(most)};
+    const int size = kitSize * detail_;
+    const rt::gpu::Texture::Shape layers{.width = size, .height = size, .levels = 3, .layers = int(men_)};
     kitPictures_ = device_.makeTexture(layers);
     hairPictures_ = device_.makeTexture(layers);
     slots_ = device_.makeBuffer(0);
@@ -34,14 +35,14 @@ void FigureCrew::make() {
 void FigureCrew::updateKits() {
     for (std::size_t i = 0; i < count_; ++i) {
         if (!std::exchange(stale_[i], false)) continue;
-        fillLayer(device_, *kitPictures_, int(i), paintKit(kits_[i]));
-        if (kits_[i].hairStyle > 0) fillLayer(device_, *hairPictures_, int(i), paintHair(kits_[i]));
+        fillLayer(device_, *kitPictures_, int(i), paintKit(kits_[i], detail_));
+        if (kits_[i].hairStyle > 0) fillLayer(device_, *hairPictures_, int(i), paintHair(kits_[i], detail_));
     }
 }
 
 void FigureCrew::take(const Matrix4& view, std::span<const FigureBones> bones) {
     make();
-    count_ = std::min(bones.size(), most);
+    count_ = std::min(bones.size(), men_);
     updateKits();
     constants_.view = view;
     std::copy_n(bones.begin(), count_, constants_.bones.begin());

@@ -20,7 +20,10 @@ class FigureCrew {
 public:
     static constexpr std::size_t most = 22;
 
-    explicit FigureCrew(rt::gpu::Device& device) : device_(device) { forget(); }
+    explicit FigureCrew(rt::gpu::Device& device, std::size_t men = most, int detail = 1)
+        : device_(device), men_(men), detail_(detail) {
+        forget();
+    }
 
     void setKit(std::size_t figure, const Kit& kit);
     void forget();  // the GPU was lost
@@ -37,6 +40,8 @@ private:
               const rt::gpu::State& state, std::array<float, 4> light = {});
 
     rt::gpu::Device& device_;
+    std::size_t men_;
+    int detail_;  // of their kits
     std::array<Kit, most> kits_{};
     std::array<bool, most> stale_{};  // kits that the GPU doesn't have yet
     std::size_t count_ = 0;

@@ -56,8 +56,8 @@ void paintNumber(Sketch& picture, const Kit& kit) {
 
 }  // namespace
 
-Sketch paintKit(const Kit& kit) {
-    Sketch picture(kitSize, kitSize, 0, 1);
+Sketch paintKit(const Kit& kit, int detail) {
+    Sketch picture(kitSize, kitSize, 0, 1, detail);
     const auto fill = [&](const std::vector<Patch>& patches) {
         for (const Patch& p : patches) picture.fill(p.area, p.colour, p.first, p.last);
     };
@@ -91,8 +91,8 @@ Sketch paintKit(const Kit& kit) {
     return picture;
 }
 
-Sketch paintHair(const Kit& kit) {
-    Sketch picture(kitSize, kitSize, kit.hair, 1);
+Sketch paintHair(const Kit& kit, int detail) {
+    Sketch picture(kitSize, kitSize, kit.hair, 1, detail);
     const float all = kitSize;
     picture.fill({0, 0, all, all}, 0x3A1E0A, .34f);
     picture.fill({0, 0, all, all * .55f}, 0x9FC4E8, .3f, .02f);

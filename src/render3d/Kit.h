@@ -19,8 +19,8 @@ struct Kit {
 
 inline constexpr int kitSize = 128;
 
-// The pictures that the figure's skin is stretched from.
-Sketch paintKit(const Kit& kit);
-Sketch paintHair(const Kit& kit);
+// The pictures that the figure's skin is stretched from. Who is seen from near needs more pixels.
+Sketch paintKit(const Kit& kit, int detail = 1);
+Sketch paintHair(const Kit& kit, int detail = 1);
 
 }  // namespace korvale

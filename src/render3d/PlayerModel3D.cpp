@@ -2,18 +2,20 @@
 
 #include "render3d/Motion.h"
 #include "runtime/Frames.h"
+#include "runtime/display/Stage.h"
 #include "runtime/gpu/Renderer.h"
 
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 namespace korvale {
 
 namespace {
 
-constexpr float density = 1.5f;      // pixels a design unit
 constexpr double beat = 1.0 / 15;    // he moves slowly: fewer pictures do
 constexpr float seenHeight = 2.25f;  // metres, from the soles up
+constexpr int kitDetail = 4;
 constexpr float eye = 12, opening = 0.19f;
 
 // Relaxed, his weight shifting from one leg to the other.
@@ -43,22 +45,35 @@ FigureBones bonesOf(const Pose& pose, float facing) {
 PlayerModel3D::PlayerModel3D(float width, float height)
     : width_(width),
       height_(height),
-      figure_(rt::gpu::Renderer::current().device()),
-      canvas_({.width = int(width * density), .height = int(height * density), .samples = 4, .density = density},
-              [this](rt::gpu::Device&) { draw(); }) {
-    picture_->setImage(canvas_.image());
+      figure_(rt::gpu::Renderer::current().device(), 1, kitDetail) {
+    picture_->setBox(rt::Point{width, height});
+    picture_->enteredStage.connect(scope_, [this] { fit(); });
+    rt::stage().resized.connect(scope_, [this] { fit(); });
     rt::gpu::Renderer::current().device().renewed.connect(scope_, [this] { figure_.forget(); });
     rt::frames().motion.connect(scope_, [this](double seconds) { move(seconds); });
 }
 
+// A pixel of his is one of the screen's.
+void PlayerModel3D::fit() {
+    if (!picture_->onStage()) return;
+    const float density = picture_->stageMatrix().a;
+    if (std::exchange(density_, density) == density) return;
+    canvas_.emplace(rt::gpu::Canvas::Shape{.width = int(std::lround(width_ * density)),
+                                           .height = int(std::lround(height_ * density)),
+                                           .samples = 4,
+                                           .density = density},
+                    [this](rt::gpu::Device&) { draw(); });
+    picture_->setImage(canvas_->image());
+}
+
 void PlayerModel3D::setKit(const Kit& kit) {
     figure_.setKit(0, kit);
-    canvas_.redraw();
+    if (canvas_) canvas_->redraw();
 }
 
 void PlayerModel3D::setRotation(float degrees) {
     rotation_ = degrees;
-    canvas_.redraw();
+    if (canvas_) canvas_->redraw();
 }
 
 void PlayerModel3D::move(double seconds) {
@@ -67,7 +82,7 @@ void PlayerModel3D::move(double seconds) {
     sinceDrawn_ += seconds;
     if (sinceDrawn_ < beat) return;
     sinceDrawn_ = 0;
-    canvas_.redraw();
+    canvas_->redraw();
 }
 
 void PlayerModel3D::draw() {

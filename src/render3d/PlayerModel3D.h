@@ -5,6 +5,7 @@
 #include "runtime/gpu/Canvas.h"
 
 #include <memory>
+#include <optional>
 
 namespace korvale {
 
@@ -21,13 +22,15 @@ public:
     float rotationAngle() const { return rotation_; }
 
 private:
+    void fit();
     void move(double seconds);
     void draw();
 
     float width_, height_;
     std::shared_ptr<rt::Picture> picture_ = rt::make<rt::Picture>();
     FigureCrew figure_;
-    rt::gpu::Canvas canvas_;
+    std::optional<rt::gpu::Canvas> canvas_;
+    float density_ = 0;
     float rotation_ = 160;
     double time_ = 0, sinceDrawn_ = 0;
     rt::Scope scope_;

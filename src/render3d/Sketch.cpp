@@ -131,8 +131,11 @@ const std::map<char, Glyph>& glyphs() {
 
 }  // namespace
 
-Sketch::Sketch(int width, int height, std::uint32_t colour, float alpha)
-    : width_(width), height_(height), bytes_(std::size_t(width) * height * 4) {
+Sketch::Sketch(int width, int height, std::uint32_t colour, float alpha, int detail)
+    : width_(width * detail),
+      height_(height * detail),
+      detail_(float(detail)),
+      bytes_(std::size_t(width_) * std::size_t(height_) * 4) {
     if (alpha > 0) fill({0, 0, float(width), float(height)}, colour, alpha);
 }
 
@@ -143,7 +146,8 @@ void Sketch::blend(int x, int y, std::uint32_t colour, float alpha) {
     for (int i = 0; i < 4; ++i) pixel[i] = std::uint8_t(float(pixel[i]) * (1 - alpha) + over[i] * alpha + 0.5f);
 }
 
-void Sketch::fill(const Area& area, std::uint32_t colour, float first, float last) {
+void Sketch::fill(const Area& place, std::uint32_t colour, float first, float last) {
+    const Area area{place.x * detail_, place.y * detail_, place.width * detail_, place.height * detail_};
     const float right = area.x + area.width, bottom = area.y + area.height;
     for (int y = std::max(0, int(std::floor(area.y))); y < std::min(height_, int(std::ceil(bottom))); ++y) {
         const float along = std::clamp((float(y) + 0.5f - area.y) / area.height, 0.f, 1.f);
@@ -154,6 +158,8 @@ void Sketch::fill(const Area& area, std::uint32_t colour, float first, float las
 }
 
 void Sketch::disc(Spot middle, float radiusX, float radiusY, std::uint32_t colour, float alpha, float softness) {
+    middle = {middle.x * detail_, middle.y * detail_};
+    radiusX *= detail_, radiusY *= detail_, softness *= detail_;
     const float soft = softness / std::min(radiusX, radiusY);
     for (int y = int(middle.y - radiusY - 1); y <= int(middle.y + radiusY + 1); ++y)
         for (int x = int(middle.x - radiusX - 1); x <= int(middle.x + radiusX + 1); ++x) {
@@ -163,8 +169,11 @@ void Sketch::disc(Spot middle, float radiusX, float radiusY, std::uint32_t colou
         }
 }
 
-void Sketch::stroke(std::span<const Spot> points, float width, std::uint32_t colour, float alpha) {
-    if (points.size() < 2) return;
+void Sketch::stroke(std::span<const Spot> line, float width, std::uint32_t colour, float alpha) {
+    if (line.size() < 2) return;
+    std::vector<Spot> points;
+    for (const Spot& point : line) points.push_back({point.x * detail_, point.y * detail_});
+    width *= detail_;
     const auto [left, right] = std::ranges::minmax(points, {}, &Spot::x);
     const auto [top, bottom] = std::ranges::minmax(points, {}, &Spot::y);
     for (int y = int(top.y - width) - 1; y <= int(bottom.y + width) + 1; ++y)

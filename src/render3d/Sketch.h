@@ -17,9 +17,10 @@ public:
         float x, y, width, height;
     };
 
-    Sketch(int width, int height, std::uint32_t colour = 0, float alpha = 0);
+    // `detail`: pixels on each side of a unit in which it is painted.
+    Sketch(int width, int height, std::uint32_t colour = 0, float alpha = 0, int detail = 1);
 
-    int width() const { return width_; }
+    int width() const { return width_; }  // in pixels
     int height() const { return height_; }
     std::span<const std::uint8_t> bytes() const { return bytes_; }
 
@@ -36,6 +37,7 @@ public:
 
 private:
     int width_, height_;
+    float detail_;
     std::vector<std::uint8_t> bytes_;
 };
 

@@ -66,6 +66,8 @@ std::span<const Pilot::Command> Pilot::commands() {
         {"expect", "PATH [TEXT]", "waits until it is seen and shows this text", &Pilot::expect},
         {"frames", "N", "lets so many frames pass", &Pilot::frames},
         {"seconds", "N", "lets so much time pass, whatever is awaited", &Pilot::seconds},
+        {"away", "SECONDS", "leaves the client, which stands still, and comes back when the GPU has been lost",
+         &Pilot::away},
         {"tree", "[PATH] [DEPTH]", "prints what stands there, so many levels deep", &Pilot::tree},
         {"shot", "FILE.png", "when the pictures on their way have come", &Pilot::shot},
         {"skin", "CLASS", "shows a skin in place of the game", &Pilot::skin, false},
@@ -216,6 +218,20 @@ void Pilot::frames(Words& words) {
 void Pilot::seconds(Words& words) {
     const rt::Nanos end = clock_.now() + std::chrono::duration_cast<rt::Nanos>(rt::Seconds(words.number("N")));
     while (clock_.now() < end) passFrame();
+}
+
+void Pilot::away(Words& words) {
+    const auto happens = [](SDL_EventType type) {
+        SDL_Event event{};
+        event.type = type;
+        SDL_PushEvent(&event);
+    };
+    happens(SDL_APP_WILLENTERBACKGROUND);
+    passFrame();
+    clock_.advance(std::chrono::duration_cast<rt::Nanos>(rt::Seconds(words.number("SECONDS"))));
+    happens(SDL_RENDER_DEVICE_RESET);
+    happens(SDL_APP_DIDENTERFOREGROUND);
+    passFrame();
 }
 
 // What is seen.

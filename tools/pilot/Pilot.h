@@ -55,6 +55,7 @@ private:
     void rests(Words& words);
     void frames(Words& words);
     void seconds(Words& words);
+    void away(Words& words);
     void tree(Words& words);
     void expect(Words& words);
     void shot(Words& words);
