@@ -25,6 +25,7 @@ using std::chrono::steady_clock;
 namespace {
 
 constexpr rt::Nanos frameTime = rt::Nanos(1s) / 30;
+constexpr int settling = 10;  // frames in which a click comes to its request
 
 [[noreturn]] void fail(const std::string& why) {
     throw std::runtime_error(why);
@@ -77,6 +78,8 @@ std::span<const Pilot::Command> Pilot::commands() {
         {"ended", "", "waits until the client has ended", &Pilot::ended, false},
         {"clock", "TIME", "of device and server: 2024-05-01T20:30:00 (UTC), or +SECONDS", &Pilot::clock, false},
         {"server", "ORDER", "to the stand-in server; see korvale-server --help", &Pilot::order, false},
+        {"other", "COMMAND", "to another player's client, which plays beside this one on the same server",
+         &Pilot::other, false},
     };
     return all;
 }
@@ -111,7 +114,7 @@ void Pilot::start() {
     application_ = std::make_unique<rt::Application>(device_, clock_);
     std::string http;
     if (client_.skin.empty()) {
-        http = fmt::format("http://127.0.0.1:{}", server().httpPort());
+        http = fmt::format("http://127.0.0.1:{}", options_.serverPort ? options_.serverPort : server().httpPort());
         client_.serverList = http + "/resource/serverlist/servers.xml";
         client_.legalLine = http + "/legal";
     }
@@ -294,6 +297,7 @@ void Pilot::shot(Words& words) {
 // The server.
 
 server::Server& Pilot::server() {
+    if (options_.serverPort) fail("the server obeys the first client only");
     if (!server_) {
         server_ = std::make_unique<server::Server>();
         server_->visit([this](server::Game& game) { game.calendar.set(clock_.wallMillis()); });
@@ -324,6 +328,16 @@ void Pilot::clock(Words& words) {
 void Pilot::order(Words& words) {
     server().order(words.rest());
     while (othersWork()) std::this_thread::sleep_for(100us);  // what it sends arrives
+}
+
+void Pilot::other(Words& words) {
+    if (!other_) other_ = std::make_unique<OtherClient>(server().httpPort(), options_.shots);
+    const std::string line = words.rest();
+    if (application_) pass(settling);  // what ours has just been told to do reaches the server first
+    if (line.starts_with("login "))
+        withClubs([&] { other_->run(line); });
+    else
+        other_->run(line);
 }
 
 }  // namespace korvale::pilot

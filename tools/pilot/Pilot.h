@@ -4,6 +4,7 @@
 #include "server/Server.h"
 #include "startup/StartClient.h"
 #include "tools/pilot/Faults.h"
+#include "tools/pilot/OtherClient.h"
 #include "tools/pilot/Script.h"
 
 #include <filesystem>
@@ -23,6 +24,7 @@ public:
         std::filesystem::path storage;  // the device's files
         std::filesystem::path shots;    // empty: pictures are drawn, but not kept
         rt::Millis patience{2000};      // real time; it begins anew as long as anything outside still works
+        int serverPort = 0;             // the stand-in server of another pilot; 0: one of its own
     };
 
     explicit Pilot(Options options);
@@ -66,6 +68,7 @@ private:
     void ended(Words& words);
     void clock(Words& words);
     void order(Words& words);
+    void other(Words& words);
 
     void start();
     void stop();
@@ -79,6 +82,7 @@ private:
     void slide(Words& words, int frames, int rest);
     rt::Container& returnTo(const std::string& path);  // opens again what was opened last, if need be
     server::Server& server();
+    void withClubs(const std::function<void()>& call);  // new accounts have their club meanwhile and know the game
     void keepServerInStep();
 
     Options options_;
@@ -94,6 +98,7 @@ private:
     rt::Nanos serverStep_{0};  // the client's time and the real one when both clocks were last brought in step
     std::chrono::steady_clock::time_point serverStepReal_;
 
+    std::unique_ptr<OtherClient> other_;
     std::unique_ptr<rt::Application> application_;
     std::shared_ptr<void> running_;
     std::optional<int> exitCode_;

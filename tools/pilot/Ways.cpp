@@ -27,15 +27,21 @@ gone LoadPanel
 )";
 }
 
+void Pilot::withClubs(const std::function<void()>& call) {
+    int newbieStep = 120;
+    const auto swapStep = [&](server::Game& game) { std::swap(game.settings.newbieStep, newbieStep); };
+    if (!options_.serverPort) server().visit(swapStep);
+    call();
+    if (!options_.serverPort) server().visit(swapStep);
+}
+
 void Pilot::login(Words& words) {
     const std::string name = words.next("NAME");
-    int newbieStep = 120;  // a new account has its club and knows the game
-    const auto swapStep = [&](server::Game& game) { std::swap(game.settings.newbieStep, newbieStep); };
-    server().visit(swapStep);
-    start();
-    std::istringstream way(fmt::format(wayIn, name));
-    for (const Line& line : readScript(way)) run(line);
-    server().visit(swapStep);
+    withClubs([&] {
+        start();
+        std::istringstream way(fmt::format(wayIn, name));
+        for (const Line& line : readScript(way)) run(line);
+    });
     // What greets him comes one after the other.
     for (int quiet = 0; quiet < 30; ++quiet) {
         if (PopLayerManager::instance().covered()) {

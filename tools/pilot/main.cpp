@@ -60,17 +60,20 @@ int main(int argc, char** argv) {
     setenv("TZ", "Asia/Shanghai", 1);  // where the players live; journeys see the same day everywhere
     std::string script;
     fs::path shots;
+    int beside = 0;  // the server's port, when another pilot gives the orders
     for (int i = 1; i < argc; ++i) {
         const std::string argument = argv[i];
         if (argument == "--help") return help(), EXIT_SUCCESS;
         if (argument == "--shots" && i + 1 < argc)
             shots = argv[++i];
+        else if (argument == "--beside" && i + 1 < argc)
+            beside = std::atoi(argv[++i]);
         else
             script = argument;
     }
-    if (script.empty()) return help(), EXIT_FAILURE;
+    if (script.empty() && !beside) return help(), EXIT_FAILURE;
     try {
-        return fly(script, shots);
+        return beside ? OtherClient::serve(beside, FreshStorage().path, shots) : fly(script, shots);
     } catch (const std::exception& e) {
         std::cerr << "korvale-pilot: " << e.what() << '\n';
         return EXIT_FAILURE;

@@ -38,9 +38,7 @@ ChangeNamePanel::ChangeNamePanel() : BaseView("assets.ChangeNamePanelSkin") {
 }
 
 void ChangeNamePanel::show(const std::string& currentName) {
-    const bool free = UserData::renamesFree();
-    free_.setVisible(free);
-    price_.setVisible(!free);
+    showPrice();
     name_.setText("");
     text("oldNameTxt").setText("原来的名字:" + currentName);
 
@@ -48,6 +46,12 @@ void ChangeNamePanel::show(const std::string& currentName) {
     LayerManager::instance().addToLayer(layer::pop, content().shared_from_this());
     MaskUtil::instance().attach(content());
     slideTo(design::height - height());
+}
+
+void ChangeNamePanel::showPrice() {
+    const bool free = UserData::renamesFree();
+    free_.setVisible(free);
+    price_.setVisible(!free);
 }
 
 void ChangeNamePanel::hide() {
@@ -65,6 +69,7 @@ void ChangeNamePanel::rename() {
         return MsgBox::showErrorMsgBox(ErrorCodeConfig::ErrCode_Gold_Not_Enough);
 
     UserData::instance().rename(name, rt::bound(scope_, [this](std::int32_t errCode) {
+                                    showPrice();  // an answer that never came may have used up the free one
                                     if (errCode == 0) hide();
                                 }));
 }

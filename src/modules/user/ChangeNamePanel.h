@@ -18,6 +18,7 @@ public:
     static const char* faultOf(std::string_view name);  // in words; null: it can be taken
 
 private:
+    void showPrice();
     void rename();
     void slideTo(float y, std::function<void()> done = {});
 

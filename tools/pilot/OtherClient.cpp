@@ -1,0 +1,85 @@
+#include "tools/pilot/OtherClient.h"
+
+#include "tools/pilot/Pilot.h"
+
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <array>
+#include <csignal>
+#include <iostream>
+#include <sstream>
+#include <stdexcept>
+#include <string_view>
+
+namespace korvale::pilot {
+
+namespace {
+// Begin the line that answers an order; whatever else is printed there is passed on.
+constexpr std::string_view done = "\x06", failed = "\x15";
+}  // namespace
+
+OtherClient::OtherClient(int httpPort, const std::filesystem::path& shots) {
+    std::signal(SIGPIPE, SIG_IGN);  // should it be gone, run() says so
+    std::array<int, 2> orders{}, answers{};
+    if (pipe2(orders.data(), O_CLOEXEC) != 0 || pipe2(answers.data(), O_CLOEXEC) != 0)
+        throw std::runtime_error("no pipe for another client");
+    posix_spawn_file_actions_t files;
+    posix_spawn_file_actions_init(&files);
+    posix_spawn_file_actions_adddup2(&files, orders[0], STDIN_FILENO);
+    posix_spawn_file_actions_adddup2(&files, answers[1], STDOUT_FILENO);
+    std::string program = std::filesystem::read_symlink("/proc/self/exe").string();
+    std::string beside = "--beside", port = std::to_string(httpPort), to = "--shots", folder = shots.string();
+    std::array<char*, 6> arguments{program.data(), beside.data(), port.data(), to.data(), folder.data(), nullptr};
+    if (shots.empty()) arguments[3] = nullptr;
+    const int fault = posix_spawn(&process_, program.c_str(), &files, nullptr, arguments.data(), environ);
+    posix_spawn_file_actions_destroy(&files);
+    close(orders[0]);
+    close(answers[1]);
+    orders_ = fdopen(orders[1], "w");
+    answers_ = fdopen(answers[0], "r");
+    if (fault != 0) throw std::runtime_error("another client doesn't start");
+}
+
+OtherClient::~OtherClient() {
+    std::fclose(orders_);
+    std::fclose(answers_);
+    if (process_ > 0) waitpid(process_, nullptr, 0);
+}
+
+void OtherClient::run(const std::string& line) {
+    fmt::print(orders_, "{}\n", line);
+    std::fflush(orders_);
+    std::string answer;
+    for (int c; (c = std::fgetc(answers_)) != EOF;) {
+        if (c != '\n') {
+            answer += char(c);
+            continue;
+        }
+        if (answer == done) return;
+        if (answer.starts_with(failed)) throw std::runtime_error(answer.substr(failed.size()));
+        std::cout << answer << std::endl;
+        answer.clear();
+    }
+    throw std::runtime_error("the other client has gone");
+}
+
+int OtherClient::serve(int httpPort, const std::filesystem::path& storage, const std::filesystem::path& shots) {
+    Pilot pilot({.storage = storage, .shots = shots, .serverPort = httpPort});
+    for (std::string order; std::getline(std::cin, order);) {
+        try {
+            std::istringstream script(order);
+            for (const Line& line : readScript(script)) pilot.run(line);
+            pilot.run({.text = "frames 10", .command = "frames"});  // in which a click comes to its request
+            std::cout << done << std::endl;
+        } catch (const std::exception& e) {
+            std::cout << failed << e.what() << std::endl;
+        }
+    }
+    return EXIT_SUCCESS;
+}
+
+}  // namespace korvale::pilot
