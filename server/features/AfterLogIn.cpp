@@ -5,10 +5,15 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::int32_t kSoundOn = 1 << 30 | 1 << 29 | 1 << 1;  // flags of the one-time word
+// Flags of the one-time word.
+constexpr std::int32_t kSoundOn = 1 << 30 | 1 << 29 | 1 << 1;
+constexpr std::int32_t kGuidesSeen = 1 << 2 | 1 << 3 | 1 << 4;
 
 const Feature afterLogIn([](Replies& on) {
-    on.start([](Game&, Account&, wire::OneTimeRspMsg& word) { word.set_msg(kSoundOn); });
+    on.start([](Game& game, Account& account, wire::OneTimeRspMsg& word) {
+        const bool knowsAll = game.part<wire::EnterGameRspMsg>(account).user().newbie_step() == 120;
+        word.set_msg(knowsAll ? kSoundOn | kGuidesSeen : kSoundOn);
+    });
     on.request([](Visit& visit, const wire::OneTimeReqMsg& request, wire::OneTimeRspMsg& answer) {
         auto& kept = visit.part<wire::OneTimeRspMsg>();
         if (request.msg() != 0) kept.set_msg(request.msg());  // 0 asks

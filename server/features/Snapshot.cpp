@@ -95,7 +95,8 @@ const Feature snapshot([](Replies& on) {
         }
         makeSquad(game, account, state);
         if (user.newbie_step() >= 10 && user.newbie_step() <= 40) addGuidedPlayers(account, state);
-        if (user.newbie_step() < 120) sign(account, state, kFirstExpCard);  // the guide trains a player with it
+        if (user.newbie_step() >= 10 && user.newbie_step() < 120)
+            sign(account, state, kFirstExpCard);  // the guide trains a player with it
 
         wire::TacticsInfo& tactics = *state.add_tactics_info();
         tactics.set_id(1);

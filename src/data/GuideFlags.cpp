@@ -40,7 +40,7 @@ constexpr FinalStep finalSteps[] = {{"XT00504", Steps::DY_9},   {"XT01201", Step
                                     {"GD000201", anyStep},      {"GD000301", anyStep},
                                     {"GD000401", anyStep},      {"XT01701", anyStep},
                                     {"XT01301", anyStep},       {"XT00105", anyStep},
-                                    {"XT01801", anyStep}};
+                                    {"XT00402", anyStep},       {"XT01801", anyStep}};
 
 std::uint32_t maskOf(std::string_view id) {
     const auto flag = std::ranges::find(wordFlags, id, &WordFlag::id);

@@ -5,6 +5,7 @@
 #include "modules/copy/CopyMatch.h"
 #include "modules/copy/CopyRules.h"
 #include "ui/Screens.h"
+#include "ui/guide/GuideMoment.h"
 #include "ui/tips/ItemTips.h"
 
 #include <algorithm>
@@ -53,6 +54,7 @@ private:
         BagNotifier::e().onUpdateItemBg.connect(onStage_, [this](std::int32_t) { showClub(); });
         UsageNotifier::e().onEvent.emit(AnalyticsEventId::SCOUT_PANEL, "");
         fill();
+        guideAt(GuideMoment::Journey, content());
         CopyData::instance().requestClubs(CopyKind::Journey, rt::bound(onStage_, [this](std::int32_t errCode) {
                                               if (errCode == 0 && !std::exchange(told_, true)) chooseFurthest();
                                           }));

@@ -10,6 +10,7 @@
 #include "ui/cells/ItemCell.h"
 #include "ui/control/SelectButton.h"
 #include "ui/control/TabBar.h"
+#include "ui/guide/GuideMoment.h"
 #include "ui/list/ScrollList.h"
 #include "ui/module/FullScreenModuleControl.h"
 #include "ui/msgbox/MsgBox.h"
@@ -63,6 +64,7 @@ private:
             bag->connect(onStage_, changed);
         onStage_.atEnd([this] { refreshing_.cancelCall(); });
         tabs_.select(returning() ? int(kind_) : int(BagKind::Player));
+        guideAt(GuideMoment::Bag, content());
     }
 
     bool isMany() const { return kind_ == BagKind::Player || kind_ == BagKind::Equip; }

@@ -2,6 +2,7 @@
 
 #include "data/tables/LeagueConfig.h"
 #include "data/tables/PlayerConfig.h"
+#include "ui/guide/GuideMoment.h"
 #include "ui/tips/SimpleTips.h"
 
 namespace korvale {
@@ -47,6 +48,7 @@ void EliteCopyPanel::show() {
     clubs_.refresh();
     setVisible(true);
     clubs_.setVisible(true);
+    guideAt(GuideMoment::EliteCopies, clubs_.content());
 }
 
 void EliteCopyPanel::hide() {

@@ -3,10 +3,12 @@
 #include "data/GuideFlags.h"
 #include "data/NewbieStep.h"
 #include "data/UserData.h"
+#include "modules/guide/UserLvUpPanel.h"
 #include "protocol/Net.h"
 #include "runtime/Frames.h"
 #include "runtime/base/Log.h"
 #include "ui/module/PopLayerManager.h"
+#include "ui/rewards/RewardPanels.h"
 
 #include "account.pb.h"
 
@@ -65,6 +67,12 @@ GuideManager::GuideManager() {
     });
     pointer_.lost.connect(scope_, [this] { fail(); });
     rt::frames().repeat(scope_, looksEvery, [this] { look(); });
+    RewardPanels::instance().makeLevelUpPanel = [](const Obtained::LevelUp& levelUp) {
+        return std::make_shared<UserLvUpPanel>(levelUp);
+    };
+    scope_.atEnd([] {
+        if (RewardPanels::stands()) RewardPanels::instance().makeLevelUpPanel = nullptr;
+    });
 }
 
 void GuideManager::show(std::int32_t messageId, std::function<void()> done) {
@@ -98,6 +106,18 @@ void GuideManager::tell(GuideMoment moment, rt::Container* view) {
     sights_.push_back({moment, view->weak_from_this(), ++told_});
 }
 
+// Who is led nowhere else is shown around.
+void GuideManager::welcome() {
+    GuideFlags& flags = GuideFlags::instance();
+    if (!flags.haveCome() || leads(stateNow())) return;
+    for (const Sight& each : sights_) {
+        const std::string_view guide = guideOfFirstUse(each.moment);
+        const auto view = each.view.lock();
+        if (!guide.empty() && !flags.isFlagSet(guide) && view && isSeen(*view))
+            return flags.startFunctionGuide(std::string(guide));
+    }
+}
+
 const GuideManager::Sight* GuideManager::sight(const GuideState& state) const {
     const auto at = std::ranges::find_if(sights_.rbegin(), sights_.rend(), [&](const Sight& each) {
         const auto view = each.view.lock();
@@ -108,6 +128,7 @@ const GuideManager::Sight* GuideManager::sight(const GuideState& state) const {
 
 // Follows the player: whatever he does, the last thing told of what he sees says how it goes on.
 void GuideManager::look() {
+    welcome();
     const GuideState state = stateNow();
     if (!leads(state) && !busy_) return;
     const Sight* at = sight(state);

@@ -33,6 +33,7 @@ private:
     };
 
     void tell(GuideMoment moment, rt::Container* view);
+    void welcome();
     void look();
     const Sight* sight(const GuideState& state) const;  // where something is to be done
     void begin(const GuideStep& step, const Sight& at, bool again);

@@ -1,5 +1,6 @@
 #include "modules/guide/GuideSteps.h"
 
+#include "data/GuideFlags.h"
 #include "data/NewbieStep.h"
 
 #include <algorithm>
@@ -11,6 +12,7 @@ namespace {
 using Kind = GuideBeat::Kind;
 using M = GuideMoment;
 using N = NewbieStepEnum;
+using F = GuideFlags;
 
 GuideBeat say(std::int32_t line) {
     return {Kind::Say, line};
@@ -33,8 +35,19 @@ GuideStep first(std::int32_t newbie, GuideMoment moment, std::vector<GuideBeat> 
     return {newbie, {}, GuideStep::anyStep, moment, std::move(beats)};
 }
 
-constexpr rt::Rect conditions{442, 175, 650, 165}, gains{405, 375, 480, 200};
-constexpr std::string_view scouts = "bottomMenuBar/btn5", lineup = "bottomMenuBar/btn0", copies = "bottomMenuBar/btn3";
+GuideBeat subStep(std::int32_t next) {
+    return {Kind::SubStep, next};
+}
+constexpr GuideBeat done{Kind::End};
+
+GuideStep of(std::string_view function, GuideMoment moment, std::vector<GuideBeat> beats) {
+    return {N::Done, function, GuideStep::anyStep, moment, std::move(beats)};
+}
+
+constexpr rt::Rect conditions{442, 175, 650, 165}, gains{405, 375, 480, 200}, tacticsFacts{360, 544, 500, 160};
+constexpr std::string_view scouts = "bottomMenuBar/btn5", lineup = "bottomMenuBar/btn0", copies = "bottomMenuBar/btn3",
+                           versus = "bottomMenuBar/btn4";
+constexpr std::int32_t opened = 2024001;
 
 const std::vector<GuideStep> steps{
     // Scouts bring a first player.
@@ -81,12 +94,67 @@ const std::vector<GuideStep> steps{
     first(N::FightTwo, M::Result, {press("balance/btnCancel")}),
     first(N::FightTwo, M::NewLevel, {press("btnOK")}),
     first(N::FightTwo, M::ResultLeft, {step(N::Done), say(17), press("mcNewTip")}),
+
+    // Functions that have opened with a new level.
+    of("XT01201", M::NewFunction, {say(20), press("", opened)}),
+    of("XT01201", M::Main, {press("rightMenuBar/btn0"), subStep(F::DAILY_2), done}),
+    of("XT00504", M::NewFunction, {say(19), press("", opened)}),
+    of("XT00504", M::Main, {press(versus)}),
+    of("XT00504", M::Versus, {press("tabGroup/tab0", 2040001), subStep(F::DY_9), done}),
+    of("XT00106", M::NewFunction, {say(18), press("", opened)}),
+    of("XT00106", M::Eleven, {press("tab/tab2")}),
+    of("XT00106", M::Players, {press("upStarBtn", 2024002)}),
+    of("XT00106", M::StarCards, {press("upBtn", 2024003), subStep(F::STAR_1), done}),
+    of("XT00505", M::NewFunction, {say(21), press("", opened)}),
+    of("XT00505", M::Main, {press(versus)}),
+    of("XT00505", M::Versus, {press("tabGroup/tab1")}),
+    of("XT00505", M::LadderRival, {press("", 2025001), subStep(F::TIANTI_1), done}),
+    of("XT01301", M::NewFunction, {press("", opened)}),
+    of("XT01301", M::Recovery, {say(37), done}),
+    of("XT01801", M::NewFunction, {press("", opened)}),
+    of("XT01801", M::Eleven, {press("tab/tab2")}),
+    of("XT01801", M::Players, {press("pages/tab1"), say(49), done}),
+    of("XT00403", M::NewFunction, {say(22), press("", 2032001)}),
+    of("XT00403", M::Copies, {subStep(F::COPY_1), done}),
+    of("XT00404", M::NewFunction, {say(22), press("", 2032002)}),
+    of("XT00404", M::Copies, {subStep(F::COPY_1), done}),
+    of("XT00112", M::NewFunction, {say(25), press("", opened)}),
+    of("XT00112", M::Main, {press(lineup)}),
+    of("XT00112", M::Eleven, {press("tacticsBtn")}),
+    of("XT00112", M::Tactics, {press("btnEnter", 2020005), say(26), subStep(F::FORMATION_1), done}),
+
+    // What is seen for the first time.
+    of("XT00101", M::Bench, {press("listHolder", 2022007), done}),
+    of("GD000301", M::Tactics, {say(7), look(tacticsFacts, 2020003), say(8), done}),
+    of("XT00402", M::EliteCopies, {say(24), press(""), done}),
+    of("GD000401", M::SuperLeague, {say(33), done}),
+
+    // What a club of the career is the occasion for.
+    of("GD000201", M::Copies, {press("btnFootball")}),
+    of("GD000201", M::Eleven, {press("tab/tab1")}),
+    of("GD000201", M::Formations, {press("formationCard", 2060003), done}),
+    of("GD000501", M::Main, {press("btnAFC")}),
+    of("GD000501", M::Journey, {say(44), press("btnFigth"), subStep(F::AFC_4), done}),
+    of("XT00205", M::Main, {press("bottomMenuBar/btn1", 2050001)}),
+    of("XT00205", M::Bag, {press("tabBtns/tab3"), subStep(F::CHIP_1), done}),
 };
+
+struct FirstUse {
+    GuideMoment moment;
+    std::string_view function;
+};
+constexpr FirstUse firstUses[]{
+    {M::Bench, "XT00101"}, {M::Tactics, "GD000301"}, {M::EliteCopies, "XT00402"}, {M::SuperLeague, "GD000401"}};
 
 }  // namespace
 
 std::span<const GuideStep> guideSteps() {
     return steps;
+}
+
+std::string_view guideOfFirstUse(GuideMoment moment) {
+    const auto use = std::ranges::find(firstUses, moment, &FirstUse::moment);
+    return use == std::end(firstUses) ? std::string_view() : use->function;
 }
 
 const GuideStep* findGuideStep(const GuideState& state, GuideMoment moment) {

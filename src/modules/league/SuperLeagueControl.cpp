@@ -1,5 +1,6 @@
 #include "modules/league/LeaguePanels.h"
 #include "ui/Screens.h"
+#include "ui/guide/GuideMoment.h"
 
 #include <array>
 #include <memory>
@@ -16,7 +17,8 @@ public:
     explicit SuperLeagueControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
         tab_.changed.connect(scope_, [this](int) { showTab(); });
         tab_.lockedClicked.connect(scope_, [this](int) {
-            SimpleTips::showTips(season().phase() == LeaguePhase::Rounds ? "尚未到达本次比赛时间" : "您尚未获得本次比赛资格");
+            SimpleTips::showTips(season().phase() == LeaguePhase::Rounds ? "尚未到达本次比赛时间"
+                                                                         : "您尚未获得本次比赛资格");
         });
         for (int stage = 0; stage < 4; ++stage)
             part(stageNames[stage]).clicked.connect(scope_, [this, stage](rt::PointerEvent&) { choose(stage); });
@@ -36,6 +38,7 @@ private:
 
     std::string_view background() const override { return "super"; }
     void onOpen() override {
+        guideAt(GuideMoment::SuperLeague, content());
         season().requestPlace(rt::bound(onStage_, [this](std::int32_t) {
             const LeaguePlace& place = season().place();
             if (!signingUp() && place.isIn())
@@ -72,7 +75,8 @@ private:
         const LeaguePlace& place = season().place();
         const bool over = season().phase() != LeaguePhase::Rounds;
         const char* cups = season().phase() == LeaguePhase::Draw ? "抽签现场" : "已获得资格";
-        text("btnCurrent/txtContent").setText(LeaguePlace::competitionName(place.leagueType) + LeaguePlace::groupName(place.teamId));
+        text("btnCurrent/txtContent")
+            .setText(LeaguePlace::competitionName(place.leagueType) + LeaguePlace::groupName(place.teamId));
         text("btnLeague/txtContent").setText(over ? "已结束" : "进行中");
         text("btnUEFA/txtContent").setText(place.isCup() ? cups : over ? "未获得资格" : "尚未开始");
         text("btnChampions/txtContent").setText(place.isChampions() ? cups : over ? "未获得资格" : "尚未开始");

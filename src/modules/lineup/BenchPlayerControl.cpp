@@ -7,6 +7,7 @@
 #include "modules/lineup/PlayerSelectPanel.h"
 #include "runtime/text/TextField.h"
 #include "ui/Screens.h"
+#include "ui/guide/GuideMoment.h"
 
 #include <algorithm>
 
@@ -41,6 +42,7 @@ private:
         bench_ = {};
         showHelp(false);
         showBench();
+        guideAt(GuideMoment::Bench, content());
     }
 
     void showHelp(bool help) {

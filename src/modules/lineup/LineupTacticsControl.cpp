@@ -5,6 +5,7 @@
 #include "modules/lineup/TacticsPanels.h"
 #include "runtime/text/TextField.h"
 #include "ui/Screens.h"
+#include "ui/guide/GuideMoment.h"
 
 namespace korvale {
 namespace {
@@ -36,6 +37,7 @@ private:
         BagNotifier::e().onUpdateItemBg.connect(onStage_, [this](std::int32_t) { showTactics(); });
         showUpPanel(false);
         browse(lineup().tacticsId);
+        guideAt(GuideMoment::Tactics, content());
         // How far each has been practised changes with every match.
         FormationData::instance().requestTacticsMastery(rt::bound(onStage_, [this](std::int32_t) { showTactics(); }));
     }

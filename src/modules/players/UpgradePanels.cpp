@@ -240,6 +240,7 @@ void StarCardSelectPanel::onOpen() {
         news->connect(onStage_, [this](std::int32_t) { showNeeds(); });
     showNeeds();
     startPreview(GrowthRules::grown(step_, player()));
+    guideAt(GuideMoment::StarCards, content());
 }
 
 void StarCardSelectPanel::chosen(int index) {

@@ -4,6 +4,7 @@
 #include "modules/pvp/RobMainView.h"
 #include "ui/Screens.h"
 #include "ui/control/LevelLockButton.h"
+#include "ui/guide/GuideMoment.h"
 #include "ui/util/SystemOpenUtil.h"
 
 #include <array>
@@ -38,15 +39,19 @@ public:
     }
 
 private:
-    std::string_view background() const override { return pages_[current_] ? pages_[current_]->background() : "teamblur"; }
+    std::string_view background() const override {
+        return pages_[current_] ? pages_[current_]->background() : "teamblur";
+    }
 
     void onOpen() override {
         if (data()) current_ = std::size_t(std::clamp(data()->tab, 0, int(pages_.size()) - 1));
-        if (current_ == Ladder && !ModuleOpenConfig::instance().isFunctionOpen(pageRows[Ladder].function)) current_ = Loot;
+        if (current_ == Ladder && !ModuleOpenConfig::instance().isFunctionOpen(pageRows[Ladder].function))
+            current_ = Loot;
         const std::int32_t level = UserData::instance().userInfo.lv();
         lockMarkDBS_.lockFor(level);
         lockMarkSYS_.lockFor(level);
         tabGroup_.select(int(current_));
+        guideAt(GuideMoment::Versus, content());
     }
     void onClose() override {
         if (pages_[current_]) pages_[current_]->leave();
@@ -71,7 +76,8 @@ private:
     static int openLevel(Page page) { return ModuleOpenConfig::instance().getOpenLevel(pageRows[page].function); }
 
     TabBar tabGroup_{clip("tabGroup")};
-    LevelLockButton lockMarkDBS_{clip("lockMarkDBS"), openLevel(Ladder)}, lockMarkSYS_{clip("lockMarkSYS"), openLevel(Business)};
+    LevelLockButton lockMarkDBS_{clip("lockMarkDBS"), openLevel(Ladder)},
+        lockMarkSYS_{clip("lockMarkSYS"), openLevel(Business)};
     std::array<std::unique_ptr<PvpPage>, std::size(pageRows)> pages_;
     std::size_t current_ = Ladder;
 };

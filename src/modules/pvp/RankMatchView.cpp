@@ -9,6 +9,7 @@
 #include "modules/result/ResultPanel.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
+#include "ui/guide/GuideMoment.h"
 
 #include <algorithm>
 
@@ -59,10 +60,12 @@ void LadderRankItem::rise(int step) {
 
 RankMatchView::RankMatchView()
     : PvpPage("com.app.pvp.rankMatch"),
-      scroll_(clip("listHolder"), {.way = ListLook::Way::Across, .showScrollBar = false, .showPageDots = false},
-              [](LadderRankItem& item, const wire::RankUserMsg& club, ListPlace place) {
-                  item.show(club, place.index);
-              }) {
+      scroll_(
+          clip("listHolder"), {.way = ListLook::Way::Across, .showScrollBar = false, .showPageDots = false},
+          [](LadderRankItem& item, const wire::RankUserMsg& club, ListPlace place) { item.show(club, place.index); }) {
+    scroll_.arranged.connect(scope_, [this] {
+        if (const LadderRankItem* rival = scroll_.rowAt(1)) guideAt(GuideMoment::LadderRival, rival->content());
+    });
     btnLog_.clicked.connect(scope_, [this] {
         if (!rankLogView_) rankLogView_.emplace();
         rankLogView_->open();
@@ -115,8 +118,8 @@ void RankMatchView::challenge(const wire::RankUserMsg& club) {
     const auto play = [id = club.id()](const wire::RankStartRspMsg& match) {
         if (match.target_id() != id) SimpleTips::showTips("由于天梯竞争过于激烈，你的挑战对象更换了！");
         MatchPlayManager::instance().playBattle(
-            match.battle_id(),
-            [](const wire::RankStartRspMsg& match) { ResultPanel::instance().showResult(match); }, match);
+            match.battle_id(), [](const wire::RankStartRspMsg& match) { ResultPanel::instance().showResult(match); },
+            match);
     };
     LadderData::instance().challenge(club.rank(), rt::bound(scope_, play));
 }

@@ -4,6 +4,7 @@
 #include "runtime/motion/Tweens.h"
 #include "ui/cells/PlayerAvatarCard.h"
 #include "ui/cells/RecoverySlotCell.h"
+#include "ui/guide/GuideMoment.h"
 #include "ui/tips/ItemTips.h"
 #include "ui/util/SystemOpenUtil.h"
 
@@ -91,6 +92,7 @@ void RecoveryControl::onOpen() {
     part("coach").setX(coachX);  // it may have been left on the road
     showMoney();
     tabs_.select(std::max(tabs_.selected(), 0));
+    guideAt(GuideMoment::Recovery, content());
     choose({});
 }
 

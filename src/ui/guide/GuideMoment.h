@@ -33,6 +33,17 @@ enum class GuideMoment {
     Result,
     ResultLeft,
     NewLevel,
+    NewFunction,  // its row, with a new level
+    Tactics,
+    Bench,
+    Bag,
+    StarCards,
+    Recovery,
+    Versus,
+    LadderRival,
+    Journey,
+    EliteCopies,
+    SuperLeague,
 };
 
 struct GuideNotifier : Notifier<GuideNotifier> {

@@ -1,0 +1,187 @@
+#include "modules/guide/UserLvUpPanel.h"
+
+#include "data/GuideFlags.h"
+#include "data/NewbieStep.h"
+#include "data/UserData.h"
+#include "data/tables/ModuleOpenConfig.h"
+#include "data/tables/UserExpConfig.h"
+#include "data/user/UserInfo.h"
+#include "engine/Design.h"
+#include "engine/GuideMaskShape.h"
+#include "runtime/motion/Tweens.h"
+#include "runtime/skin/Library.h"
+#include "sdk/SdkHelper.h"
+#include "ui/MaskUtil.h"
+#include "ui/guide/GuideMoment.h"
+#include "ui/util/SystemOpenUtil.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <utility>
+
+namespace korvale {
+
+namespace {
+
+using rt::Property;
+
+constexpr double risesIn = 0.4, lampsRun = 0.5, stampFalls = 0.2, leavesIn = 0.3;
+constexpr float fromAbove = 5;
+
+// Their guides begin on the main screen.
+constexpr std::string_view foundByMenus[]{"XT00504", "XT00112", "XT00505", "XT01201"};
+
+bool isLed() {
+    return UserData::instance().userInfo.newbie != NewbieStepEnum::Done;
+}
+
+}  // namespace
+
+void FuncOpenItem::show(const std::string& function, bool open) {
+    function_ = function;
+    locked_ = !open;
+    const ModuleOpenVo* record = ModuleOpenConfig::instance().getOpenRecord(function);
+    text("nameTxt").setText(record ? record->desc : "");
+    const std::string icon = ModuleOpenConfig::getFunctionIcon(function);
+    picture("icon").setImage(icon.empty() ? rt::ImageRegion() : rt::library().picture(icon));
+    part("icon").setColour(open ? rt::ColourTransform{} : rt::ColourTransform::multiply(0.6f));
+    part("bright").setVisible(false);
+    part("lockMark").setVisible(!open);
+    const bool leads = !SystemOpenUtil::moduleIdOf(function).empty();
+    rt::TextField& words = text("lockTxt");
+    words.setTextColour(open && leads ? 0xF9D906 : 0xB9C7D3);
+    words.setText(!open ? fmt::format("{}级解锁", record ? record->level : 0) : leads ? "前往>>" : "已开启");
+}
+
+UserLvUpPanel::Official::Official(const Obtained::LevelUp& levelUp)
+    : BaseView("assets.UpLvPanelTitleEffect"), levelUp_(levelUp) {
+    const SelfUserInfo& user = UserData::instance().userInfo;
+    face_.show(UserInfo::getIconUrl(user.icon));
+    text("lvBoard/nameTxt").setText(user.name);
+    const auto refill = [this](std::string_view name, std::int32_t before, std::int32_t more) {
+        text(fmt::format("lvBoard/old{}Txt", name)).setText(std::to_string(before));
+        text(fmt::format("lvBoard/new{}Txt", name)).setText(std::to_string(before + more));
+    };
+    const LevelUpAwardVo* award = UserExpConfig::instance().getLevelUpAward(levelUp.from);
+    refill("Energy", levelUp.energy, award ? award->energyAward : 0);
+    refill("Stamina", levelUp.stamina, award ? award->staminaAward : 0);
+    run(0);
+}
+
+// All lamps go through all digits before they tell the levels.
+void UserLvUpPanel::Official::run(double share) {
+    const auto lamps = [&](std::int32_t level) {
+        const std::string told = std::to_string(level);
+        return share >= 1 ? told : std::string(told.size(), char('0' + int(share * 20) % 10));
+    };
+    text("lvBoard/oldLvTxt").setText(lamps(levelUp_.from));
+    text("lvBoard/newLvTxt").setText(lamps(levelUp_.to));
+}
+
+void UserLvUpPanel::Official::rise(std::function<void()> done) {
+    LayerManager::instance().addToLayer(layer::pop, content().shared_from_this());
+    MaskUtil::instance().attach(content());
+    content().setY(design::height);
+    const auto runLamps = [this, done = std::move(done)] {
+        rt::tweens().to(scope_, &share_, lampsRun, {{share_, 1}},
+                        {.ease = rt::Ease::Linear, .onStep = [this] { run(share_); }, .onEnd = done});
+    };
+    rt::tweens().to(scope_, content(), risesIn, {{Property::Y, 0}}, {.ease = rt::Ease::BackOut, .onEnd = runLamps});
+}
+
+void UserLvUpPanel::Official::leave() {
+    rt::tweens().to(scope_, content(), leavesIn, {{Property::Y, design::height}},
+                    {.ease = rt::Ease::QuadIn, .onEnd = [this] { removeFromParent(); }});
+}
+
+UserLvUpPanel::UserLvUpPanel(const Obtained::LevelUp& levelUp)
+    : PopUpPanel("assets.UserLvUpPanelSkin"),
+      official_(levelUp),
+      newFunction_(isLed() ? "" : ModuleOpenConfig::instance().getOpenedAtLevel(levelUp.to)) {
+    const LevelTipVo* tip = ModuleOpenConfig::instance().getLevelTip(levelUp.to);
+    for (std::size_t i = 0; i < items_.size(); ++i) {
+        FuncOpenItem& item = items_[i];
+        item.setVisible(tip != nullptr);
+        item.setPressScale(1.02f);
+        if (!tip) continue;
+        const std::string function = tip->moduleIds()[i];
+        const bool open = levelUp.to >= ModuleOpenConfig::instance().getOpenLevel(function);
+        item.show(function, open && function != newFunction_);
+        item.clicked.connect(scope_, [this, &item] { follow(item); });
+    }
+    btnOK_.clicked.connect(scope_, [this] { confirm(); });
+    funcOpenAni_.setVisible(false);
+    funcOpenAni_.setTakesPointer(false);
+}
+
+UserLvUpPanel::~UserLvUpPanel() = default;
+
+void UserLvUpPanel::show() {
+    blocker_ = GuideMaskShape::hold();
+    official_.rise([this] {
+        open();
+        MaskUtil::instance().attach(official_.content());  // he stays in the light, behind the panel
+    });
+}
+
+void UserLvUpPanel::onOpen() {
+    onStage_.atEnd([this] { official_.leave(); });
+}
+
+void UserLvUpPanel::onOpened() {
+    official_.part("body").setVisible(false);
+    SdkHelper::submitExtendData(SdkHelper::SUBMIT_EXTEND_LVL_UP);
+    if (newItem()) return showNewFunction();
+    blocker_.reset();
+    guideAt(GuideMoment::NewLevel, content());
+}
+
+FuncOpenItem* UserLvUpPanel::newItem() {
+    const auto item = std::ranges::find(items_, newFunction_, &FuncOpenItem::function);
+    return newFunction_.empty() || item == items_.end() ? nullptr : item;
+}
+
+// A stamp falls on it, and it is open.
+void UserLvUpPanel::showNewFunction() {
+    FuncOpenItem& item = *newItem();
+    funcOpenAni_.setY(item.y() + item.height() / 2);
+    funcOpenAni_.setVisible(true);
+    funcOpenAni_.setScale(fromAbove);
+    funcOpenAni_.setAlpha(0);
+    rt::tweens().to(scope_, funcOpenAni_, stampFalls, {{Property::Scale, 1}, {Property::Alpha, 1}},
+                    {.ease = rt::Ease::QuadIn, .onEnd = [this, &item] {
+                         item.show(newFunction_, true);
+                         item.part("bright").setVisible(true);
+                         blocker_.reset();
+                         if (!ModuleOpenConfig::hasOpenGuide(newFunction_)) return;
+                         GuideFlags::instance().startFunctionGuide(newFunction_);
+                         guideAt(GuideMoment::NewFunction, item.content());
+                     }});
+}
+
+void UserLvUpPanel::follow(FuncOpenItem& item) {
+    if (item.isLocked()) return;
+    chosen_ = item.function();
+    close();
+}
+
+// Where a guide follows, both ways lead to it.
+void UserLvUpPanel::confirm() {
+    if (newItem() && GuideFlags::instance().currentGuideId() == newFunction_) chosen_ = newFunction_;
+    close();
+}
+
+void UserLvUpPanel::onClose() {
+    official_.removeFromParent();
+    const std::string function = std::exchange(chosen_, "");
+    closed();
+    if (function.empty()) return;
+    const bool byMenus = std::ranges::find(foundByMenus, function) != std::end(foundByMenus);
+    if (byMenus && GuideFlags::instance().currentGuideId() == function)
+        SystemOpenUtil::backToMain();
+    else
+        SystemOpenUtil::switchModule(function);
+}
+
+}  // namespace korvale

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "data/bags/Gains.h"
+#include "ui/control/HButton.h"
+#include "ui/image/PictureSlot.h"
+#include "ui/module/PopPanelQueue.h"
+#include "ui/module/PopUpPanel.h"
+
+#include <array>
+#include <string>
+#include <string_view>
+
+namespace korvale {
+
+// A function of the game, with the level that opens it or the way there.
+class FuncOpenItem : public HButton {
+public:
+    using HButton::HButton;
+
+    void show(const std::string& function, bool open);
+    const std::string& function() const { return function_; }
+    bool isLocked() const { return locked_; }
+
+private:
+    std::string function_;
+    bool locked_ = false;
+};
+
+// The fourth official holds up the new level. What it opens comes on as he looks, and leads there.
+class UserLvUpPanel : public PopUpPanel, public IPopPanel {
+public:
+    explicit UserLvUpPanel(const Obtained::LevelUp& levelUp);
+    ~UserLvUpPanel() override;
+
+    void show() override;
+
+private:
+    // Rises from below the screen, his lamps run, and he stays behind the panel.
+    class Official : public BaseView {
+    public:
+        explicit Official(const Obtained::LevelUp& levelUp);
+        void rise(std::function<void()> done);
+        void leave();
+
+    private:
+        void run(double share);
+        const Obtained::LevelUp levelUp_;
+        PictureSlot face_{picture("lvBoard/mcIcon")};
+        double share_ = 0;
+    };
+
+    void onOpen() override;
+    void onOpened() override;
+    void onClose() override;
+    void showNewFunction();
+    void follow(FuncOpenItem& item);
+    void confirm();
+    FuncOpenItem* newItem();
+
+    Official official_;
+    const std::string newFunction_;
+    std::string chosen_;
+    std::array<FuncOpenItem, 3> items_{FuncOpenItem{clip("funcItem0")}, FuncOpenItem{clip("funcItem1")},
+                                       FuncOpenItem{clip("funcItem2")}};
+    HButton btnOK_{clip("btnOK")};
+    rt::Clip& funcOpenAni_ = clip("funcOpenAni");
+    std::shared_ptr<void> blocker_;
+};
+
+}  // namespace korvale

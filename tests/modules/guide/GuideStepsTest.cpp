@@ -1,0 +1,77 @@
+#include "modules/guide/GuideSteps.h"
+
+#include "data/NewbieStep.h"
+#include "data/tables/ConfigLoader.h"
+#include "data/tables/GameTables.h"
+#include "modules/guide/GuideText.h"
+#include "runtime/base/SourceFolder.h"
+
+#include <gmock/gmock.h>
+
+#include <set>
+
+namespace korvale {
+namespace {
+
+using testing::Contains;
+using N = NewbieStepEnum;
+using Kind = GuideBeat::Kind;
+
+TEST(GuideSteps, SayWhatTheTablesHold) {
+    GameTables tables;
+    ConfigLoader().loadAll(tablesInFolder(rt::sourceFolder() + "/configs"),
+                           [](const std::string& error) { ASSERT_EQ(error, ""); });
+    for (const GuideStep& step : guideSteps())
+        for (const GuideBeat& beat : step.beats) {
+            SCOPED_TRACE(testing::Message()
+                         << step.newbie << " " << step.function << ", line " << beat.id << ", tip " << beat.tip);
+            EXPECT_TRUE(beat.kind != Kind::Say || GuideMessageConfig::instance().getMessage(beat.id));
+            EXPECT_TRUE(beat.tip == 0 || !LanguageConfig::instance().getHtmlText(beat.tip).empty());
+        }
+}
+
+// Wherever a manager stops, the main screen takes him further at his next start, and each step comes to its end.
+TEST(GuideSteps, LeadFromEveryStepToTheEnd) {
+    for (std::int32_t at = N::Scout; at != N::Done; at = nextNewbieStep(at)) {
+        SCOPED_TRACE(at);
+        ASSERT_GT(nextNewbieStep(at), at);
+        EXPECT_TRUE(findGuideStep({at}, GuideMoment::Main));
+        std::set<std::int32_t> next;
+        for (const GuideStep& step : guideSteps())
+            for (const GuideBeat& beat : step.beats)
+                if (step.newbie == at && beat.kind == Kind::Step) next.insert(beat.id);
+        EXPECT_THAT(next, Contains(nextNewbieStep(at)));
+    }
+    EXPECT_FALSE(findGuideStep({N::Done}, GuideMoment::Main));
+}
+
+// A guide that never ended would keep all later ones from beginning.
+TEST(GuideSteps, EndTheGuideOfEachFunction) {
+    std::set<std::string_view> begun, ended;
+    for (const GuideStep& step : guideSteps()) {
+        if (step.function.empty()) continue;
+        begun.insert(step.function);
+        for (const GuideBeat& beat : step.beats)
+            if (beat.kind == Kind::End) ended.insert(step.function);
+    }
+    EXPECT_EQ(begun, ended);
+}
+
+TEST(GuideText, NamesWhoIsMeant) {
+    const auto nameOf = [](std::int32_t id) { return id == 7 ? "Leo" : ""; };
+    const struct {
+        const char *markup, *manager, *shown;
+    } texts[] = {
+        {"Hello #playername#!", "Ann", "Hello Ann!"},
+        {"#PlayerName# and #playername#", "Ann", "Ann and Ann"},
+        {"#player7# plays, #player8# doesn't", "Ann", "Leo plays,  doesn't"},
+        {"#playername#", "#playername#", "#playername#"},  // nobody is filled in twice
+        {"#playername#", "<b>", "&lt;b&gt;"},
+        {"an open #player7", "Ann", "an open #player7"},
+        {"#players# and #player", "Ann", "#players# and #player"},
+    };
+    for (const auto& text : texts) EXPECT_EQ(fillGuideText(text.markup, text.manager, nameOf), text.shown);
+}
+
+}  // namespace
+}  // namespace korvale
