@@ -73,13 +73,18 @@ void CareerClubSelectPanel::refresh() {
 void CareerClubSelectPanel::showRoad() {
     const int passed = passedClubs(*league_), count = int(league_->clubs.size());
     std::vector<ClubItemData> clubs;
+    int next = -1;
     for (int i = 0; i < count; ++i) {
         const LeagueClubVo& club = league_->clubs[std::size_t(i)];
-        clubs.push_back({&club, i, count, i > passed, i == passed && club.stars == 0});
+        if (next < 0 && club.stars == 0) next = i;
+        clubs.push_back(
+            {&club, i, count, i > passed, i == next, club.stars, club.challengeCount - club.challengeTimes});
     }
-    clubs.size() == std::size_t(list_.count()) && list_[0].club == clubs[0].club ? list_.update(std::move(clubs))
-                                                                                 : list_.setData(std::move(clubs));
     text("tfStatus").setText(fmt::format("{}/ {}", passed, count));
+    const bool another = list_.count() == 0 || list_[0].club != clubs[0].club;
+    another ? list_.setData(std::move(clubs)) : list_.update(std::move(clubs));
+    if (!another && next > next_) list_.scrollToIndex(std::max(next - inSight, 0), true);
+    next_ = next;
 }
 
 void CareerClubSelectPanel::showStars() {

@@ -27,12 +27,12 @@ private:
     void showRoad();
 
     const LeagueVo* league_ = nullptr;
-    ScrollList<ClubSelectItem, ClubItemData> list_;
+    ScrollList<ClubSelectItem, ClubItemData, &ClubItemData::club> list_;
+    int next_ = -1;  // the club to beat
     AwardBar awards_;
     HButton btnClose_{clip("btnClose")}, mcNewTip_{clip("mcNewTip")};
     std::unique_ptr<MatchChallengeStarPanel> ticket_;
     std::unique_ptr<PopUpPanel> newTip_;
-    rt::Scope moving_;
 };
 
 }  // namespace korvale

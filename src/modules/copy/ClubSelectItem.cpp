@@ -1,8 +1,13 @@
 #include "modules/copy/ClubSelectItem.h"
 
 #include "data/user/UserInfo.h"
+#include "runtime/motion/Tweens.h"
 
 #include <fmt/format.h>
+
+#include <array>
+#include <cmath>
+#include <utility>
 
 namespace korvale {
 
@@ -11,15 +16,25 @@ constexpr float middle = 115, high = 128, low = 192;
 constexpr float nextScale = 1.16f;
 constexpr int oneStarWon = 5, oneStarOpen = 6;
 
-std::string challengesLeft(const LeagueClubVo& club) {
-    return fmt::format("剩余次数: <font color='{}'>{}</font>", club.bossMark ? "#FFCC00" : "#D4D4D4",
-                       club.challengeCount - club.challengeTimes);
+constexpr float apart = 230, ballFrom = -316, ballTo = -86;  // along the road; the club is at 0
+
+struct Slot {
+    float x, y, scale;
+};
+constexpr std::array<Slot, 3> starSlots{{{-40, -69.4f, 0.84f}, {0, -80.6f, 1}, {40, -69.4f, 0.84f}}};
+
+int starFrame(const LeagueClubVo& club, int stars) {
+    return club.type == 1 ? stars + 1 : stars > 0 ? oneStarWon : oneStarOpen;
 }
 }  // namespace
 
 void ClubSelectItem::show(const ClubItemData& data) {
+    const ClubItemData before = std::exchange(data_, data);
+    const bool same = content().onStage() && before.club == data.club;
+    if (same && before == data) return;
+    moving_.end();
     const LeagueClubVo& club = *data.club;
-    const bool won = club.stars > 0, upper = data.index % 2 == 0;
+    const bool won = data.stars > 0, upper = data.index % 2 == 0;
     part("club").setPosition(middle, upper ? high : low);
     part("club/road").setScaleY(upper ? 1 : -1);
     part("club/road/wayIn").setVisible(data.index > 0 && !data.locked);
@@ -28,29 +43,73 @@ void ClubSelectItem::show(const ClubItemData& data) {
     part("club/road/wayOutFar").setVisible(!won);
 
     part("club/light").setVisible(data.next);
-    part("club/ball").setVisible(data.next);
-    part("club/ball").setY(upper ? 1.f : -41.f);
+    part("club/light").setAlpha(1);
+    ball_.setVisible(data.next);
+    placeBall(1);
     part("club/disc").setScale(data.next ? nextScale : 1);
     part("club/disc/unlock").setVisible(won);
     part("club/disc/next").setVisible(data.next);
     part("club/disc/lock").setVisible(data.locked);
     part("club/disc/mcBossIcon").setVisible(club.bossMark != 0);
-    clip("club/disc/stars").gotoAndStop(club.type == 1 ? club.stars + 1 : won ? oneStarWon : oneStarOpen);
+    clip("club/disc/stars").gotoAndStop(starFrame(club, data.stars));
+    falling_.setVisible(false);
     picture_.show(fmt::format("imgAssets/club/{}.png", club.icon));
     part("club/disc/picture").setAlpha(data.locked ? 0.3f : 1);
 
     part("club/info").setVisible(!data.next);
     part("club/info/plate").setVisible(!data.locked);
     part("club/infoNext").setVisible(data.next);
-    showWords(data.next ? "club/infoNext/" : "club/info/", club, data.locked);
+    showWords(data.next ? "club/infoNext/" : "club/info/", data);
+
+    if (same && data.stars > before.stars) dropStars(before.stars);
+    if (same && data.next && !before.next) rollBallIn();
 }
 
-void ClubSelectItem::showWords(const std::string& words, const LeagueClubVo& club, bool locked) {
-    text(words + "tfName").setText(club.clubName);
-    text(words + "mcPower/tfPower").setText(std::to_string(club.fightingCapacity));
-    text(words + "txtFightNum").setMarkup(challengesLeft(club));
-    part(words + "mcPower").setVisible(!locked);
-    part(words + "txtFightNum").setVisible(!locked);
+void ClubSelectItem::showWords(const std::string& words, const ClubItemData& data) {
+    text(words + "tfName").setText(data.club->clubName);
+    text(words + "mcPower/tfPower").setText(std::to_string(data.club->fightingCapacity));
+    text(words + "txtFightNum")
+        .setMarkup(fmt::format("剩余次数: <font color='{}'>{}</font>", data.club->bossMark ? "#FFCC00" : "#D4D4D4",
+                               data.challengesLeft));
+    part(words + "mcPower").setVisible(!data.locked);
+    part(words + "txtFightNum").setVisible(!data.locked);
+}
+
+void ClubSelectItem::dropStars(int before) {
+    clip("club/disc/stars").gotoAndStop(starFrame(*data_.club, before));
+    dropStar(before + 1);
+}
+
+void ClubSelectItem::dropStar(int number) {
+    if (number > data_.stars) return;
+    const Slot& slot = starSlots[data_.club->type == 1 ? std::size_t(number - 1) : 1];
+    falling_.setPosition(slot.x, slot.y);
+    falling_.setScale(1.6f * slot.scale);
+    falling_.setVisible(true);
+    rt::tweens().to(moving_, falling_, 0.25, {{rt::Property::Scale, slot.scale}},
+                    {.ease = rt::Ease::BackOut, .onEnd = [this, number] {
+                         falling_.setVisible(false);
+                         clip("club/disc/stars").gotoAndStop(starFrame(*data_.club, number));
+                         dropStar(number + 1);
+                     }});
+}
+
+void ClubSelectItem::rollBallIn() {
+    rt::DisplayObject& light = part("club/light");
+    light.setAlpha(0);
+    placeBall(0);
+    rt::tweens().to(moving_, &way_, 0.5, {{way_, 1}},
+                    {.ease = rt::Ease::QuadInOut, .onStep = [this] { placeBall(way_); }});
+    rt::tweens().to(moving_, light, 0.3, {{rt::Property::Alpha, 1}}, {.delay = rt::Seconds(0.5)});
+}
+
+// The road bends at each club, up and down in turn.
+void ClubSelectItem::placeBall(float way) {
+    way_ = way;
+    const float x = ballFrom + (ballTo - ballFrom) * way;
+    const float bend = (low - high) * (1 - std::abs(x + apart) / apart);
+    ball_.setPosition(x, data_.index % 2 == 0 ? bend : -bend);
+    ball_.setRotation(360 * way);
 }
 
 }  // namespace korvale

@@ -12,18 +12,30 @@ struct ClubItemData {
     int index = 0, count = 0;  // of the chapter's clubs
     bool locked = false;
     bool next = false;  // open, and not beaten yet
+    std::int32_t stars = 0, challengesLeft = 0;
+
+    friend bool operator==(const ClubItemData&, const ClubItemData&) = default;
 };
 
 // Clubs stand higher and lower in turn; each draws its half of the way to both neighbours.
 class ClubSelectItem : public BaseView {
 public:
     ClubSelectItem() : BaseView("com.app.match.clubItem") {}
-    void show(const ClubItemData& data);
+    void show(const ClubItemData& data);  // what has changed since comes in motion
 
 private:
-    void showWords(const std::string& part, const LeagueClubVo& club, bool locked);
+    void dropStars(int before);  // those that the last match has won
+    void rollBallIn();           // from the club before
+    void showWords(const std::string& part, const ClubItemData& data);
+    void dropStar(int number);
+    void placeBall(float way);
 
+    ClubItemData data_;
     PictureSlot picture_{picture("club/disc/picture")};
+    rt::DisplayObject& ball_ = part("club/ball");
+    rt::DisplayObject& falling_ = part("club/disc/falling");
+    float way_ = 1;  // of the ball
+    rt::Scope moving_;
 };
 
 }  // namespace korvale

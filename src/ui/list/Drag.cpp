@@ -1,6 +1,7 @@
 #include "ui/list/Drag.h"
 
 #include "runtime/Frames.h"
+#include "runtime/text/TextInput.h"
 
 #include <cmath>
 
@@ -81,7 +82,12 @@ rt::Seconds Drag::time() const {
 }
 
 bool keepsClicks(const rt::DisplayObject* part, const rt::DisplayObject& row) {
-    while (part && part != &row && !part->clicked.hasListeners()) part = part->parent();
+    // Words hear clicks for the links in them; those in a row leave them to it.
+    const auto hears = [](const rt::DisplayObject& object) {
+        return object.clicked.hasListeners() &&
+               (!dynamic_cast<const rt::TextField*>(&object) || dynamic_cast<const rt::TextInput*>(&object));
+    };
+    while (part && part != &row && !hears(*part)) part = part->parent();
     return part && part != &row;
 }
 

@@ -1,6 +1,7 @@
 #include "ui/rewards/AwardBar.h"
 
 #include "data/Markup.h"
+#include "runtime/motion/Tweens.h"
 #include "ui/control/ClickSound.h"
 #include "ui/tips/BoxLookPanel.h"
 
@@ -12,6 +13,7 @@ namespace korvale {
 
 namespace {
 constexpr std::uint32_t yellow = 0xFBCF00;
+constexpr double seconds = 0.4;  // in which the bar grows
 enum Frame { Locked = 1, Ready, Taken };
 }  // namespace
 
@@ -26,6 +28,8 @@ AwardBar::AwardBar(Skin skin, std::string_view words, Parts parts)
 }
 
 void AwardBar::show(std::int32_t reached, std::vector<AwardBox> boxes) {
+    const bool grows = bar_.onStage() && reached > reached_ && !boxes_.empty() && !boxes.empty() &&
+                       boxes_.back().points == boxes.back().points;
     reached_ = reached;
     boxes_ = std::move(boxes);
     for (std::size_t i = 0; i < places_.size(); ++i) {
@@ -38,7 +42,9 @@ void AwardBar::show(std::int32_t reached, std::vector<AwardBox> boxes) {
         if (points) points->setText(std::to_string(boxes_[i].points));
     }
     const std::int32_t most = boxes_.empty() ? 0 : boxes_.back().points;
-    bar_.setScaleX(most > 0 ? std::clamp(float(reached) / float(most), 0.f, 1.f) : 0);
+    const float share = most > 0 ? std::clamp(float(reached) / float(most), 0.f, 1.f) : 0;
+    rt::tweens().stop(bar_);
+    grows ? rt::tweens().to(scope_, bar_, seconds, {{rt::Property::ScaleX, share}}) : bar_.setScaleX(share);
 }
 
 void AwardBar::tap(int index) {

@@ -240,6 +240,12 @@ TEST(ScrollList, PartsOfARowKeepTheirClicks) {
     game.down(20, 20), game.up();
     EXPECT_EQ(game.heard, "part ");
 
+    const auto plate = Screen::clip(400, 100);
+    plate->add(Screen::text("name", "words"));  // which hear clicks for their links
+    game.list.rowAt(1)->content().add(plate);
+    game.down(5, 105), game.up();
+    EXPECT_EQ(game.heard, "part 1 ");
+
     auto closing = std::make_unique<Lists::List>(Screen::clip(400, 250), ListLook{}, [](Lists::Row&, int) {});
     game.show(*closing);
     closing->setData({1, 2});
