@@ -39,6 +39,7 @@ enum ErrorCode {
     kNoClub = 141,
     kClubNameTaken = 142,
     kInOtherClub = 145,
+    kVicesFull = 148,
     kNoSuchUser = 150,
     kFriendsFull = 151,
     kOwnFriend = 153,

@@ -78,7 +78,7 @@ void act(Visit& visit, Role role, std::int32_t userId) {
     }
     if (role == kMakeVice &&
         std::ranges::count(clubs.members(club), std::int32_t(kVice), &wire::ClubMemberMsg::job) >= kMostVices)
-        throw Refusal{kFault};
+        throw Refusal{kVicesFull};
     if (role == kHandOver || role == kPassVice) self.set_job(kMember);
     other->set_job(role == kHandOver ? kChairman : role == kMakeMember ? kMember : kVice);
     clubs.rank();
