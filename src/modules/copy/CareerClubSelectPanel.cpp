@@ -83,7 +83,7 @@ void CareerClubSelectPanel::showRoad() {
     text("tfStatus").setText(fmt::format("{}/ {}", passed, count));
     const bool another = list_.count() == 0 || list_[0].club != clubs[0].club;
     another ? list_.setData(std::move(clubs)) : list_.update(std::move(clubs));
-    if (!another && next > next_) list_.scrollToIndex(std::max(next - inSight, 0), true);
+    if (!another && next > next_ && next > inSight) list_.scrollToIndex(next - inSight, true);
     next_ = next;
 }
 
