@@ -97,6 +97,7 @@ void UnionData::membersChanged(const wire::ClubMemberActionPushRspMsg& push) {
             announce(news.onAddMember, joined);
         }
     }
+    info_->setMembers(info_->members());  // in their new order
 }
 
 void UnionData::reset() {

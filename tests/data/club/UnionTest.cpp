@@ -88,7 +88,7 @@ TEST_F(UnionDataTest, KnowsItsMembers) {
         "members { user_id: 1 job: 3 } members { user_id: 3 job: 1 } members { user_id: 77 }");
     tell<wire::ClubMemberActionPushRspMsg>("is_out: true members { user_id: 2 }");
     tell<wire::ClubMemberActionPushRspMsg>("is_out: true members { user_id: 88 }");
-    EXPECT_THAT(members(), ElementsAre(1, 3, 4, 5));
+    EXPECT_THAT(members(), ElementsAre(3, 4, 1, 5));
     EXPECT_EQ(club.self()->job, UnionMemberInfo::JOB_Member);
     tell<wire::ClubOtherChannelContributionPushRspMsg>("user_id: 4 contribution: 10");
     EXPECT_EQ(club.getMember(4)->contribution, 15);
