@@ -26,6 +26,7 @@ enum ErrorCode {
     kSignedTooEarly = 123,
     kVipTooLow = 124,
     kNameTaken = 125,
+    kNameForbidden = 126,
     kNameUnfit = 127,
     kLineupIncomplete = 128,
     kRankHasMoved = 129,

@@ -33,7 +33,7 @@ public:
     struct Settings {
         std::filesystem::path configs;  // the game tables
         std::filesystem::path state;    // where accounts are kept; empty: in memory only
-        int newbieStep = 0;             // of new accounts
+        int newbieStep = 120;           // of new accounts
     };
 
     Game(Settings settings, Calendar::Later later);

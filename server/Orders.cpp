@@ -9,6 +9,7 @@
 #include <nlohmann/json.hpp>
 #include <sstream>
 #include <stdexcept>
+#include <utility>
 
 #include "protocol/CommandTable.h"
 #include "protocol/MessageJson.h"
@@ -96,10 +97,16 @@ std::int32_t atLeastOne(Words& words) {
 
 // By its name, or by the user's id: "#7".
 Account& accountOf(Game& game, const std::string& name) {
-    if (!name.starts_with('#')) return game.accounts.found(name);
-    Account* account = game.accounts.byId(std::atoi(name.c_str() + 1));
-    if (!account) throw std::invalid_argument("nobody has this id: " + name);
-    return *account;
+    const bool isId = name.starts_with('#');
+    Account* account = isId ? game.accounts.byId(std::atoi(name.c_str() + 1)) : game.accounts.byName(name);
+    if (account) return *account;
+    if (isId) throw std::invalid_argument("nobody has this id: " + name);
+    // He has been in the game for a while.
+    const int usual = std::exchange(game.settings.newbieStep, 120);
+    Account& founded = game.accounts.found(name);
+    game.part<wire::EnterGameRspMsg>(founded);
+    game.settings.newbieStep = usual;
+    return founded;
 }
 
 // What brings an account on. A client learns of goods at once, of all else when it logs in again.

@@ -19,7 +19,7 @@ public:
         std::filesystem::path root = rt::sourceFolder();  // the folder that holds configs/
         std::filesystem::path state{};                    // keeps accounts between runs
         std::uint16_t port = 0, httpPort = 0;             // 0 takes a free one
-        int newbieStep = 0;  // of new accounts: 0 asks for a name, 10 founds a club, 120 plays at once
+        int newbieStep = 120;  // of new accounts: 120 plays at once, 10 founds a club, 0 only asks for a name
     };
 
     Server();

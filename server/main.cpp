@@ -18,8 +18,8 @@ void help() {
                  "  --port N        port of the game; 0, the default, takes a free one\n"
                  "  --http N        port of server list, notice, account check, pictures and orders\n"
                  "  --state FILE    keeps the accounts in this file\n"
-                 "  --newbie STEP   new accounts begin here: 0, the default, asks for a name, 10 founds a\n"
-                 "                  club step by step, 120 plays at once\n"
+                 "  --newbie STEP   new accounts begin here: 10, the default, founds a club, 120 plays at\n"
+                 "                  once, 0 only asks for a name\n"
                  "  --root DIR      the folder that holds configs/\n"
                  "  --order LINE    carries out an order; may come several times\n\n"
                  "Orders, also by POST to /orders, one a line:\n"
@@ -43,7 +43,7 @@ int main(int argc, char** argv) {
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);
 
     try {
-        korvale::server::Server::Options options;
+        korvale::server::Server::Options options{.newbieStep = 10};
         std::vector<std::string> orders;
         for (int i = 1; i < argc; ++i) {
             const std::string name = argv[i];

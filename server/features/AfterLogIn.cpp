@@ -20,8 +20,9 @@ const Feature afterLogIn([](Replies& on) {
         answer = kept;
     });
 
-    on.start([](Game& game, Account&, wire::UserGuideRspMsg& guide) {
-        guide.set_guide_str(game.settings.newbieStep == 120 ? "1111111" : "0000000");
+    on.start([](Game& game, Account& account, wire::UserGuideRspMsg& guide) {
+        const bool knowsAll = game.part<wire::EnterGameRspMsg>(account).user().newbie_step() == 120;
+        guide.set_guide_str(knowsAll ? "1111111" : "0000000");
     });
     on.request([](Visit& visit, const wire::UpdateUserGuideReqMsg& request, wire::UpdateUserGuideRspMsg& answer) {
         visit.part<wire::UserGuideRspMsg>().set_guide_str(request.guide_str());

@@ -21,7 +21,7 @@ constexpr std::array kPlaces{"北境", "南湾", "东港", "西岭", "云顶", "
 constexpr std::array kKinds{"猎鹰", "骑士", "水手", "流星", "野马", "山猫", "铁匠", "飞鱼", "竞技", "联队"};
 static_assert(kNames.size() + kPlaces.size() * kKinds.size() >= kComputers);
 
-constexpr std::int32_t kFaces = 14;
+constexpr std::int32_t kFaces = 14, kFirstFace = 21;              // lower numbers are badges
 constexpr std::int32_t kStrongest = 60, kWeakest = 3, kTop = 80;  // levels, on the first day and ever
 
 const Feature inhabitants([](Replies& on) {
@@ -44,7 +44,7 @@ std::string inhabitantName(std::int32_t id) {
 }
 
 std::string inhabitantFace(std::int32_t id) {
-    return std::to_string(id % kFaces + 1);
+    return std::to_string(id % kFaces + kFirstFace);
 }
 
 std::int32_t inhabitantLevel(std::int32_t id, std::int64_t days) {

@@ -4,28 +4,61 @@
 #include "runtime/base/Utf8.h"
 #include "server/Chat.h"
 #include "server/Feature.h"
+#include "server/pictures/Pictures.h"
 
 // The beginning of a new account: its name, its home and the steps of the newbie guide.
 namespace korvale::server {
 namespace {
 
-constexpr std::size_t kLongestName = 14;
+constexpr std::size_t kLongestName = 14, kLongestClubName = 6;
 constexpr std::int32_t kRenamePrice = 300;
-constexpr std::int32_t kFounded = 20, kDone = 120;
+constexpr std::int32_t kNameless = 0, kPlot = 10, kFounded = 20, kDone = 120;
 constexpr std::int32_t kClubFounded = 201;  // notice
 
 // The step that follows when the client reports one as finished.
 constexpr std::array<std::pair<std::int32_t, std::int32_t>, 7> kNextStep{
     {{10, kFounded}, {20, 40}, {40, 50}, {50, 60}, {60, 80}, {80, 90}, {90, kDone}}};
 
-void rename(Visit& visit, const std::string& name) {
+// Names that would speak for the house.
+constexpr std::array<std::string_view, 5> kForbidden{"官方", "客服", "管理员", "系统", "GM"};
+
+void rename(Visit& visit, const std::string& name, std::size_t longest = kLongestName) {
     const std::size_t first = name.find_first_not_of(' ');
-    if (first == std::string::npos || rt::utf8::length(name) > kLongestName || !rt::utf8::valid(name))
+    if (first == std::string::npos || rt::utf8::length(name) > longest || !rt::utf8::valid(name))
         throw Refusal{kNameUnfit};
+    for (const std::string_view word : kForbidden)
+        if (name.find(word) != std::string::npos) throw Refusal{kNameForbidden};
     for (const auto& [id, account] : visit.game.accounts.all())
         if (id != visit.account.id && visit.game.part<wire::EnterGameRspMsg>(*account).user().nickname() == name)
             throw Refusal{kNameTaken};
     visit.part<wire::EnterGameRspMsg>().mutable_user()->set_nickname(name);
+}
+
+// The manager names himself and has a club; all else of it is there.
+void nameManager(Visit& visit, const wire::RegisterUserReqMsg& request) {
+    rename(visit, request.name());
+    wire::Result_User& user = *visit.part<wire::EnterGameRspMsg>().mutable_user();
+    user.set_icon(request.icon());
+    user.set_newbie_step(kDone);
+    announce(visit.game, kClubFounded, {request.name()});
+}
+
+void foundClub(Visit& visit, const wire::RegisterUserReqMsg& request) {
+    wire::Result_User& user = *visit.part<wire::EnterGameRspMsg>().mutable_user();
+    // Who hasn't heard that his club stands asks again, perhaps under another name.
+    const bool again = user.newbie_step() == kFounded && user.player_id() == request.player_id();
+    if (user.newbie_step() != kPlot && !again) throw Refusal{kFault};
+    if (!PlayerSignConfig::instance().getPlayerSign(request.player_id())) throw Refusal{kNoSuchPlayer};
+    if (!ProvinceConfig::instance().getProvince(request.province_id()) || !isBadge(request.icon()))
+        throw Refusal{kNoSuchThing};
+    rename(visit, request.name(), kLongestClubName);
+    if (again) return;
+    user.set_newbie_step(kFounded);
+    user.set_icon(request.icon());
+    user.set_province_id(request.province_id());
+    user.set_player_id(request.player_id());
+    Belongings(visit).gain(std::vector{GoodsInfo(request.player_id())}, ObtainSource::PLAYER_SIGN);
+    announce(visit.game, kClubFounded, {request.name()});
 }
 
 const Feature newClub([](Replies& on) {
@@ -43,19 +76,9 @@ const Feature newClub([](Replies& on) {
         }
     });
 
-    // With a province and a star player the club is founded and the guide goes on; without, the account is ready.
     on.request([](Visit& visit, const wire::RegisterUserReqMsg& request, wire::RegisterUserRspMsg&) {
-        rename(visit, request.name());
-        wire::Result_User& user = *visit.part<wire::EnterGameRspMsg>().mutable_user();
-        user.set_icon(request.icon());
-        user.set_newbie_step(kDone);
-        if (!request.has_player_id()) return announce(visit.game, kClubFounded, {request.name()});
-        if (!PlayerSignConfig::instance().getPlayerSign(request.player_id())) throw Refusal{kNoSuchPlayer};
-        user.set_newbie_step(kFounded);
-        user.set_province_id(request.province_id());
-        user.set_player_id(request.player_id());
-        Belongings(visit).gain(std::vector{GoodsInfo(request.player_id())}, ObtainSource::PLAYER_SIGN);
-        announce(visit.game, kClubFounded, {request.name()});
+        const bool nameless = visit.part<wire::EnterGameRspMsg>().user().newbie_step() == kNameless;
+        nameless ? nameManager(visit, request) : foundClub(visit, request);
     });
 
     on.request([](Visit& visit, const wire::FinishNewbieStepReqMsg& request) {

@@ -5,6 +5,7 @@
 #include <cstdint>
 
 #include "data/squad/PlayerLook.h"
+#include "runtime/base/Numbers.h"
 #include "server/pictures/Elements.h"
 #include "server/pictures/Pictures.h"
 
@@ -49,16 +50,49 @@ std::string face(std::string_view name, std::string_view outline) {
     return s + use("features", "", skin.second);
 }
 
+enum Field : std::size_t { kStripes, kHalves, kChief, kChevron };
+enum Sign : std::size_t { kStar, kBall, kLetter };
+
+std::string crest(const Colours& club, std::size_t field, std::size_t sign) {
+    constexpr std::array<std::string_view, 4> kFields{"crest.stripes", "crest.halves", "crest.chief", "crest.chevron"};
+    std::string s = use("crest.edge") + use("crest.ground", club.first) + use(kFields[field], club.second);
+    if (sign == kBall) return s + use("ball", "", "", "transform='translate(28 27) scale(0.84)'");
+    if (sign == kLetter) return s + use("letter", "#FFC63A");
+    return s + use("star", club.second == "#FFC63A" ? "#F4F7FA" : "#FFC63A");
+}
+
 std::string crest(std::string_view name) {
     NameDice dice(name);
     const Colours& club = dice.of(kClubs);
     const std::size_t field = dice.below(4);
-    constexpr std::array<std::string_view, 4> kFields{"crest.stripes", "crest.halves", "crest.chief", "crest.chevron"};
-    std::string s = use("crest.edge") + use("crest.ground", club.first) + use(kFields[field], club.second);
-    const std::size_t sign = field == 0 ? 0 : dice.below(4);  // stripes leave room for a star only
-    if (sign == 1) return s + use("ball", "", "", "transform='translate(28 27) scale(0.84)'");
-    if (sign == 2) return s + use("letter", "#FFC63A");
-    return s + use("star", club.second == "#FFC63A" ? "#F4F7FA" : "#FFC63A");
+    return crest(club, field, field == kStripes ? kStar : dice.below(4));  // stripes leave room for a star only
+}
+
+// The badges from which new clubs choose, by their numbers.
+struct Badge {
+    int number;
+    Colours colours;
+    Field field;
+    Sign sign;
+};
+constexpr std::array kBadges{
+    Badge{1, {"#1D4FA0", "#FFC63A"}, kHalves, kStar},    Badge{2, {"#F4F7FA", "#15A566"}, kStripes, kStar},
+    Badge{3, {"#14161C", "#D13A48"}, kChevron, kBall},   Badge{4, {"#D13A48", "#14161C"}, kHalves, kStar},
+    Badge{5, {"#F4F7FA", "#1D4FA0"}, kChief, kBall},     Badge{6, {"#1D4FA0", "#F4F7FA"}, kChevron, kStar},
+    Badge{7, {"#0E6E46", "#FFC63A"}, kHalves, kBall},    Badge{8, {"#14161C", "#F4F7FA"}, kStripes, kStar},
+    Badge{9, {"#5B2A86", "#F4F7FA"}, kChevron, kLetter}, Badge{10, {"#6CB8E6", "#F4F7FA"}, kChief, kStar},
+    Badge{11, {"#D13A48", "#F4F7FA"}, kStripes, kStar},  Badge{12, {"#15A566", "#F4F7FA"}, kChevron, kBall},
+    Badge{13, {"#14161C", "#FFC63A"}, kChief, kBall},    Badge{14, {"#F4F7FA", "#D13A48"}, kChevron, kStar},
+    Badge{18, {"#1D4FA0", "#D13A48"}, kHalves, kLetter}, Badge{19, {"#5B2A86", "#6CB8E6"}, kHalves, kBall}};
+
+const Badge* findBadge(std::string_view name) {
+    const auto at = std::ranges::find(kBadges, rt::wholeInt(name).value_or(0), &Badge::number);
+    return at == kBadges.end() ? nullptr : &*at;
+}
+
+std::string badge(std::string_view name) {
+    const Badge* chosen = findBadge(name);
+    return chosen ? crest(chosen->colours, chosen->field, chosen->sign) : "";
 }
 
 std::string player(std::string_view name) {
@@ -68,15 +102,20 @@ std::string bust(std::string_view name) {
     return face(name, "bust");
 }
 
+// A manager goes by the badge of his club, or by his face.
 std::string avatar(std::string_view name) {
-    return "<circle cx='48' cy='48' r='48' fill='#2BD98A'/><circle cx='48' cy='48' r='44' fill='#050C14'/>"
-           "<circle cx='48' cy='48' r='41.3' fill='#2A6F8F'/>"
-           "<g transform='translate(6.7 6.7) scale(0.861)'>" +
-           face(name, "disc") + "</g>";
+    const std::string disc =
+        "<circle cx='48' cy='48' r='48' fill='#2BD98A'/>"
+        "<circle cx='48' cy='48' r='44' fill='#050C14'/>"
+        "<circle cx='48' cy='48' r='41.3' fill='#2A6F8F'/>";
+    if (const std::string own = badge(name); !own.empty())
+        return disc + "<g transform='translate(16.3 16.3) scale(0.66)'>" + own + "</g>";
+    return disc + "<g transform='translate(6.7 6.7) scale(0.861)'>" + face(name, "disc") + "</g>";
 }
 
 // A manager's picture in a frame of its own, for where it is chosen.
 std::string portrait(std::string_view name) {
+    if (const std::string own = badge(name); !own.empty()) return own;
     return "<rect x='1.5' y='1.5' width='93' height='93' rx='9' fill='#2A6F8F' stroke='#2BD98A' stroke-width='3'/>"
            "<clipPath id='frame'><rect x='3' y='3' width='90' height='90' rx='8'/></clipPath>"
            "<g clip-path='url(#frame)'>" +
@@ -139,6 +178,10 @@ constexpr Kind kKinds[] = {
 };
 
 }  // namespace
+
+bool isBadge(std::string_view icon) {
+    return findBadge(icon) != nullptr;
+}
 
 std::string use(std::string_view part, std::string_view first, std::string_view second, std::string_view more) {
     return fmt::format("<use href='#{}' fill='{}' color='{}' {}/>", part, first.empty() ? "#F4F7FA" : first,

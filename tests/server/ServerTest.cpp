@@ -25,7 +25,7 @@ TEST(Server, leadsIntoTheGame) {
     TestClient client(server);
     const auto logIn = client.logIn("anna");
     EXPECT_EQ(logIn.err_code(), 0);
-    EXPECT_EQ(logIn.newbie_step(), 0);
+    EXPECT_EQ(logIn.newbie_step(), 120);
     EXPECT_GT(logIn.sys_time(), 1'600'000'000'000);
     EXPECT_GT(client.receive<wire::LeagueClubListRspMsg>().league_clubs_size(), 0);
 

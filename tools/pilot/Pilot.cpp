@@ -299,7 +299,7 @@ void Pilot::shot(Words& words) {
 server::Server& Pilot::server() {
     if (options_.serverPort) fail("the server obeys the first client only");
     if (!server_) {
-        server_ = std::make_unique<server::Server>();
+        server_ = std::make_unique<server::Server>(server::Server::Options{.newbieStep = 10});
         server_->visit([this](server::Game& game) { game.calendar.set(clock_.wallMillis()); });
         serverStep_ = clock_.now();
         serverStepReal_ = steady_clock::now();

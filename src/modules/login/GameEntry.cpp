@@ -97,9 +97,13 @@ void GameEntry::requestState() {
     });
 }
 
-// The scenes in which a new account founds its club will stand before this; until then it gives its manager a name.
 void GameEntry::openGame() {
     opening_.end();
+    if (!ClubFounding::isUnderWay(newbieStep_)) return openMain();
+    founding_.emplace(newbieStep_, [this] { openMain(); });
+}
+
+void GameEntry::openMain() {
     ModuleManager& modules = ModuleManager::instance();
     modules.open(ModuleIds::MainModule);
     modules.open(ModuleIds::HomeUserInfoBarModule);
@@ -107,7 +111,7 @@ void GameEntry::openGame() {
     ItemTips::current().showPlayer = [pop = std::make_shared<PlayerInfoPop>()](const PlayerConfigInfo& player) {
         pop->show(player);
     };
-    if (newbieStep_ < NewbieStepEnum::FirstHalf) modules.open(ModuleIds::RoleCreateModule);
+    if (newbieStep_ == NewbieStepEnum::Nameless) modules.open(ModuleIds::RoleCreateModule);
     // Its scene stays until the main screen stands in its place.
     rt::frames().next(scope_, [] { ModuleManager::instance().destroyModule(ModuleIds::LoginModule); });
 }

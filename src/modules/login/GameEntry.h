@@ -1,11 +1,13 @@
 #pragma once
 
+#include "modules/founding/FoundingScenes.h"
 #include "runtime/base/Signal.h"
 
 #include "account.pb.h"
 #include "match.pb.h"
 
 #include <cstdint>
+#include <optional>
 
 namespace korvale {
 
@@ -23,9 +25,11 @@ private:
     void enter(const wire::EnterGameRspMsg& state);
     void requestState();
     void openGame();
+    void openMain();
 
     std::int32_t newbieStep_ = 0;
     wire::LeagueClubListRspMsg leagues_;
+    std::optional<FoundingScenes> founding_;
     rt::Scope opening_;  // until the main screen stands
     rt::Scope scope_;
 };

@@ -82,12 +82,23 @@ const std::vector<std::string>& given() {
     return all;
 }
 
+std::string randomName() {
+    static std::mt19937 random{std::random_device{}()};
+    const auto one = [](std::size_t count) { return std::uniform_int_distribution<std::size_t>(0, count - 1)(random); };
+    return initials[one(initials.size())] + given()[one(given().size())];
+}
+
 }  // namespace
 
 std::string randomRoleName() {
-    static std::mt19937 random{std::random_device{}()};
-    const auto one = [](std::size_t count) { return std::uniform_int_distribution<std::size_t>(0, count - 1)(random); };
-    return fitNameLength(initials[one(initials.size())] + given()[one(given().size())]);
+    return fitNameLength(randomName());
+}
+
+std::string randomClubName() {
+    constexpr std::size_t mostBytes = 6;
+    std::string name = randomName();
+    while (rt::utf8::doubleByteLength(name) > mostBytes) name = rt::utf8::cut(name, rt::utf8::length(name) - 1);
+    return name;
 }
 
 std::string fitNameLength(std::string_view name) {

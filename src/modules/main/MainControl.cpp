@@ -13,6 +13,8 @@
 #include "data/tables/ModuleOpenConfig.h"
 #include "data/tasks/TaskData.h"
 #include "modules/main/LoginPopupFlow.h"
+#include "modules/match/FirstMatch.h"
+#include "modules/match/MatchPlayManager.h"
 #include "runtime/skin/Library.h"
 #include "ui/guide/GuideMoment.h"
 #include "ui/module/ModuleManager.h"
@@ -196,6 +198,7 @@ void MainControl::onOpen() {
     afcBtn_.setVisible((functions.isFunctionOpen(afc) && functions.isFlagSet(afcGuide)) ||
                        GuideFlags::instance().currentGuideId() == afcGuide);
     if (user.userInfo.newbie == NewbieStepEnum::Done && !firstPopups_.started()) firstPopups_.start({});
+    if (FirstMatch::isDue()) MatchPlayManager::instance().playNewbieMatch(FirstMatch::finish);
     guideAt(GuideMoment::Main, content());
 }
 

@@ -6,11 +6,14 @@
 #include "data/UserData.h"
 #include "data/squad/FormationData.h"
 #include "data/user/UserInfo.h"
+#include "modules/guide/GuideManager.h"
+#include "modules/match/MatchGame.h"
 #include "runtime/system/Application.h"
 
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
+#include <array>
 #include <utility>
 
 namespace korvale {
@@ -36,6 +39,28 @@ auto placeOf(auto& players, std::int32_t srcID) {
 }
 
 }  // namespace
+
+bool FirstMatch::isDue() {
+    const std::int32_t step = UserData::instance().userInfo.newbie;
+    return step >= NewbieStepEnum::FirstHalf && step <= NewbieStepEnum::SecondHalf;
+}
+
+void FirstMatch::reachHalfTime(MatchGame& game) {
+    SelfUserInfo& user = UserData::instance().userInfo;
+    if (user.newbie == NewbieStepEnum::SecondHalf) return;
+    GuideManager::finishStep(NewbieStepEnum::FirstHalf);
+    user.newbie = NewbieStepEnum::SecondHalf;
+    const auto& field = FormationData::instance().lineup().players;
+    if (!chosenStar() || placeOf(field, makesRoom) == field.end()) return;
+    swapChosenStarIn();
+    game.substitute(std::array{user.selectPlayer}, std::array{makesRoom});
+}
+
+void FirstMatch::finish() {
+    swapChosenStarIn();
+    GuideManager::finishStep(NewbieStepEnum::SecondHalf);
+    UserData::instance().userInfo.newbie = NewbieStepEnum::Scout;
+}
 
 bool FirstMatch::swapChosenStarIn() {
     const LineupInfo& lineup = FormationData::instance().lineup();

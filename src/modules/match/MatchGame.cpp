@@ -100,6 +100,7 @@ void MatchGame::listen() {
     playback_.firstHalfEnded.connect(scope_, [this] {
         events_->showFirstHalfEnd();
         field_->zoomOut();
+        firstHalfEnded.emit();
     });
     playback_.halfTime.connect(scope_, [this] { showHalfTime(); });
     playback_.broken.connect(scope_, [] { MsgBox::showErrorMsgBox(unreadable); });

@@ -23,6 +23,7 @@ public:
     ~MatchGame();
     static MatchGame& instance() { return current(); }
 
+    rt::Signal<> firstHalfEnded;
     rt::Signal<> complete;  // it can go
 
     const MatchPlayback& playback() const { return playback_; }

@@ -97,7 +97,11 @@ void MatchPlayManager::playNewbieMatch(std::function<void()> done) {
     prepare(std::move(done));
     FirstMatch::prepareLineup(rt::bound(request_, [this](std::int32_t errCode) {
         try {
-            if (errCode == 0) return begin(FirstMatch::build());
+            if (errCode == 0) {
+                begin(FirstMatch::build());
+                game_->firstHalfEnded.connect(request_, [this] { FirstMatch::reachHalfTime(*game_); });
+                return;
+            }
         } catch (const BadEntry& e) {
             rt::logWarning("match not shown: {}", e.what());
         }

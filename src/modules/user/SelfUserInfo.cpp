@@ -3,6 +3,7 @@
 #include "data/bags/BagData.h"
 #include "data/club/UnionData.h"
 #include "data/squad/FormationData.h"
+#include "data/tables/SmallTables.h"
 #include "data/tables/UserExpConfig.h"
 #include "data/user/UserInfo.h"
 #include "modules/user/ChangeNamePanel.h"
@@ -60,7 +61,8 @@ private:
         const SelfUserInfo& user = UserData::instance().userInfo;
         text("txtID").setText(std::to_string(user.id));
         platformIdTxt_.setText("平台ID：" + GameSDK::instance().loginInfo.uid);
-        text("lvTxt").setText(fmt::format("等级 {}", user.lv()));
+        const ProvinceVo* home = ProvinceConfig::instance().getProvince(user.province);
+        text("lvTxt").setText(fmt::format("等级 {}{}", user.lv(), home ? "  " + home->name : ""));
         portrait_.show(UserInfo::getIconUrl(user.icon));
         text("nameTxt").setText(user.name);
         showExp(user.exp());

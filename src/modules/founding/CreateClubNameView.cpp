@@ -1,0 +1,78 @@
+#include "modules/founding/CreateClubNameView.h"
+
+#include "data/NewbieStep.h"
+#include "data/Notifiers.h"
+#include "data/UserData.h"
+#include "data/tables/LanguageConfig.h"
+#include "data/tables/SmallTables.h"
+#include "data/user/UserInfo.h"
+#include "modules/guide/GuideManager.h"
+#include "modules/login/RoleNames.h"
+#include "protocol/Net.h"
+#include "runtime/base/Utf8.h"
+#include "runtime/skin/Library.h"
+#include "runtime/text/TextInput.h"
+#include "sdk/SdkHelper.h"
+#include "ui/tips/SimpleTips.h"
+#include "ui/util/TextUtil.h"
+#include "ui/util/UIUtil.h"
+
+#include "account.pb.h"
+
+#include <fmt/format.h>
+
+#include <array>
+
+namespace korvale {
+
+namespace {
+constexpr std::int32_t pledge = 2020013;
+constexpr std::size_t longestName = 6;
+}  // namespace
+
+CreateClubNameView::CreateClubNameView(Skin skin, const ClubFounding& founding)
+    : BaseView(std::move(skin)), founding_(founding) {
+    badge_.show(UserInfo::getBigIconUrl(std::to_string(founding.badgeId)));
+    picture("player").setImage(rt::library().picture(fmt::format("imgAssets.player.newplayer.{}", founding.playerId)));
+    const PlayerSignVo* star = PlayerSignConfig::instance().getPlayerSign(founding.playerId);
+    const ProvinceVo* home = ProvinceConfig::instance().getProvince(founding.provinceId);
+    const std::array<std::string, 2> names{star ? star->name : "", home ? home->name : ""};
+    text("txtDes").setMarkup(LanguageConfig::instance().getHtmlText(pledge, names));
+    name_.setText(randomClubName());
+    name_.clicked.connect(scope_, [this](auto&) { name_.selectAll(); });
+    randomBtn_.clicked.connect(scope_, [this] { name_.setText(randomClubName()); });
+    okBtn_.clicked.connect(scope_, [this] { sign(); });
+    UIUtil::flashWhite(content());
+}
+
+void CreateClubNameView::sign() {
+    const std::string name = TextUtil::trim(name_.text());
+    if (name.empty()) return SimpleTips::showTips("请输入球队昵称");
+    if (rt::utf8::length(name) > longestName) return SimpleTips::showTips("球队昵称太长!不能超过6个字!");
+    wire::RegisterUserReqMsg request;
+    request.set_icon(std::to_string(founding_.badgeId));
+    request.set_name(name);
+    request.set_province_id(founding_.provinceId);
+    request.set_player_id(founding_.playerId);
+    // One request at a time. Who hears of it late has his club all the same.
+    okBtn_.setEnabled(false);
+    net().call(scope_, request, [this, name](const wire::RegisterUserRspMsg&) { book(name); },
+               {.failed = [this](const CallFailure&) { okBtn_.setEnabled(true); },
+                .late = [this, name](const Message&) { book(name); }});
+}
+
+void CreateClubNameView::book(const std::string& name) {
+    SelfUserInfo& user = UserData::instance().userInfo;
+    user.newbie = NewbieStepEnum::FirstHalf;
+    user.name = name;
+    user.icon = std::to_string(founding_.badgeId);
+    user.province = founding_.provinceId;
+    user.selectPlayer = founding_.playerId;
+    UserNotifier::e().onUpdateName.emit(name);
+    SdkHelper::submitExtendData(SdkHelper::SUBMIT_EXTEND_CREATE_ROLE);
+    GuideManager::finishStep(NewbieStepEnum::Plot);
+    okBtn_.setEnabled(false);
+    registered.emit();
+}
+
+}  // namespace korvale

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "modules/founding/ClubCreatedMovie.h"
+#include "modules/founding/CreateClubNameView.h"
+#include "modules/founding/FoundingScene.h"
+
+#include <optional>
+
+namespace korvale {
+
+// The club comes into being: it is named and registered, then celebrated until the manager taps.
+class CreatePlayerView final : public FoundingScene {
+public:
+    explicit CreatePlayerView(ClubFounding& founding);
+
+private:
+    void celebrate();
+
+    std::optional<CreateClubNameView> naming_;
+    std::optional<ClubCreatedMovie> created_;
+};
+
+}  // namespace korvale
