@@ -50,7 +50,7 @@ void ClubFounding::save() const {
 }
 
 void ClubFounding::forget() {
-    AppDataManager::instance().settings.erase(key);
+    AppDataManager::instance().settings[key] = nullptr;  // what is only erased comes back from the file
     AppDataManager::instance().save();
 }
 
