@@ -86,13 +86,13 @@ void UnionHallView::showExp(std::int32_t exp) {
 }
 
 void UnionHallView::unroll() {
-    const rt::Rect whole{0, 0, 336, 546};
-    const auto seen = [this] { return double(cloth_.scrollRect() ? cloth_.scrollRect()->height : 0); };
-    const auto show = [this, whole](double height) {
-        cloth_.setScrollRect(rt::Rect{0, 0, whole.width, float(height)});
-    };
-    show(0);
-    rt::tweens().to(scope_, cloth_, unrollTime, {{seen, show, whole.height}});
+    cloth_.setScrollRect({});
+    const rt::Point whole{cloth_.width(), cloth_.height()};
+    const auto show = [this, whole] { cloth_.setScrollRect(rt::Rect{0, 0, whole.x, whole.y * unrolled_}); };
+    unrolled_ = 0;
+    show();
+    rt::tweens().to(scope_, &unrolled_, unrollTime, {{unrolled_, 1}},
+                    {.onStep = show, .onEnd = [this] { cloth_.setScrollRect({}); }});
 }
 
 void UnionHallView::askToLeave() {

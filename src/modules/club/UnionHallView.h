@@ -37,6 +37,7 @@ private:
 
     rt::DisplayObject &cloth_ = part("cloth"), &exp_ = part("cloth/mcExp");
     const float fullExp_ = exp_.width();
+    float unrolled_ = 1;  // of the pennant
     PictureSlot icon_{picture("cloth/icon")};
     ScrollList<UnionMemberView, UnionMemberInfo, &UnionMemberInfo::id> members_{
         clip("members/memberList"),
