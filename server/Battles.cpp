@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
 #include <nlohmann/json.hpp>
 
 #include "data/tables/FormationConfig.h"
@@ -18,7 +19,7 @@ namespace {
 
 constexpr std::int32_t kKept = 500;
 constexpr std::int32_t kPractice = 50;  // mastery of the tactics that a match is played with
-constexpr std::size_t kRecent = 16;  // a record takes a quarter of a megabyte
+constexpr std::size_t kRecent = 16;     // a record takes a quarter of a megabyte
 
 // What the other side's formation leaves of the fighting power.
 double strengthAgainst(const Side& own, const Side& other) {
@@ -131,6 +132,10 @@ Result Battles::play(const Side& home, const Side& away) {
     const Recorded record = recordOf(match);
     return {std::to_string(id), figuresOf(*record, match::kHome, match), figuresOf(*record, match::kAway, match),
             forwardOpened(*record, home.formation)};
+}
+
+int Battles::quickGoals(double own, double other) {
+    return std::poisson_distribution<int>(1.4 * std::sqrt((own + 1) / (other + 1)))(game_.random);
 }
 
 kept::Match* Battles::keptMatch(const std::string& id) {

@@ -60,6 +60,8 @@ public:
     explicit Battles(Game& game) : game_(game) {}
 
     Result play(const Side& home, const Side& away);
+    // For a result that nobody will watch: what a side scores, by both fighting powers.
+    int quickGoals(double own, double other);
 
     // What clients ask for by the id, as long as the match can be watched again; the newest ones can.
     std::optional<wire::BattleProcessRspMsg> find(const std::string& id);

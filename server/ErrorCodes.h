@@ -40,13 +40,16 @@ enum ErrorCode {
     kNoClub = 141,
     kClubNameTaken = 142,
     kInOtherClub = 145,
+    kClubLevelTooLow = 147,
     kVicesFull = 148,
+    kPlaceTaken = 149,
     kNoSuchUser = 150,
     kFriendsFull = 151,
     kOwnFriend = 153,
     kGivenAlready = 155,
     kFriendAlready = 156,
     kMailGone = 157,
+    kFightIsOn = 160,
     kMatchIsOver = 170,  // the client passes over it
     kRecordGone = 173,
     kActivityOver = 200,
@@ -55,6 +58,7 @@ enum ErrorCode {
     kCodeExpired = 204,
     kNoEnvelopeLeft = 206,
     kShopHasMoved = 207,
+    kSignUpOver = 300,
     kSignedUp = 302,
 };
 

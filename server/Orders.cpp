@@ -15,6 +15,7 @@
 #include "protocol/MessageJson.h"
 #include "runtime/base/Numbers.h"
 #include "server/Belongings.h"
+#include "server/ClubFights.h"
 #include "server/Growth.h"
 #include "server/Recharge.h"
 #include "server/Rich.h"
@@ -54,6 +55,7 @@ std::unique_ptr<Message> newAnswer(std::optional<int> id) {
 std::int64_t clockTime(const std::string& text, std::int64_t now) {
     if (text.starts_with('+') || text.starts_with('-'))
         if (const auto seconds = rt::wholeInt(text)) return now + *seconds * 1000;
+    if (const auto time = ClubFights::next(text, now)) return *time;
     std::tm date{};
     std::istringstream in(text);
     in >> std::get_time(&date, "%Y-%m-%dT%H:%M:%S");

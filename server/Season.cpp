@@ -8,7 +8,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cmath>
 #include <map>
 #include <set>
 
@@ -17,11 +16,6 @@ namespace {
 
 constexpr int kDivisions = 2, kLeagues = 5, kHalves = 2, kDrawDay = 5, kGroupDay = 6, kTieDay = 9, kLength = 14;
 constexpr int kMatchDays = 3, kGroups = 8, kQualified = 32;
-
-// A result that nobody will watch: goals by the clubs' fighting power.
-int quickGoals(Game& game, double own, double other) {
-    return std::poisson_distribution<int>(1.4 * std::sqrt((own + 1) / (other + 1)))(game.random);
-}
 
 bool isKnockOut(std::int32_t competition) {
     return competition >= kChampions16;
@@ -150,8 +144,8 @@ void Season::play(kept::Fixture& fixture, bool watched) {
     kept::Entrant &home = *find(fixture.home()), &away = *find(fixture.away());
     fixture.set_played(true);
     if (!watched) {
-        fixture.set_home_goals(quickGoals(game_, home.team().fight(), away.team().fight()));
-        fixture.set_away_goals(quickGoals(game_, away.team().fight(), home.team().fight()));
+        fixture.set_home_goals(game_.battles.quickGoals(home.team().fight(), away.team().fight()));
+        fixture.set_away_goals(game_.battles.quickGoals(away.team().fight(), home.team().fight()));
         return;
     }
     const Result result = game_.battles.play(sideOf(game_, *game_.accounts.byId(fixture.home())),

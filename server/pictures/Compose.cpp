@@ -132,6 +132,7 @@ std::string backdrop(std::string_view name) {
     const bool blurred = name.ends_with("blur");
     const std::string scene = use(name.starts_with("main") || name.starts_with("login") ? "stadium"
                                   : name == "union"                                     ? "street"
+                                  : name == "unionpk"                                   ? "field.red"
                                                                                         : "field");
     if (!blurred) return scene;
     return scene +

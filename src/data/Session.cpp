@@ -10,6 +10,7 @@
 #include "data/bags/EquipResultTips.h"
 #include "data/bags/Gains.h"
 #include "data/club/UnionData.h"
+#include "data/club/UnionFightData.h"
 #include "data/collection/GatherModel.h"
 #include "data/league/CopyData.h"
 #include "data/league/EndorsementData.h"
@@ -66,6 +67,7 @@ Session::Session(const wire::EnterGameRspMsg& state) {
     begin<MailData>(state);
     begin<ChatMessageData>(state);
     begin<UnionData>(state);
+    begin<UnionFightData>(state);
     begin<GatherModel>(state);
     begin<ShopData>(state);
     begin<ScoutData>(state);

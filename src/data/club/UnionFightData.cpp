@@ -1,0 +1,185 @@
+#include "data/club/UnionFightData.h"
+
+#include "data/Entries.h"
+#include "data/UserData.h"
+#include "data/club/UnionData.h"
+#include "data/club/UnionFightNotifier.h"
+
+#include "club.pb.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace korvale {
+namespace {
+
+constexpr std::int32_t mostSubstitutes = 200;
+
+UserInfo userOf(const wire::ClubSignupMember& member) {
+    return {.id = member.user_id(),
+            .name = member.user_name(),
+            .icon = std::to_string(member.icon()),
+            .fight = member.fight(),
+            .lv = member.level()};
+}
+
+}  // namespace
+
+UnionFightData::UnionFightData() {
+    emptySlots();
+    net().on<wire::ClubFightPushInfoRspMsg>(scope_, [this](const wire::ClubFightPushInfoRspMsg& push) {
+        readEntries(push.fight_info(), [this](const wire::ClubFightInfoMsg& match) { fightResult_.update(match); });
+        announce(UnionFightNotifier::e().onUnionFightRst);
+    });
+}
+
+void UnionFightData::emptySlots() {
+    for (std::size_t type = 0; type < slots_.size(); ++type) {
+        const bool fights = type < unionFightPlaces.size();
+        const std::int32_t count = fights ? unionFightPlaces[type] : UnionData::instance().maxMemberNum();
+        slots_[type].clear();
+        for (std::int32_t i = 0; i < count; ++i) slots_[type].push_back({std::int32_t(type), i});
+    }
+}
+
+const UnionFightMemberInfo* UnionFightData::findMember(std::int32_t userId) const {
+    return const_cast<UnionFightData*>(this)->slotOf(userId);
+}
+
+UnionFightMemberInfo* UnionFightData::slotOf(std::int32_t userId) {
+    for (std::size_t type = slots_.size(); userId != 0 && type-- > 0;) {
+        const auto slot = std::ranges::find(slots_[type], userId, [](const auto& place) { return place.user.id; });
+        if (slot != slots_[type].end()) return &*slot;
+    }
+    return nullptr;
+}
+
+// Clubs grow: a new substitute may sit beyond the places known so far.
+UnionFightMemberInfo* UnionFightData::slotAt(std::int32_t type, std::int32_t position) {
+    if (type < 0 || type >= std::ssize(slots_) || position < 0) return nullptr;
+    Slots& slots = slots_[std::size_t(type)];
+    if (type == GameDefine::UNION_FIGHT_SUBSTITUTES && position < mostSubstitutes)
+        while (std::ssize(slots) <= position) slots.push_back({type, std::int32_t(slots.size())});
+    return position < std::ssize(slots) ? &slots[std::size_t(position)] : nullptr;
+}
+
+std::int32_t UnionFightData::firstFreePosition(std::int32_t type) const {
+    const Slots& slots = getSlots(type);
+    const auto free = std::ranges::find(slots, false, &UnionFightMemberInfo::isOccupied);
+    return free == slots.end() ? -1 : free->position;
+}
+
+std::int32_t UnionFightData::signedCount(std::int32_t type) const {
+    return std::int32_t(std::ranges::count(getSlots(type), true, &UnionFightMemberInfo::isOccupied));
+}
+
+const UnionFightRankInfo* UnionFightData::selfRank() const {
+    const UnionDetailInfo* club = UnionData::instance().info();
+    const auto own = std::ranges::find(rankList_, club ? club->id : 0, &UnionFightRankInfo::clubId);
+    return own == rankList_.end() ? nullptr : &*own;
+}
+
+void UnionFightData::requestInfo(Done done) {
+    ask(
+        wire::ClubSignupInfoReqMsg(),
+        [this](const wire::ClubSignupInfoRspMsg& answer) {
+            emptySlots();
+            const std::array lists{&answer.master(), &answer.huge_star(), &answer.star(), &answer.substitute()};
+            for (std::size_t type = 0; type < lists.size(); ++type)
+                readEntries(*lists[type], [&](const wire::ClubSignupMember& member) {
+                    UnionFightMemberInfo* slot = slotAt(std::int32_t(type), member.position());
+                    if (!slot) throw BadEntry(fmt::format("battlefield {} has no place {}", type, member.position()));
+                    slot->user = userOf(member);
+                });
+            announce(UnionFightNotifier::e().onUnionFightInfo);
+        },
+        std::move(done));
+}
+
+Done UnionFightData::reloading(Done done) {
+    return [this, done = std::move(done)](std::int32_t errCode) {
+        if (errCode > 0) requestInfo();
+        if (done) done(errCode);
+    };
+}
+
+// Members change places with each other. Who has none by now was moved by somebody else: the server knows better.
+void UnionFightData::place(std::int32_t userId, std::int32_t type, std::int32_t position) {
+    UnionFightMemberInfo *from = slotOf(userId), *to = slotAt(type, position);
+    if (!from || !to) return requestInfo();
+    std::swap(from->user, to->user);
+    announce(UnionFightNotifier::e().onUnionFightInfo);
+}
+
+void UnionFightData::signup(std::int32_t type, std::int32_t position, Done done) {
+    wire::ClubSignupReqMsg request;
+    request.set_type(type);
+    request.set_position(position);
+    ask(
+        request,
+        [this, type, position](const wire::ClubSignupRspMsg&) {
+            UnionFightMemberInfo* slot = slotAt(type, position);
+            const UnionMemberInfo* self = UnionData::instance().self();
+            if (!slot || !self) return requestInfo();
+            slot->user = *self;
+            announce(UnionFightNotifier::e().onUnionFightInfo);
+        },
+        reloading(std::move(done)));
+}
+
+void UnionFightData::signupMove(std::int32_t type, std::int32_t position, Done done) {
+    wire::ClubSignupMoveReqMsg request;
+    request.set_type(type);
+    request.set_position(position);
+    ask(
+        request,
+        [this, type, position](const wire::ClubSignupMoveRspMsg&) {
+            place(UserData::instance().userInfo.id, type, position);
+        },
+        reloading(std::move(done)));
+}
+
+void UnionFightData::signupChange(std::int32_t type, std::int32_t userId, std::int32_t position, Done done) {
+    wire::ClubSignupChangeReqMsg request;
+    request.set_type(type);
+    request.set_user_id(userId);
+    request.set_position(position);
+    ask(
+        request, [this, type, userId, position](const wire::ClubSignupChangeRspMsg&) { place(userId, type, position); },
+        reloading(std::move(done)));
+}
+
+void UnionFightData::requestFightResult(Done done) {
+    ask(
+        wire::ClubFightRstReqMsg(),
+        [this](const wire::ClubFightRstRspMsg& answer) {
+            fightResult_.fill(answer);
+            announce(UnionFightNotifier::e().onUnionFightRst);
+        },
+        std::move(done));
+}
+
+void UnionFightData::requestScoreRank(Done done) {
+    ask(
+        wire::ClubScoreRankReqMsg(),
+        [this](const wire::ClubScoreRankRspMsg& answer) {
+            rankList_ = readAll<UnionFightRankInfo>(answer.ranks());
+            std::ranges::stable_sort(rankList_, {}, &UnionFightRankInfo::rank);
+            announce(UnionFightNotifier::e().onUnionFightRankUpdate);
+        },
+        std::move(done));
+}
+
+void UnionFightData::requestRealTime(Done done) {
+    ask(
+        wire::ClubRealTimeReqMsg(), [this](const wire::ClubRealTimeRspMsg& answer) { signupState_.emplace(answer); },
+        std::move(done));
+}
+
+void UnionFightData::requestPreparation(Done done) {
+    ask(
+        wire::ClubPreparationReqMsg(),
+        [this](const wire::ClubPreparationRspMsg& answer) { preparation_.emplace(answer); }, std::move(done));
+}
+
+}  // namespace korvale

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstdint>
+
+// Clubs fight from Monday to Thursday, at eight in the evening of Beijing wherever the player is.
+namespace korvale::UnionFightTimes {
+
+inline constexpr std::int64_t minute = 60'000, day = 1440 * minute;
+// Within an evening's day.
+inline constexpr std::int64_t signupEnds = 19 * 60 * minute, begins = (20 * 60 + 1) * minute,
+                              ends = (20 * 60 + 30) * minute;  // and the next sign-up begins
+
+constexpr std::int64_t dayOf(std::int64_t time) {
+    return (time + 8 * 60 * minute) / day;
+}
+constexpr std::int64_t beginningOf(std::int64_t dayNumber) {
+    return dayNumber * day - 8 * 60 * minute;
+}
+constexpr bool isFightDay(std::int64_t dayNumber) {
+    const std::int64_t weekday = (dayNumber + 4) % 7;  // the first day of all was a Thursday
+    return weekday >= 1 && weekday <= 4;
+}
+
+constexpr bool isWithin(std::int64_t time, std::int64_t from, std::int64_t to) {
+    const std::int64_t today = dayOf(time), passed = time - beginningOf(today);
+    return isFightDay(today) && passed >= from && passed < to;
+}
+constexpr bool isSignupOpen(std::int64_t time) {
+    return !isWithin(time, signupEnds, ends);
+}
+constexpr bool isFightTime(std::int64_t time) {
+    return isWithin(time, begins, ends);
+}
+
+// The day of the fight that comes next, or is on.
+constexpr std::int64_t nextFight(std::int64_t time) {
+    std::int64_t evening = dayOf(time);
+    while (!isFightDay(evening) || time >= beginningOf(evening) + ends) ++evening;
+    return evening;
+}
+
+}  // namespace korvale::UnionFightTimes

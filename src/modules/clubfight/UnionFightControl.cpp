@@ -1,0 +1,133 @@
+#include "data/club/UnionData.h"
+#include "data/club/UnionFightData.h"
+#include "data/club/UnionFightNotifier.h"
+#include "data/club/UnionFightTimes.h"
+#include "data/user/ServerClock.h"
+#include "modules/clubfight/FormationMenuView.h"
+#include "modules/clubfight/UnionFightDetailView.h"
+#include "modules/clubfight/UnionFightFormationView.h"
+#include "modules/clubfight/UnionFightPanels.h"
+#include "modules/clubfight/UnionFightView.h"
+#include "modules/clubfight/UnionSignupStatusView.h"
+#include "modules/match/MatchPlayManager.h"
+#include "ui/Screens.h"
+
+namespace korvale {
+namespace {
+
+constexpr const char* notOpen = "暂未开放";
+
+// The fight of the own club. By day its battlefields are there to be filled, in the evening to be watched.
+class UnionFightControl final : public FullScreenModuleControl {
+public:
+    explicit UnionFightControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
+        constexpr std::array battlefields{UNION_FIGHT_SUBSTITUTES, UNION_FIGHT_HUGE, UNION_FIGHT_MASTER,
+                                          UNION_FIGHT_STAR};
+        for (std::size_t i = 0; i < battlefields.size(); ++i)
+            fight_.buttons[i].clicked.connect(scope_, [this, type = battlefields[i]] { openBattlefield(type); });
+        fight_.buttons[UnionFightView::Rules].clicked.connect(scope_, [this] { rules_.open(); });
+        fight_.btnRecord.clicked.connect(scope_, [this] { openDetail(UNION_FIGHT_MASTER); });
+        fight_.btnRank.clicked.connect(scope_, [this] { rank_.open(); });
+        fight_.btnTrailer.clicked.connect(scope_, [this] { trailer_.open(); });
+        places_.clicked.connect(scope_, [this](const UnionFightMemberInfo& slot) { choose(slot); });
+        detail_.lookFight.connect(scope_, [](const UnionBattleInfo& battle) { watch(battle); });
+        detail_.lockedClicked.connect(scope_, [] { MsgBox::showTips(notOpen); });
+    }
+
+private:
+    using enum GameDefine::UnionFight;
+
+    std::string_view background() const override { return "unionpk"; }
+
+    void onOpen() override {
+        UnionFightNotifier& news = UnionFightNotifier::e();
+        news.onUnionFightInfo.connect(onStage_, [this] {
+            fight_.refresh();
+            places_.refresh();
+        });
+        news.onUnionFightRst.connect(onStage_, [this] { detail_.refresh(); });
+        turnTo(fight_);
+        note_.open();
+        UnionFightData::instance().requestInfo();
+    }
+    void onClose() override {
+        note_.close();
+        detail_.close();
+    }
+
+    // From a battlefield's page back to all of them.
+    void onCloseClick() override {
+        if (fight_.visible()) return FullScreenModuleControl::onCloseClick();
+        detail_.close();
+        turnTo(fight_);
+    }
+
+    void turnTo(BaseView& page) {
+        for (BaseView* each : std::initializer_list<BaseView*>{&fight_, &places_, &detail_})
+            each->setVisible(each == &page);
+        page.refresh();
+    }
+
+    void openBattlefield(std::int32_t type) {
+        if (UnionFightTimes::isFightTime(ServerClock::time())) return openDetail(type);
+        places_.setSelectedIndex(type);
+        turnTo(places_);
+    }
+
+    void openDetail(std::int32_t type) {
+        if (type == UNION_FIGHT_SUBSTITUTES) return MsgBox::showTips(notOpen);
+        UnionFightData::instance().requestFightResult();
+        detail_.open(type);
+        turnTo(detail_);
+    }
+
+    void choose(const UnionFightMemberInfo& slot) {
+        const std::int64_t now = ServerClock::time();
+        if (!slot.isOccupied()) {
+            if (UnionFightTimes::isSignupOpen(now)) askToSignUp(slot.type, slot.position);
+            return;
+        }
+        const UnionMemberInfo* self = UnionData::instance().self();
+        const bool leads =
+            self && (self->job == UnionMemberInfo::JOB_Leader || self->job == UnionMemberInfo::JOB_Deputy_Leader);
+        menu_.show(slot, leads && !UnionFightTimes::isFightTime(now));
+    }
+
+    void askToSignUp(std::int32_t type, std::int32_t position) {
+        const auto hasPlace = [] {
+            return UnionFightData::instance().findMember(UserData::instance().userInfo.id) != nullptr;
+        };
+        if (hasPlace()) return MsgBox::showTips("已报名联盟战");
+        MsgBox::showMsgBox(onStage_,
+                           {.title = "联盟战",
+                            .message = fmt::format("报名参加<font color='#9ACD32'>{}</font>",
+                                                   GameDefine::UNION_FIGHT_STRING[std::size_t(type)]),
+                            .buttonLabels = {"取消", "报名"}},
+                           [=](int button) {
+                               if (button != 1) return;
+                               // He may have got another place while the question stood.
+                               hasPlace() ? UnionFightData::instance().signupMove(type, position)
+                                          : UnionFightData::instance().signup(type, position);
+                           });
+    }
+
+    static void watch(const UnionBattleInfo& battle) {
+        UserData::instance().isReplay = true;
+        MatchPlayManager::instance().playBattle(battle.battlefield,
+                                                [](const ResultSummary&) { UserData::instance().isReplay = false; });
+    }
+
+    UnionFightView fight_{clip("mcFightContent")};
+    UnionFightFormationView places_{clip("mcFormationChangeContent")};
+    UnionFightDetailView detail_{clip("mcFightDetailContent")};
+    UnionSignupStatusView note_{clip("mcUnionFightNote")};
+    FormationMenuView menu_;
+    UnionFightTrailerPanel trailer_;
+    UnionFightRankView rank_;
+    UnionRulePanel rules_;
+};
+
+const ModuleClass<UnionFightControl> unionFight("UnionFightControl");
+
+}  // namespace
+}  // namespace korvale

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "data/club/UnionFightInfo.h"
+#include "modules/clubfight/UnionFightTabs.h"
+#include "ui/image/PictureSlot.h"
+#include "ui/list/ScrollList.h"
+#include "ui/util/Countdown.h"
+
+#include <memory>
+
+namespace korvale {
+
+// A match: when it begins, a look at it while it is in play, then how it has ended.
+class UnionFightDetailItemView final : public BaseView {
+public:
+    UnionFightDetailItemView();
+
+    void show(const UnionBattleInfo& battle, int index);
+
+    HButton mcLookFight{clip("mcLookFight")};
+
+private:
+    void showSide(const char* side, const UnionBattleInfo::Side& fighter, bool over, PictureSlot& head);
+
+    PictureSlot left_{picture("headL")}, right_{picture("headR")};
+};
+
+// How the evening goes. What is shown follows the server's clock, second by second.
+class UnionFightDetailView final : public BaseView {
+public:
+    explicit UnionFightDetailView(Skin skin);
+
+    rt::Signal<const UnionBattleInfo&> lookFight;
+    rt::Signal<> lockedClicked;
+
+    void open(int index);
+    void close() { tick_.stop(); }
+    void refresh() override;
+
+private:
+    std::unique_ptr<UnionFightDetailItemView> newRow();
+    void showClub(const char* side, const UnionFightResultInfo::Club& club, const UnionFightResultInfo::Score& score,
+                  PictureSlot& badge);
+
+    UnionFightTabs tabs_{clip("tab")};
+    HButton mcLock3_{clip("mcLock3")};
+    PictureSlot left_{picture("headL")}, right_{picture("headR")};
+    ScrollList<UnionFightDetailItemView, UnionBattleInfo, &UnionBattleInfo::position> battles_;
+    int selectedIndex_ = 0;
+    Countdown tick_;
+};
+
+}  // namespace korvale

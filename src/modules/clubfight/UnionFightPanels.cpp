@@ -1,0 +1,83 @@
+#include "modules/clubfight/UnionFightPanels.h"
+
+#include "data/club/UnionFightData.h"
+#include "data/club/UnionFightNotifier.h"
+#include "data/club/UnionInfo.h"
+#include "ui/util/DateUtil.h"
+
+namespace korvale {
+
+UnionFightTrailerPanel::UnionFightTrailerPanel() : PopUpPanel("assest.union.unionTrailerSkin") {
+    mcOk_.clicked.connect(scope_, [this] { close(); });
+}
+
+void UnionFightTrailerPanel::onOpen() {
+    showClub("Left", {}, left_);
+    showClub("Right", {}, right_);
+    text("txtTime").setText("00:00:00");
+    UnionFightData::instance().requestPreparation(rt::bound(onStage_, [this](std::int32_t errCode) {
+        if (errCode != 0) return;
+        const UnionFightTrailerInfo& next = *UnionFightData::instance().preparation();
+        showClub("Left", next.left, left_);
+        showClub("Right", next.right, right_);
+        const auto tick = [this, start = next.startTime](int) {
+            text("txtTime").setText(DateUtil::formatRemaining(start));
+        };
+        tick(0);
+        tick_.countUp(0, tick);
+    }));
+}
+
+void UnionFightTrailerPanel::showClub(const char* side, const UnionFightTrailerInfo::Club& club, PictureSlot& badge) {
+    text(fmt::format("txt{}Name", side)).setText(club.name);
+    text(fmt::format("txt{}Core", side)).setText(std::to_string(club.score));
+    badge.show(club.name.empty() ? "" : UnionInfo::getIconUrl(club.icon));
+}
+
+void UnionFightRankItemView::show(const UnionFightRankInfo& club) {
+    const bool medal = club.rank >= 0 && club.rank < 3;
+    clip("mcRank").setVisible(medal);
+    if (medal) clip("mcRank").gotoAndStop(club.rank + 1);
+    text("txtRank").setText(medal ? "" : std::to_string(club.rank + 1));
+    part("mcBg").setVisible(club.rank % 2 != 0);
+    text("txtUnionName").setText(club.clubName);
+    text("txtLv").setText(fmt::format("LV {}", club.lv));
+    text("txtCore").setText(std::to_string(club.score));
+    badge_.show(UnionInfo::getIconUrl(club.icon));
+}
+
+void UnionFightRankItemView::setTextColour(std::uint32_t colour) {
+    for (const char* name : {"txtRank", "txtUnionName", "txtLv", "txtCore"}) text(name).setTextColour(colour);
+}
+
+UnionFightRankView::UnionFightRankView()
+    : PopUpPanel("assest.union.unionFightRankSkin"),
+      clubs_(clip("mcContent"), {.selectable = false},
+             [](UnionFightRankItemView& row, const UnionFightRankInfo& club) { row.show(club); }) {
+    own_.setTextColour(0x000000);
+}
+
+void UnionFightRankView::onOpen() {
+    UnionFightNotifier::e().onUnionFightRankUpdate.connect(onStage_, [this] { refresh(); });
+    refresh();
+    UnionFightData::instance().requestScoreRank();
+}
+
+void UnionFightRankView::refresh() {
+    const UnionFightData& fight = UnionFightData::instance();
+    clubs_.update(fight.rankList());
+    own_.setVisible(fight.selfRank() != nullptr);
+    if (fight.selfRank()) own_.show(*fight.selfRank());
+}
+
+UnionRulePanel::UnionRulePanel()
+    : PopUpPanel("assest.union.unionRuleSkin"),
+      rules_(clip("mcContent"), {.selectable = false}, "assest.union.unionRuleItemSkin",
+             [](BaseView& row, const std::string& rule) { row.text("txt").setMarkup(rule); }) {
+    constexpr std::int32_t first = 2091001, last = 2091008;
+    std::vector<std::string> rules;
+    for (std::int32_t id = first; id <= last; ++id) rules.push_back(getString(id));
+    rules_.setData(std::move(rules));
+}
+
+}  // namespace korvale

@@ -1,0 +1,38 @@
+#include "modules/clubfight/UnionFightView.h"
+
+#include "data/UserData.h"
+#include "data/club/UnionFightData.h"
+#include "runtime/text/TextField.h"
+
+#include <fmt/format.h>
+
+namespace korvale {
+namespace {
+
+// The battlefield behind each of the first buttons.
+constexpr std::array battlefields{GameDefine::UNION_FIGHT_SUBSTITUTES, GameDefine::UNION_FIGHT_HUGE,
+                                  GameDefine::UNION_FIGHT_MASTER, GameDefine::UNION_FIGHT_STAR};
+
+}  // namespace
+
+UnionFightView::UnionFightView(Skin skin) : BaseView(std::move(skin)) {
+    for (HButton& button : buttons) button.setPressScale(1.04f);
+}
+
+void UnionFightView::refresh() {
+    const UnionFightData& fight = UnionFightData::instance();
+    constexpr std::array counts{"txtMasterCount", "txtHugeStarCount", "txtStarCount"};
+    for (std::int32_t type = 0; type < std::ssize(counts); ++type)
+        text(fmt::format("mc{}/{}", std::ranges::find(battlefields, type) - battlefields.begin(),
+                         counts[std::size_t(type)]))
+            .setText(fmt::format("{}/{}", fight.signedCount(type), unionFightPlaces[std::size_t(type)]));
+    const UnionFightMemberInfo* own = fight.findMember(UserData::instance().userInfo.id);
+    for (std::size_t i = 0; i < battlefields.size(); ++i) {
+        rt::Clip& mark = clip(fmt::format("mcSelf{}", i));
+        const bool here = own && own->type == battlefields[i];
+        mark.setVisible(here);
+        here ? mark.play() : mark.stop();
+    }
+}
+
+}  // namespace korvale

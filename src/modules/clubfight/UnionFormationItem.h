@@ -1,0 +1,20 @@
+#pragma once
+
+#include "data/club/UnionFightInfo.h"
+#include "ui/image/PictureSlot.h"
+#include "ui/view/BaseView.h"
+
+namespace korvale {
+
+// A place of a battlefield, with the member who has it.
+class UnionFormationItem final : public BaseView {
+public:
+    explicit UnionFormationItem(Skin skin = "assest.union.unionFormationItemSkin") : BaseView(std::move(skin)) {}
+
+    void show(const UnionFightMemberInfo& slot, bool selected = false);
+
+private:
+    PictureSlot head_{picture("head")};
+};
+
+}  // namespace korvale

@@ -1,0 +1,87 @@
+#include "modules/clubfight/UnionSignupStatusView.h"
+
+#include "data/club/UnionData.h"
+#include "data/club/UnionFightData.h"
+#include "data/club/UnionFightTimes.h"
+#include "data/tables/LanguageConfig.h"
+#include "data/user/ServerClock.h"
+#include "runtime/text/TextField.h"
+#include "ui/util/DateUtil.h"
+
+namespace korvale {
+namespace {
+
+constexpr std::int32_t fightLevel = 2;  // of the club
+enum Texts {
+    TEXT_UntilSignup = 2091009,
+    TEXT_UntilStart,
+    TEXT_Signup,
+    TEXT_Fighting,
+    TEXT_Over,
+    TEXT_SeasonOver,
+    TEXT_LevelTooLow
+};
+
+std::string textOf(std::int32_t id) {
+    return LanguageConfig::instance().getHtmlText(id);
+}
+
+std::string textUntil(std::int32_t id, std::int64_t moment) {
+    return LanguageConfig::instance().getHtmlText(id, std::vector{DateUtil::formatRemaining(moment)});
+}
+
+}  // namespace
+
+void UnionSignupStatusView::open() {
+    text("txtRank").setText("0");
+    text("txtCore").setText("0");
+    text("txtTime").setText("00:00:00");
+    text("txtBeginTime").setText("00:00:00");
+    badge_.clear();
+    ask();
+    tick_.countUp(0, [this](int) { refresh(); });
+}
+
+void UnionSignupStatusView::close() {
+    tick_.stop();
+    shown_.end();
+}
+
+// What has run out is asked for again, but not more often than the server can bear.
+void UnionSignupStatusView::ask() {
+    nextAsk_ = std::numeric_limits<std::int64_t>::max();
+    UnionFightData::instance().requestRealTime(rt::bound(shown_, [this](std::int32_t) {
+        nextAsk_ = ServerClock::time() + 5000;
+        refresh();
+    }));
+}
+
+void UnionSignupStatusView::refresh() {
+    const UnionDetailInfo* club = UnionData::instance().info();
+    const auto& state = UnionFightData::instance().signupState();
+    if (!club || !state) return;
+    badge_.show(club->iconUrl());
+    text("txtRank").setText(std::to_string(state->rank + 1));
+    if (state->score >= 0) text("txtCore").setText(std::to_string(state->score));
+
+    rt::TextField &sign = text("txtTime"), &start = text("txtBeginTime");
+    if (club->lv() < fightLevel) {
+        sign.setMarkup(textOf(TEXT_LevelTooLow));
+        start.setMarkup(textOf(TEXT_LevelTooLow));
+        return;
+    }
+    using State = UnionSignupStateInfo;
+    if (state->signState == State::SIGN_Waiting) sign.setMarkup(textUntil(TEXT_UntilSignup, state->signTime));
+    if (state->signState == State::SIGN_Open) sign.setMarkup(textOf(TEXT_Signup));
+    if (state->startState == State::START_Waiting) start.setMarkup(textUntil(TEXT_UntilStart, state->startTime));
+    if (state->startState >= State::START_Fighting && state->startState <= State::START_SeasonOver)
+        start.setMarkup(textOf(TEXT_Fighting + state->startState - State::START_Fighting));
+
+    const std::int64_t now = ServerClock::time();
+    const bool open = state->signState == State::SIGN_Open;
+    const bool passed = open != UnionFightTimes::isSignupOpen(now) ||
+                        (state->startState == State::START_Waiting && state->startTime <= now);
+    if (passed && now >= nextAsk_) ask();
+}
+
+}  // namespace korvale

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "ui/image/PictureSlot.h"
+#include "ui/util/Countdown.h"
+#include "ui/view/BaseView.h"
+
+#include <cstdint>
+
+namespace korvale {
+
+// Beside all pages of the fight: where the club stands, and what it waits for.
+class UnionSignupStatusView final : public BaseView {
+public:
+    explicit UnionSignupStatusView(Skin skin) : BaseView(std::move(skin)) {}
+
+    void open();
+    void close();
+
+private:
+    void ask();
+    void refresh() override;
+
+    PictureSlot badge_{picture("icon")};
+    Countdown tick_;
+    std::int64_t nextAsk_ = 0;
+    rt::Scope shown_;
+};
+
+}  // namespace korvale

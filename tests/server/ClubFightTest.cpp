@@ -1,0 +1,148 @@
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "club.pb.h"
+#include "data/club/UnionFightInfo.h"
+#include "match.pb.h"
+#include "server/ErrorCodes.h"
+#include "server/TestClient.h"
+#include "social.pb.h"
+
+using namespace korvale;
+using namespace korvale::server;
+
+namespace {
+
+enum Battlefield { kMaster, kHuge, kStar, kBench };
+
+// Anna belongs to the first club, Bert to no one.
+class ClubFight : public testing::Test {
+protected:
+    void SetUp() override {
+        server.order("clock 2027-01-09T04:00:00");  // a Saturday: all of the computer's members have signed up
+        server.order("for anna rich");
+        anna.logIn("anna");
+        annaId = anna.ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg()).user().user_id();
+    }
+
+    // The chairman gives way to her.
+    void lead() { server.order(fmt::format(R"(for #1 do 83 {{"roleId":1,"userId":{}}})", annaId)); }
+
+    std::int32_t signUp(std::int32_t type, std::int32_t position) {
+        wire::ClubSignupReqMsg request;
+        request.set_type(type);
+        request.set_position(position);
+        return anna.ask<wire::ClubSignupRspMsg>(request).err_code();
+    }
+    std::int32_t move(std::int32_t type, std::int32_t position) {
+        wire::ClubSignupMoveReqMsg request;
+        request.set_type(type);
+        request.set_position(position);
+        return anna.ask<wire::ClubSignupMoveRspMsg>(request).err_code();
+    }
+    std::int32_t appoint(std::int32_t user, std::int32_t type, std::int32_t position) {
+        wire::ClubSignupChangeReqMsg request;
+        request.set_type(type);
+        request.set_user_id(user);
+        request.set_position(position);
+        return anna.ask<wire::ClubSignupChangeRspMsg>(request).err_code();
+    }
+    // Who has which place; 0 for free ones.
+    std::int32_t userAt(int type, std::int32_t position) {
+        const auto info = anna.ask<wire::ClubSignupInfoRspMsg>(wire::ClubSignupInfoReqMsg());
+        const std::array lists{&info.master(), &info.huge_star(), &info.star(), &info.substitute()};
+        for (const wire::ClubSignupMember& member : *lists.at(std::size_t(type)))
+            if (member.position() == position) return member.user_id();
+        return 0;
+    }
+    std::map<std::string, std::int32_t> scores() {
+        std::map<std::string, std::int32_t> scores;
+        const auto ranking = anna.ask<wire::ClubScoreRankRspMsg>(wire::ClubScoreRankReqMsg());
+        for (const wire::ClubScoreRank& club : ranking.ranks()) scores[club.club_name()] = club.score();
+        return scores;
+    }
+
+    Server server;
+    TestClient anna{server};
+    std::int32_t annaId = 0;
+};
+
+TEST_F(ClubFight, placesAreTakenByRankAndHour) {
+    TestClient bert(server);
+    bert.logIn("bert");
+    wire::ClubSignupReqMsg request;
+    request.set_type(kStar);
+    request.set_position(15);
+    EXPECT_EQ(bert.ask<wire::ClubSignupRspMsg>(request).err_code(), kNoClub);
+
+    const std::int32_t master = userAt(kMaster, 0);
+    ASSERT_NE(master, 0);
+    EXPECT_EQ(signUp(kMaster, 0), kPlaceTaken);
+    EXPECT_EQ(signUp(kStar, 16), kNoSuchThing);
+    EXPECT_EQ(move(kStar, 15), kFault);
+    EXPECT_EQ(signUp(kStar, 15), 0);
+    EXPECT_EQ(signUp(kStar, 14), kSignedUp);
+    EXPECT_EQ(move(kStar, 14), 0);
+    EXPECT_EQ(userAt(kStar, 15), 0);
+    EXPECT_EQ(userAt(kStar, 14), annaId);
+    EXPECT_EQ(appoint(annaId, kMaster, 0), kNoRight);
+
+    lead();
+    server.order("clock fight.closed");
+    EXPECT_EQ(move(kStar, 15), kSignUpOver);
+    EXPECT_EQ(appoint(annaId, kMaster, 0), 0);
+    EXPECT_EQ(userAt(kMaster, 0), annaId);
+    EXPECT_EQ(userAt(kStar, 14), master);
+    server.order("clock fight.on");
+    EXPECT_EQ(appoint(master, kMaster, 0), kFightIsOn);
+}
+
+TEST_F(ClubFight, resultsRanksAndRecordsAgree) {
+    lead();
+    ASSERT_EQ(signUp(kStar, 15), 0);
+    ASSERT_EQ(appoint(annaId, kMaster, 0), 0);
+    const auto before = scores();
+    const auto next = anna.ask<wire::ClubPreparationRspMsg>(wire::ClubPreparationReqMsg());
+
+    server.order("clock fight.on");
+    auto fight = anna.ask<wire::ClubFightRstRspMsg>(wire::ClubFightRstReqMsg());
+    EXPECT_EQ(fight.enemy_name(), next.right_name());
+    ASSERT_EQ(fight.master_size(), 1);
+    EXPECT_EQ(fight.master(0).self_name(), "anna");
+    EXPECT_EQ(fight.master(0).battlefield(), "");  // nobody knows yet
+    server.order("clock fight.over");
+    EXPECT_GT(anna.receive<wire::ClubFightPushInfoRspMsg>().fight_info_size(), 1);
+
+    fight = anna.ask<wire::ClubFightRstRspMsg>(wire::ClubFightRstReqMsg());
+    std::int32_t own = 0, other = 0;
+    for (const auto* matches : {&fight.master(), &fight.huge(), &fight.star()})
+        for (const wire::ClubFightInfoMsg& match : *matches) {
+            own += match.self_core();
+            other += match.enemy_core();
+            EXPECT_EQ(match.battlefield().empty(), match.self_fight() == 0 || match.enemy_fight() == 0);
+            if (match.battlefield().empty()) continue;
+            wire::BattleProcessReqMsg watch;
+            watch.set_battle_id(match.battlefield());
+            const auto record = anna.ask<wire::BattleProcessRspMsg>(watch);
+            const bool home = record.left_user().name() == match.self_name();
+            EXPECT_EQ(home ? record.goal_a_size() : record.goal_b_size(), match.self_fight_core());
+            EXPECT_EQ(home ? record.goal_b_size() : record.goal_a_size(), match.enemy_fight_core());
+            EXPECT_EQ(match.self_core() > match.enemy_core(), match.self_fight_core() > match.enemy_fight_core());
+        }
+    EXPECT_EQ(scores(), before);
+    server.order("clock fight.signup");
+    auto after = scores();
+    EXPECT_EQ(after[next.left_name()], before.at(next.left_name()) + own);
+    EXPECT_EQ(after[next.right_name()], before.at(next.right_name()) + other);
+    EXPECT_EQ(userAt(kMaster, 0), 0);  // all sign up anew
+    std::string mail;
+    while (mail != "联盟战奖励") mail = anna.receive<wire::MailPushRspMsg>().mail_info().title();
+
+    const auto state = anna.ask<wire::ClubRealTimeRspMsg>(wire::ClubRealTimeReqMsg());
+    EXPECT_EQ(state.score(), after[next.left_name()]);
+    EXPECT_EQ(state.sign_state(), UnionSignupStateInfo::SIGN_Open);
+}
+
+}  // namespace
