@@ -1,9 +1,12 @@
+#include "engine/Design.h"
+#include "engine/LayerManager.h"
 #include "runtime/display/Stage.h"
 #include "tools/pilot/Pilot.h"
 #include "tools/pilot/Tree.h"
 
 #include <SDL.h>
 
+#include <ranges>
 #include <stdexcept>
 
 namespace korvale::pilot {
@@ -38,6 +41,46 @@ void Pilot::click(Words& words) {
     rt::stage().pointerUp(rt::stage().pointer());
     pass(1);
     buttonsPauseUntil_ = clock_.now() + 500ms;
+}
+
+// On somebody who speaks, on a page that is shown, or inside the frame.
+static rt::Point placeOfGuide() {
+    const rt::Container& top = LayerManager::instance().getLayerByName(layer::top);
+    const auto takes = [&](const rt::Container& view, rt::Point at) {
+        const rt::DisplayObject* hit = rt::stage().hit(at);
+        return hit && (hit->isInside(view) || !hit->isInside(top));
+    };
+    for (const auto& child : top.children() | std::views::reverse) {
+        const auto* view = dynamic_cast<const rt::Container*>(child.get());
+        if (!view || !seen(*view)) continue;
+        const rt::DisplayObject *begin = view, *end = view;
+        if (view->name() == "GuideRectSkin") {
+            begin = view->find("leftTop"), end = view->find("rightBottom");
+            if (!begin->visible()) continue;
+        } else if (view->name() == "GuideMessageView" || view->name().starts_with("GuidePlayer")) {
+            begin = end = nullptr;
+        } else {
+            continue;
+        }
+        const rt::Point at = begin ? (begin->toStage({}) + end->toStage({})) * 0.5f
+                                   : view->toStage({design::width / 2, design::height - 60});
+        if (takes(*view, at)) return at;
+    }
+    throw std::runtime_error("the guide wants nothing");
+}
+
+void Pilot::led(Words& words) {
+    for (int taps = int(words.number("N", 1)); taps > 0; --taps) {
+        while (clock_.now() < buttonsPauseUntil_) pass(1);
+        rt::Point at;
+        await([&] { at = placeOfGuide(); });
+        rt::stage().pointerMove(at);
+        rt::stage().pointerDown(at);
+        pass(1);
+        rt::stage().pointerUp(at);
+        pass(1);
+        buttonsPauseUntil_ = clock_.now() + 500ms;
+    }
 }
 
 void Pilot::doubleClick(Words& words) {

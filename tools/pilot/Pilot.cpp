@@ -59,6 +59,7 @@ std::span<const Pilot::Command> Pilot::commands() {
         {"carry", "PATH PATH", "from one to the other", &Pilot::carry},
         {"type", "PATH TEXT", "in place of what stands in the field", &Pilot::type},
         {"key", "NAME", "Return, Escape, Backspace, Left, A and so on; AC Back is the back key", &Pilot::key},
+        {"led", "[N]", "taps N times where the guide wants it", &Pilot::led},
         {"monkey", "N [PATH] [SEED]", "hasty taps, half of them on buttons, in PATH only; each SEED has its own",
          &Pilot::monkey},
         {"wait", "PATH", "until it is seen", &Pilot::wait},

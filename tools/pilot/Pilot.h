@@ -51,6 +51,7 @@ private:
     void carry(Words& words);
     void type(Words& words);
     void key(Words& words);
+    void led(Words& words);
     void monkey(Words& words);
     void wait(Words& words);
     void gone(Words& words);

@@ -1,9 +1,12 @@
 #include "modules/copy/CareerClubSelectPanel.h"
 
+#include "data/GuideFlags.h"
 #include "data/UserData.h"
 #include "data/tables/LanguageConfig.h"
+#include "modules/guide/GuideManager.h"
 #include "ui/guide/GuideMoment.h"
 #include "ui/tips/SimpleTips.h"
+#include "ui/util/SystemOpenUtil.h"
 
 #include <fmt/format.h>
 
@@ -110,7 +113,30 @@ void CareerClubSelectPanel::click(int index) {
     openMatchView(club);
 }
 
+// Before the first match against some clubs there is something to be said, or to be learnt elsewhere.
+bool CareerClubSelectPanel::introduce(const LeagueClubVo& club) {
+    struct Occasion {
+        std::int32_t clubId, line;
+        const char* guide;
+    };
+    constexpr Occasion occasions[]{{106, 29, ""}, {206, 28, ""}, {209, 30, "GD000201"}, {203, 43, "GD000501"}};
+    const auto occasion = std::ranges::find(occasions, club.clubId, &Occasion::clubId);
+    if (club.stars > 0 || occasion == std::end(occasions)) return false;
+    const std::string guide = occasion->guide;
+    if (!guide.empty() && GuideFlags::instance().isFlagSet(guide)) return false;
+    GuideManager::instance().show(occasion->line, rt::bound(scope_, [this, guide, &club] {
+                                      if (guide.empty()) return ticket(club);
+                                      GuideFlags::instance().startFunctionGuide(guide);
+                                      if (guide == "GD000501") SystemOpenUtil::backToMain();
+                                  }));
+    return true;
+}
+
 void CareerClubSelectPanel::openMatchView(const LeagueClubVo& club) {
+    if (!introduce(club)) ticket(club);
+}
+
+void CareerClubSelectPanel::ticket(const LeagueClubVo& club) {
     if (!ticket_) ticket_ = std::make_unique<MatchChallengeStarPanel>();
     ticket_->show(CopyClub::of(club));
 }

@@ -22,6 +22,8 @@ public:
 
 private:
     void click(int index);
+    bool introduce(const LeagueClubVo& club);
+    void ticket(const LeagueClubVo& club);
     void openMatchView(const LeagueClubVo& club);
     void showStars();
     void showRoad();

@@ -21,6 +21,8 @@ namespace korvale {
 namespace {
 
 constexpr rt::Millis looksEvery{300};
+constexpr rt::Millis screensChangeIn{700};
+constexpr rt::Millis panelsComeIn{800};
 constexpr rt::Seconds triesAgainAfter{8};
 constexpr int failuresToPass = 3;
 
@@ -139,7 +141,8 @@ void GuideManager::look() {
     }
     const GuideStep* step = findGuideStep(state, at->moment);
     const bool again = step == step_ && at->number == at_.number;
-    if (again && (letGo_ || rt::frames().clock().now() - ended_ < triesAgainAfter)) return;
+    const rt::Nanos idle = rt::frames().clock().now() - ended_;
+    if (idle < screensChangeIn || (again && (letGo_ || idle < triesAgainAfter))) return;
     begin(*step, *at, again);
 }
 
@@ -169,6 +172,12 @@ void GuideManager::next() {
             return again_ ? next() : pointer_.look(beat.area, beat.tip);
         case GuideBeat::Kind::Press:
             return press(beat);
+        case GuideBeat::Kind::Calm:
+            rt::frames().after(run_, panelsComeIn, [this] {
+                if (LayerManager::instance().getLayerByName(layer::pop).count() > 0) --beat_;
+                next();
+            });
+            return;
         case GuideBeat::Kind::Movie:
             return movie_.show(std::string(beat.name), goOn);
         default:

@@ -50,7 +50,7 @@ void GuidePointer::look(const rt::Rect& area, std::int32_t tip) {
     remove();
     tip_ = tip;
     frame(area);
-    LayerManager::instance().addToLayer(layer::top, anywhere_);
+    rect_.content().add(anywhere_);
 }
 
 void GuidePointer::aim() {

@@ -26,6 +26,7 @@ GuideBeat look(rt::Rect area, std::int32_t tip) {
 GuideBeat movie(std::string_view name) {
     return {Kind::Movie, 0, name};
 }
+constexpr GuideBeat calm{Kind::Calm};
 constexpr GuideBeat report{Kind::Report};
 GuideBeat step(std::int32_t next) {
     return {Kind::Step, next};
@@ -93,14 +94,17 @@ const std::vector<GuideStep> steps{
     first(N::FightTwo, M::MatchEnded, {movie("GuidePlayerGold"), report}),
     first(N::FightTwo, M::Result, {press("balance/btnCancel")}),
     first(N::FightTwo, M::NewLevel, {press("btnOK")}),
-    first(N::FightTwo, M::ResultLeft, {step(N::Done), say(17), press("mcNewTip")}),
+    first(N::FightTwo, M::ResultLeft, {step(N::Done), calm, say(17), press("mcNewTip")}),
 
     // Functions that have opened with a new level.
     of("XT01201", M::NewFunction, {say(20), press("", opened)}),
     of("XT01201", M::Main, {press("rightMenuBar/btn0"), subStep(F::DAILY_2), done}),
     of("XT00504", M::NewFunction, {say(19), press("", opened)}),
     of("XT00504", M::Main, {press(versus)}),
-    of("XT00504", M::Versus, {press("tabGroup/tab0", 2040001), subStep(F::DY_9), done}),
+    of("XT00504", M::Versus, {press("pcList/pc0", 2040002)}),
+    of("XT00504", M::PieceOwner, {press("btnOk")}),
+    of("XT00504", M::CardsTurned, {press("btnCancel", 2040004)}),
+    of("XT00504", M::TalksOver, {subStep(F::DY_9), done, calm, say(50)}),
     of("XT00106", M::NewFunction, {say(18), press("", opened)}),
     of("XT00106", M::Eleven, {press("tab/tab2")}),
     of("XT00106", M::Players, {press("upStarBtn", 2024002)}),

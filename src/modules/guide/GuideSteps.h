@@ -17,6 +17,7 @@ struct GuideBeat {
         Look,     // frames an area of the design; any tap goes on
         Press,    // frames a part of the screen and waits until that is pressed
         Movie,    // plays one
+        Calm,     // waits until no panel lies over the screens
         Report,   // tells the server that the present step is done
         Step,     // the next newbie step begins
         SubStep,  // the next step of the function's guide begins

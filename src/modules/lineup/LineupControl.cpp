@@ -1,3 +1,5 @@
+#include "data/GuideFlags.h"
+#include "data/squad/FormationData.h"
 #include "data/tables/LeagueConfig.h"
 #include "data/tables/ModuleOpenConfig.h"
 #include "modules/lineup/FormationSelectPanel.h"
@@ -40,7 +42,7 @@ private:
     void onOpen() override {
         superLeague_ = data() && data()->superLeague;
         draft_.renew();
-        if (!returning()) players_.choose(data() ? data()->player : nullptr, superLeague_);
+        if (!returning()) players_.choose(data() && data()->player ? data()->player : guidedStar(), superLeague_);
         showLocks();
         const int wanted = wantedTab();
         const bool locked = tabs_.tab().isLocked(wanted);
@@ -51,6 +53,15 @@ private:
     int wantedTab() const {
         if (returning() && tabs_.shownIndex() >= 0) return tabs_.shownIndex();
         return data() ? data()->tab : LineupTab::Eleven;
+    }
+
+    // The guide to a player's stars is about the one with whom the manager has begun.
+    static PlayerPtr guidedStar() {
+        if (GuideFlags::instance().currentGuideId() != "XT00106") return nullptr;
+        const auto& players = FormationData::instance().players();
+        const auto star = std::ranges::find(players, UserData::instance().userInfo.selectPlayer,
+                                            [](auto& each) { return each->srcID; });
+        return star == players.end() ? nullptr : *star;
     }
 
     void showLocks() {

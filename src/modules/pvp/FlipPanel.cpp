@@ -3,6 +3,7 @@
 #include "data/tables/PropConfigUtil.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
+#include "ui/guide/GuideMoment.h"
 
 #include <random>
 
@@ -93,12 +94,12 @@ void FlipPanel::turn(std::size_t index) {
     rt::DisplayObject& ball = part("ball");
     rt::tweens().to(turning_, ball, 0.2, {{rt::Property::X, x}, {rt::Property::Y, 335}, {rt::Property::Scale, 0.7}},
                     {.onEnd = [this, x, &ball] {
-                         part("light").setX(x);
-                         part("light").setVisible(true);
-                         part("beam").setVisible(false);
-                         rt::tweens().to(turning_, ball, 0.3, {{rt::Property::Y, 536}, {rt::Property::Scale, 1}},
-                                         {.ease = rt::Ease::QuadIn});
-                     }});
+                        part("light").setX(x);
+                        part("light").setVisible(true);
+                        part("beam").setVisible(false);
+                        rt::tweens().to(turning_, ball, 0.3, {{rt::Property::Y, 536}, {rt::Property::Scale, 1}},
+                                        {.ease = rt::Ease::QuadIn});
+                    }});
     uncover(index, reward_.src_id(), reward_.count(), true);
     hold_.reset();
     rt::frames().after(turning_, 300ms, [this, index] {
@@ -108,6 +109,7 @@ void FlipPanel::turn(std::size_t index) {
             uncover(i, decoy.id, decoy.count, false);
         }
         flag_ = true;
+        guideAt(GuideMoment::CardsTurned, content());
         btnCancel_.setLabel("确定");
     });
 }
@@ -121,12 +123,13 @@ void FlipPanel::uncover(std::size_t index, std::int32_t id, std::int32_t count, 
     clip(card + "/front/look").gotoAndStop(chosen ? 1 : 2);
     constexpr double seconds = 0.2;
     rt::DisplayObject &front = part(card + "/front"), &back = part(card + "/back");
-    rt::tweens().to(turning_, back, seconds, {{rt::Property::Turn, 90}},
-                    {.ease = rt::Ease::Linear, .onEnd = [this, &front, &back] {
-                         back.setVisible(false);
-                         front.setVisible(true);
-                         rt::tweens().to(turning_, front, seconds, {{rt::Property::Turn, 0}}, {.ease = rt::Ease::Linear});
-                     }});
+    rt::tweens().to(
+        turning_, back, seconds, {{rt::Property::Turn, 90}},
+        {.ease = rt::Ease::Linear, .onEnd = [this, &front, &back] {
+             back.setVisible(false);
+             front.setVisible(true);
+             rt::tweens().to(turning_, front, seconds, {{rt::Property::Turn, 0}}, {.ease = rt::Ease::Linear});
+         }});
 }
 
 }  // namespace korvale

@@ -10,6 +10,7 @@
 #include "modules/pvp/RobResults.h"
 #include "modules/pvp/RobTarget.h"
 #include "ui/Screens.h"
+#include "ui/guide/GuideMoment.h"
 
 namespace korvale {
 
@@ -43,8 +44,17 @@ public:
         : OpenedWith(std::move(setup)),
           targets_(
               clip("listHolder"),
-              {.way = ListLook::Way::Across, .padding = 25, .selectable = false, .showScrollBar = false, .showPageDots = false},
-              [this] { return makeItem(); }, [](RobItem& row, const wire::LootUserInfoMsg& target) { row.show(target); }) {
+              {.way = ListLook::Way::Across,
+               .padding = 25,
+               .selectable = false,
+               .showScrollBar = false,
+               .showPageDots = false},
+              [this] { return makeItem(); },
+              [](RobItem& row, const wire::LootUserInfoMsg& target) { row.show(target); }) {
+        targets_.arranged.connect(scope_, [this] {
+            const RobItem* weakest = targets_.rowAt(std::min(targets_.count(), 4) - 1);
+            if (weakest) guideAt(GuideMoment::PieceOwner, weakest->content());
+        });
         animation_.confirmed.connect(scope_, [this] { showResult(); });
         result_.closed.connect(scope_, [this] { showFlip(); });
         flip_.done.connect(scope_, [this] { finish(); });
@@ -102,17 +112,16 @@ private:
         if (way == Way::Challenge) hold_ = Gains::instance().hold();
         UsageNotifier::e().onEvent.emit(
             way == Way::Challenge ? AnalyticsEventId::DB_CHALLENGE : AnalyticsEventId::DB_SWEEP, "");
-        EndorsementData::instance().loot(
-            opponent_.user_id(), target_.daiyan, way,
-            rt::bound(scope_, [this, way](const wire::LootBattleRspMsg* answer) {
-                asking_ = false;
-                if (!answer || !isShown()) return hold_.reset();
-                answer_ = *answer;
-                if (way == Way::Sweep) return sweep_.show(answer_);
-                showMenu(false);
-                addChild(animation_);
-                animation_.play(answer_, opponent_, target_.person);
-            }));
+        EndorsementData::instance().loot(opponent_.user_id(), target_.daiyan, way,
+                                         rt::bound(scope_, [this, way](const wire::LootBattleRspMsg* answer) {
+                                             asking_ = false;
+                                             if (!answer || !isShown()) return hold_.reset();
+                                             answer_ = *answer;
+                                             if (way == Way::Sweep) return sweep_.show(answer_);
+                                             showMenu(false);
+                                             addChild(animation_);
+                                             animation_.play(answer_, opponent_, target_.person);
+                                         }));
     }
 
     void showMenu(bool seen) {
@@ -131,6 +140,7 @@ private:
     }
     // Whoever has won the piece goes back to the talks.
     void finish() {
+        guideAt(GuideMoment::TalksOver);
         hold_.reset();
         if (isShown() && hasWonPiece(answer_)) onCloseClick();
     }

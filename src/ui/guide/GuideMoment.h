@@ -40,6 +40,9 @@ enum class GuideMoment {
     StarCards,
     Recovery,
     Versus,
+    PieceOwner,
+    CardsTurned,
+    TalksOver,  // for a piece of a contract
     LadderRival,
     Journey,
     EliteCopies,
