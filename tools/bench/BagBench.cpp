@@ -1,0 +1,47 @@
+#include "runtime/base/Log.h"
+#include "runtime/gpu/Recorder.h"
+#include "tools/bench/Bench.h"
+#include "tools/pilot/Pilot.h"
+
+#include <sstream>
+
+namespace korvale::bench {
+namespace {
+
+namespace fs = std::filesystem;
+
+// A full bag, through which the player scrolls.
+const Area bag("bag", [] {
+    rt::setLogEcho(rt::LogLevel::Warning);
+    const fs::path device = fs::temp_directory_path() / ("korvale-bench-bag-" + std::to_string(getpid()));
+    fs::create_directories(device);
+    {
+        pilot::Pilot pilot({device, {}});
+        const auto run = [&pilot](const char* lines) {
+            std::istringstream script(lines);
+            for (const pilot::Line& line : pilot::readScript(script)) pilot.run(line);
+        };
+        run("server for emma rich\nserver quietly for emma give 3051145 500\nlogin emma\nopen BagModule\n"
+            "click BagModule/tabBtns/tab1\nframes 30\nshot bag.png");
+
+        rt::gpu::Recorder recorder;
+        rt::gpu::Renderer renderer(recorder);
+        const auto frame = [&] {
+            recorder.drawn.clear();
+            run("frames 1");
+            renderer.draw(rt::stage());
+        };
+        time("it rests: a frame, our own part", frame);
+        run("press BagModule/manyHolder");
+        float finger = 600;
+        time("it is scrolled: a frame, our own part", [&] {
+            finger = finger < 100 ? 600 : finger - 25;
+            rt::stage().pointerMove({800, finger});
+            frame();
+        });
+    }
+    fs::remove_all(device);
+});
+
+}  // namespace
+}  // namespace korvale::bench
