@@ -1,6 +1,7 @@
 #include "engine/AppStage.h"
 
 #include "engine/ErrorManager.h"
+#include "engine/GpuStage.h"
 #include "engine/LogManager.h"
 
 #include <utility>
@@ -19,6 +20,16 @@ bool isOld(std::string_view driver) {
     return kind == DriverType::INFO_OLD || kind == DriverType::INFO_OLD_DRIVER;
 }
 }  // namespace
+
+AppStage::AppStage(Request request) : request_(std::move(request)) {}
+
+AppStage::~AppStage() = default;
+
+GpuStage& AppStage::startGpuStage(rt::Container& layer) {
+    needDriver();
+    if (!gpuStage_) gpuStage_ = std::make_unique<GpuStage>(layer);
+    return *gpuStage_;
+}
 
 void AppStage::requestGpuContext(bool autoMode) {
     isAutoMode_ = autoMode;

@@ -28,6 +28,7 @@ public:
     ~Canvas();
 
     const ImagePtr& image() const { return image_; }
+    const TexturePtr& target() const { return target_; }  // for those who draw on others in between
     void redraw();  // with the next frame
 
 private:

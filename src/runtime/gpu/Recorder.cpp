@@ -48,7 +48,7 @@ void Recorder::draw(const Draw& draw) {
     kept.state = draw.state;
     kept.target = target_.get();
     for (const TextureUse& use : draw.textures) kept.textures.push_back(use.texture);
-    if (!draw.attributes.empty()) {
+    if (keepsVertices && !draw.attributes.empty()) {
         const Attribute& first = draw.attributes.front();
         const auto& data = static_cast<const KeptBuffer*>(first.buffer)->data;
         kept.vertices.assign(data.begin() + first.offset, data.end());

@@ -49,6 +49,7 @@ void showLargeCards(Sheet& sheet);
 void showPitch(Sheet& sheet);
 void showChoices(Sheet& sheet);
 void showMatch(Sheet& sheet);
+void showTree(Sheet& sheet);
 
 // A page alive, in place of the game; pictures come from the address of a server. It ends with what is returned.
 // Throws std::invalid_argument, with the names of all pages, for one that there isn't.

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "runtime/display/Container.h"
+#include "runtime/display/Picture.h"
+#include "runtime/gpu/Canvas.h"
+#include "tarnBones/RenderManager.h"
+
+namespace korvale {
+
+// The engine's own display tree at work: a picture of the display list, under all that is added after it. The pointer
+// is the tree's where nothing lies over it.
+class GpuStage {
+public:
+    explicit GpuStage(rt::Container& layer);
+    ~GpuStage();
+
+    tarn::RenderManager& tree() { return tree_; }
+
+private:
+    rt::Point pointer() const;
+
+    tarn::RenderManager tree_;
+    double seconds_ = 0;  // since the last picture
+    rt::gpu::Canvas canvas_;
+    std::shared_ptr<rt::Picture> picture_;
+    rt::Scope scope_;
+};
+
+}  // namespace korvale

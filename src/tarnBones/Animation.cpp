@@ -1,0 +1,238 @@
+#include "tarnBones/Animation.h"
+
+#include "tarnBones/DisplayObjectContainer.h"
+
+#include <algorithm>
+#include <ranges>
+
+namespace korvale::tarn {
+
+Animation::Animation(std::shared_ptr<const AnimationData> data, std::size_t movement) : data_(std::move(data)) {
+    setScale(data_->scale(), data_->scale());
+    show(movement);
+}
+
+// Playing.
+
+void Animation::show(std::size_t movement) {
+    moment_ = {.movement = movement % data_->movementCount()};
+    clock_ = 0;
+    measure();
+}
+
+void Animation::measure() {
+    const Outline& outline = data_->boundsOf(moment_);
+    setSize({outline.bounds.width, outline.bounds.height});
+    setContent(outline.bounds, &outline.corners);
+}
+
+void Animation::play() {
+    playing_ = true;
+    for (const auto& [type, worn] : equipment_) worn.animation->play();
+}
+
+void Animation::stop() {
+    playing_ = false;
+    for (const auto& [type, worn] : equipment_) worn.animation->stop();
+}
+
+void Animation::stop(std::string_view movement, std::size_t frame) {
+    if (!movement.empty()) show(data_->getMovementIDByName(movement));
+    const std::size_t length = data_->getMovementLength(moment_.movement);
+    moment_.frame = std::min(frame, length > 0 ? length - 1 : 0);
+    clock_ = float(moment_.frame);
+    measure();
+    stop();
+}
+
+void Animation::playMovement(std::string_view name, bool loop) {
+    show(data_->getMovementIDByName(name));
+    playing_ = true;
+    loop_ = loop || data_->movement(moment_.movement).loop;
+    for (const auto& [type, worn] : equipment_) worn.animation->playMovement(name, loop);
+}
+
+void Animation::playNextAction() {
+    show(moment_.movement + 1);
+    for (const auto& [type, worn] : equipment_) worn.animation->playNextAction();
+}
+
+void Animation::synchroFrameNumber() {
+    clock_ = 0;
+    moment_.frame = 0;
+}
+
+void Animation::setPlaySound(std::function<void()> sound, std::size_t frame, int count) {
+    sound_ = std::move(sound);
+    soundFrame_ = frame;
+    soundsLeft_ = count;
+}
+
+void Animation::advanceFrame(float frames) {
+    if (!playing_) return;
+    ageShadows(frames * frameMillis);
+    clock_ += frames;
+    const std::size_t length = data_->getMovementLength(moment_.movement), before = moment_.frame;
+    if (clock_ >= float(length)) {
+        if (!onLoopCallback && !loop_) {
+            playing_ = false;
+            return;
+        }
+        clock_ = 0;
+        const std::function<void()> told = onLoopCallback;  // it may set another one
+        if (told) told();
+        return;
+    }
+    moment_.frame = std::size_t(clock_);
+    if (!sound_ || soundsLeft_ == 0 || moment_.frame != soundFrame_ || before == soundFrame_) return;
+    if (soundsLeft_ > 0) --soundsLeft_;
+    const std::function<void()> sound = sound_;
+    sound();
+}
+
+void Animation::update() {
+    if (!inner_.empty()) {
+        const std::vector<int> seen = data_->getInnerChildren(moment_);
+        for (std::size_t i = 0; i < inner_.size(); ++i) inner_[i]->setVisible(std::ranges::count(seen, int(i)) > 0);
+    }
+    if (const auto rider = mountMovie.lock())
+        if (const auto bone = data_->getChildNode(moment_))
+            rider->updateNode(*bone, {around().scale.x * scale().x, around().scale.y * scale().y},
+                              {around().skew.x + skew().x, around().skew.y + skew().y});
+}
+
+void Animation::addInnerChild(std::shared_ptr<DisplayObject> child) {
+    child->setVisible(false);
+    if (parent()) parent()->addChild(child);
+    inner_.push_back(std::move(child));
+}
+
+// Drawing.
+
+rt::Rect Animation::getMaxRect() {
+    return mapped(data_->animationMaxRect(moment_.movement));
+}
+
+void Animation::render(FrameBatches& frame) {
+    if (playing_) measure();
+    if (!container_) writeShadows(frame);
+    if (equipment_.empty())
+        data_->write(frame, look(), moment_, isPerfectAnimation);
+    else
+        renderFigure(frame);
+}
+
+void Animation::addAnimationByType(int type, std::shared_ptr<Animation> equipment, bool followOwner) {
+    equipment_.erase(type);
+    if (!equipment) return;
+    equipment->playMovement(movement());
+    equipment_[type] = {std::move(equipment), followOwner};
+}
+
+Animation* Animation::getAnimationByEquipType(int type) const {
+    const auto at = equipment_.find(type);
+    return at == equipment_.end() ? nullptr : at->second.animation.get();
+}
+
+void Animation::renderFigure(FrameBatches& frame) {
+    const std::map<int, AnimationData::Node>& bones = data_->getEquipNode(moment_);
+    for (const AnimationData::Layer& layer : data_->getEquipLayer(moment_)) {
+        const auto worn = equipment_.find(layer.equipType);
+        const auto bone = bones.find(layer.frameNodeKey);
+        if (worn != equipment_.end() && bone != bones.end())
+            renderEquipment(frame, worn->second, bone->second);
+        else if (layer.equipType == 0)
+            data_->writeLayer(frame, look(), moment_, layer, isPerfectAnimation);
+    }
+}
+
+void Animation::renderEquipment(FrameBatches& frame, const Equipment& worn, const AnimationData::Node& bone) {
+    Animation& child = *worn.animation;
+    const TransformBlock& own = transform();
+    Around around = this->around();
+    around.alpha *= alpha();
+    around.at = screen();
+    if (worn.followOwner) {
+        child.setScale(scale().x, scale().y);
+        child.setSkew(skew().x, skew().y);
+    } else {
+        around.at = {around.at.x + own.a * bone.node.at.x - own.c * bone.node.at.y,
+                     around.at.y + own.d * bone.node.at.y - own.b * bone.node.at.x};
+        around.scale = {around.scale.x * scale().x, around.scale.y * scale().y};
+        around.skew = {around.skew.x + skew().x, around.skew.y + skew().y};
+        const float mirrored = (around.scale.x < 0) != (around.scale.y < 0) ? -1 : 1;
+        child.setScale(bone.node.scale.x, bone.node.scale.y);
+        child.setSkew(bone.node.skew.x * mirrored, bone.node.skew.y * mirrored);
+    }
+    if (colorFilters().empty() && !hasBlurFilter()) {
+        child.clearColorFilter();
+        child.addColorFilter(bone.colorFilter);
+    }
+    if (moment_.frame < child.data_->getMovementLength(child.moment_.movement)) child.moment_.frame = moment_.frame;
+    child.setRenderContainer(container_);
+    child.repaint(around);
+    child.render(frame);
+    if (parent())
+        parent()->addVisibleRect(
+            child.getBounds().moved(child.screen().x - parent()->screen().x, child.screen().y - parent()->screen().y));
+}
+
+// The trail.
+
+void Animation::setShadowEffect(int count, int gap, int lifetime) {
+    shadowsLeft_ = count;
+    shadowGap_ = gap;
+    shadowLife_ = std::max(1, lifetime);
+    sinceShadow_ = 0;
+    for (const auto& [type, worn] : equipment_) worn.animation->setShadowEffect(count, gap, lifetime);
+}
+
+void Animation::clearShadowEffect() {
+    shadows_.clear();
+    shadowsLeft_ = 0;
+    for (const auto& [type, worn] : equipment_) worn.animation->clearShadowEffect();
+}
+
+void Animation::ageShadows(float millis) {
+    if (shadowsLeft_ == 0) return;
+    for (Shadow& shadow : shadows_) shadow.age += millis;
+    shadowsLeft_ -=
+        int(std::erase_if(shadows_, [this](const Shadow& shadow) { return shadow.age > float(shadowLife_); }));
+    sinceShadow_ += millis;
+    if (sinceShadow_ < float(shadowGap_) || int(shadows_.size()) >= shadowsLeft_) return;
+    sinceShadow_ = 0;
+    shadows_.push_back({transform(), moment_});
+}
+
+void Animation::writeShadows(FrameBatches& frame) {
+    for (const Shadow& shadow : shadows_ | std::views::reverse) {
+        NodeLook look = this->look();
+        look.blur = {};
+        look.blend = Blend::Normal;
+        look.transform = shadow.transform;
+        look.transform.alpha = around().alpha * (1 - shadow.age / float(shadowLife_));
+        data_->write(frame, look, shadow.moment, isPerfectAnimation);
+    }
+}
+
+// The pointer.
+
+bool Animation::hitTest(rt::Point point) {
+    if (data_->hasHinderData()) {
+        const auto mask = data_->getHinderData(moment_);
+        const rt::Rect area = getBounds();
+        return mask && area.contains(point) && mask->isSolid({point.x - area.x, point.y - area.y});
+    }
+    return DisplayObject::hitTest(point) ||
+           std::ranges::any_of(equipment_ | std::views::values, [&](const Equipment& worn) {
+               const rt::Point at = worn.animation->screen();
+               return worn.animation->hitTest({point.x + screen().x - at.x, point.y + screen().y - at.y});
+           });
+}
+
+void Animation::tell(TouchEvent& event) {
+    if (!event.target && parent()) event.target = parent();
+    DisplayObject::tell(event);
+}
+
+}  // namespace korvale::tarn

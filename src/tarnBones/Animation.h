@@ -1,0 +1,95 @@
+#pragma once
+
+#include "tarnBones/AnimationData.h"
+#include "tarnBones/DisplayObject.h"
+
+#include <functional>
+
+namespace korvale::tarn {
+
+// Something that follows a bone of an animation. Places itself.
+class IBoneRide {
+public:
+    virtual ~IBoneRide() = default;
+    virtual void updateNode(const BoneTransform& bone, rt::Point scale, rt::Point skew) = 0;
+};
+
+// Plays a baked animation. A figure may wear others on its bones, have children that come and go with its frames, be
+// followed by something, and leave a trail. Who touches it touches the container around it.
+class Animation final : public DisplayObject {
+public:
+    explicit Animation(std::shared_ptr<const AnimationData> data, std::size_t movement = 0);
+
+    void play();
+    void stop();
+    void stop(std::string_view movement, std::size_t frame = 0);  // and shows this
+    // A movement that doesn't loop by itself stops on its last frame.
+    void playMovement(std::string_view name, bool loop = true);
+    void playNextAction();
+    void synchroFrameNumber();  // begins anew
+
+    bool isPlaying() const { return playing_; }
+    const std::string& movement() const { return data_->movement(moment_.movement).name; }
+    std::size_t movementID() const { return moment_.movement; }
+    std::size_t frameID() const { return moment_.frame; }
+    float currentTime() const { return clock_ * frameMillis; }
+
+    // Each time the movement is over; it begins anew then, whether it loops or not.
+    std::function<void()> onLoopCallback;
+    // Whenever the frame is shown; so often, or always.
+    void setPlaySound(std::function<void()> sound, std::size_t frame, int count = -1);
+    bool isPerfectAnimation = true;  // parts keep the colours and blends that the animation gives them
+
+    // What is worn instead of the layers of a kind; null takes it off. It lies on their bone, or as its wearer does.
+    void addAnimationByType(int type, std::shared_ptr<Animation> equipment, bool followOwner = false);
+    Animation* getAnimationByEquipType(int type) const;
+    // Seen only in the frames that name it. It stands in the container around the figure.
+    void addInnerChild(std::shared_ptr<DisplayObject> child);
+    std::weak_ptr<IBoneRide> mountMovie;
+
+    // So many pictures of where it was, each fading within its life; milliseconds.
+    void setShadowEffect(int count, int gap = 50, int lifetime = 200);
+    void clearShadowEffect();
+
+    void advanceFrame(float frames) override;
+    void render(FrameBatches& frame) override;
+    rt::Rect getMaxRect() override;
+    bool hitTest(rt::Point point) override;
+    void tell(TouchEvent& event) override;
+
+private:
+    static constexpr float frameMillis = 40;
+
+    struct Shadow {
+        TransformBlock transform;
+        AnimationData::Moment moment;
+        float age = 0;
+    };
+    struct Equipment {
+        std::shared_ptr<Animation> animation;
+        bool followOwner = false;
+    };
+
+    void update() override;
+    void show(std::size_t movement);
+    void measure();  // by the present frame
+    void ageShadows(float millis);
+    void writeShadows(FrameBatches& frame);
+    void renderFigure(FrameBatches& frame);
+    void renderEquipment(FrameBatches& frame, const Equipment& worn, const AnimationData::Node& bone);
+
+    std::shared_ptr<const AnimationData> data_;
+    AnimationData::Moment moment_;
+    float clock_ = 0;  // in frames
+    bool playing_ = true, loop_ = true;
+    std::function<void()> sound_;
+    std::size_t soundFrame_ = 0;
+    int soundsLeft_ = 0;
+    std::map<int, Equipment> equipment_;
+    std::vector<std::shared_ptr<DisplayObject>> inner_;
+    std::vector<Shadow> shadows_;  // the oldest first
+    int shadowsLeft_ = 0, shadowGap_ = 0, shadowLife_ = 1;
+    float sinceShadow_ = 0;
+};
+
+}  // namespace korvale::tarn

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "runtime/display/Geometry.h"
+
+namespace korvale::tarn {
+
+// How a bone lies in a frame of an animation; angles in degrees.
+struct BoneTransform {
+    rt::Point at, scale, skew, pivot;
+};
+
+}  // namespace korvale::tarn

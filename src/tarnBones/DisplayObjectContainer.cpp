@@ -1,0 +1,184 @@
+#include "tarnBones/DisplayObjectContainer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <functional>
+#include <stdexcept>
+
+namespace korvale::tarn {
+
+DisplayObjectContainer::~DisplayObjectContainer() {
+    for (const auto& child : children_) child->parent_ = nullptr;
+}
+
+void DisplayObjectContainer::addChild(std::shared_ptr<DisplayObject> child, int index) {
+    if (!child) return;
+    for (const DisplayObject* around = this; around; around = around->parent())
+        if (around == child.get()) throw std::invalid_argument("a container can't go into what it holds");
+    if (child->parent() == this) return setChildIndex(*child, index);
+    child->removeFromParent();
+    if (!touchTarget) child->touchTarget = false;
+    for (auto filter = colorFilters().rbegin(); filter != colorFilters().rend() && child->colorFilters().size() < 3;
+         ++filter)
+        child->addColorFilter(*filter);
+    child->setRenderContainer(picture_ ? picture_ : container_);
+    const auto at = index < 0 || index > numChildren() ? children_.end() : children_.begin() + index;
+    children_.insert(at, child);
+    child->parent_ = this;
+    child->setStage(stage());
+}
+
+void DisplayObjectContainer::removeChild(DisplayObject& child) {
+    const auto at = std::ranges::find(children_, &child, &std::shared_ptr<DisplayObject>::get);
+    if (at == children_.end()) return;
+    const std::shared_ptr<DisplayObject> kept = *at;
+    children_.erase(at);
+    kept->parent_ = nullptr;
+    kept->setRenderContainer(nullptr);
+    kept->setStage(nullptr);
+}
+
+void DisplayObjectContainer::removeChildren() {
+    while (!children_.empty()) removeChild(*children_.back());
+}
+
+void DisplayObjectContainer::setChildIndex(DisplayObject& child, int index) {
+    const int old = getChildIndex(child);
+    if (old < 0) return;
+    const std::shared_ptr<DisplayObject> kept = children_[std::size_t(old)];
+    children_.erase(children_.begin() + old);
+    children_.insert(index < 0 || index > numChildren() ? children_.end() : children_.begin() + index, kept);
+}
+
+int DisplayObjectContainer::getChildIndex(const DisplayObject& child) const {
+    const auto at = std::ranges::find(children_, &child, &std::shared_ptr<DisplayObject>::get);
+    return at == children_.end() ? -1 : int(at - children_.begin());
+}
+
+DisplayObject* DisplayObjectContainer::getChildByName(std::string_view wanted) const {
+    const auto at =
+        std::ranges::find(children_, wanted, [](const auto& child) -> const std::string& { return child->name; });
+    return at == children_.end() ? nullptr : at->get();
+}
+
+void DisplayObjectContainer::sortChildren() {
+    std::ranges::stable_sort(children_, std::greater{}, [](const auto& child) { return child->y(); });
+}
+
+void DisplayObjectContainer::setTouchTarget(bool target) {
+    touchTarget = target;
+    for (const auto& child : children_) {
+        if (auto* inner = dynamic_cast<DisplayObjectContainer*>(child.get()))
+            inner->setTouchTarget(target);
+        else
+            child->touchTarget = target;
+    }
+}
+
+// Bounds.
+
+rt::Rect DisplayObjectContainer::getBounds() {
+    if (children_.empty()) return {};
+    rt::Rect all{0, 0, 0, 0};
+    const auto take = [&all](const rt::Rect& area) {
+        const float left = std::min(all.x, area.x), top = std::min(all.y, area.y);
+        all = {left, top, std::max(all.right(), area.right()) - left, std::max(all.bottom(), area.bottom()) - top};
+    };
+    for (const auto& child : children_) take(child->getBounds().moved(child->x(), child->y()));
+    take(extra_);
+    return all;
+}
+
+float DisplayObjectContainer::width() const {
+    return const_cast<DisplayObjectContainer*>(this)->getBounds().width;
+}
+
+float DisplayObjectContainer::height() const {
+    return const_cast<DisplayObjectContainer*>(this)->getBounds().height;
+}
+
+bool DisplayObjectContainer::hitTest(rt::Point point) {
+    return std::ranges::any_of(children_, [point](const auto& child) {
+        return child->hitTest({point.x - child->x(), point.y - child->y()});
+    });
+}
+
+// What holds for all in it.
+
+void DisplayObjectContainer::setStage(Stage* stage) {
+    DisplayObject::setStage(stage);
+    for (const auto& child : std::vector(children_)) child->setStage(stage);
+}
+
+void DisplayObjectContainer::addColorFilter(std::shared_ptr<const ColorFilter> filter) {
+    DisplayObject::addColorFilter(filter);
+    for (const auto& child : children_) child->addColorFilter(filter);
+}
+
+void DisplayObjectContainer::clearColorFilter() {
+    DisplayObject::clearColorFilter();
+    for (const auto& child : children_) child->clearColorFilter();
+}
+
+void DisplayObjectContainer::setBlurFilter(std::shared_ptr<BlurFilter> filter) {
+    if (container_) return;
+    DisplayObject::setBlurFilter(std::move(filter));
+    picture_ = blur_ ? std::make_shared<RenderContainerData>() : nullptr;
+    for (const auto& child : children_) child->setRenderContainer(picture_);
+}
+
+void DisplayObjectContainer::setRenderContainer(std::shared_ptr<const RenderContainerData> container) {
+    DisplayObject::setRenderContainer(container);
+    if (container) picture_ = nullptr;
+    for (const auto& child : children_) child->setRenderContainer(picture_ ? picture_ : container);
+}
+
+void DisplayObjectContainer::setClipRect(std::optional<rt::Rect> area) {
+    DisplayObject::setClipRect(area);
+    if (!stage()) return;
+    for (const auto& child : children_) child->setClipRect(area ? area->moved(-x(), -y()) : area);
+}
+
+// The pointer comes once, from whichever child to whichever other, and leaves once.
+void DisplayObjectContainer::tell(TouchEvent& event) {
+    if (event.type == TouchType::Over && std::exchange(isOver, true)) return;
+    if (event.type == TouchType::Out) isOver = false;
+    DisplayObject::tell(event);
+}
+
+// Drawing.
+
+void DisplayObjectContainer::render(FrameBatches& frame) {
+    if (!blur_ || !picture_ || children_.empty()) {
+        extra_ = {};
+        return;
+    }
+    // What children draw beside themselves is known from the last frame.
+    rt::Rect all;
+    for (const auto& child : children_)
+        all = all.united(child->getBounds().moved(child->screen().x, child->screen().y));
+    all = all.united(extra_.moved(screen().x, screen().y));
+    extra_ = {};
+    blur_->updateRenderFilterSize(all);
+    blurred_ = all.moved(-float(BlurFilter::MAX_BLUR), -float(BlurFilter::MAX_BLUR));
+    blurred_ = {std::trunc(blurred_.x), std::trunc(blurred_.y), blurred_.width, blurred_.height};
+    *picture_ = {.width = float(blur_->currentImageWidthSize()),
+                 .height = float(blur_->currentImageHeightSize()),
+                 .corner = {blurred_.x, blurred_.y}};
+    frame.count();
+    frame.add(Command::renderContainerFilter);
+    frame.control.append(std::as_bytes(std::span(&transform(), 1)).first(16));
+    frame.control.add(blendMode);
+    blur_->write(frame.control, nullptr);
+}
+
+void DisplayObjectContainer::renderAfter(FrameBatches& frame) {
+    if (!blur_ || !picture_ || children_.empty()) return;
+    frame.count();
+    frame.add(Command::renderContainerFilterComplete);
+    frame.addClip(clipRect());
+    frame.control.add(std::int32_t(blurred_.x));
+    frame.control.add(std::int32_t(blurred_.y));
+}
+
+}  // namespace korvale::tarn

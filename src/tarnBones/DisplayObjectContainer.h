@@ -1,0 +1,63 @@
+#pragma once
+
+#include "tarnBones/DisplayObject.h"
+
+namespace korvale::tarn {
+
+// A node with children. The first is drawn first, the others lie over it. Colour filters and a blur hold for all that
+// is in it; a blur is drawn once, of the whole.
+class DisplayObjectContainer : public DisplayObject {
+public:
+    ~DisplayObjectContainer() override;
+
+    const std::vector<std::shared_ptr<DisplayObject>>& children() const { return children_; }
+    int numChildren() const { return int(children_.size()); }
+
+    // On top, or at a place in the list; from another container it moves over. What holds the container can't go into
+    // it: throws std::invalid_argument.
+    void addChild(std::shared_ptr<DisplayObject> child, int index = -1);
+    template <class Node, class... Args>
+    Node& make(Args&&... args) {
+        auto node = std::make_shared<Node>(std::forward<Args>(args)...);
+        addChild(node);
+        return *node;
+    }
+    void removeChild(DisplayObject& child);
+    void removeChildren();
+    void setChildIndex(DisplayObject& child, int index);
+    int getChildIndex(const DisplayObject& child) const;  // -1: it is none
+    DisplayObject* getChildByName(std::string_view name) const;
+    // Those further up on the screen are drawn later.
+    void sortChildren();
+
+    void setTouchTarget(bool target);  // its own and that of all in it
+
+    rt::Rect getBounds() override;  // of all in it, and its own origin
+    float width() const override;
+    float height() const override;
+    bool hitTest(rt::Point point) override;
+
+    void addColorFilter(std::shared_ptr<const ColorFilter> filter) override;
+    void clearColorFilter() override;
+    void setBlurFilter(std::shared_ptr<BlurFilter> filter) override;
+    void setClipRect(std::optional<rt::Rect> area) override;
+    void tell(TouchEvent& event) override;
+
+    // Around its children in a frame.
+    void render(FrameBatches& frame) override;
+    void renderAfter(FrameBatches& frame);
+    // What a child draws beside itself in this frame, from this container's origin; bounds and blur take it in.
+    void addVisibleRect(const rt::Rect& area) { extra_ = extra_.united(area); }
+
+protected:
+    void setStage(Stage* stage) override;
+    void setRenderContainer(std::shared_ptr<const RenderContainerData> container) override;
+
+private:
+    std::vector<std::shared_ptr<DisplayObject>> children_;
+    std::shared_ptr<RenderContainerData> picture_;  // of a blurred one
+    rt::Rect blurred_;                              // where it lies on the stage
+    rt::Rect extra_;
+};
+
+}  // namespace korvale::tarn

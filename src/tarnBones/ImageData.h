@@ -1,0 +1,37 @@
+#pragma once
+
+#include "tarnBones/DisplayData.h"
+#include "tarnBones/TextureTable.h"
+
+#include <array>
+
+namespace korvale::tarn {
+
+// A texture as one quad, or stretched: with a grid its borders keep their size, and its middle is repeated as tiles.
+class ImageData : public DisplayData {
+public:
+    explicit ImageData(const TextureTable& textures) : textures_(textures) {}
+
+    void setTexture(std::uint32_t index);
+    std::uint32_t textureIndex() const { return index_; }
+    // Corners of the plain image on its texture, as shares of the image.
+    void setTexCoordsTo(std::size_t vertex, float u, float v);
+
+    // The middle, in pixels of the image; without one it is plain again.
+    void setScale9Grid(std::optional<rt::Rect> grid);
+    void setNewWidthAndNewHeight(float width, float height);
+
+    void write(FrameBatches& frame, const NodeLook& look) const override;
+
+private:
+    void lay();
+    void stretch();
+
+    const TextureTable& textures_;
+    std::uint32_t index_ = TextureTable::none;
+    std::array<rt::Point, 4> corners_{{{0, 0}, {1, 0}, {1, 1}, {0, 1}}};
+    std::optional<rt::Rect> grid_;
+    rt::Point wanted_;
+};
+
+}  // namespace korvale::tarn

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "tarnBones/RenderContainerData.h"
+
+#include <optional>
+#include <span>
+
+namespace korvale::tarn {
+
+// What a node hands to its data, that these write the node's commands with it.
+struct NodeLook {
+    TransformBlock transform;
+    std::span<const std::byte> colourMatrices{};  // up to three, of 80 bytes
+    std::span<const std::byte> blur{};            // what the glow command takes; empty: the node isn't blurred
+    Blend blend = Blend::Normal;
+    std::optional<rt::Rect> clip{};                  // on the stage
+    const RenderContainerData* container = nullptr;  // a blurred one that the node is drawn into
+
+    // Opens a unit. Within a blurred container neither colours nor clip of a node count.
+    void writeState(FrameBatches& frame, std::uint32_t texture) const;
+};
+
+}  // namespace korvale::tarn

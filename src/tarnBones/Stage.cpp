@@ -1,0 +1,15 @@
+#include "tarnBones/Stage.h"
+
+namespace korvale::tarn {
+
+void Stage::reSize(float width, float height) {
+    if (size_ == rt::Point{width, height}) return;
+    size_ = {width, height};
+    resized.emit();
+}
+
+void Stage::tell(TouchEvent& event) {
+    if (!std::exchange(told_[std::size_t(event.type)], true)) DisplayObjectContainer::tell(event);
+}
+
+}  // namespace korvale::tarn

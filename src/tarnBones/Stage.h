@@ -1,0 +1,25 @@
+#pragma once
+
+#include "tarnBones/DisplayObjectContainer.h"
+
+namespace korvale::tarn {
+
+// The root of the tree. It hears each kind of touch once a frame, whichever node it comes from.
+class Stage final : public DisplayObjectContainer {
+public:
+    Stage() { setStage(this); }
+
+    float stageWidth() const { return size_.x; }
+    float stageHeight() const { return size_.y; }
+    void reSize(float width, float height);
+    rt::Signal<> resized;
+
+    void tell(TouchEvent& event) override;
+    void clearEventState() { told_ = {}; }
+
+private:
+    rt::Point size_;
+    std::array<bool, 6> told_{};
+};
+
+}  // namespace korvale::tarn

@@ -1,0 +1,298 @@
+#include "tarnBones/StreamRenderer.h"
+
+#include "tarnBones/BlurFilter.h"
+
+#include <cmath>
+
+namespace korvale::tarn {
+
+namespace {
+
+using rt::gpu::Factor;
+using rt::gpu::PixelRect;
+
+struct Factors {
+    Factor source, target;
+};
+
+constexpr std::array blends{
+    Factors{Factor::One, Factor::Zero},        Factors{Factor::SourceAlpha, Factor::OneMinusSourceAlpha},
+    Factors{Factor::SourceAlpha, Factor::One}, Factors{Factor::TargetColour, Factor::OneMinusSourceAlpha},
+    Factors{Factor::SourceAlpha, Factor::One}, Factors{Factor::Zero, Factor::OneMinusSourceAlpha}};
+
+constexpr std::array<float, 4> whole{1, 1, 0, 0};
+
+std::array<rt::gpu::Attribute, 2> quadsOf(const rt::gpu::Buffer& xy, const rt::gpu::Buffer& uv, std::size_t at = 0) {
+    constexpr int vertex = sizeof(rt::Point);
+    return {rt::gpu::Attribute{.location = 0, .buffer = &xy, .offset = int(at), .stride = vertex, .count = 2},
+            rt::gpu::Attribute{.location = 1, .buffer = &uv, .offset = int(at), .stride = vertex, .count = 2}};
+}
+
+}  // namespace
+
+StreamRenderer::StreamRenderer(rt::gpu::Device& device, const TextureTable& textures)
+    : device_(device), textures_(textures), programs_(device) {
+    device_.renewed.connect(scope_, [this] {
+        programs_.forget();
+        passes_.clear();
+        xy_ = nullptr;
+    });
+}
+
+void StreamRenderer::makeBuffers() {
+    xy_ = device_.makeBuffer(0);
+    uv_ = device_.makeBuffer(0);
+    std::vector<std::uint16_t> numbers;
+    for (std::size_t quad = 0; quad < FrameBatches::quadsAPipe; ++quad)
+        for (const int corner : {0, 3, 1, 1, 2, 3}) numbers.push_back(std::uint16_t(quad * 4 + std::size_t(corner)));
+    indices_ = device_.makeBuffer(numbers.size() * sizeof numbers[0]);
+    device_.fill(*indices_, 0, std::as_bytes(std::span(numbers)));
+
+    constexpr std::array<float, 8> places{-1, 1, 1, 1, 1, -1, -1, -1}, spots{0, 0, 1, 0, 1, 1, 0, 1};
+    wholeXY_ = device_.makeBuffer(sizeof places);
+    wholeUV_ = device_.makeBuffer(sizeof spots);
+    device_.fill(*wholeXY_, 0, std::as_bytes(std::span(places)));
+    device_.fill(*wholeUV_, 0, std::as_bytes(std::span(spots)));
+}
+
+std::uint32_t StreamRenderer::pushParticleDrawFunction(DrawParticles draw) {
+    particles_.push_back(std::move(draw));
+    return std::uint32_t(particles_.size() - 1);
+}
+
+void StreamRenderer::removeParticleDrawFunction(std::uint32_t slot) {
+    if (slot < particles_.size()) particles_[slot] = nullptr;
+}
+
+int StreamRenderer::play(const FrameBatches& frame, const rt::gpu::TexturePtr& target, rt::Point size) {
+    draws_ = 0;
+    if (device_.lost()) return 0;
+    if (!xy_) makeBuffers();
+    frame_ = &frame;
+    target_ = target;
+    size_ = size;
+    unit_ = {};
+    container_.reset();
+    device_.refill(*xy_, frame.xy.all());
+    device_.refill(*uv_, frame.uv.all());
+    for (const FrameBatches::Pipe& pipe : frame.pipes()) {
+        at_ = pipe.control;
+        vertices_ = pipe.vertices;
+        index_ = 0;
+        for (std::uint32_t i = 0; i < pipe.commands; ++i) obey(next<Command>());
+    }
+    if (container_) device_.setTarget(target_);
+    return draws_;
+}
+
+template <class T>
+T StreamRenderer::next() {
+    const T value = frame_->control.read<T>(at_);
+    at_ += sizeof value;
+    return value;
+}
+
+void StreamRenderer::obey(Command command) {
+    using Four = std::array<float, 4>;
+    constexpr Four one{1, 1, 1, 1}, zero{};
+    switch (command) {
+        case Command::ColorMultiplyAndOffset: {
+            const auto blend = next<Blend>();
+            const auto times = next<Four>();
+            return drawUnit(ColourMode::MultiplyAndOffset, blend, times, next<Four>());
+        }
+        case Command::ColorMultiply: {
+            const auto blend = next<Blend>();
+            return drawUnit(ColourMode::Multiply, blend, next<Four>(), zero);
+        }
+        case Command::ColorOffset: {
+            const auto blend = next<Blend>();
+            return drawUnit(ColourMode::Offset, blend, one, next<Four>());
+        }
+        case Command::NoneFilter:
+            return drawUnit(ColourMode::Plain, next<Blend>(), one, zero);
+        case Command::GlobeGlowFilter:
+            return drawGlow();
+        case Command::argbScaleOffset:
+            return drawSolid();
+        case Command::renderParticle: {
+            const auto slot = next<std::uint32_t>();
+            if (slot < particles_.size() && particles_[slot]) particles_[slot](device_);
+            return;
+        }
+        case Command::renderContainerFilter:
+            return beginContainer();
+        case Command::renderContainerFilterComplete:
+            return endContainer();
+        default:
+            return openUnit(std::min(std::size_t(command), ShaderPrograms::mostMatrices));
+    }
+}
+
+std::optional<PixelRect> StreamRenderer::readClip() {
+    const auto area = next<std::array<float, 4>>();
+    if (area[2] <= 0 || area[3] <= 0) return {};
+    return PixelRect{int(area[0]), int(area[1]), int(area[2]), int(area[3])};
+}
+
+// Units.
+
+void StreamRenderer::openUnit(std::size_t matrices) {
+    unit_.matrices = matrices;
+    unit_.texture = textures_.getTarnTexture(next<std::uint32_t>());
+    unit_.clip = readClip();
+    unit_.transform = next<TransformBlock>();
+    for (std::size_t i = 0; i < matrices * 20; ++i) unit_.colours[i] = next<float>();
+}
+
+void StreamRenderer::drawUnit(ColourMode mode, Blend blend, const std::array<float, 4>& times,
+                              const std::array<float, 4>& plus) {
+    std::array<float, 72> colours{unit_.transform.alpha};
+    std::ranges::copy(times, colours.begin() + 4);
+    std::ranges::copy(plus, colours.begin() + 8);
+    const std::size_t used = unit_.matrices * 20;
+    std::copy_n(unit_.colours.begin(), used, colours.begin() + 12);
+    drawQuads(programs_.textured(mode, unit_.matrices), unit_.transform, std::span(colours).first(12 + used),
+              unit_.texture, blend);
+}
+
+void StreamRenderer::drawSolid() {
+    const auto blend = next<Blend>();
+    unit_.clip = readClip();
+    const auto transform = next<TransformBlock>();
+    const auto colour = next<std::array<float, 4>>();
+    const std::array<float, 8> colours{transform.alpha, 0, 0, 0, colour[0], colour[1], colour[2], colour[3]};
+    drawQuads(programs_.solid(), transform, colours, nullptr, blend);
+}
+
+void StreamRenderer::drawQuads(const rt::gpu::Program& program, const TransformBlock& transform,
+                               std::span<const float> colours, const TarnTexture* texture, Blend blend) {
+    const auto triangles = int(next<std::uint32_t>()), advance = int(next<std::uint32_t>());
+    const int first = index_;
+    index_ += advance;
+    const rt::gpu::Texture* picture = texture ? texture->texture() : nullptr;
+    if (texture && !picture) return;
+    const auto attributes = quadsOf(*xy_, *uv_, vertices_);
+    const std::array uses{rt::gpu::TextureUse{
+        .texture = picture, .smooth = texture && texture->smoothing != TextureSmoothing::None, .levels = false}};
+    const Factors factors = blends[std::min(std::size_t(blend), blends.size() - 1)];
+    device_.draw({.program = &program,
+                  .attributes = attributes,
+                  .indices = indices_.get(),
+                  .first = first,
+                  .count = triangles * 3,
+                  .textures = std::span(uses).first(picture ? 1 : 0),
+                  .vertexConstants = rt::gpu::bytesOf(transform).first(32),
+                  .fragmentConstants = std::as_bytes(colours),
+                  .state = {.source = factors.source, .target = factors.target, .scissor = unit_.clip}});
+    ++draws_;
+}
+
+// Blurs.
+
+StreamRenderer::Blur StreamRenderer::readBlur(bool hasBounds) {
+    Blur blur;
+    blur.passes = int(next<float>());
+    blur.passes += int(next<float>());
+    blur.width = next<std::int32_t>();
+    blur.height = next<std::int32_t>();
+    if (hasBounds) return blur;
+    if (next<std::int32_t>() != 0) blur.glow = next<std::array<float, 4>>();
+    return blur;
+}
+
+void StreamRenderer::capture(Blur& blur) {
+    Passes& textures = passes_[{blur.width, blur.height}];
+    for (rt::gpu::TexturePtr* texture : {&textures.capture, &textures.first, &textures.second})
+        if (!*texture) *texture = device_.makeTexture({.width = blur.width, .height = blur.height, .target = true});
+    blur.textures = &textures;
+    device_.setTarget(textures.capture);
+    device_.clear({.colour = {{0, 0, 0, 0}}});
+}
+
+// A node that is drawn into the capture, blurred there, and laid on the target.
+void StreamRenderer::drawGlow() {
+    openUnit(0);
+    const std::optional<PixelRect> clip = std::exchange(unit_.clip, {});
+    const auto blend = next<Blend>();
+    Blur blur = readBlur(true);
+    const rt::Point bounds{float(next<std::int32_t>()), float(next<std::int32_t>())};
+    if (next<std::int32_t>() != 0) blur.glow = next<std::array<float, 4>>();
+    const std::array<float, 12> colours{unit_.transform.alpha, 0, 0, 0, 1, 1, 1, 1};
+    const rt::gpu::Program& plain = programs_.textured(ColourMode::Plain, 0);
+    if (container_) return drawQuads(plain, unit_.transform, colours, unit_.texture, blend);
+
+    TransformBlock inside = unit_.transform;
+    const rt::Point origin{(inside.x + 1) / inside.scaleX, (1 - inside.y) / inside.scaleY};
+    const rt::Point corner{std::trunc(bounds.x + origin.x - BlurFilter::MAX_BLUR),
+                           std::trunc(bounds.y + origin.y - BlurFilter::MAX_BLUR)};
+    inside.scaleX = 2 / float(blur.width);
+    inside.scaleY = 2 / float(blur.height);
+    inside.x = (origin.x - corner.x) * inside.scaleX - 1;
+    inside.y = 1 - (origin.y - corner.y) * inside.scaleY;
+    capture(blur);
+    drawQuads(plain, inside, colours, unit_.texture, blend);
+    compose(blur, corner, clip);
+}
+
+void StreamRenderer::beginContainer() {
+    at_ += 16 + sizeof(Blend);
+    Blur blur = readBlur(false);
+    capture(blur);
+    container_ = blur;
+}
+
+void StreamRenderer::endContainer() {
+    const std::optional<PixelRect> clip = readClip();
+    const rt::Point corner{float(next<std::int32_t>()), float(next<std::int32_t>())};
+    if (!container_) return;
+    compose(*container_, corner, clip);
+    container_.reset();
+}
+
+void StreamRenderer::compose(const Blur& blur, rt::Point corner, const std::optional<PixelRect>& clip) {
+    const auto attributes = quadsOf(*wholeXY_, *wholeUV_);
+    const rt::gpu::TexturePtr* last = &blur.textures->capture;
+    for (int pass = 0; pass < blur.passes; ++pass) {
+        const rt::gpu::TexturePtr& to = pass % 2 == 0 ? blur.textures->first : blur.textures->second;
+        device_.setTarget(to);
+        device_.clear({.colour = {{0, 0, 0, 0}}});
+        const BlurFilter::Pass samples = BlurFilter::getImageOffsets(pass, blur.width, blur.height);
+        const std::array constants{samples.weights, blur.glow.value_or(std::array<float, 4>{}), samples.offsets};
+        const std::array uses{rt::gpu::TextureUse{.texture = last->get(), .levels = false}};
+        device_.draw({.program = &programs_.blur(blur.glow && pass == blur.passes - 1),
+                      .attributes = attributes,
+                      .indices = indices_.get(),
+                      .count = 6,
+                      .textures = uses,
+                      .fragmentConstants = std::as_bytes(std::span(constants)),
+                      .state = {}});
+        ++draws_;
+        last = &to;
+    }
+    // A glow lies behind what glows.
+    if (blur.glow)
+        for (int i = 0; i < 2; ++i) copy(*blur.textures->capture, whole, {});
+    device_.setTarget(target_);
+    const rt::Point size{float(blur.width), float(blur.height)};
+    copy(**last,
+         {size.x / size_.x, size.y / size_.y, (2 * corner.x + size.x) / size_.x - 1,
+          1 - (2 * corner.y + size.y) / size_.y},
+         clip);
+}
+
+void StreamRenderer::copy(const rt::gpu::Texture& from, const std::array<float, 4>& place,
+                          const std::optional<PixelRect>& clip) {
+    const auto attributes = quadsOf(*wholeXY_, *wholeUV_);
+    const std::array uses{rt::gpu::TextureUse{.texture = &from, .levels = false}};
+    device_.draw({.program = &programs_.copy(),
+                  .attributes = attributes,
+                  .indices = indices_.get(),
+                  .count = 6,
+                  .textures = uses,
+                  .vertexConstants = rt::gpu::bytesOf(place),
+                  .state = {.scissor = clip}});
+    ++draws_;
+}
+
+}  // namespace korvale::tarn

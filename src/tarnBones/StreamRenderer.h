@@ -1,0 +1,83 @@
+#pragma once
+
+#include "tarnBones/FrameBatches.h"
+#include "tarnBones/ShaderPrograms.h"
+#include "tarnBones/TextureTable.h"
+
+#include <functional>
+#include <map>
+
+namespace korvale::tarn {
+
+// Carries out the commands of a frame on the GPU.
+class StreamRenderer {
+public:
+    StreamRenderer(rt::gpu::Device& device, const TextureTable& textures);
+
+    // On a texture, or the screen where there is none, of this size. Says how often it has drawn.
+    int play(const FrameBatches& frame, const rt::gpu::TexturePtr& target, rt::Point size);
+
+    // Who draws particles himself, in their place among the nodes.
+    using DrawParticles = std::function<void(rt::gpu::Device&)>;
+    std::uint32_t pushParticleDrawFunction(DrawParticles draw);
+    void removeParticleDrawFunction(std::uint32_t slot);
+
+private:
+    // Textures in which something of that size is blurred.
+    struct Passes {
+        rt::gpu::TexturePtr capture, first, second;
+    };
+    struct Blur {
+        int passes = 0, width = 0, height = 0;
+        std::optional<std::array<float, 4>> glow;
+        Passes* textures = nullptr;
+    };
+    // What the last opening of a unit has set.
+    struct Unit {
+        std::size_t matrices = 0;
+        const TarnTexture* texture = nullptr;
+        std::optional<rt::gpu::PixelRect> clip;
+        TransformBlock transform;
+        std::array<float, 60> colours{};
+    };
+
+    template <class T>
+    T next();
+    void obey(Command command);
+    std::optional<rt::gpu::PixelRect> readClip();
+    Blur readBlur(bool hasBounds);
+    void openUnit(std::size_t matrices);
+    void drawUnit(ColourMode mode, Blend blend, const std::array<float, 4>& times, const std::array<float, 4>& plus);
+    void drawSolid();
+    void drawGlow();
+    void drawQuads(const rt::gpu::Program& program, const TransformBlock& transform, std::span<const float> colours,
+                   const TarnTexture* texture, Blend blend);
+    void beginContainer();
+    void endContainer();
+    // Blurs what was captured and lays it on the target, its corner at this point.
+    void compose(const Blur& blur, rt::Point corner, const std::optional<rt::gpu::PixelRect>& clip);
+    void copy(const rt::gpu::Texture& from, const std::array<float, 4>& place,
+              const std::optional<rt::gpu::PixelRect>& clip);
+    void capture(Blur& blur);
+    void makeBuffers();
+
+    rt::gpu::Device& device_;
+    const TextureTable& textures_;
+    ShaderPrograms programs_;
+    rt::gpu::BufferPtr xy_, uv_, indices_, wholeXY_, wholeUV_;
+    std::map<std::pair<int, int>, Passes> passes_;
+    std::vector<DrawParticles> particles_;
+
+    const FrameBatches* frame_ = nullptr;
+    rt::gpu::TexturePtr target_;
+    rt::Point size_;
+    std::size_t at_ = 0;        // in the control stream
+    std::size_t vertices_ = 0;  // where the pipe's begin
+    int index_ = 0;
+    int draws_ = 0;
+    Unit unit_;
+    std::optional<Blur> container_;  // that is being captured
+    rt::Scope scope_;
+};
+
+}  // namespace korvale::tarn

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "runtime/display/Image.h"
+#include "runtime/gpu/Device.h"
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <variant>
+#include <vector>
+
+namespace korvale::tarn {
+
+// A texture file: a short head, then the pixels, packed in blocks or not.
+class AtfData {
+public:
+    // Throws std::invalid_argument that names the path.
+    AtfData(std::vector<std::uint8_t> file, std::string path = {});
+
+    rt::gpu::PixelFormat format() const { return format_; }
+    int width() const { return width_; }
+    int height() const { return height_; }
+    int numTextures() const { return numTextures_; }
+    const std::string& path() const { return path_; }
+    std::span<const std::uint8_t> pixels() const;
+
+private:
+    std::vector<std::uint8_t> file_;
+    std::string path_;
+    rt::gpu::PixelFormat format_ = rt::gpu::PixelFormat::Bgra;
+    int width_ = 0, height_ = 0, numTextures_ = 0;
+};
+
+enum class TextureSmoothing { None, Bilinear };
+
+// A picture on the GPU, in the upper left corner of a texture whose sides are powers of two.
+class TarnTexture {
+public:
+    using Source = std::variant<rt::ImagePtr, AtfData>;
+    TarnTexture(rt::gpu::Device& device, Source source);
+
+    int width() const { return width_; }
+    int height() const { return height_; }
+    int textureWidth() const { return textureWidth_; }
+    int textureHeight() const { return textureHeight_; }
+    const std::string& path() const;                                    // of its file; empty for pictures
+    const rt::gpu::Texture* texture() const { return texture_.get(); }  // null while the GPU is away
+
+    TextureSmoothing smoothing = TextureSmoothing::Bilinear;
+
+    void setData(Source source);             // another picture
+    void updateTexture(rt::Rect area = {});  // the picture has changed there, or everywhere
+    void uploadTextureAgain();               // the GPU has come again
+
+private:
+    void measure();
+    void fill(const rt::Rect& area);
+
+    rt::gpu::Device& device_;
+    Source source_;
+    int width_ = 0, height_ = 0, textureWidth_ = 0, textureHeight_ = 0;
+    rt::gpu::TexturePtr texture_;
+};
+
+}  // namespace korvale::tarn

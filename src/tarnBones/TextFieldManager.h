@@ -1,0 +1,44 @@
+#pragma once
+
+#include "tarnBones/TextureTable.h"
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace korvale::tarn {
+
+// Draws each letter once, into a cell of one large page. Letters beyond its last cell show as an empty one.
+class TextFieldManager {
+public:
+    struct Format {
+        std::string font = "宋体";
+        std::uint32_t colour = 0xFFFFFF;
+        int size = 14;  // of the letters and of their cells
+        bool bold = true;
+        int imageSize = 2048;  // a power of two
+    };
+    explicit TextFieldManager(TextureTable& textures) : textures_(textures) {}
+
+    Format format;  // set before the first text
+    static constexpr int leading = 2;
+
+    struct Letter {
+        int row = 0, column = 0;
+        float advance = 0;
+    };
+    std::vector<Letter> getIndexArray(std::string_view text);  // one for each letter
+    std::uint32_t textureIndex() const { return index_; }
+
+private:
+    Letter draw(char32_t character);
+
+    TextureTable& textures_;
+    rt::ImagePtr page_;
+    std::uint32_t index_ = TextureTable::none;
+    std::map<char32_t, Letter> letters_;
+    Letter next_;
+};
+
+}  // namespace korvale::tarn

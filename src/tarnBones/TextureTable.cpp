@@ -1,0 +1,58 @@
+#include "tarnBones/TextureTable.h"
+
+#include <algorithm>
+
+namespace korvale::tarn {
+
+TextureTable::TextureTable(rt::gpu::Device& device) : device_(device) {
+    device_.renewed.connect(scope_, [this] {
+        for (const auto& texture : textures_)
+            if (texture) texture->uploadTextureAgain();
+    });
+}
+
+std::uint32_t TextureTable::keep(TarnTexture::Source source) {
+    auto texture = std::make_unique<TarnTexture>(device_, std::move(source));
+    const auto free = std::ranges::find_if(textures_, [](const auto& texture) { return !texture; });
+    const auto index = std::uint32_t(free - textures_.begin());
+    if (free == textures_.end())
+        textures_.push_back(std::move(texture));
+    else
+        *free = std::move(texture);
+    return index;
+}
+
+std::uint32_t TextureTable::createTexture(std::vector<std::uint8_t> file, std::string path) {
+    return keep(AtfData(std::move(file), std::move(path)));
+}
+
+std::uint32_t TextureTable::createTextureByBitmapData(rt::ImagePtr image) {
+    return keep(std::move(image));
+}
+
+void TextureTable::disposeTextureByIndex(std::uint32_t index) {
+    if (index < textures_.size()) textures_[index] = nullptr;
+}
+
+TarnTexture* TextureTable::getTarnTexture(std::uint32_t index) const {
+    return index < textures_.size() ? textures_[index].get() : nullptr;
+}
+
+TarnTexture* TextureTable::getTarnTextureByPath(std::string_view path) const {
+    const auto at = std::ranges::find_if(textures_, [path](const auto& texture) {
+        return texture && !texture->path().empty() && texture->path() == path;
+    });
+    return at == textures_.end() ? nullptr : at->get();
+}
+
+bool TextureTable::checkTextureIndex(std::uint32_t index) const {
+    const TarnTexture* texture = getTarnTexture(index);
+    return texture && texture->texture();
+}
+
+std::size_t TextureTable::textureLength() const {
+    return textures_.size() -
+           std::size_t(std::ranges::count_if(textures_, [](const auto& texture) { return !texture; }));
+}
+
+}  // namespace korvale::tarn

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "runtime/base/Scope.h"
+#include "tarnBones/TarnTexture.h"
+
+#include <memory>
+#include <string_view>
+
+namespace korvale::tarn {
+
+// The textures that commands name by their numbers. A number that has become free is given again.
+class TextureTable {
+public:
+    static constexpr std::uint32_t none = ~0u;
+
+    explicit TextureTable(rt::gpu::Device& device);
+
+    std::uint32_t createTexture(std::vector<std::uint8_t> file, std::string path);  // throws for a bad file
+    std::uint32_t createTextureByBitmapData(rt::ImagePtr image);
+    void disposeTextureByIndex(std::uint32_t index);
+
+    TarnTexture* getTarnTexture(std::uint32_t index) const;  // null: there is none
+    TarnTexture* getTarnTextureByPath(std::string_view path) const;
+    bool checkTextureIndex(std::uint32_t index) const;  // it can be drawn with
+    std::size_t textureLength() const;
+
+private:
+    std::uint32_t keep(TarnTexture::Source source);
+
+    rt::gpu::Device& device_;
+    std::vector<std::unique_ptr<TarnTexture>> textures_;
+    rt::Scope scope_;
+};
+
+}  // namespace korvale::tarn

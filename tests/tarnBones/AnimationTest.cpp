@@ -1,0 +1,149 @@
+#include "runtime/gpu/Recorder.h"
+#include "tarnBones/Animation.h"
+#include "tarnBones/RenderManager.h"
+#include "tools/bones/Baker.h"
+
+#include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
+
+namespace korvale::tarn {
+namespace {
+
+AnimationTables arm() {
+    return bones::bake(nlohmann::json::parse(R"({
+        "page": [64, 64],
+        "bones": [{"name": "upper", "at": [0, 0], "part": [0, 0, 10, 20, 5, 0]},
+                  {"name": "lower", "on": "upper", "at": [0, 20], "part": [0, 0, 10, 20, 5, 0], "tint": [1, 0, 0, 1]}],
+        "movements": [{"name": "rest", "frames": 10, "keys": {}},
+                      {"name": "wave", "frames": 4, "loop": false, "keys": {"lower": [0, 90]}}]})"));
+}
+
+struct AnimationTest : testing::Test {
+    rt::gpu::Recorder device;
+    RenderManager tree{device};
+    std::uint32_t skin = tree.textures.createTextureByBitmapData(std::make_shared<rt::Image>(64, 64));
+    std::shared_ptr<AnimationData> data = std::make_shared<AnimationData>(arm(), tree.textures, std::vector{skin});
+
+    AnimationTest() { tree.stage.reSize(640, 480); }
+};
+
+TEST_F(AnimationTest, ShowsItsFramesByTheClock) {
+    Animation figure(data);
+    for (const std::size_t frame : {0u, 0u, 1u}) {
+        figure.advanceFrame(0.4f);
+        EXPECT_EQ(figure.frameID(), frame);
+    }
+    figure.advanceFrame(8);
+    EXPECT_EQ(figure.frameID(), 9u);
+    figure.advanceFrame(1);
+    figure.advanceFrame(0.4f);
+    EXPECT_EQ(figure.frameID(), 0u) << "it loops";
+
+    figure.playMovement("wave", false);
+    figure.advanceFrame(3.5f);
+    figure.advanceFrame(1);
+    EXPECT_FALSE(figure.isPlaying());
+    EXPECT_EQ(figure.frameID(), 3u) << "it stays on the last one";
+    int ends = 0;
+    figure.onLoopCallback = [&] { ++ends; };
+    figure.playMovement("wave", false);
+    figure.advanceFrame(4);
+    EXPECT_EQ(ends, 1);
+    EXPECT_TRUE(figure.isPlaying());
+
+    figure.stop("wave", 99);
+    EXPECT_EQ(figure.frameID(), 3u);
+    figure.playMovement("no such one");
+    EXPECT_EQ(figure.movement(), "rest");
+    figure.playNextAction();
+    figure.playNextAction();
+    EXPECT_EQ(figure.movement(), "rest");
+}
+
+TEST_F(AnimationTest, DrawsItsPartsInTheirColoursOrAllInOne) {
+    Animation& figure = tree.stage.make<Animation>(data);
+    figure.setPosition(100, 100);
+    tree.draw(0);
+    ASSERT_EQ(device.drawn.size(), 2u);
+    EXPECT_EQ(device.drawn[0].program, "tree 3 0");
+    EXPECT_EQ(device.drawn[1].program, "tree 1 0");
+    figure.isPerfectAnimation = false;
+    device.drawn.clear();
+    tree.draw(0);
+    ASSERT_EQ(device.drawn.size(), 1u);
+    EXPECT_EQ(device.drawn[0].count, 12);
+    EXPECT_EQ(figure.getBounds(), (rt::Rect{-5, 0, 10, 40}));
+    EXPECT_TRUE(figure.hitTest({0, 30}));
+    EXPECT_FALSE(figure.hitTest({8, 30}));
+    figure.stop("wave", 2);  // the lower half points to the left
+    EXPECT_TRUE(figure.hitTest({-15, 20}));
+}
+
+TEST_F(AnimationTest, LeavesATrailThatEnds) {
+    Animation& figure = tree.stage.make<Animation>(data);
+    figure.isPerfectAnimation = false;
+    figure.setShadowEffect(3, 50, 200);
+    std::size_t most = 0;
+    for (int i = 0; i < 30; ++i) {
+        device.drawn.clear();
+        tree.draw(0.04);
+        most = std::max(most, device.drawn.size());
+    }
+    EXPECT_EQ(most, 4u);
+    EXPECT_EQ(device.drawn.size(), 1u);
+}
+
+TEST_F(AnimationTest, WornThingsLieOnTheirBones) {
+    AnimationTables tables = arm();
+    // Each frame has its own first half, then what is worn of kind 2 on bone 7.
+    const std::uint32_t frames = 14;
+    for (const std::uint32_t first : {0u, 10u}) tables.embedIndex.add(first * 28);
+    for (std::uint32_t i = 0; i < frames; ++i) tables.embedFrames.add(std::array{0u, 0u, 0u, 0u, 2u, 0u, 1u});
+    const auto layer = [&](std::int8_t type, std::uint32_t length) {
+        tables.layers.add(type);
+        tables.layers.add(std::int8_t(7));
+        for (const std::uint32_t n : {length, 0u, 16u}) tables.layers.add(n);
+    };
+    layer(0, 32);
+    layer(2, 0);
+    tables.nodes.add(std::int8_t(7));
+    tables.nodes.add(std::int8_t(0));
+    tables.nodes.add(std::array<float, 16>{30, 40, 1, 1});
+    data = std::make_shared<AnimationData>(tables, tree.textures, std::vector{skin});
+
+    Animation& figure = tree.stage.make<Animation>(data);
+    figure.setPosition(100, 100);
+    figure.setScale(2);
+    const auto hat =
+        std::make_shared<Animation>(std::make_shared<AnimationData>(arm(), tree.textures, std::vector{skin}));
+    figure.addAnimationByType(2, hat);
+    tree.draw(0);
+    EXPECT_EQ(device.drawn.size(), 3u);
+    EXPECT_EQ(hat->screen(), (rt::Point{160, 180}));
+    figure.addAnimationByType(2, nullptr);
+    EXPECT_EQ(figure.getAnimationByEquipType(2), nullptr);
+}
+
+// Whatever is cut off or turned into something else: it is refused, or draws less.
+TEST_F(AnimationTest, BrokenFilesDoNoHarm) {
+    const std::vector<std::uint8_t> file = arm().write();
+    EXPECT_EQ(AnimationTables::read(file).movements.size(), 2u);
+    for (std::size_t length = 0; length < file.size(); length += 13)
+        EXPECT_THROW(AnimationTables::read(std::span(file).first(length)), std::runtime_error);
+    for (std::size_t at = 40; at < file.size(); at += 3) {
+        std::vector<std::uint8_t> bad = file;
+        bad[at] ^= 0xFF;
+        try {
+            const auto broken =
+                std::make_shared<AnimationData>(AnimationTables::read(bad), tree.textures, std::vector{skin});
+            if (broken->getMovementLength(0) > 1000) continue;  // long, but sound
+            tree.stage.make<Animation>(broken);
+            tree.draw(0.04);
+            tree.stage.removeChildren();
+        } catch (const std::exception&) {
+        }
+    }
+}
+
+}  // namespace
+}  // namespace korvale::tarn
