@@ -1,5 +1,6 @@
 #include "modules/club/UnionChangeDescPanel.h"
 
+#include "data/Notifiers.h"
 #include "data/club/UnionData.h"
 #include "runtime/text/TextInput.h"
 #include "ui/util/TextUtil.h"
@@ -13,6 +14,7 @@ UnionChangeDescPanel::UnionChangeDescPanel() : PopUpPanel("assets.union.ChangeDe
 }
 
 void UnionChangeDescPanel::onOpen() {
+    UnionNotifier::e().onSelfExitUnionSuccess.connect(onStage_, [this] { close(); });
     const UnionDetailInfo* club = UnionData::instance().info();
     text("txtOld").setText("原来的宣言: " + (club ? club->desc : ""));
     desc_.setText("");

@@ -5,10 +5,12 @@
 
 namespace korvale {
 
-// Another manifesto for the club.
+// What the chairman alone decides: another manifesto for the club, or its end.
 class UnionChangeDescPanel final : public PopUpPanel {
 public:
     UnionChangeDescPanel();
+
+    HButton dissolve{clip("dissolveBtn")};  // the chairman's way out of his club
 
 private:
     void onOpen() override;

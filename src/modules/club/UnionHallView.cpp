@@ -35,7 +35,12 @@ UnionHallView::UnionHallView(Skin skin) : BaseView(std::move(skin)) {
     btnApply_.clicked.connect(scope_, [this] { applications_.open(); });
     btnLog_.clicked.connect(scope_, [this] { log_.open(); });
     btnEditDesc_.clicked.connect(scope_, [this] { manifesto_.open(); });
-    btnExit_.clicked.connect(scope_, [this] { askToLeave(); });
+    btnExit_.clicked.connect(scope_, [this] { askToLeave("确定要退出联盟？", "退 出"); });
+    manifesto_.dissolve.clicked.connect(scope_, [this] {
+        const UnionDetailInfo* club = UnionData::instance().info();
+        if (club && club->memberCount() > 1) return MsgBox::showTips("开除其它所有成员后，会长才能解散联盟");
+        askToLeave("确定要解散联盟？", "解 散");
+    });
     members_.clicked.connect(scope_, [this](int index) {
         if (members_[index].id != UserData::instance().userInfo.id) menu_.openFor(members_[index].id);
     });
@@ -95,8 +100,8 @@ void UnionHallView::unroll() {
                     {.onStep = show, .onEnd = [this] { cloth_.setScrollRect({}); }});
 }
 
-void UnionHallView::askToLeave() {
-    MsgBox::showMsgBox(shown_, {.message = "确定要退出联盟？", .buttonLabels = {"退 出", "取 消"}}, [](int button) {
+void UnionHallView::askToLeave(const char* question, const char* yes) {
+    MsgBox::showMsgBox(shown_, {.message = question, .buttonLabels = {yes, "取 消"}}, [](int button) {
         if (button == 0) UnionData::instance().leave();
     });
 }

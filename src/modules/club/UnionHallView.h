@@ -33,7 +33,7 @@ private:
     void refresh() override;
     void unroll();
     void showExp(std::int32_t exp);
-    void askToLeave();
+    void askToLeave(const char* question, const char* yes);
 
     rt::DisplayObject &cloth_ = part("cloth"), &exp_ = part("cloth/mcExp");
     const float fullExp_ = exp_.width();
