@@ -171,9 +171,8 @@ void UnionFightData::requestScoreRank(Done done) {
 }
 
 void UnionFightData::requestRealTime(Done done) {
-    ask(
-        wire::ClubRealTimeReqMsg(), [this](const wire::ClubRealTimeRspMsg& answer) { signupState_.emplace(answer); },
-        std::move(done));
+    ask(wire::ClubRealTimeReqMsg(), [this](const wire::ClubRealTimeRspMsg& answer) { signupState_.emplace(answer); },
+        std::move(done), {.errorBox = false});
 }
 
 void UnionFightData::requestPreparation(Done done) {

@@ -46,6 +46,7 @@ private:
             places_.refresh();
         });
         news.onUnionFightRst.connect(onStage_, [this] { detail_.refresh(); });
+        UnionNotifier::e().onSelfExitUnionSuccess.connect(onStage_, [this] { hide(); });
         turnTo(fight_);
         note_.open();
         UnionFightData::instance().requestInfo();
@@ -70,6 +71,7 @@ private:
 
     void openBattlefield(std::int32_t type) {
         if (UnionFightTimes::isFightTime(ServerClock::time())) return openDetail(type);
+        UnionFightData::instance().requestInfo();  // others sign up too, and nobody tells
         places_.setSelectedIndex(type);
         turnTo(places_);
     }

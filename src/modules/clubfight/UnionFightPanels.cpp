@@ -20,6 +20,7 @@ void UnionFightTrailerPanel::onOpen() {
         const UnionFightTrailerInfo& next = *UnionFightData::instance().preparation();
         showClub("Left", next.left, left_);
         showClub("Right", next.right, right_);
+        if (next.right.name.empty()) text("txtRightName").setText("轮空");
         const auto tick = [this, start = next.startTime](int) {
             text("txtTime").setText(DateUtil::formatRemaining(start));
         };

@@ -47,7 +47,11 @@ void UnionSignupStatusView::close() {
     shown_.end();
 }
 
-// What has run out is asked for again, but not more often than the server can bear.
+// For what has run out or didn't come, but not more often than the server can bear.
+void UnionSignupStatusView::askAgain() {
+    if (ServerClock::time() >= nextAsk_) ask();
+}
+
 void UnionSignupStatusView::ask() {
     nextAsk_ = std::numeric_limits<std::int64_t>::max();
     UnionFightData::instance().requestRealTime(rt::bound(shown_, [this](std::int32_t) {
@@ -59,7 +63,8 @@ void UnionSignupStatusView::ask() {
 void UnionSignupStatusView::refresh() {
     const UnionDetailInfo* club = UnionData::instance().info();
     const auto& state = UnionFightData::instance().signupState();
-    if (!club || !state) return;
+    if (!club) return;
+    if (!state) return askAgain();
     badge_.show(club->iconUrl());
     text("txtRank").setText(std::to_string(state->rank + 1));
     if (state->score >= 0) text("txtCore").setText(std::to_string(state->score));
@@ -79,9 +84,9 @@ void UnionSignupStatusView::refresh() {
 
     const std::int64_t now = ServerClock::time();
     const bool open = state->signState == State::SIGN_Open;
-    const bool passed = open != UnionFightTimes::isSignupOpen(now) ||
-                        (state->startState == State::START_Waiting && state->startTime <= now);
-    if (passed && now >= nextAsk_) ask();
+    if (open != UnionFightTimes::isSignupOpen(now) ||
+        (state->startState == State::START_Waiting && state->startTime <= now))
+        askAgain();
 }
 
 }  // namespace korvale

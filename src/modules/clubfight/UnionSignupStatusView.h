@@ -18,6 +18,7 @@ public:
 
 private:
     void ask();
+    void askAgain();
     void refresh() override;
 
     PictureSlot badge_{picture("icon")};
