@@ -171,7 +171,7 @@ void enrich(Visit& visit) {
         wire::TacticsInfo& entry = *state.add_tactics_info();
         entry.set_id(tactics.id);
         entry.set_lv(1);
-        entry.set_mastery(0);
+        entry.set_mastery(tactics.id == 1 ? 600 : 0);  // the one in use can be raised
     }
 
     Squad squad{visit.account, state};

@@ -275,6 +275,16 @@ def elite_heroes(players, count=7):
     return chosen
 
 
+# Where the materials are to be had that players, tactics and formations grow by.
+SHOP, LADDER, UNION, CAREER = ("商城购买", "XT00301"), ("天梯兑换", "XT00505"), ("联盟商店", "XT00701"), ("生涯赛", "XT00401")
+DUELS, RECYCLING, ADVERTS = ("巅峰对决", "XT00404"), ("回收系统", "XT01301"), ("商业代言", "XT00506")
+WAYS_OF_THINGS = {
+    STAR_CARD: (SHOP, LADDER, UNION), STAGE_CARD: (SHOP, LADDER, UNION),
+    2000061: (SHOP, CAREER, DUELS), 2000073: (SHOP, CAREER, DUELS), 2000077: (SHOP, CAREER, DUELS),
+    2000093: (RECYCLING, SHOP, DUELS), 2000094: (RECYCLING, ADVERTS, LADDER), 2000095: (RECYCLING, ADVERTS, LADDER),
+}
+
+
 def make_ways(players):
     clubs = {player.id: club for club, fallen in career_drops(players).items() for player in fallen}
     heroes = {player.id for player in elite_heroes(players)}
@@ -288,6 +298,9 @@ def make_ways(players):
                      "module1": "生涯赛掉落碎片" if club else "", "moduleId1": f"XT00401-{club}" if club else "null",
                      "module2": other[0] if player.quality == 5 else "",
                      "moduleId2": other[1] if player.quality == 5 else "null"})
+    for thing, ways in WAYS_OF_THINGS.items():
+        rows.append({"id": thing} | {key: value for i, (name, function) in enumerate(ways)
+                                     for key, value in ((f"module{i}", name), (f"moduleId{i}", function))})
     return rows
 
 

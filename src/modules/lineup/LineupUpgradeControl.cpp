@@ -23,7 +23,9 @@ public:
             ItemCell& icon = icons_[i];
             icon.content().setScale(iconScale);
             icon.placeIn(clip(fmt::format("icon{}", i)));
-            icon.content().clicked.connect(scope_, [&icon](rt::PointerEvent&) { ItemTips::show(icon.iconId()); });
+            icon.content().clicked.connect(scope_, [&icon](rt::PointerEvent&) {
+                ItemTips::showNeeded(icon.iconId(), ModuleIds::LineupUpgradeModule);
+            });
         }
         formations_.clicked.connect(scope_, [this](int index) { choose(formations_[index]); });
         btnUp_.clicked.connect(scope_, [this] { upgrade(); });

@@ -6,6 +6,7 @@
 #include "data/tables/TacticsConfig.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/text/TextField.h"
+#include "ui/module/ModuleIds.h"
 #include "ui/tips/ItemTips.h"
 
 #include <cmath>
@@ -78,7 +79,8 @@ void TacticsDetailPanel::show(const LineupInfo& lineup, std::int32_t tacticsId) 
 TacticsUpPanel::TacticsUpPanel(Skin skin) : BaseView(std::move(skin)) {
     icon_.content().setScale(iconScale);
     icon_.placeIn(clip("iconHolder"));
-    icon_.content().clicked.connect(scope_, [this](rt::PointerEvent&) { ItemTips::show(icon_.iconId()); });
+    icon_.content().clicked.connect(
+        scope_, [this](rt::PointerEvent&) { ItemTips::showNeeded(icon_.iconId(), ModuleIds::LineupTactics); });
 }
 
 void TacticsUpPanel::show(const LineupInfo& lineup, std::int32_t tacticsId) {

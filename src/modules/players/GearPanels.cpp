@@ -215,7 +215,8 @@ void PlayerEquipInfoPanel::grow(EquipUpgradeView::Step step) {
 EquipUpgradeView::EquipUpgradeView(Step step) : PopUpPanel("assest.player.EquipRefineView"), step_(step) {
     cell_.placeIn(clip("infoShower"));
     material_.placeIn(clip("mcMaterial/icon"));
-    material_.content().clicked.connect(scope_, [this](rt::PointerEvent&) { ItemTips::show(material_.iconId()); });
+    material_.content().clicked.connect(
+        scope_, [this](rt::PointerEvent&) { ItemTips::showNeeded(material_.iconId(), ModuleIds::LineupModule); });
     upBtn_.setLabel(step == Strengthen ? "升级" : "精炼");
     upBtn_.clicked.connect(scope_, [this] { take(1); });
     addFiveLvBtn_.clicked.connect(scope_, [this] { take(5); });

@@ -15,6 +15,8 @@ constexpr std::size_t pageSize = 12;
 constexpr int famousTabs = 5;
 constexpr float swipe = 20;
 constexpr double foldTime = 0.15;
+constexpr float fold = 459;  // of the album, in the content
+constexpr float restScale = 0.85f, tabWidth = 106, tabHeight = 76;
 constexpr std::int32_t purple = 4;
 constexpr rt::ColourTransform silhouette{{0, 0, 0, 1}, {0x23, 0x41, 0x5B, 0}};
 
@@ -59,7 +61,9 @@ private:
     TabBar positions_{clip("tabBtns0"), TabBar::Way::Down}, titles_{clip("tabBtns1")};
     TabBar kinds_{clip("tabBtns2"), TabBar::Way::Down};
     rt::Clip& content_ = clip("mcContent");
+    std::array<std::shared_ptr<rt::Container>, 2> pages_{rt::make<rt::Container>(), rt::make<rt::Container>()};
     std::array<HandbookCell, pageSize> cells_;
+    std::vector<rt::Point> places_;  // of the tabs for the positions
     float pressedAt_ = 0;
     bool swiped_ = false;
     rt::Scope turning_;
@@ -81,11 +85,16 @@ PokedexControl::PokedexControl(ModuleSetup setup) : FullScreenModuleControl(std:
     titles_.changed.connect(scope_, [this](int) { showGroup(); });
     for (TabBar* tabs : {&positions_, &titles_, &kinds_}) tabs->select(0);
 
+    for (int i = 0; i < positions_.tabCount(); ++i) places_.push_back(positions_.tab(i).position());
+    for (const auto& page : pages_) {
+        page->setX(fold);
+        content_.add(page);
+    }
     for (std::size_t i = 0; i < pageSize; ++i) {
         HandbookCell& cell = cells_[i];
         const std::size_t column = i % 3 + i / 6 * 3, row = i % 6 / 3;
-        cell.setPosition(157 * float(column), 20 + 208 * float(row));
-        content_.add(cell.content().shared_from_this());
+        cell.setPosition(157 * float(column) - fold, 20 + 208 * float(row));
+        pages_[i / 6]->add(cell.content().shared_from_this());
         cell.content().clicked.connect(scope_, [this, i](rt::PointerEvent&) {
             const std::size_t at = page_ * pageSize + i;
             if (!swiped_ && at < group_.size()) leaveFor(ModuleIds::PlayerDetailModule, group_[at]->configId);
@@ -104,6 +113,15 @@ PokedexControl::PokedexControl(ModuleSetup setup) : FullScreenModuleControl(std:
 }
 
 void PokedexControl::showGroup() {
+    turning_.end();
+    for (const auto& page : pages_) page->setScaleX(1);
+    for (int i = 0; i < positions_.tabCount(); ++i) {
+        rt::DisplayObject& tab = positions_.tab(i);
+        const float scale = i == std::max(positions_.selected(), 0) ? 1 : restScale;
+        tab.setScale(scale);
+        tab.setPosition(places_[std::size_t(i)].x + tabWidth * (1 - scale),
+                        places_[std::size_t(i)].y + tabHeight * (1 - scale) / 2);
+    }
     const int pos = std::max(positions_.selected(), 0), famous = famousTabs - 1 - std::max(titles_.selected(), 0);
     group_ = players_;
     std::erase_if(group_, [&](const PlayerConfigInfo* player) {
@@ -125,15 +143,21 @@ void PokedexControl::showPage() {
     part("curl").setVisible(page_ + 1 < pageCount());
 }
 
-// The page narrows to the fold and opens as the next one.
+// The page that is turned narrows to the fold and opens on the other side.
 void PokedexControl::turn(int by) {
     if (by < 0 ? page_ == 0 : page_ + 1 >= pageCount()) return;
     page_ += std::size_t(by);
     turning_.end();
-    rt::tweens().to(turning_, content_, foldTime, {{rt::Property::Alpha, 0}}, {.onEnd = [this] {
-                        showPage();
-                        rt::tweens().to(turning_, content_, foldTime, {{rt::Property::Alpha, 1}});
-                    }});
+    for (const auto& page : pages_) page->setScaleX(1);
+    rt::Container &from = *pages_[by > 0 ? 1 : 0], &to = *pages_[by > 0 ? 0 : 1];
+    rt::tweens().to(
+        turning_, from, foldTime, {{rt::Property::ScaleX, 0}},
+        {.ease = rt::Ease::QuadIn, .onEnd = [&, this] {
+             showPage();
+             from.setScaleX(1);
+             to.setScaleX(0);
+             rt::tweens().to(turning_, to, foldTime, {{rt::Property::ScaleX, 1}}, {.ease = rt::Ease::QuadOut});
+         }});
 }
 
 const ModuleClass<PokedexControl> pokedex("PokedexControl");

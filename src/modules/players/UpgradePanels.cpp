@@ -216,7 +216,8 @@ StarCardSelectPanel::StarCardSelectPanel(GrowthStep step)
       starCards_(*this, "need0", goods::StarCard, {"cardNumTxt0", "cardNumTxt1", "mcXie", "mcItemIcon"}),
       stageCards_(*this, "need1", goods::StageCard, {"cardNumTxt3", "cardNumTxt4", "mcXie1", "mcItemIcon1"}) {
     for (NeedView* need : {&starCards_, &stageCards_})
-        need->icon.content().clicked.connect(scope_, [id = need->goods](rt::PointerEvent&) { ItemTips::show(id); });
+        need->icon.content().clicked.connect(
+            scope_, [id = need->goods](rt::PointerEvent&) { ItemTips::showNeeded(id, ModuleIds::LineupModule); });
     rt::Clip& nobody = clip("mcNoPeiPlayers");
     nobody.gotoAndStop(step == GrowthStep::Star ? 1 : 2);
     scoutBtns_.push_back(std::make_unique<HButton>(clip("mcNoPeiPlayers/scoutBtn")));

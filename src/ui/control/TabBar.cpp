@@ -29,6 +29,7 @@ TabBar::TabBar(Skin skin, Way way) : BaseView(std::move(skin)), way_(way) {
 }
 
 void TabBar::light(int index, bool chosen) {
+    if (tabs_[std::size_t(index)]->totalFrames() > 1) return tabs_[std::size_t(index)]->gotoAndStop(chosen ? 2 : 1);
     chosen ? UIUtil::setNormal(tab(index)) : UIUtil::setGrey(tab(index));
 }
 

@@ -1,18 +1,24 @@
 #include "ui/tips/ItemTips.h"
 
+#include "data/bags/BagData.h"
 #include "data/tables/AdCardConfig.h"
 #include "data/tables/ChipConfig.h"
 #include "data/tables/EquipConfig.h"
 #include "data/tables/ItemConfig.h"
 #include "data/tables/PlayerConfig.h"
 #include "data/tables/PropConfigUtil.h"
+#include "data/tables/SmallTables.h"
 #include "runtime/display/Shape.h"
 #include "ui/cells/CellLook.h"
 #include "ui/control/HButton.h"
 #include "ui/image/IconBitmap.h"
 #include "ui/module/ModuleNotifier.h"
+#include "ui/module/PopLayerManager.h"
+#include "ui/util/SystemOpenUtil.h"
 #include "ui/util/TextUtil.h"
 #include "ui/util/UIUtil.h"
+
+#include <array>
 
 namespace korvale {
 
@@ -28,6 +34,7 @@ public:
         UIUtil::enlargeButton(exit_, {3, 3});
         exit_.clicked.connect(scope_, [this] { removeFromParent(); });
         ModuleNotifier::e().onBackToMain.connect(scope_, [this] { removeFromParent(); });
+        for (std::size_t i = 0; i < ways_.size(); ++i) ways_[i].clicked.connect(scope_, [this, i] { go(i); });
     }
 
     void show(std::int32_t propId, const Options& options) {
@@ -36,10 +43,29 @@ public:
         text("txtName").setText(fullName(propId));
         text("txtNum").setText(std::to_string(options.count));
         text("txtContent").setMarkup(options.description.empty() ? describeProp(propId) : options.description);
+        showWays(propId, options.leadsFrom);
         LayerManager::instance().addToLayer(options.layerName, content().shared_from_this());
     }
 
 private:
+    void showWays(std::int32_t propId, std::string_view screen) {
+        screen_ = screen;
+        const PlayerWayVo* ways = screen.empty() ? nullptr : PlayerWayConfig::instance().map().find(propId);
+        places_ = ways ? ways->places() : std::vector<PlayerWayVo::Place>();
+        for (std::size_t i = 0; i < ways_.size(); ++i) {
+            ways_[i].setVisible(i < places_.size());
+            if (i < places_.size()) ways_[i].setLabel(places_[i].name);
+        }
+    }
+    void go(std::size_t place) {
+        if (!SystemOpenUtil::openModule(places_[place].functionId, screen_)) return;
+        removeFromParent();
+        PopLayerManager::instance().closeAll();
+    }
+
+    std::string screen_;
+    std::vector<PlayerWayVo::Place> places_;
+    std::array<HButton, 3> ways_{HButton(clip("way0")), HButton(clip("way1")), HButton(clip("way2"))};
     HButton exit_{clip("btnExit")};
     std::shared_ptr<IconBitmap> icon_ = rt::make<IconBitmap>();
 };
@@ -53,6 +79,10 @@ void ItemTips::show(std::int32_t propId, Options options) {
     if (player && player->quality < 6 && player->pos > 0 && self.showPlayer) return self.showPlayer(*player);
     if (!self.view_) self.view_ = std::make_unique<View>();
     self.view_->show(propId, options);
+}
+
+void ItemTips::showNeeded(std::int32_t propId, std::string_view screen) {
+    show(propId, {.count = std::int32_t(BagData::instance().getItemNum(propId)), .leadsFrom = screen});
 }
 
 std::string ItemTips::fullName(std::int32_t propId) {

@@ -26,9 +26,12 @@ public:
         std::string description{};  // in place of the thing's own, as markup
         std::string_view title = "物品信息";
         std::string_view layerName = layer::pop;
+        std::string_view leadsFrom{};  // this screen to those where more is to be had
     };
     static void show(std::int32_t propId, Options options);
     static void show(std::int32_t propId, std::int32_t count = 1) { show(propId, Options{.count = count}); }
+    // A thing that this screen asks for: how many there are, and where to get more.
+    static void showNeeded(std::int32_t propId, std::string_view screen);
 
     // Footballers have a card of their own, which their screens put up.
     std::function<void(const PlayerConfigInfo&)> showPlayer;
