@@ -2,12 +2,13 @@
 #include "data/tables/FetterConfig.h"
 #include "modules/lineup/BenchSlots.h"
 #include "modules/lineup/CheckFieldPlayerPanel.h"
-#include "modules/lineup/FetterViews.h"
+#include "modules/lineup/FetterTargetDescView.h"
 #include "modules/lineup/LineupChoices.h"
 #include "modules/lineup/PlayerSelectPanel.h"
 #include "runtime/text/TextField.h"
 #include "ui/Screens.h"
 #include "ui/guide/GuideMoment.h"
+#include "ui/list/ScrollView.h"
 
 #include <algorithm>
 

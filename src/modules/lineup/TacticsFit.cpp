@@ -1,6 +1,7 @@
 #include "modules/lineup/TacticsFit.h"
 
 #include "data/tables/TacticsConfig.h"
+#include "runtime/base/Numbers.h"
 #include "runtime/display/Shape.h"
 #include "runtime/text/TextField.h"
 
@@ -67,6 +68,16 @@ void drawSector(rt::Shape& shape, rt::Point middle, float radius, double share, 
         shape.curveTo(at((i - 0.5) * step, radius / std::cos(step / 2)), at(i * step, radius));
     shape.lineTo(middle);
     shape.endFill();
+}
+
+const TacticsUpVo& tacticsLevel(std::int32_t tacticsId, std::int32_t level) {
+    static const TacticsUpVo none;
+    const TacticsUpVo* row = TacticsConfig::instance().getUp(tacticsId, level);
+    return row ? *row : none;
+}
+
+std::string tacticsShare(double ratio) {
+    return std::to_string(rt::toInt(ratio * 100 + 0.000001));
 }
 
 }  // namespace korvale

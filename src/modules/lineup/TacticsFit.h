@@ -8,6 +8,8 @@
 
 namespace korvale {
 
+struct TacticsUpVo;
+
 // A tactics as it is looked at: in a formation, at the level that the club has reached. A locked one counts as level 1.
 struct TacticsLook {
     TacticsLook(const LineupInfo& lineup, std::int32_t tacticsId) : TacticsLook(lineup, lineup.formID, tacticsId) {}
@@ -33,5 +35,9 @@ public:
 
 // A circle's part, clockwise from the top.
 void drawSector(rt::Shape& shape, rt::Point middle, float radius, double share, rt::Colour colour);
+
+// A level of a tactics; one without a row gives nothing.
+const TacticsUpVo& tacticsLevel(std::int32_t tacticsId, std::int32_t level);
+std::string tacticsShare(double ratio);  // in whole percents
 
 }  // namespace korvale

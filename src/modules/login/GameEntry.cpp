@@ -13,7 +13,7 @@
 #include "data/tasks/TaskData.h"
 #include "modules/guide/GuideManager.h"
 #include "modules/match/MatchPlayManager.h"
-#include "modules/players/PlayerDetail.h"
+#include "modules/players/PlayerInfoPop.h"
 #include "modules/result/ResultPanel.h"
 #include "modules/result/RobVipResultPanel.h"
 #include "protocol/Net.h"

@@ -2,7 +2,6 @@
 
 #include "data/squad/FormationData.h"
 #include "data/tables/ModuleOpenConfig.h"
-#include "modules/players/PlayerDetail.h"
 
 #include <algorithm>
 #include <utility>
@@ -109,10 +108,7 @@ void PlayerDevelopPanel::showPlayer() {
     attributes_.show(*player_, lineup());
     breachBtn_.setLabel(player_->evolve > 0 ? "突 破" : "进 化");
     gear_.show(player_);
-    const std::string fetters = fetterText(player_->srcID, ownedPlayerIds());
-    fetterTxt_.setMarkup(fetters);
-    part("property2/noFetterTxt").setVisible(fetters.empty());
-    fetters_.scrollTo({0, 0}, false);
+    fetters_.show(*player_, lineup());
     showSkills();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "modules/lineup/CheckFieldPlayerPanel.h"
+#include "modules/lineup/PlayerFetterDescView.h"
 #include "modules/players/PlayerGearPage.h"
 #include "modules/players/PlayerUpgrade.h"
 #include "ui/Screens.h"
@@ -8,7 +9,6 @@
 #include "ui/cells/PlayerInfoButtonTip.h"
 #include "ui/control/RadioGroup.h"
 #include "ui/control/TabPanel.h"
-#include "ui/list/ScrollView.h"
 
 #include <array>
 #include <memory>
@@ -47,8 +47,7 @@ private:
     RadioGroup pages_{clip("pages")};
     PlayerInfoButtonTip attributes_{clip("property0/detailInfoView")};
     ScrollList<ItemCell, PlayerPtr, &PlayerInfo::id> list_;
-    rt::TextField& fetterTxt_ = text("property2/txtFetters");  // the view takes it out of the skin
-    ScrollView fetters_{fetterTxt_, {472, 412}};
+    PlayerFetterDescView fetters_{clip("property2")};
     HButton infoBtn_{clip("property0/btnPlayerInfo")};
     std::unique_ptr<CheckFieldPlayerPanel> info_;
     HButton upLvBtn_{clip("mcBtns0/upLvBtn")}, upStarBtn_{clip("mcBtns0/upStarBtn")};

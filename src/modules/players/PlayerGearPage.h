@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/squad/Outfits.h"
-#include "modules/players/GearPanels.h"
+#include "modules/players/PlayerEquipInfoPanel.h"
 #include "ui/Screens.h"
 #include "ui/cells/PlayerPosLevelHead.h"
 

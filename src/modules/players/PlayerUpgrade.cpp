@@ -3,6 +3,8 @@
 #include "data/AnalyticsEventId.h"
 #include "data/UsageNotifier.h"
 #include "data/squad/PlayerGrowth.h"
+#include "modules/players/ExpCardSelectPanel.h"
+#include "modules/players/StarCardSelectPanel.h"
 
 #include <utility>
 

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "modules/players/UpgradePanels.h"
-#include "modules/players/UpgradeResults.h"
+#include "modules/players/BaseUpPlayerPanel.h"
+#include "modules/players/UpProgressPanel.h"
+#include "modules/players/UpResultPanel.h"
 #include "ui/tips/FightChangeTips.h"
 
 #include <map>
@@ -33,7 +34,7 @@ private:
         const LineupInfo& lineup;
         PlayerInfo before;
         PlayerProperty attributes;
-        FightChangeTips::Hold held;  // the club's power is news once he has been celebrated
+        FightChangeTips::Hold held;             // the club's power is news once he has been celebrated
         std::optional<std::int32_t> outcome{};  // 0 or starFailed
     };
     rt::DisplayObject& screen_;

@@ -1,5 +1,6 @@
 #include "data/squad/Recycling.h"
-#include "modules/recovery/RecoveryPanels.h"
+#include "modules/recovery/RecoveryResultPanel.h"
+#include "modules/recovery/RecoverySelectPanel.h"
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/cells/PlayerAvatarCard.h"

@@ -64,8 +64,7 @@ std::vector<RecoveryEntry> pieces(RecoveryWork work) {
 }  // namespace
 
 CellLook RecoveryEntry::look() const {
-    if (player) return bagPlayerLook(*player);
-    return piece.equip() ? gearLook(*piece.equip()) : gearLook(*piece.card());
+    return player ? bagPlayerLook(*player) : gearLook(piece);
 }
 
 std::string RecoveryEntry::power() const {

@@ -1,7 +1,7 @@
 #include "ui/cells/CellLook.h"
 
 #include "data/UserData.h"
-#include "data/squad/PlayerInfo.h"
+#include "data/squad/Outfits.h"
 #include "data/tables/ChipConfig.h"
 #include "data/tables/EquipConfig.h"
 #include "data/tables/ItemConfig.h"
@@ -81,6 +81,10 @@ CellLook gearLook(const PlayerEquipInfo& equip) {
 
 CellLook gearLook(const AdCardItemInfo& card) {
     return {.icon = card.srcID, .name = card.config.name, .level = card.level};
+}
+
+CellLook gearLook(const GearPiece& piece) {
+    return piece.equip() ? gearLook(*piece.equip()) : gearLook(*piece.card());
 }
 
 CellLook itemLook(const GoodsInfo& item) {

@@ -11,6 +11,7 @@
 namespace korvale {
 
 struct AdCardItemInfo;
+class GearPiece;
 struct PlayerConfigInfo;
 struct PlayerEquipInfo;
 struct PlayerInfo;
@@ -49,6 +50,7 @@ CellLook playerLook(const PlayerInfo& player);     // in a line-up, with stars; 
 CellLook bagPlayerLook(const PlayerInfo& player);  // among others, training cards too
 CellLook gearLook(const PlayerEquipInfo& equip);
 CellLook gearLook(const AdCardItemInfo& card);
+CellLook gearLook(const GearPiece& piece);
 CellLook itemLook(const GoodsInfo& item);  // with the mark of the kit that is worn
 
 // Rules of the texts.

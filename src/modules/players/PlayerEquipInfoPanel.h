@@ -1,43 +1,13 @@
 #pragma once
 
-#include "data/squad/Outfits.h"
-#include "ui/Screens.h"
+#include "modules/players/EquipUpgradeView.h"
+#include "modules/players/PlayerEquipListItem.h"
 #include "ui/list/PageArrows.h"
 
 #include <memory>
 #include <string>
-#include <vector>
 
 namespace korvale {
-
-// A piece in a list, and who wears it.
-class PlayerEquipListItem final : public BaseView {
-public:
-    PlayerEquipListItem();
-    void show(const GearPiece& piece, bool selected);
-
-private:
-    ItemCell cell_;
-};
-
-// Strengthens or refines one piece: what it does now and after the next step, and what that costs.
-class EquipUpgradeView final : public PopUpPanel {
-public:
-    enum Step { Strengthen, Refine };
-    explicit EquipUpgradeView(Step step);
-
-    void show(GearPiece piece);
-
-private:
-    void onOpen() override;
-    void showPiece();
-    void take(std::int32_t times);
-
-    const Step step_;
-    GearPiece piece_;
-    ItemCell cell_, material_;
-    HButton upBtn_{clip("upBtn")}, addFiveLvBtn_{clip("addFiveLvBtn")};
-};
 
 // What fits one place of a player: the pieces of the club, what each does for him, and how it differs from what he
 // wears there.
@@ -68,8 +38,5 @@ private:
         refineBtn_{clip("refineBtn")};
     std::unique_ptr<EquipUpgradeView> strengthen_, refine_;
 };
-
-// What a piece gives to whom it is made for, as markup; what counts for its wearer is yellow.
-std::string exclusiveText(const GearPiece& piece, const PlayerInfo* wearer);
 
 }  // namespace korvale

@@ -1,11 +1,8 @@
 #pragma once
 
 #include "modules/lineup/TacticsFit.h"
-#include "ui/cells/ItemCell.h"
 #include "ui/control/HButton.h"
 #include "ui/pitch/FormationFieldView.h"
-
-#include <array>
 
 namespace korvale {
 
@@ -22,19 +19,6 @@ public:
 private:
     TacticsLook look_;
     FormationFieldView<FormationSlotCell> pitch_;
-};
-
-// The level of a tactics beside the next one, and what that costs.
-class TacticsUpPanel final : public BaseView {
-public:
-    explicit TacticsUpPanel(Skin skin);
-
-    void show(const LineupInfo& lineup, std::int32_t tacticsId);
-
-    HButton btnUp{clip("btnUp")}, btnUse{clip("btnSave")}, closeBtn{clip("closeBtn")};
-
-private:
-    ItemCell icon_;
 };
 
 }  // namespace korvale

@@ -27,20 +27,4 @@ private:
     HButton btnSelect_{clip("btnSelect")};
 };
 
-// What will come back, before the answer can't be taken back.
-class RecoveryResultPanel final : public PopUpPanel {
-public:
-    RecoveryResultPanel();
-
-    void ask(RecoveryWork work, std::vector<GoodsInfo> yield, std::function<void()> confirmed);
-
-private:
-    void onClose() override;
-
-    bool isConfirmed_ = false;
-    std::function<void()> confirmed_;
-    ScrollList<ItemCell, GoodsInfo, &GoodsInfo::id> goods_;
-    HButton btnOk_{clip("btnOk")}, btnCancel_{clip("btnCanel")};
-};
-
 }  // namespace korvale

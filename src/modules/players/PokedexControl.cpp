@@ -1,6 +1,6 @@
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/FormationData.h"
-#include "modules/players/PlayerDetail.h"
+#include "modules/players/PlayerDetailView.h"
 #include "runtime/display/Stage.h"
 #include "runtime/motion/Tweens.h"
 

@@ -1,4 +1,4 @@
-#include "modules/players/UpgradeResults.h"
+#include "modules/players/UpResultPanel.h"
 
 #include "runtime/Frames.h"
 #include "runtime/display/Stage.h"
@@ -13,34 +13,10 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr double fillFrames = 50, changeTime = 0.3;
+constexpr double changeTime = 0.3;
 constexpr rt::Millis entrance = 500ms, pause = 1000ms, firstStar = 500ms, starStep = 100ms, starTime = 200ms;
 
 }  // namespace
-
-UpProgressPanel::UpProgressPanel() : PopUpPanel("assets.player.UpProgressPanelSkin") {
-    card_.placeIn(clip("avatarHolder"));
-}
-
-void UpProgressPanel::show(const PlayerInfo& player, const LineupInfo& lineup) {
-    card_.show(player, lineup);
-    open();
-    fill();
-}
-
-void UpProgressPanel::fill() {
-    bar_.setWidth(0);
-    rt::tweens().to(filling_, bar_, fillFrames, {{rt::Property::Width, full_}},
-                    {.ease = rt::Ease::Linear, .inFrames = true, .onEnd = [this] {
-                         fill();
-                         filled.emit();
-                     }});
-}
-
-void UpProgressPanel::leave() {
-    filling_.end();
-    if (isOpen()) PopLayerManager::instance().flyOut(*this);
-}
 
 UpResultPanel::UpResultPanel() : PopUpPanel("assets.player.UpResultPanelSkin") {
     card_.placeIn(clip("avatarHolder"));

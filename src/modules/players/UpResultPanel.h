@@ -13,24 +13,6 @@
 
 namespace korvale {
 
-// A bar that runs again and again while the server thinks about a player.
-class UpProgressPanel final : public PopUpPanel {
-public:
-    UpProgressPanel();
-
-    void show(const PlayerInfo& player, const LineupInfo& lineup);
-    void leave();
-    rt::Signal<> filled;
-
-private:
-    void fill();
-
-    PlayerAvatarCard card_;
-    rt::DisplayObject& bar_ = part("progressBar");
-    const float full_ = bar_.width();
-    rt::Scope filling_;
-};
-
 // What a step has brought: first his card shows it, then his figures stand beside those that he had.
 class UpResultPanel final : public PopUpPanel {
 public:

@@ -4,11 +4,8 @@
 #include "data/squad/LineupInfo.h"
 #include "ui/Screens.h"
 #include "ui/cells/PlayerAvatarCard.h"
-#include "ui/control/SelectButton.h"
 
-#include <array>
 #include <functional>
-#include <memory>
 #include <vector>
 
 namespace korvale {
@@ -56,51 +53,6 @@ private:
     Figures now_, future_;
     float seen_ = 1;
     rt::Scope preview_;
-};
-
-// Experience cards raise his level.
-class ExpCardSelectPanel final : public BaseUpPlayerPanel {
-public:
-    ExpCardSelectPanel();
-
-private:
-    void onOpen() override;
-    void chosen(int index) override;
-    std::int32_t cost() const override { return GrowthRules::expOf(list_.selectedData()); }
-    bool isReady() const override;
-
-    void chooseAll();
-    void sum();
-
-    SelectButton autoSelect_{clip("autoSelect")}, autoSelectS_{clip("autoSelectS")};
-};
-
-// Things, and often players like him, raise star and stage, let him evolve and break through.
-class StarCardSelectPanel final : public BaseUpPlayerPanel {
-public:
-    explicit StarCardSelectPanel(GrowthStep step);
-
-private:
-    struct NeedView {  // a thing that the step takes
-        NeedView(BaseView& panel, std::string_view place, std::int32_t goods, std::array<std::string_view, 4> parts);
-        bool show(std::int32_t needed);  // whether there is enough
-
-        rt::DisplayObject& place;
-        std::int32_t goods;
-        rt::TextField &owned, &wanted;
-        rt::Clip& line;
-        ItemCell icon;
-    };
-
-    void onOpen() override;
-    void chosen(int index) override;
-    std::int32_t cost() const override { return needs_.euro; }
-    bool isReady() const override { return true; }  // its button can't be pressed before
-    void showNeeds();
-
-    GrowthRules::Needs needs_;
-    NeedView starCards_, stageCards_;
-    std::vector<std::unique_ptr<HButton>> scoutBtns_;
 };
 
 }  // namespace korvale

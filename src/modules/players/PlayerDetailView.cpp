@@ -1,4 +1,4 @@
-#include "modules/players/PlayerDetail.h"
+#include "modules/players/PlayerDetailView.h"
 
 #include "data/GameDefine.h"
 #include "data/squad/FightCapacityUtil.h"
@@ -65,23 +65,4 @@ void PlayerDetailView::show(const PlayerConfigInfo& config) {
     fetters_.scrollTo({0, 0}, false);
 }
 
-namespace {
-
-// By the id of the catalogue.
-class PlayerDetailControl final : public OpenedWith<std::int32_t, FullScreenModuleControl> {
-public:
-    using OpenedWith::OpenedWith;
-
-private:
-    std::string_view background() const override { return "teamblur"; }
-    void onOpen() override {
-        if (const auto* player = PlayerConfig::instance().getPlayerConfig(data().value_or(0))) view_.show(*player);
-    }
-
-    PlayerDetailView view_{clip("facts")};
-};
-
-const ModuleClass<PlayerDetailControl> detail("PlayerDetailControl");
-
-}  // namespace
 }  // namespace korvale

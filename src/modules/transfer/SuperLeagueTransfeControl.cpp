@@ -6,6 +6,7 @@
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/FormationData.h"
 #include "data/user/ServerClock.h"
+#include "modules/transfer/TransfeReportAnimPanel.h"
 #include "ui/Screens.h"
 #include "ui/cells/PlayerAvatarCard.h"
 #include "ui/control/HNumberStepper.h"
@@ -19,39 +20,7 @@ namespace korvale {
 namespace {
 
 using Offer = wire::TransfeShopMsg;
-constexpr int bidStep = 10, judged = 50;  // the frame on which the player makes up his mind
-
-// Paper on the table: he signs, or he doesn't.
-class TransfeReportAnimPanel final : public PopUpPanel {
-public:
-    TransfeReportAnimPanel() : PopUpPanel("assest.transfeReportSkinAnim") {
-        btnOk_.clicked.connect(scope_, [this] { close(); });
-        paper_.setAction(judged, [this] { part(isAgreed_ ? "agreeSucceed" : "agreeFail").setVisible(true); });
-        paper_.setAction(paper_.totalFrames(), [this] {
-            paper_.stop();
-            btnOk_.setVisible(true);
-        });
-    }
-
-    void show(bool isAgreed, std::function<void()> closed) {
-        isAgreed_ = isAgreed;
-        closed_ = std::move(closed);
-        for (const char* later : {"agreeSucceed", "agreeFail"}) part(later).setVisible(false);
-        btnOk_.setVisible(false);
-        open();
-        paper_.gotoAndPlay(1);
-    }
-
-private:
-    void onClose() override {
-        if (closed_) std::exchange(closed_, {})();
-    }
-
-    bool isAgreed_ = false;
-    std::function<void()> closed_;
-    rt::Clip& paper_ = clip("paper");
-    HButton btnOk_{clip("btnOk")};
-};
+constexpr int bidStep = 10;
 
 // The transfer market of the super league: a few players, and what each may cost.
 class SuperLeagueTransfeControl final : public FullScreenModuleControl {

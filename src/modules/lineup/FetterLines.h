@@ -1,0 +1,18 @@
+#pragma once
+
+#include "data/squad/LineupInfo.h"
+
+#include <cstdint>
+#include <string>
+
+namespace korvale {
+
+// The colours of a bond's line. Of one that isn't complete, the members who are there stand out.
+struct FetterColours {
+    std::uint32_t active, inactive, present;
+};
+
+// The bonds that a player gains by, each a line of markup: "【name】 members  what it gives". Empty: he has none.
+std::string fetterLines(const PlayerInfo& player, const LineupInfo& lineup, const FetterColours& colours);
+
+}  // namespace korvale

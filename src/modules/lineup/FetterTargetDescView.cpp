@@ -1,0 +1,22 @@
+#include "modules/lineup/FetterTargetDescView.h"
+
+#include "modules/lineup/FetterLines.h"
+#include "runtime/text/TextField.h"
+
+namespace korvale {
+
+FetterTargetDescView::FetterTargetDescView() : BaseView("assets.player.FetterInfoItemSkin") {
+    text("fetterDescTxt").setMiddle(false);
+}
+
+void FetterTargetDescView::show(const PlayerInfo& player, const LineupInfo& lineup) {
+    text("playerNameTxt").setText(player.config.name);
+    text("fetterDescTxt").setMarkup(fetterLines(player, lineup, {0xFBE00B, 0x838181, 0xFBE00B}));
+}
+
+float FetterTargetDescView::textEnd() {
+    rt::TextField& lines = text("fetterDescTxt");
+    return lines.y() + lines.textHeight();
+}
+
+}  // namespace korvale

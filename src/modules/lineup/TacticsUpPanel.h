@@ -1,0 +1,22 @@
+#pragma once
+
+#include "data/squad/LineupInfo.h"
+#include "ui/cells/ItemCell.h"
+#include "ui/control/HButton.h"
+
+namespace korvale {
+
+// The level of a tactics beside the next one, and what that costs.
+class TacticsUpPanel final : public BaseView {
+public:
+    explicit TacticsUpPanel(Skin skin);
+
+    void show(const LineupInfo& lineup, std::int32_t tacticsId);
+
+    HButton btnUp{clip("btnUp")}, btnUse{clip("btnSave")}, closeBtn{clip("closeBtn")};
+
+private:
+    ItemCell icon_;
+};
+
+}  // namespace korvale

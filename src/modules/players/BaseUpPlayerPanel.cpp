@@ -1,0 +1,109 @@
+#include "modules/players/BaseUpPlayerPanel.h"
+
+#include "data/squad/FightCapacityUtil.h"
+#include "data/squad/FormationData.h"
+#include "data/tables/ErrorCodeConfig.h"
+#include "runtime/motion/Tweens.h"
+#include "ui/guide/GuideMoment.h"
+
+#include <utility>
+
+namespace korvale {
+namespace {
+
+constexpr double fadeTime = 0.5;
+
+void showMaterial(ItemCell& cell, const PlayerPtr& player, ListPlace place) {
+    cell.show(player->isExpCard() ? bagPlayerLook(*player) : playerLook(*player));
+    cell.setSelected(place.selected);
+}
+
+}  // namespace
+
+BaseUpPlayerPanel::BaseUpPlayerPanel(GrowthStep step, Skin skin, int columns, float padding)
+    : PopUpPanel(std::move(skin)),
+      step_(step),
+      list_(clip("listHolder"), {.colNum = columns, .padding = padding, .multiSelect = true}, showMaterial) {
+    card_.showPower = card_.showLevel = false;
+    card_.placeIn(clip("avatarHolder"));
+    list_.clicked.connect(scope_, [this](int index) { chosen(index); });
+    upBtn_.clicked.connect(scope_, [this] { confirm(); });
+    if (rt::Clip* more = find("mcMoney/addEuroBtn"))
+        more->clicked.connect(scope_,
+                              [](rt::PointerEvent&) { ModuleManager::instance().open(ModuleIds::QuickBuyEuroModule); });
+}
+
+void BaseUpPlayerPanel::ask(const PlayerPtr& player, Answered answered) {
+    player_ = player;
+    answered_ = std::move(answered);
+    isConfirmed_ = false;
+    open();
+}
+
+void BaseUpPlayerPanel::onOpen() {
+    card_.show(*player_, FormationData::instance().lineup());
+    list_.setData(GrowthRules::materials(step_, *player_));
+    list_.clearSelection();
+    write(now_ = figuresOf(*player_));
+    showEuro();
+    BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t) { showEuro(); });
+}
+
+void BaseUpPlayerPanel::onClose() {
+    stopPreview();
+    const std::vector<PlayerPtr> materials = list_.selectedData();
+    std::exchange(answered_, {})(isConfirmed_ ? &materials : nullptr);
+}
+
+void BaseUpPlayerPanel::showEuro() {
+    if (auto* euro = find<rt::TextField>("mcMoney/euroTxt"))
+        euro->setText(std::to_string(BagData::instance().getItemNum(goods::Euro)));
+}
+
+void BaseUpPlayerPanel::confirm() {
+    if (!isReady()) return;
+    if (!BagData::instance().hasEnough(goods::Euro, cost()))
+        return MsgBox::showErrorMsgBox(ErrorCodeConfig::ErrCode_Euro_Not_Enough);
+    isConfirmed_ = true;
+    guideAt(GuideMoment::Trained);
+    PopLayerManager::instance().flyOut(*this);
+}
+
+BaseUpPlayerPanel::Figures BaseUpPlayerPanel::figuresOf(const PlayerInfo& player) {
+    const LineupInfo& lineup = FormationData::instance().lineup();
+    return {fmt::format("等级 {}", player.lv()), std::to_string(FightCapacityUtil::playerFightPower(player, lineup))};
+}
+
+void BaseUpPlayerPanel::write(const Figures& figures) {
+    text("lvTxt").setText(figures.level);
+    text("powerTxt").setText(figures.power);
+}
+
+void BaseUpPlayerPanel::startPreview(const PlayerInfo& future) {
+    stopPreview();
+    future_ = figuresOf(future);
+    fade(true);
+}
+
+void BaseUpPlayerPanel::stopPreview() {
+    preview_.end();
+    seen_ = 1;
+    text("lvTxt").setAlpha(seen_);
+    text("powerTxt").setAlpha(seen_);
+    write(now_);
+}
+
+void BaseUpPlayerPanel::fade(bool toFuture) {
+    const auto look = [this] {
+        if (now_.level != future_.level) text("lvTxt").setAlpha(seen_);
+        if (now_.power != future_.power) text("powerTxt").setAlpha(seen_);
+    };
+    const auto turn = [this, look, toFuture] {
+        write(toFuture ? future_ : now_);
+        rt::tweens().to(preview_, &seen_, fadeTime, {rt::Goal(seen_, 1)},
+                        {.onStep = look, .onEnd = [this, toFuture] { fade(!toFuture); }});
+    };
+    rt::tweens().to(preview_, &seen_, fadeTime, {rt::Goal(seen_, 0)}, {.onStep = look, .onEnd = turn});
+}
+
+}  // namespace korvale

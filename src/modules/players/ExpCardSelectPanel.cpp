@@ -1,0 +1,76 @@
+#include "modules/players/ExpCardSelectPanel.h"
+
+#include "ui/guide/GuideMoment.h"
+
+namespace korvale {
+namespace {
+
+constexpr std::int32_t bestCard = 9;  // the quality of the experience cards of grade S
+
+}  // namespace
+
+ExpCardSelectPanel::ExpCardSelectPanel()
+    : BaseUpPlayerPanel(GrowthStep::Level, "assets.player.ExpCardSelectSkin", 4, 15) {
+    card_.showExpBar = true;
+    autoSelect_.selectChanged.connect(scope_, [this](bool) { chooseAll(); });
+    autoSelectS_.selectChanged.connect(scope_, [this](bool) { chooseAll(); });
+    list_.arranged.connect(scope_, [this] {
+        const ItemCell* first = list_.rowAt(0);
+        if (first && list_.selection().empty()) guideAt(GuideMoment::ExpCards, first->content());
+    });
+}
+
+void ExpCardSelectPanel::onOpen() {
+    BaseUpPlayerPanel::onOpen();
+    autoSelect_.setSelected(false);
+    autoSelectS_.setSelected(false);
+    part("noCardTxt").setVisible(list_.count() == 0);
+    upBtn_.setEnabled(player().lv() < player().maxLv());
+    sum();
+}
+
+// Who has reached his level already gains nothing by more cards: that is asked before.
+void ExpCardSelectPanel::chosen(int index) {
+    if (!list_.isIndexSelected(index)) return sum();
+    if (player().lv() >= PlayerConfig::instance().getMaxLevel(player().config.quality, -1)) {
+        list_.deselectIndex(index);
+        return SimpleTips::showTips("球员已达最大等级，无法再升级");
+    }
+    std::vector<PlayerPtr> before = list_.selectedData();
+    std::erase(before, list_[index]);
+    if (GrowthRules::grown(step_, player(), GrowthRules::expOf(before)).lv() < player().maxLv()) return sum();
+    MsgBox::showMsgBox(
+        onStage_,
+        {.title = "球员升级", .message = "球员等级已达当前等级的上限，是否继续？", .buttonLabels = {"取消", "继续"}},
+        [this, card = list_[index]->id](int button) {
+            if (const int at = list_.indexOf(card); button != 1 && at >= 0) list_.deselectIndex(at);
+            sum();
+        });
+}
+
+void ExpCardSelectPanel::chooseAll() {
+    list_.clearSelection();
+    for (int i = 0; i < list_.count(); ++i) {
+        const bool best = list_[i]->config.quality == bestCard;
+        if (best ? autoSelectS_.selected() : autoSelect_.selected()) list_.selectIndex(i);
+    }
+    sum();
+}
+
+void ExpCardSelectPanel::sum() {
+    const std::int32_t exp = cost();
+    const PlayerInfo future = GrowthRules::grown(step_, player(), exp);
+    text("mcGain/totalExpTxt").setText(std::to_string(exp));
+    text("mcMoney/costTxt").setText(std::to_string(exp));
+    text("mcGain/newLvTxt").setText(std::to_string(future.lv()));
+    exp > 0 ? startPreview(future) : stopPreview();
+    if (exp > 0) guideAt(GuideMoment::ExpCardChosen, content());
+}
+
+bool ExpCardSelectPanel::isReady() const {
+    if (!list_.selection().empty()) return true;
+    SimpleTips::showTips("请选择球员");
+    return false;
+}
+
+}  // namespace korvale

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "modules/players/BaseUpPlayerPanel.h"
+#include "ui/control/SelectButton.h"
+
+namespace korvale {
+
+// Experience cards raise his level.
+class ExpCardSelectPanel final : public BaseUpPlayerPanel {
+public:
+    ExpCardSelectPanel();
+
+private:
+    void onOpen() override;
+    void chosen(int index) override;
+    std::int32_t cost() const override { return GrowthRules::expOf(list_.selectedData()); }
+    bool isReady() const override;
+
+    void chooseAll();
+    void sum();
+
+    SelectButton autoSelect_{clip("autoSelect")}, autoSelectS_{clip("autoSelectS")};
+};
+
+}  // namespace korvale

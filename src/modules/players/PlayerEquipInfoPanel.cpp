@@ -1,0 +1,154 @@
+#include "modules/players/PlayerEquipInfoPanel.h"
+
+#include "data/squad/FormationData.h"
+#include "data/tables/ModuleOpenConfig.h"
+#include "modules/players/GearWords.h"
+
+#include <cmath>
+#include <utility>
+
+namespace korvale {
+namespace {
+
+using Kind = Outfits::Kind;
+constexpr std::size_t valueRows = 3;
+constexpr std::uint32_t gain = 0x6FBA39, loss = 0xCD6071;
+constexpr const char *strengthening = "XT01801", *refining = "XT01802";
+
+bool isFunctionOpen(const char* function) {
+    return ModuleOpenConfig::instance().isFunctionOpen(function);
+}
+
+void showChange(rt::TextField& field, Kind kind, double change) {
+    field.setVisible(change != 0);
+    field.setText((change > 0 ? "+" : "-") + gearValueText(kind, std::abs(change)));
+    field.setTextColour(change > 0 ? gain : loss);
+}
+
+}  // namespace
+
+PlayerEquipInfoPanel::PlayerEquipInfoPanel()
+    : PopUpPanel("assets.player.CheckEquipPanel"),
+      pieces_(
+          clip("cardsHolder"),
+          {.way = ListLook::Way::Across,
+           .padding = 12,
+           .multiSelect = true,
+           .snaps = true,
+           .showScrollBar = false,
+           .showPageDots = false},
+          [](PlayerEquipListItem& row, const GearPiece& piece, ListPlace place) { row.show(piece, place.selected); }) {
+    cell_.placeIn(clip("infoShower"));
+    pieces_.clicked.connect(scope_, [this](int index) {
+        pieces_.clearSelection();
+        pieces_.selectIndex(index);
+        showPiece();
+    });
+    addBtn_.clicked.connect(scope_, [this] { replace(); });
+    delBtn_.clicked.connect(scope_, [this] { change({}); });
+    addLvBtn_.clicked.connect(scope_, [this] { grow(EquipUpgradeView::Strengthen); });
+    refineBtn_.clicked.connect(scope_, [this] { grow(EquipUpgradeView::Refine); });
+}
+
+void PlayerEquipInfoPanel::show(const PlayerPtr& player, Kind kind, std::int32_t place) {
+    player_ = player;
+    kind_ = kind;
+    place_ = place;
+    open();
+}
+
+void PlayerEquipInfoPanel::onOpen() {
+    AdCardEquipNotifier& gear = AdCardEquipNotifier::e();
+    for (auto* news : {&gear.onUpdateEquipDYLevel, &gear.onRefineEquipDYLevel})
+        news->connect(onStage_, [this] { showPieces(); });
+    text("panelName").setText(kind_ == Kind::Equip ? "装备替换" : "代言替换");
+    pieces_.clean();
+    showPieces();
+}
+
+// Begins with what he wears; after a piece has grown, that one stays chosen.
+void PlayerEquipInfoPanel::showPieces() {
+    worn_ = Outfits::worn(*player_, kind_, place_);
+    pieces_.update(Outfits::choices(*player_, kind_, place_));
+    if (worn_ && pieces_.selection().empty()) pieces_.select(worn_.id());
+    part("nothingTxt").setVisible(pieces_.count() == 0);
+    showPiece();
+}
+
+void PlayerEquipInfoPanel::showPiece() {
+    const GearPiece* piece = pieces_.selected();
+    part("details").setVisible(piece);
+    part("chooseTxt").setVisible(!piece && pieces_.count() > 0);
+    addBtn_.setVisible(piece);
+    delBtn_.setVisible(piece && worn_ && piece->id() == worn_.id());
+    addBtn_.setUsable(piece && !delBtn_.visible());
+    addLvBtn_.setVisible(piece && isFunctionOpen(strengthening));
+    refineBtn_.setVisible(piece && isFunctionOpen(refining));
+    cell_.setVisible(piece);
+    if (!piece) return;
+    cell_.show(gearLook(*piece));
+    showValues(*piece);
+    showLevels(*piece);
+    const PlayerPtr holder = piece->holder();
+    text("details/txtUser").setText(holder ? holder->config.name : "无");
+    text("details/txtEquipDes").setMarkup(exclusiveText(*piece, holder ? holder.get() : player_.get()));
+}
+
+void PlayerEquipInfoPanel::showValues(const GearPiece& piece) {
+    const PlayerPtr holder = piece.holder();
+    const std::vector<GearValue> values = piece.values(holder.get());
+    const bool isWorn = worn_ && piece.id() == worn_.id();
+    const std::vector<GearValue> own = worn_ ? worn_.values(player_.get()) : std::vector<GearValue>();
+    for (std::size_t i = 0; i < valueRows; ++i) {
+        const std::string row = fmt::format("details/row{}", i);
+        part(row).setVisible(i < values.size());
+        if (i >= values.size()) continue;
+        const GearValue& value = values[i];
+        const auto before = std::ranges::find(own, value.attribute, &GearValue::attribute);
+        const GearValue none{value.attribute};
+        const GearValue& now = before == own.end() ? none : *before;
+        text(row + "/lbl").setText(attributeName(value.attribute));
+        text(row + "/txtValue")
+            .setMarkup(gearValueText(kind_, value.main) +
+                       (value.extra > 0 ? fmt::format("<font color='#FFFF33'>+{}</font>", value.extra) : ""));
+        text(row + "/txtValue1").setText(std::to_string(value.refined));
+        text(row + "/txtValue1").setVisible(isFunctionOpen(refining));
+        showChange(text(row + "/changeMark"), kind_, isWorn ? 0 : value.main - now.main);
+        showChange(text(row + "/changeMark1"), Kind::Equip,
+                   isWorn || !isFunctionOpen(refining) ? 0 : value.refined - now.refined);
+    }
+}
+
+void PlayerEquipInfoPanel::showLevels(const GearPiece& piece) {
+    const GearCaps caps = GearCaps::of(piece);
+    text("details/txtLevel").setText(fmt::format("{}/{}", piece.info().level, caps.level));
+    text("details/mcJinLian/txtRefineLevel").setText(fmt::format("{}/{}", piece.info().refineLevel, caps.refineLevel));
+    part("details/mcJinLian").setVisible(caps.refines && isFunctionOpen(refining));
+}
+
+void PlayerEquipInfoPanel::replace() {
+    const GearPiece* piece = pieces_.selected();
+    if (!piece) return;
+    if (worn_ && piece->id() == worn_.id()) return SimpleTips::showTips("无需替换!");
+    change(piece->id());
+}
+
+void PlayerEquipInfoPanel::change(const std::string& up) {
+    Outfits::instance().change(kind_, player_, {{place_, up, worn_ ? worn_.id() : ""}});
+    close();
+}
+
+void PlayerEquipInfoPanel::grow(EquipUpgradeView::Step step) {
+    const GearPiece* piece = pieces_.selected();
+    if (!piece) return;
+    const bool strengthens = step == EquipUpgradeView::Strengthen;
+    const EquipStrengthenConfig& rules = EquipStrengthenConfig::instance();
+    const std::int32_t id = piece->info().srcID;
+    if (!(strengthens ? rules.canStrengthen(id) : rules.canRefine(id)))
+        return SimpleTips::showTips(strengthens ? "不能强化!" : "不能精炼!");
+    std::unique_ptr<EquipUpgradeView>& view = strengthens ? strengthen_ : refine_;
+    if (!view) view = std::make_unique<EquipUpgradeView>(step);
+    view->show(*piece);
+}
+
+}  // namespace korvale

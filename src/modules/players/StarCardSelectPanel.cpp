@@ -1,0 +1,94 @@
+#include "modules/players/StarCardSelectPanel.h"
+
+#include "ui/guide/GuideMoment.h"
+#include "ui/tips/ItemTips.h"
+
+namespace korvale {
+namespace {
+
+constexpr std::uint32_t enough = 0x9ED32B, tooFew = 0xFF0000;
+
+const char* skinOf(GrowthStep step) {
+    switch (step) {
+        case GrowthStep::Stage:
+            return "assets.player.StageCardSelectSkin";
+        case GrowthStep::Evolve:
+            return "assets.player.EvolveCardSelectSkin";
+        case GrowthStep::Surmount:
+            return "assets.player.SurmountCardSelectSkin";
+        default:
+            return "assets.player.StarCardSelectSkin";
+    }
+}
+
+}  // namespace
+
+StarCardSelectPanel::NeedView::NeedView(BaseView& panel, std::string_view place, std::int32_t goods,
+                                        std::array<std::string_view, 4> parts)
+    : place(panel.part(place)),
+      goods(goods),
+      owned(panel.text(fmt::format("{}/{}", place, parts[0]))),
+      wanted(panel.text(fmt::format("{}/{}", place, parts[1]))),
+      line(panel.clip(fmt::format("{}/{}", place, parts[2]))) {
+    icon.placeIn(panel.clip(fmt::format("{}/{}", place, parts[3])));
+    icon.show(plainAwardLook(GoodsInfo(goods)));
+}
+
+bool StarCardSelectPanel::NeedView::show(std::int32_t needed) {
+    const std::int32_t have = std::int32_t(BagData::instance().getItemNum(goods));
+    const bool fits = have >= needed;
+    place.setVisible(needed > 0);
+    owned.setText(std::to_string(have));
+    wanted.setText(std::to_string(needed));
+    for (rt::TextField* field : {&owned, &wanted}) field->setTextColour(fits ? enough : tooFew);
+    line.gotoAndStop(fits ? 1 : 2);
+    return fits;
+}
+
+StarCardSelectPanel::StarCardSelectPanel(GrowthStep step)
+    : BaseUpPlayerPanel(step, skinOf(step), 3, 10),
+      starCards_(*this, "need0", goods::StarCard, {"cardNumTxt0", "cardNumTxt1", "mcXie", "mcItemIcon"}),
+      stageCards_(*this, "need1", goods::StageCard, {"cardNumTxt3", "cardNumTxt4", "mcXie1", "mcItemIcon1"}) {
+    for (NeedView* need : {&starCards_, &stageCards_})
+        need->icon.content().clicked.connect(
+            scope_, [id = need->goods](rt::PointerEvent&) { ItemTips::showNeeded(id, ModuleIds::LineupModule); });
+    rt::Clip& nobody = clip("mcNoPeiPlayers");
+    nobody.gotoAndStop(step == GrowthStep::Star ? 1 : 2);
+    scoutBtns_.push_back(std::make_unique<HButton>(clip("mcNoPeiPlayers/scoutBtn")));
+    scoutBtns_.back()->clicked.connect(scope_, [this] {
+        close();
+        ModuleManager::instance().open(ModuleIds::ScoutModule);
+    });
+}
+
+void StarCardSelectPanel::onOpen() {
+    BaseUpPlayerPanel::onOpen();
+    needs_ = GrowthRules::needs(step_, player());
+    part("mcMoney").setVisible(needs_.euro > 0);
+    text("mcMoney/costTxt").setText(std::to_string(needs_.euro));
+    const bool somebody = list_.count() > 0, wanted = needs_.players > 0;
+    list_.setVisible(wanted && somebody);
+    part("mcUnPeiPlayers").setVisible(!wanted);
+    part("mcNoPeiPlayers").setVisible(wanted && !somebody);
+    for (const char* label : {"playerNumTxt", "txtLabel0"}) part(label).setVisible(wanted && somebody);
+    for (auto* news : {&BagNotifier::e().onUpdatePropBag, &BagNotifier::e().onUpdateItemBg})
+        news->connect(onStage_, [this](std::int32_t) { showNeeds(); });
+    showNeeds();
+    startPreview(GrowthRules::grown(step_, player()));
+    guideAt(GuideMoment::StarCards, content());
+}
+
+void StarCardSelectPanel::chosen(int index) {
+    if (std::int32_t(list_.selection().size()) > needs_.players) list_.deselectIndex(index);
+    showNeeds();
+}
+
+void StarCardSelectPanel::showNeeds() {
+    const std::int32_t chosen = std::int32_t(list_.selection().size());
+    text("playerNumTxt").setText(fmt::format("{}/ {}", chosen, needs_.players));
+    const bool starCards = starCards_.show(needs_.starCards), stageCards = stageCards_.show(needs_.stageCards);
+    const bool euro = BagData::instance().hasEnough(goods::Euro, needs_.euro);
+    upBtn_.setEnabled(starCards && stageCards && euro && chosen >= needs_.players);
+}
+
+}  // namespace korvale

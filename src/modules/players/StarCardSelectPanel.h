@@ -1,0 +1,39 @@
+#pragma once
+
+#include "modules/players/BaseUpPlayerPanel.h"
+
+#include <array>
+#include <memory>
+#include <string_view>
+
+namespace korvale {
+
+// Things, and often players like him, raise star and stage, let him evolve and break through.
+class StarCardSelectPanel final : public BaseUpPlayerPanel {
+public:
+    explicit StarCardSelectPanel(GrowthStep step);
+
+private:
+    struct NeedView {  // a thing that the step takes
+        NeedView(BaseView& panel, std::string_view place, std::int32_t goods, std::array<std::string_view, 4> parts);
+        bool show(std::int32_t needed);  // whether there is enough
+
+        rt::DisplayObject& place;
+        std::int32_t goods;
+        rt::TextField &owned, &wanted;
+        rt::Clip& line;
+        ItemCell icon;
+    };
+
+    void onOpen() override;
+    void chosen(int index) override;
+    std::int32_t cost() const override { return needs_.euro; }
+    bool isReady() const override { return true; }  // its button can't be pressed before
+    void showNeeds();
+
+    GrowthRules::Needs needs_;
+    NeedView starCards_, stageCards_;
+    std::vector<std::unique_ptr<HButton>> scoutBtns_;
+};
+
+}  // namespace korvale

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "modules/recovery/RecoveryWork.h"
+#include "ui/Screens.h"
+
+#include <functional>
+#include <vector>
+
+namespace korvale {
+
+// What will come back, before the answer can't be taken back.
+class RecoveryResultPanel final : public PopUpPanel {
+public:
+    RecoveryResultPanel();
+
+    void ask(RecoveryWork work, std::vector<GoodsInfo> yield, std::function<void()> confirmed);
+
+private:
+    void onClose() override;
+
+    bool isConfirmed_ = false;
+    std::function<void()> confirmed_;
+    ScrollList<ItemCell, GoodsInfo, &GoodsInfo::id> goods_;
+    HButton btnOk_{clip("btnOk")}, btnCancel_{clip("btnCanel")};
+};
+
+}  // namespace korvale
