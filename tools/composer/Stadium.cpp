@@ -107,10 +107,12 @@ void clapping(Tape& tape, double at, double volume, unsigned seed) {
 }  // namespace
 
 Tape murmur() {
-    constexpr double length = 21;  // the next one begins after 19.5
+    constexpr double length = 21;  // the next one begins after 19.5, in the same swell
     Tape tape(length);
     crowd(tape, length, 56, 7, .12, [](double t) {
-        return Mood{edges(t, length, 1.5, 1.5) * (.8 + .2 * std::sin(turn * t / 6.3)), .04, .35, .62};
+        // Where two overlap they are as loud as one.
+        const double share = std::sin(std::numbers::pi / 2 * edges(t, length, 1.5, 1.5));
+        return Mood{share * (.8 + .2 * std::sin(turn * t / 6.5)), .04, .35, .62};
     });
     return tape;
 }

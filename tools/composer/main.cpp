@@ -80,7 +80,14 @@ void playMelody(Tape& tape, int at) {
     }
 }
 
-bool write(const Tape& tape, const char* path) {
+// What would go beyond the edge is bent under it. A crowd's few high peaks may: it gets fuller by that.
+float bent(float sample) {
+    constexpr float straight = .7f, rest = .25f;
+    const float over = std::abs(sample) - straight;
+    return over <= 0 ? sample : std::copysign(straight + rest * std::tanh(over / rest), sample);
+}
+
+bool write(const Tape& tape, float peak, const char* path) {
     SF_INFO format{};
     format.samplerate = rate;
     format.channels = 2;
@@ -93,7 +100,7 @@ bool write(const Tape& tape, const char* path) {
     std::vector<float> stereo;
     stereo.reserve(tape.left.size() * 2);
     for (std::size_t i = 0; i < tape.left.size(); ++i)
-        for (const float sample : {tape.left[i], tape.right[i]}) stereo.push_back(sample * 0.7f / loudest);
+        for (const float sample : {tape.left[i], tape.right[i]}) stereo.push_back(bent(sample * peak / loudest));
     const auto frames = sf_count_t(tape.left.size());
     const bool whole = sf_writef_float(file, stereo.data(), frames) == frames;
     return sf_close(file) == 0 && whole;
@@ -116,19 +123,21 @@ Tape music() {
 struct Piece {
     const char* file;
     Tape (*play)();
+    float peak = 0.7f;  // where its loudest sample lies
 };
+constexpr float full = 1.7f, modest = 0.35f;
 constexpr Piece pieces[]{{"bgNew", music},
-                         {"Sound_Game_Bg1", murmur},
-                         {"Sound_Game_Bg2", [] { return ambience(2); }},
-                         {"Sound_Game_Bg3", [] { return ambience(3); }},
-                         {"Sound_Game_Bg4", [] { return ambience(4); }},
-                         {"Sound_Game_Bg5", [] { return ambience(5); }},
-                         {"Sound_Game_Bg6", [] { return ambience(6); }},
-                         {"Sound_Game_Scream", scream},
-                         {"Sound_Game_Goal1", cheer},
-                         {"Sound_Game_Shot1", [] { return shot(1); }},
-                         {"Sound_Game_Shot2", [] { return shot(2); }},
-                         {"Sound_Game_Shot3", [] { return shot(3); }}};
+                         {"Sound_Game_Bg1", murmur, full},
+                         {"Sound_Game_Bg2", [] { return ambience(2); }, full},
+                         {"Sound_Game_Bg3", [] { return ambience(3); }, full},
+                         {"Sound_Game_Bg4", [] { return ambience(4); }, full},
+                         {"Sound_Game_Bg5", [] { return ambience(5); }, full},
+                         {"Sound_Game_Bg6", [] { return ambience(6); }, full},
+                         {"Sound_Game_Scream", scream, full},
+                         {"Sound_Game_Goal1", cheer, full},
+                         {"Sound_Game_Shot1", [] { return shot(1); }, modest},
+                         {"Sound_Game_Shot2", [] { return shot(2); }, modest},
+                         {"Sound_Game_Shot3", [] { return shot(3); }, modest}};
 
 }  // namespace
 
@@ -137,7 +146,7 @@ int main(int argc, char** argv) {
     if (argc < 2) return std::cerr << "korvale-compose FILE.mp3...\n", EXIT_FAILURE;
     for (int i = 1; i < argc; ++i) {
         const auto piece = std::ranges::find(pieces, std::filesystem::path(argv[i]).stem().string(), &Piece::file);
-        if (piece != std::end(pieces) && write(piece->play(), argv[i])) continue;
+        if (piece != std::end(pieces) && write(piece->play(), piece->peak, argv[i])) continue;
         std::cerr << argv[i] << " can't be written\n";
         return EXIT_FAILURE;
     }
