@@ -353,7 +353,7 @@ void Course::runOut(int frameCount, int scorer) {
                 man.aim = man.at + own(side, {-4, 0});  // back to where he belongs
                 man.pace = slot % kTeam == 10 ? 0 : 1.6f;
             } else if (slot == scorer) {
-                man.aim = own(side, {42, own(side, man.at).z < 0 ? -10.0f : 10.0f});
+                man.aim = own(side, {42, 0}) + Vec{0, -5};  // where the camera sees him best
                 man.pace = 6.5f;
             } else {
                 man.aim = w.men[std::size_t(scorer)].at;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <deque>
 #include <vector>
 
 #include "server/match/Choices.h"
@@ -63,7 +64,7 @@ bool isHopeless(const Task& task, News news, const World& w) {
 }  // namespace
 
 bool Director::bringAbout(Course& course, float budget) {
-    std::vector<Decision> decisions;
+    std::deque<Decision> decisions;  // each is large, and stays where it is
     int failures = 0;
     float played = 0;
     World& w = course.world;
@@ -131,17 +132,22 @@ void turnRound(std::vector<Frame>& frames) {
     }
 }
 
+// Frames with the ball after which a goal is all the scorer's own.
+constexpr int kOwnWork = 75;
+
 // Who has arrived, who has laid on the goal.
 void markPasses(std::vector<Event>& events) {
     for (std::size_t i = 0; i + 1 < events.size(); ++i)
         if (events[i].is(Event::Pass) && sideOf(events[i].slot) == sideOf(events[i + 1].slot))
             events[i].flags |= Event::Arrived;
     const auto goal = std::ranges::find_if(events, [](const Event& event) { return event.is(Event::Goal); });
+    auto received = goal;
     for (auto event = goal; event != events.begin() && goal != events.end();) {
         --event;
         if (sideOf(event->slot) != sideOf(goal->slot)) return;
+        if (event->slot == goal->slot) received = event;
         if (!event->is(Event::Pass) || event->slot == goal->slot) continue;
-        event->flags |= Event::Assist;
+        if (goal->frame - received->frame < kOwnWork) event->flags |= Event::Assist;
         return;
     }
 }

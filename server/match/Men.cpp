@@ -15,11 +15,20 @@ Vec lookTowards(Vec look, Vec wanted) {
 // Who would run into each other gives way to the side on which he is already.
 void makeWay(Men& men) {
     constexpr float kAhead = 0.33f, kRoom = 1.1f;
-    std::array<float, kMen> x, z;  // together: most pairs are far apart
+    // Most pairs are far apart: who is near is told for a row of men at once.
+    constexpr std::size_t kRow = 24;
+    std::array<float, kRow> x{}, z{};
+    std::array<std::int32_t, kRow> near{};
     for (std::size_t i = 0; i < kMen; ++i) x[i] = men[i].at.x, z[i] = men[i].at.z;
-    for (std::size_t i = 0; i < kMen; ++i)
-        for (std::size_t j = i + 1; j < kMen; ++j) {
-            if (std::abs(x[i] - x[j]) > 6.5f || std::abs(z[i] - z[j]) > 6.5f) continue;
+    for (std::size_t i = 0; i < kMen; ++i) {
+        const float ownX = x[i], ownZ = z[i];
+        std::int32_t some = 0;
+        for (std::size_t j = 0; j < kRow; ++j) {
+            near[j] = std::int32_t(std::abs(x[j] - ownX) <= 6.5f) & std::int32_t(std::abs(z[j] - ownZ) <= 6.5f);
+            some += near[j];
+        }
+        for (std::size_t j = i + 1; j < kMen && some > 1; ++j) {
+            if (near[j] == 0) continue;
             Man &a = men[i], &b = men[j];
             const Vec apart = a.at - b.at;
             const Vec soon = apart + (a.speed - b.speed) * kAhead;
@@ -32,6 +41,7 @@ void makeWay(Men& men) {
             a.speed += push;
             b.speed = b.speed - push;
         }
+    }
 }
 
 }  // namespace

@@ -185,6 +185,8 @@ void meetBall(World& w) {
                                                             : 0.3f) +
                           std::max(0.0f, man.blindUntil - w.time);
         for (int f = w.flown + step; f <= last; f += step) {
+            const int rank = receives ? f - 9 : f;  // 0.3 in hand
+            if (rank >= at[std::size_t(side)]) break;
             const Flight::Spot& spot = w.flight.at(f);
             const float t = float(f - w.flown) * kFrameTime;
             if (t > 3 + 0.5f && slot != w.receiver) break;
@@ -193,14 +195,11 @@ void meetBall(World& w) {
             if (const Vec way = spot.at - man.at; dot(way, way) > (8.5f * t + 0.9f) * (8.5f * t + 0.9f)) continue;
             const float his = timeTo(man, spot.at, lag);
             if (his > t) continue;
-            const int rank = receives ? f - 9 : f;  // 0.3 in hand
-            if (rank < at[std::size_t(side)]) {
-                at[std::size_t(side)] = rank;
-                first[std::size_t(side)] = slot;
-                // Who has no time to spare runs through the place and doesn't slow down before it.
-                const float through = his + 0.3f > t ? 3.0f : 0.0f;
-                w.men[std::size_t(slot)].aim = spot.at + unit(spot.at - man.at, {}) * through;
-            }
+            at[std::size_t(side)] = rank;
+            first[std::size_t(side)] = slot;
+            // Who has no time to spare runs through the place and doesn't slow down before it.
+            const float through = his + 0.3f > t ? 3.0f : 0.0f;
+            w.men[std::size_t(slot)].aim = spot.at + unit(spot.at - man.at, {}) * through;
             break;
         }
     }

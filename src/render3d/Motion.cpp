@@ -243,8 +243,12 @@ Pose runPose(float phase, float speed, float seconds) {
 Pose motionPose(Motion motion, float seconds, const Pose& run) {
     const Course course = courseOf(motion);
     if (course.keys.empty()) return run;
-    float from = -course.lead;
-    const Pose* before = &run;
+    // Who cheers doesn't tire of it.
+    constexpr float cheersAgain = 1.9f;
+    const bool again = motion == Motion::Cheer && seconds >= cheersAgain;
+    if (again) seconds = std::fmod(seconds, cheersAgain);
+    float from = again ? 0 : -course.lead;
+    const Pose* before = again ? &course.keys.back().pose : &run;
     for (const Key& key : course.keys) {
         if (seconds < key.at) return Pose::mix(*before, key.pose, eased((seconds - from) / (key.at - from)));
         from = key.at;

@@ -1,4 +1,5 @@
 #include "data/match/GameLib.h"
+#include "modules/match/MatchPlayManager.h"
 #include "render3d/MatchScene.h"
 #include "runtime/base/Log.h"
 #include "runtime/gpu/Recorder.h"
@@ -51,7 +52,7 @@ const Area scene("scene of a match", [] {
     print("a frame of it", double(gpu.drawn.size()) / 100, "draw calls");
 });
 
-// Matches one after another, each skipped once it has begun.
+// What matches take, and what they leave behind: the same one is watched again and again.
 const Area matches("matches in a row", [] {
     rt::setLogEcho(rt::LogLevel::Error);
     namespace fs = std::filesystem;
@@ -63,21 +64,31 @@ const Area matches("matches in a row", [] {
             std::istringstream script(lines);
             for (const pilot::Line& line : pilot::readScript(script)) pilot.run(line);
         };
-        run("gallery widgets\nframes 30\nshot before.png");
+        const char* const leave =
+            "click MatchControlBar/btnChange\nseconds 1\nclick MatchControlBar/btnJump\n"
+            "gone MatchGame\nseconds 6\nshot after.png";
+        run("server for bench rich\nlogin bench\nseconds 6\nclick bottomMenuBar/btn3\nclick clubItem/club\n"
+            "wait match1\nseconds 1\nshot before.png");
         print("resident before", residentMegabytes(), "MB");
-        const auto play = [&] {
-            run("gallery match\nwait MatchHeadInfo\nseconds 8\nshot match.png\nclick MatchControlBar/btnChange\n"
-                "seconds 3\nclick MatchControlBar/btnJump\ngone MatchGame");
-        };
         const auto start = std::chrono::steady_clock::now();
-        run("gallery match\nwait MatchHeadInfo");
-        print("from the order to the kick-off, waits left out",
+        run("click match1/btnFight\nwait TeamIntroReport");
+        print("from the tap to the teams",
               std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count(), "ms");
-        run("seconds 8\nshot match.png");
+        run("wait MatchHeadInfo\nseconds 12\nshot match.png");
         print("resident in the first match", residentMegabytes(), "MB");
-        for (int i = 0; i < 10; ++i) play();
+        run(leave);
+        run("click result/balance/btnCancel\ngone result\nseconds 6");
+        print("after it", residentMegabytes(), "MB");
+        const auto again = [&](int count) {
+            for (int i = 0; i < count; ++i) {
+                MatchPlayManager::instance().playBattle("1", [](const ResultSummary&) {});
+                run("wait MatchControlBar\nseconds 3\nshot match.png");
+                run(leave);
+            }
+        };
+        again(9);
         print("after 10 matches", residentMegabytes(), "MB");
-        for (int i = 0; i < 90; ++i) play();
+        again(90);
         print("after 100 matches", residentMegabytes(), "MB");
     }
     fs::remove_all(device);

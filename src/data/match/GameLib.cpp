@@ -107,6 +107,12 @@ float GameLib::wish(std::size_t slot, std::size_t frame, float speed, float head
 
 void GameLib::readNextFrame() {
     frame_ = std::min(frame_ + 1, int(frames_.size()) - 1);
+    restedHere_ = 0;
+}
+
+void GameLib::rest(float seconds) {
+    rested_ += seconds;
+    restedHere_ += seconds;
 }
 
 // `time` in frames.
@@ -115,10 +121,10 @@ Pose GameLib::poseOf(std::size_t slot, float time) const {
     const Moment &a = moments_[i][slot], &b = moments_[next][slot];
     const float share = time - float(i);
     const float seconds = time * frameTime;
-    const Pose run =
-        runPose(std::lerp(a.phase, b.phase, share), std::lerp(a.speed, b.speed, share), seconds + float(slot) * 0.7f);
+    const Pose run = runPose(std::lerp(a.phase, b.phase, share), std::lerp(a.speed, b.speed, share),
+                             seconds + rested_ + float(slot) * 0.7f);
     if (a.motion == Motion::Move) return run;
-    const float since = seconds - float(a.since) * frameTime;
+    const float since = seconds - float(a.since) * frameTime + (next == i ? restedHere_ : 0);
     if (!a.mirrored) return motionPose(a.motion, since, run);
     return motionPose(a.motion, since, run.mirrored()).mirrored();
 }

@@ -32,6 +32,8 @@ public:
     void reset() { frame_ = -1; }
 
     void readNextFrame();
+    // Everybody stays at his place for so long, but breathes, and goes on with what he did at the end.
+    void rest(float seconds);
     // `delta`: how far on the way to the frame that follows, 0 to 1.
     void getFrameData(float delta, std::span<std::uint8_t> output) const;
 
@@ -54,6 +56,7 @@ private:
     std::array<bool, playerSlots> keepers_{};
     std::vector<Moments> moments_;
     int frame_ = -1;
+    float rested_ = 0, restedHere_ = 0;  // in the segment; on this frame
     bool turned_ = false, calc3D_ = false;
 };
 

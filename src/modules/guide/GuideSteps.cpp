@@ -51,6 +51,12 @@ constexpr std::string_view scouts = "bottomMenuBar/btn5", lineup = "bottomMenuBa
 constexpr std::int32_t opened = 2024001;
 
 const std::vector<GuideStep> steps{
+    // His first match is talked through.
+    first(N::FirstHalf, M::MatchSettled, {say(1)}),
+    first(N::FirstHalf, M::MatchTires, {say(3)}),
+    first(N::SecondHalf, M::MatchTurns, {say(9)}),
+    first(N::SecondHalf, M::MatchLate, {say(10)}),
+
     // Scouts bring a first player.
     first(N::Scout, M::Main, {say(12), press(scouts, 2021001)}),
     first(N::Scout, M::Scouts, {press("panel2")}),

@@ -171,9 +171,12 @@ void MatchFieldView::move(double seconds) {
     const bool plays = playback_.isMoving() && playback_.segment();
     sinceStep_ += seconds;
     cheering_ = std::max(0.0, cheering_ - seconds);
-    if (plays || moving_) takeBones();
+    const bool rests =
+        playback_.isInterrupted() && playback_.segment() && camera_.viewStatus() == MatchCameraControl::follow;
+    if (rests) playback_.decoder().lib.rest(float(seconds));
+    if (plays || rests || moving_) takeBones();
     const bool glides = camera_.update(seconds, playback_.segment() ? &ball_ : nullptr);
-    if (!plays && !moving_ && !glides && cheering_ == 0) return;
+    if (!plays && !rests && !moving_ && !glides && cheering_ == 0) return;
     moving_ = plays;
     updateMarks();
     canvas_->redraw();

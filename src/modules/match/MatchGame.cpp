@@ -1,6 +1,7 @@
 #include "modules/match/MatchGame.h"
 
 #include "data/device/SWFBytesLoader.h"
+#include "data/device/SoundManager.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/PlayerConfig.h"
 #include "engine/LayerManager.h"
@@ -8,6 +9,7 @@
 #include "runtime/Frames.h"
 #include "runtime/skin/Library.h"
 #include "runtime/system/Application.h"
+#include "ui/guide/GuideMoment.h"
 #include "ui/msgbox/MsgBox.h"
 
 #include <fmt/format.h>
@@ -22,6 +24,15 @@ namespace {
 constexpr const char *clips = "swfAssets/gameUI.swf", *sounds = "swfAssets/gameSound.swf";
 constexpr rt::Millis closerAfter{2000}, bannerAfter{1500}, goneAfter{3000};
 constexpr int unreadable = -1, atEnd = 1;
+
+struct GuidedMinute {
+    int minute;
+    GuideMoment moment;
+};
+constexpr GuidedMinute guidedMinutes[]{{18, GuideMoment::MatchSettled},
+                                       {30, GuideMoment::MatchTires},
+                                       {63, GuideMoment::MatchTurns},
+                                       {80, GuideMoment::MatchLate}};
 
 }  // namespace
 
@@ -81,6 +92,7 @@ void MatchGame::listen() {
     playback_.segmentBegan.connect(scope_, [this](MatchSegment& segment) {
         field_->bindSegment(segment);
         sound_.attachSegment(segment);
+        report(segment);
         field_->reset();
     });
     playback_.kickedOff.connect(scope_, [this](int half) {
@@ -89,12 +101,20 @@ void MatchGame::listen() {
         head_->hideInjuryTime();
         rt::frames().after(scope_, closerAfter, [this] { field_->zoomIn(); });
     });
-    playback_.stepped.connect(scope_, [this] { sound_.updateFrame(*playback_.segment()); });
+    playback_.stepped.connect(scope_, [this] {
+        sound_.updateFrame(*playback_.segment());
+        if (!SoundManager::instance().isActive()) return;
+        commentary_.update(
+            {playback_.timer().minutes(), playback_.half(), playback_.homeScore(), playback_.awayScore(), halfLength_});
+    });
     playback_.clockChanged.connect(scope_, [this](int minute, int second) {
         head_->updateClock(minute, second);
-        controlBar_->setMinute(minute);
+        if (std::exchange(minute_, minute) != minute) showMinute(minute);
     });
-    playback_.injuryTime.connect(scope_, [this](int minutes) { head_->showInjuryTime(minutes); });
+    playback_.injuryTime.connect(scope_, [this](int minutes) {
+        halfLength_ = GameTimer::halfMinutes + minutes;
+        if (minutes > 0) head_->showInjuryTime(minutes);
+    });
     playback_.waiting.connect(scope_, [this](bool waits) { events_->setRoundLoading(waits); });
     playback_.scored.connect(scope_, [this](int side) { showGoal(side); });
     playback_.firstHalfEnded.connect(scope_, [this] {
@@ -105,6 +125,22 @@ void MatchGame::listen() {
     playback_.halfTime.connect(scope_, [this] { showHalfTime(); });
     playback_.broken.connect(scope_, [] { MsgBox::showErrorMsgBox(unreadable); });
     playback_.ended.connect(scope_, [this] { finish(); });
+}
+
+void MatchGame::report(MatchSegment& segment) {
+    segment_.end();
+    commentary_.beginSegment();
+    segment.analyzer.happened.connect(segment_, [this](MatchEvent event, int slot) {
+        const MatchPlayerData* player = field_->playerAt(slot);
+        if (player) commentary_.tell(event, slot, player->playerId);
+    });
+}
+
+void MatchGame::showMinute(int minute) {
+    controlBar_->setMinute(minute);
+    // A first match is talked through.
+    const auto at = std::ranges::find(guidedMinutes, minute, &GuidedMinute::minute);
+    if (at != std::end(guidedMinutes)) guideAt(at->moment);
 }
 
 void MatchGame::showGoal(int side) {
@@ -131,6 +167,7 @@ void MatchGame::finish() {
     controlBar_.reset();
     events_->showGameFinish();
     sound_.stopAll();
+    commentary_.stop();
     if (FormationData::stands()) FormationData::instance().requestPlayerStatus(atEnd);
     scope_.end();
     rt::frames().after(scope_, goneAfter, [this] { complete.emit(); });

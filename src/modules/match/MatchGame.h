@@ -1,5 +1,6 @@
 #pragma once
 
+#include "modules/match/MatchCommentary.h"
 #include "modules/match/MatchFieldView.h"
 #include "modules/match/MatchHud.h"
 #include "modules/match/MatchPlayback.h"
@@ -39,6 +40,8 @@ private:
     void playStartReport();
     void begin();
     void listen();
+    void report(MatchSegment& segment);
+    void showMinute(int minute);
     void showGoal(int side);
     void showHalfTime();
     void finish();
@@ -55,7 +58,9 @@ private:
     std::optional<SubstitutionTip> changes_;
     std::unique_ptr<HalfTimePanel> halfTime_;
     MatchSoundPlayer sound_;
-    rt::Scope scope_;
+    MatchCommentary commentary_;
+    int minute_ = 0, halfLength_ = 0;  // as told
+    rt::Scope segment_, scope_;
 };
 
 }  // namespace korvale

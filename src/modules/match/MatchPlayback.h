@@ -44,6 +44,7 @@ public:
     int awayScore() const { return awayScore_; }
     int half() const { return half_; }
     bool isMoving() const { return playing_ && !interrupted_ && !over_; }
+    bool isInterrupted() const { return playing_ && interrupted_ && !over_; }
 
 private:
     void begin(std::size_t index);

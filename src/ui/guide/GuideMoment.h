@@ -29,6 +29,10 @@ enum class GuideMoment {
     Copies,
     CareerClubs,
     MatchTicket,
+    MatchSettled,  // minutes of a match that is seen
+    MatchTires,
+    MatchTurns,
+    MatchLate,
     MatchEnded,
     Result,
     ResultLeft,

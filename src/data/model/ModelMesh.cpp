@@ -1,0 +1,71 @@
+#include "data/model/ModelMesh.h"
+
+#include "runtime/base/Log.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+#include <span>
+#include <utility>
+
+namespace korvale {
+
+namespace {
+
+constexpr int mostSlots = 4;  // of vertices whose parts can be cut
+
+std::span<const std::uint32_t> jointsOf(const SkinnedSubGeometry& geometry, std::uint32_t vertex) {
+    const auto slots = std::size_t(geometry.slots);
+    return std::span(geometry.joints).subspan(vertex * slots, slots);
+}
+
+void copy(const SkinnedSubGeometry& from, std::uint32_t vertex, SkinnedSubGeometry& to) {
+    const auto append = [vertex](const auto& source, auto& target, std::size_t each) {
+        const auto first = source.begin() + std::ptrdiff_t(vertex * each);
+        target.insert(target.end(), first, first + std::ptrdiff_t(each));
+    };
+    append(from.positions, to.positions, 3);
+    append(from.uvs, to.uvs, 2);
+    append(from.joints, to.joints, std::size_t(from.slots));
+    append(from.weights, to.weights, std::size_t(from.slots));
+}
+
+}  // namespace
+
+void ModelMesh::add(SkinnedSubGeometry geometry) {
+    const std::set<std::uint32_t> joints(geometry.joints.begin(), geometry.joints.end());
+    if (joints.size() <= mostJoints || geometry.slots > mostSlots) return subMeshes_.push_back(std::move(geometry));
+    rt::logInfo("Mesh:::需要拆分");
+    split(geometry);
+}
+
+void ModelMesh::split(const SkinnedSubGeometry& geometry) {
+    SkinnedSubGeometry piece;
+    std::map<std::uint32_t, std::uint32_t> places;  // of the whole's vertices in the piece
+    std::set<std::uint32_t> joints;
+    const auto close = [&] {
+        if (!piece.indices.empty()) subMeshes_.push_back(std::exchange(piece, {}));
+        piece.slots = geometry.slots;
+        places.clear();
+        joints.clear();
+    };
+    close();
+    for (std::size_t i = 0; i + 2 < geometry.indices.size(); i += 3) {
+        const auto triangle = std::span(geometry.indices).subspan(i, 3);
+        std::set<std::uint32_t> with = joints;
+        for (const std::uint32_t vertex : triangle) {
+            const auto moving = jointsOf(geometry, vertex);
+            with.insert(moving.begin(), moving.end());
+        }
+        if (with.size() > mostJoints) close();
+        for (const std::uint32_t vertex : triangle) {
+            const auto [place, isNew] = places.try_emplace(vertex, std::uint32_t(piece.vertexCount()));
+            if (isNew) copy(geometry, vertex, piece);
+            piece.indices.push_back(place->second);
+            for (const std::uint32_t joint : jointsOf(geometry, vertex)) joints.insert(joint);
+        }
+    }
+    close();
+}
+
+}  // namespace korvale

@@ -1,0 +1,178 @@
+#include "data/model/ModelParsers.h"
+
+#include "data/Entries.h"
+#include "runtime/base/Bytes.h"
+
+#include <algorithm>
+#include <cmath>
+#include <functional>
+#include <set>
+
+namespace korvale {
+
+namespace {
+
+using Tags = TaggedValueReader;
+
+constexpr std::int32_t version = 10;
+
+void need(bool holds, const char* what) {
+    if (!holds) throw BadEntry(what);
+}
+
+void eachRecord(std::span<const std::uint8_t> file, const std::function<void(int, Tags::Value&)>& take) {
+    rt::Bytes stream({file.begin(), file.end()});
+    while (stream.left() > 0) {
+        const int tag = stream.readI8();
+        Tags::Value value = Tags::readValue(stream, tag);
+        if (tag == Tags::VERSION) need(std::get<std::int32_t>(value) == version, "遇到未知的版本号!");
+        take(tag, value);
+    }
+}
+
+// Entries at the places that they name, each once.
+template <class T>
+std::vector<T> inOrder(const std::vector<T>& entries) {
+    std::vector<T> ordered(entries.size());
+    std::set<std::int32_t> seen;
+    for (const T& entry : entries) {
+        need(entry.index >= 0 && std::size_t(entry.index) < entries.size() && seen.insert(entry.index).second,
+             "an entry of a model has no place");
+        ordered[std::size_t(entry.index)] = entry;
+    }
+    return ordered;
+}
+
+Quaternion product(const Quaternion& a, const Quaternion& b) {
+    return {
+        a[3] * b[0] + a[0] * b[3] + a[1] * b[2] - a[2] * b[1], a[3] * b[1] - a[0] * b[2] + a[1] * b[3] + a[2] * b[0],
+        a[3] * b[2] + a[0] * b[1] - a[1] * b[0] + a[2] * b[3], a[3] * b[3] - a[0] * b[0] - a[1] * b[1] - a[2] * b[2]};
+}
+
+Triple turned(const Quaternion& by, const Triple& p) {
+    const Quaternion back{-by[0], -by[1], -by[2], by[3]};
+    const Quaternion result = product(product(by, {p[0], p[1], p[2], 0}), back);
+    return {result[0], result[1], result[2]};
+}
+
+// A mesh whose numbers all point to something.
+struct CheckedMesh {
+    std::vector<VertexData> vertices;
+    std::vector<JointData> weights;
+    std::vector<std::uint32_t> indices;
+
+    CheckedMesh(const MeshData& mesh, std::size_t joints)
+        : vertices(inOrder(mesh.vertices)),
+          weights(inOrder(mesh.weightsData)),
+          indices(mesh.trisData.begin(), mesh.trisData.end()) {
+        need(indices.size() % 3 == 0 && std::ranges::all_of(indices, [&](auto i) { return i < vertices.size(); }),
+             "a triangle without its corners");
+        for (const JointData& weight : weights)
+            need(weight.joint >= 0 && std::size_t(weight.joint) < joints, "a weight on no joint");
+        for (const VertexData& vertex : vertices)
+            need(vertex.startWeight >= 0 && vertex.countWeight >= 0 &&
+                     std::size_t(vertex.startWeight) + std::size_t(vertex.countWeight) <= weights.size(),
+                 "a vertex without its weights");
+    }
+    std::span<const JointData> of(const VertexData& vertex) const {
+        return std::span(weights).subspan(std::size_t(vertex.startWeight), std::size_t(vertex.countWeight));
+    }
+    int slots() const {
+        std::ptrdiff_t most = 0;
+        for (const VertexData& vertex : vertices)
+            most = std::max(most, std::ranges::count_if(of(vertex), [](const auto& w) { return w.bias != 0; }));
+        return int(most);
+    }
+};
+
+SkinnedSubGeometry bound(const CheckedMesh& mesh, const std::vector<JointRecord>& joints, int slots) {
+    SkinnedSubGeometry geometry;
+    geometry.slots = slots;
+    geometry.indices = mesh.indices;
+    for (const VertexData& vertex : mesh.vertices) {
+        Triple place{};
+        int filled = 0;
+        for (const JointData& weight : mesh.of(vertex)) {
+            if (weight.bias <= 0) continue;
+            const JointRecord& joint = joints[std::size_t(weight.joint)];
+            const Triple at = turned(joint.orientation, weight.pos);
+            for (std::size_t i = 0; i < 3; ++i) place[i] += weight.bias * (at[i] + joint.pos[i]);
+            geometry.joints.push_back(std::uint32_t(weight.joint) * 3);
+            geometry.weights.push_back(float(weight.bias));
+            ++filled;
+        }
+        geometry.joints.resize(geometry.joints.size() + std::size_t(slots - filled));
+        geometry.weights.resize(geometry.joints.size());
+        for (const double coordinate : place) geometry.positions.push_back(float(coordinate));
+        geometry.uvs.insert(geometry.uvs.end(), {float(vertex.s), float(vertex.t)});
+    }
+    return geometry;
+}
+
+SkeletonClip::JointPose poseOf(const HierarchyData& joint, const BaseFrameData& base, const FrameData& frame) {
+    std::array<double, 6> values{base.position[0],    base.position[1],    base.position[2],
+                                 base.orientation[0], base.orientation[1], base.orientation[2]};
+    auto component = std::size_t(joint.startIndex);
+    for (std::size_t i = 0; i < values.size(); ++i) {
+        if ((joint.flags >> i & 1) == 0) continue;
+        need(component < frame.components.size(), "a frame is too short");
+        values[i] = frame.components[component++];
+    }
+    const auto [x, y, z, qx, qy, qz] = values;
+    Quaternion q{qx, qy, qz, -std::sqrt(std::max(0.0, 1 - qx * qx - qy * qy - qz * qz))};
+    Triple t{x, y, z};
+    if (joint.parent < 0) {  // the whole figure stands up
+        constexpr Quaternion upright{-.5, -.5, -.5, .5};
+        q = product(upright, q);
+        t = turned(upright, t);
+    }
+    return {{q[0], -q[1], -q[2], q[3]}, {-t[0], t[1], t[2]}};
+}
+
+}  // namespace
+
+SkinnedModel Md5MeshBinaryParser::parse(std::span<const std::uint8_t> file) {
+    std::vector<JointRecord> joints;
+    std::vector<MeshData> meshes;
+    eachRecord(file, [&](int, Tags::Value& value) {
+        if (auto* joint = std::get_if<JointRecord>(&value)) joints.push_back(std::move(*joint));
+        if (auto* mesh = std::get_if<MeshData>(&value)) meshes.push_back(std::move(*mesh));
+    });
+    std::vector<CheckedMesh> checked;
+    for (const MeshData& mesh : meshes) checked.emplace_back(mesh, joints.size());
+    int slots = 0;
+    for (const CheckedMesh& mesh : checked) slots = std::max(slots, mesh.slots());
+    SkinnedModel model;
+    for (const CheckedMesh& mesh : checked) model.mesh.add(bound(mesh, joints, slots));
+    for (JointRecord& joint : joints)
+        model.skeleton.push_back({std::move(joint.name), joint.parent, std::move(joint.inverseBind)});
+    return model;
+}
+
+SkeletonClip Md5AnimBinaryParser::parse(std::span<const std::uint8_t> file) {
+    std::vector<HierarchyData> joints;
+    std::vector<BaseFrameData> bases;
+    std::vector<FrameData> frames;
+    std::int32_t rate = 0, jointCount = 0, frameCount = 0;
+    eachRecord(file, [&](int tag, Tags::Value& value) {
+        if (tag == Tags::FRAMERATE) rate = std::get<std::int32_t>(value);
+        if (tag == Tags::NUM_JOINTS) jointCount = std::get<std::int32_t>(value);
+        if (tag == Tags::NUM_FRAMES) frameCount = std::get<std::int32_t>(value);
+        if (auto* joint = std::get_if<HierarchyData>(&value)) joints.push_back(std::move(*joint));
+        if (auto* base = std::get_if<BaseFrameData>(&value)) bases.push_back(*base);
+        if (auto* frame = std::get_if<FrameData>(&value)) frames.push_back(std::move(*frame));
+    });
+    need(rate > 0, "an animation without a rate");
+    need(std::int32_t(joints.size()) == jointCount && bases.size() == joints.size(), "joints are missing");
+    need(std::int32_t(frames.size()) == frameCount, "frames are missing");
+    for (const HierarchyData& joint : joints) need(joint.startIndex >= 0, "a joint begins nowhere");
+    SkeletonClip clip;
+    clip.frameMillis = 1000 / rate;
+    for (const FrameData& frame : inOrder(frames)) {
+        auto& poses = clip.frames.emplace_back();
+        for (std::size_t i = 0; i < joints.size(); ++i) poses.push_back(poseOf(joints[i], bases[i], frame));
+    }
+    return clip;
+}
+
+}  // namespace korvale
