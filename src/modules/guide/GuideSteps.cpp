@@ -53,8 +53,6 @@ constexpr std::int32_t opened = 2024001;
 const std::vector<GuideStep> steps{
     // His first match is talked through.
     first(N::FirstHalf, M::MatchSettled, {say(1)}),
-    first(N::FirstHalf, M::MatchTires, {say(3)}),
-    first(N::SecondHalf, M::MatchTurns, {say(9)}),
     first(N::SecondHalf, M::MatchLate, {say(10)}),
 
     // Scouts bring a first player.

@@ -29,10 +29,7 @@ struct GuidedMinute {
     int minute;
     GuideMoment moment;
 };
-constexpr GuidedMinute guidedMinutes[]{{18, GuideMoment::MatchSettled},
-                                       {30, GuideMoment::MatchTires},
-                                       {63, GuideMoment::MatchTurns},
-                                       {80, GuideMoment::MatchLate}};
+constexpr GuidedMinute guidedMinutes[]{{18, GuideMoment::MatchSettled}, {80, GuideMoment::MatchLate}};
 
 }  // namespace
 

@@ -30,8 +30,6 @@ enum class GuideMoment {
     CareerClubs,
     MatchTicket,
     MatchSettled,  // minutes of a match that is seen
-    MatchTires,
-    MatchTurns,
     MatchLate,
     MatchEnded,
     Result,
