@@ -1,5 +1,7 @@
+#include "data/bags/Gains.h"
 #include "data/club/UnionData.h"
 #include "data/tables/ClubConfig.h"
+#include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
 #include "ui/rewards/AwardBar.h"
 
@@ -8,6 +10,9 @@
 
 namespace korvale {
 namespace {
+
+constexpr rt::Point price{24, 16}, water{84, 262};  // where a coin lies on its card, and where it falls
+constexpr double fallTime = 0.45;
 
 std::string countOf(const std::vector<ConfigPropVo>& goods) {
     return std::to_string(goods.empty() ? 0 : goods.front().count);
@@ -34,6 +39,7 @@ private:
         for (auto* changed : {&news.onGetDonateInitData, &news.onTakeDonateGift, &news.onGetMemberList})
             changed->connect(onStage_, [this] { refresh(); });
         news.onSelfExitUnionSuccess.connect(onStage_, [this] { hide(); });
+        for (std::size_t i = 0; i < buttons_.size(); ++i) part(fmt::format("coin{}", i)).setVisible(false);
         refresh();
         UnionData::instance().requestDayContribution();
     }
@@ -60,8 +66,22 @@ private:
         for (HButton& button : buttons_) button.setUsable(club.canDonate);
     }
 
+    // What he gets for it is told when the coin has reached the water.
     void donate(std::int32_t option) {
-        UnionData::instance().donate(option, rt::bound(onStage_, [this](std::int32_t) { refresh(); }));
+        UnionData::instance().donate(
+            option, rt::bound(onStage_, [this, option, hold = Gains::instance().hold()](std::int32_t errCode) {
+                refresh();
+                if (errCode == 0) toss(option - 1, hold);
+            }));
+    }
+
+    void toss(std::int32_t gift, const Gains::Hold& hold) {
+        rt::DisplayObject& coin = part(fmt::format("coin{}", gift));
+        const rt::Point hand = part(fmt::format("card{}", gift)).position() + price;
+        coin.setPosition(hand.x, hand.y);
+        coin.setVisible(true);
+        rt::tweens().to(onStage_, coin, fallTime, {{rt::Property::X, water.x}, {rt::Property::Y, water.y}},
+                        {.ease = rt::Ease::QuadIn, .onEnd = [&coin, hold] { coin.setVisible(false); }});
     }
 
     std::array<HButton, 3> buttons_{HButton(clip("btn0")), HButton(clip("btn1")), HButton(clip("btn2"))};

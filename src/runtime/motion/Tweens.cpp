@@ -147,7 +147,12 @@ bool Tweens::moves(const void* owner) const {
 }
 
 void Tweens::step() {
-    std::erase_if(running_, [](auto& t) { return !t->alive; });
+    std::vector<std::shared_ptr<Tween>> gone;  // what their callbacks own may start others as it goes
+    std::erase_if(running_, [&gone](auto& t) {
+        if (!t->alive) gone.push_back(t);
+        return !t->alive;
+    });
+    gone.clear();
     const auto stood = running_;  // callbacks start and stop others
     for (const auto& tween : stood) {
         const auto keep = tween->object.lock();

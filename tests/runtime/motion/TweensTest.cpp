@@ -73,3 +73,14 @@ TEST(Tweens, ANewOneReplacesTheOldAndEndsAreKept) {
         EXPECT_EQ(ends, c.ends);
     }
 }
+
+TEST(Tweens, WhatACallbackOwnedMayStartOthersAsItGoes) {
+    Machine m;
+    int first = 0, other = 0, next = 0;
+    const auto goes = [&](int*) { m.tweens.to(m.scope, &next, 0.1, {{next, 7}}); };
+    m.tweens.to(m.scope, &first, 0.1, {{first, 1}}, {.onEnd = [owned = std::shared_ptr<int>(&first, goes)] {}});
+    m.tweens.to(m.scope, &other, 0.5, {{other, 5}});
+    m.run(Seconds(1));
+    EXPECT_EQ(next, 7);
+    EXPECT_EQ(other, 5);
+}
