@@ -9,6 +9,7 @@ namespace korvale::server {
 namespace {
 
 constexpr std::int32_t kUniversalPiece = 2000054, kSponsorsPay = 2003001;
+constexpr auto kUsedElsewhere = ErrorCode(180);  // the client says what the thing is for
 
 struct Use {
     std::int32_t item;
@@ -41,7 +42,7 @@ std::vector<ConfigPropVo> contentOf(Game& game, std::int32_t item, std::int32_t 
     else if (item == kSponsorsPay)
         goods.push_back({goods::Euro, count * std::int32_t(2000 + game.random() % 8000)});
     else
-        throw Refusal{kFault};
+        throw Refusal{kUsedElsewhere};
     return goods;
 }
 

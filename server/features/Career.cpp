@@ -70,10 +70,12 @@ const Feature career([](Replies& on) {
             open(list, leagues.front().leagueId, leagues.front().clubs.front().clubId);
     });
     on.newDay([](Game& game, Account& account) {
-        for (auto& club : *game.part<wire::LeagueClubListRspMsg>(account).mutable_league_clubs()) {
+        auto& list = game.part<wire::LeagueClubListRspMsg>(account);
+        for (auto& club : *list.mutable_league_clubs()) {
             club.clear_challenge_times();
             club.clear_reset_times();
         }
+        game.push(account, list);
     });
 
     on.request([](Visit& visit, const wire::ChallengeClubReqMsg& request, wire::ChallengeClubRspMsg& answer) {

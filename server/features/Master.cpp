@@ -15,6 +15,7 @@ using Ranks = wire::LimitTimeMasterCoreRankRspMsg;
 using Rank = wire::LimitTimeMasterCoreRankItemRspMsg;
 
 constexpr std::int32_t kMaster = 5029, kPointsForADraw = 10, kShown = 10;
+constexpr std::int32_t kScout = 2, kSureAfter = 10;
 struct Band {
     std::int32_t first, last;
     ConfigPropVo award;
@@ -94,6 +95,12 @@ void tell(Visit& visit) {
         told.set_start_rank(band.first);
         told.set_end_rank(band.last);
         addItem(*told.mutable_items(), band.award);
+    }
+    // The client offers the third scout's next draw.
+    for (const wire::ScoutTime& scout : visit.part<wire::EnterGameRspMsg>().scout_times()) {
+        if (scout.type_id() != kScout) continue;
+        ranks.set_ref_next_time(scout.next_time());
+        ranks.set_will_refed_count(scout.count() == 0 ? kSureAfter : scout.count() - 1);
     }
     visit.push(std::move(ranks));
 }

@@ -38,13 +38,13 @@ constexpr std::array kResets{
     Reset{7, TimeBuyVo::VIP_TIME_BUY_TOPJJ, 3, 2, false, &VipVo::resetTopJJCCount, &Counts::mutable_top_count}};
 constexpr std::int32_t kCareerReset = 8;
 
-void refill(Visit& visit, const Refill& refill) {
+void refill(Visit& visit, const Refill& refill, std::int32_t id) {
     auto& counts = visit.part<Counts>();
     const std::int32_t bought = (counts.*refill.get)();
     Belongings own(visit);
     if (bought >= VipConfig::instance().getVip(own.vipLevel())->*refill.limit) throw Refusal{kBoughtAllToday};
     const BuyAttributeVo* step = UserExpConfig::instance().getQuickBuy(refill.type, bought);
-    if (!step) throw Refusal{kNoSuchThing};
+    if (!step || step->id != id) throw Refusal{kShopHasMoved};  // another price than the buyer saw
     own.pay(step->sellType, step->price);
     (counts.*refill.set)(bought + 1);
     own.gain(step->obtain, ObtainSource::BUY_EURO_ENERGY);
@@ -84,7 +84,7 @@ const Feature quickBuys([](Replies& on) {
     });
     on.request([](Visit& visit, const wire::BuyEuroEnergyReqMsg& request, wire::BuyEuroEnergyRspMsg&) {
         if (const auto at = std::ranges::find(kRefills, request.type(), &Refill::type); at != kRefills.end())
-            return refill(visit, *at);
+            return refill(visit, *at, request.id());
         if (const auto at = std::ranges::find(kResets, request.type(), &Reset::type); at != kResets.end())
             return reset(visit, *at, request.id());
         if (request.type() != kCareerReset) throw Refusal{kNoSuchThing};

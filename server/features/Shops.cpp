@@ -167,7 +167,9 @@ const Feature shops([](Replies& on) {
     });
     on.request([](Visit& visit, const wire::BuyShopReqMsg& request, wire::BuyShopRspMsg&) {
         constexpr std::int32_t kMost = 99;  // at once
+        const std::int64_t renewal = visit.part<wire::ShopListRspMsg>(request.shop_type()).next_time();
         auto& offers = *shopOf(visit, request.shop_type()).mutable_shops();
+        if (renewal != 0 && renewal <= visit.game.now()) throw Refusal{kShopHasMoved};  // the buyer saw the old list
         const auto offer = std::ranges::find(offers, request.shop_id(), &wire::ShopMsg::shop_id);
         if (offer == offers.end()) throw Refusal{kShopHasMoved};
         const std::int32_t count = request.item_count();

@@ -1,6 +1,7 @@
 #include "data/Session.h"
 
 #include "data/GuideFlags.h"
+#include "data/StateRenewal.h"
 #include "data/UserData.h"
 #include "data/activity/ActivityData.h"
 #include "data/activity/SignData.h"
@@ -84,6 +85,7 @@ Session::Session(const wire::EnterGameRspMsg& state) {
     begin<TransferData>(state);
     begin<EquipResultTips>(state);
     begin<GuideFlags>(state);
+    begin<StateRenewal>(state);
 }
 
 Session::~Session() {

@@ -2,6 +2,7 @@
 
 #include "data/GuideFlags.h"
 #include "data/Notifiers.h"
+#include "data/StateRenewal.h"
 #include "data/bags/BagData.h"
 #include "data/tables/UserExpConfig.h"
 #include "data/tables/VipConfig.h"
@@ -46,9 +47,12 @@ UserData::UserData(const wire::EnterGameRspMsg& state) : matchStep(state.match_s
     userInfo.selectPlayer = user.player_id();
     userInfo.currentSkinId = user.current_skin_id();
     userInfo.newbie = user.newbie_step();
-
-    const wire::BagLimited& room = state.bag_limits();
-    userInfo.bagCounts = {room.player(), room.equip(), room.item(), room.chip()};  // in the order of BagKind
+    const auto readRoom = [this](const wire::EnterGameRspMsg& now) {
+        const wire::BagLimited& room = now.bag_limits();
+        userInfo.bagCounts = {room.player(), room.equip(), room.item(), room.chip()};  // in the order of BagKind
+    };
+    readRoom(state);
+    RenewalNotifier::e().onNewState.connect(scope_, readRoom);
 }
 
 bool UserData::renamesFree() {

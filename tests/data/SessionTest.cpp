@@ -1,9 +1,13 @@
 #include "data/Account.h"
 #include "data/Notifiers.h"
+#include "data/StateRenewal.h"
 #include "data/UserData.h"
 #include "data/bags/BagData.h"
 #include "data/bags/Gains.h"
 #include "data/squad/FormationData.h"
+#include "data/user/ServerClock.h"
+
+#include "match.pb.h"
 
 #include <gmock/gmock.h>
 
@@ -53,6 +57,43 @@ TEST_F(SessionTest, TheSecondAccountSeesNothingOfTheFirst) {
     EXPECT_EQ(BagData::instance().propBag.euro(), 0);
     EXPECT_THAT(FormationData::instance().players(), IsEmpty());
     EXPECT_EQ(FormationData::instance().lineup().players[0], nullptr);
+}
+
+// What a request has cost whose answer got lost, and what a new day has brought, only the server knows.
+TEST_F(SessionTest, TheStateIsAskedForAgain) {
+    wire::EnterGameRspMsg state = account("甲");
+    wire::ItemInfo& euro = *state.add_prop_bag();
+    euro.set_id(goods::Euro);
+    const auto put = [&](std::int32_t count) { euro.set_num(count); };
+    const auto shown = [&](std::int32_t count) {
+        return until([&] { return BagData::instance().propBag.euro() == count; });
+    };
+    put(500);
+    session.emplace(state);
+    const int enter = CommandTable::requestIds(*wire::EnterGameReqMsg::descriptor()).front();
+    int told = 0;
+    net.on<wire::EnterGameRspMsg>(scope, [&](const wire::EnterGameRspMsg&) { ++told; });
+    peer.received = [&, grant = peer.received](PackageIn& package) {
+        if (package.code() != enter) return grant(package);
+        peer.send(enter, wire::EnterGameRspMsg(state));
+    };
+
+    put(300);
+    StateRenewal::instance().renewAfterSilence();
+    clock.leap += std::chrono::seconds(20);
+    EXPECT_TRUE(shown(300));
+
+    // The new state has gains that a scene still holds back: they must not count twice.
+    put(400);
+    Gains::Hold scene = Gains::instance().hold();
+    wire::LeagueSystemTimeRspMsg tomorrow;
+    tomorrow.set_sys_time(ServerClock::time() + ServerClock::day);
+    peer.send(CommandTable::answerIds(*tomorrow.GetDescriptor()).front(), std::move(tomorrow));
+    EXPECT_TRUE(until([&] { return told == 2; }));
+    EXPECT_EQ(BagData::instance().propBag.euro(), 300);
+    scene.reset();
+    clock.leap += std::chrono::seconds(5);
+    EXPECT_TRUE(shown(400));
 }
 
 TEST_F(SessionTest, FunctionsOpenByTheLevelOfWhoPlays) {

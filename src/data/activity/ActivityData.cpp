@@ -239,13 +239,13 @@ std::int32_t ActivityData::sevenDayTakenCount() const {
 }
 
 void ActivityData::requestSevenDay(Done done) {
-    ask(
-        wire::NewSSignStatusReqMsg(),
+    const bool forScreen = done != nullptr;
+    ask(wire::NewSSignStatusReqMsg(),
         [this](const wire::NewSSignStatusRspMsg& answer) {
             sevenDays_ = answer.sign_mark();
             announce(news().onUpdateSevenDayStatus, sevenDayTakenCount() < 7);
         },
-        std::move(done));
+        std::move(done), {.errorBox = forScreen});
 }
 
 void ActivityData::takeSevenDay(std::int32_t day, Done done) {

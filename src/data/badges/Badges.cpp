@@ -3,6 +3,7 @@
 #include "data/Entries.h"
 #include "data/GameDefine.h"
 #include "data/Notifiers.h"
+#include "data/StateRenewal.h"
 #include "data/UserData.h"
 #include "data/activity/ActivityData.h"
 #include "data/activity/SignData.h"
@@ -151,7 +152,7 @@ std::vector<BadgeRule> makeRules() {
         {SCOUT1,
          SCOUT,
          canScout<ScoutData::SCOUT_TYPE_1>,
-         {bag.onUpdateItemBg, scout.onDrawCardComplete},
+         {bag.onUpdateItemBg, scout.onDrawCardComplete, RenewalNotifier::e().onRenewed},
          nextFreeScout<ScoutData::SCOUT_TYPE_1>},
         {SCOUT3,
          SCOUT,

@@ -2,6 +2,7 @@
 
 #include "data/Entries.h"
 #include "data/Notifiers.h"
+#include "data/StateRenewal.h"
 #include "data/UsageNotifier.h"
 #include "data/tables/ErrorCodeConfig.h"
 #include "protocol/ProtocolManager.h"
@@ -10,6 +11,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <map>
 
 namespace korvale {
 namespace {
@@ -34,6 +36,27 @@ void fill(GearBag<Gear>& bag, const Entries& entries) {
     });
 }
 
+// Brings the counts to those that the server tells.
+template <class Entries>
+void recount(GoodsBag& bag, const Entries& entries, rt::Signal<std::int32_t>& news) {
+    std::map<std::int32_t, std::uint32_t> counts;
+    for (const GoodsInfo& held : bag.items()) counts[held.srcID] = 0;
+    for (const wire::ItemInfo& item : entries) counts[item.id()] += static_cast<std::uint32_t>(std::max(item.num(), 0));
+    for (const auto& [id, count] : counts) {
+        if (bag.getItemNum(id) == count) continue;
+        bag.setItemNum(id, count);
+        announce(news, id);
+    }
+}
+
+template <class Gear, class Entries>
+std::vector<std::string> missing(const GearBag<Gear>& bag, const Entries& entries) {
+    std::vector<std::string> ids;
+    for (const auto& gear : bag.items())
+        if (std::ranges::find(entries, gear->id, &wire::AdditionInfo::id) == entries.end()) ids.push_back(gear->id);
+    return ids;
+}
+
 template <class Gear>
 const GearInfo& put(GearBag<Gear>& bag, std::shared_ptr<Gear> gear) {
     if (bag.getItem(gear->id)) throw BadEntry(gear->id + " is there already");
@@ -54,6 +77,15 @@ BagData::BagData(const wire::EnterGameRspMsg& state) {
     fill(adChipBag, state.ad_chip_bag());
     fill(medalBag, state.medals());
     fill(awardCupBag, state.award_cup());
+    RenewalNotifier::e().onNewState.connect(scope_, [this](const wire::EnterGameRspMsg& now) {
+        BagNotifier& news = BagNotifier::e();
+        recount(propBag, now.prop_bag(), news.onUpdatePropBag);
+        recount(itemBag, now.item_bag(), news.onUpdateItemBg);
+        recount(playerChipBag, now.player_chip_bag(), news.onUpdatePlayerChipBag);
+        recount(adChipBag, now.ad_chip_bag(), news.onUpdateItemBg);
+        for (const std::string& id : missing(playerEquipBag, now.equip_bag())) spendGear(id);
+        for (const std::string& id : missing(adCardBag, now.ad_card_bag())) spendGear(id);
+    });
 }
 
 std::uint32_t BagData::getItemNum(std::int32_t id) const {

@@ -7,6 +7,7 @@
 #include "data/tables/SmallTables.h"
 
 #include "account.pb.h"
+#include "protocol/ProtocolManager.h"
 #include "runtime/base/Numbers.h"
 
 #include <algorithm>
@@ -14,6 +15,8 @@
 // What the account sells, uses, compounds and enlarges. What that brings comes as a gain; here it is paid for.
 namespace korvale {
 namespace {
+
+constexpr std::int32_t usedElsewhere = 180;
 
 // Things with an id of their own go one by one, the others by their number.
 GoodsKind kindOf(const GoodsInfo& goods) {
@@ -81,7 +84,18 @@ void BagData::useItem(std::int32_t itemId, std::int32_t count, Done done) {
         spend(useCosts(itemId, count));
         spend(itemId, count);
     };
-    ask(request, book, std::move(done));
+    const auto ended = [itemId, done = std::move(done)](std::int32_t errCode) {
+        NetHost& host = ProtocolManager::instance().host();
+        const ItemConfigInfo* item = ItemConfig::instance().getItemConfig(itemId);
+        if (errCode == noAnswer)
+            host.tellNoAnswer();
+        else if (errCode == usedElsewhere && item)
+            announce(TipNotifier::e().onTip, item->name + "：" + item->desc);
+        else if (errCode != 0)
+            host.showErrorMsgBox(errCode);
+        if (done) done(errCode);
+    };
+    ask(request, book, ended, {.errorBox = false});
 }
 
 bool BagData::canCompound(std::int32_t chipId) const {

@@ -4,6 +4,7 @@
 #include "data/UserData.h"
 #include "data/bags/BagData.h"
 #include "data/bags/EnergyReserve.h"
+#include "data/league/LeagueClubData.h"
 #include "data/tables/LeagueConfig.h"
 #include "data/tables/OpponentConfig.h"
 #include "data/tables/VipConfig.h"
@@ -110,6 +111,7 @@ CopyClub CopyClub::of(const EquipmentMatchVo& match) {
 
 CopyData::CopyData() {
     net().on<wire::ActivateClubRspMsg>(scope_, [this](const wire::ActivateClubRspMsg& news) { open(news); });
+    net().on<wire::LeagueClubListRspMsg>(scope_, LeagueClubData::init);  // on a new day
 }
 
 void CopyData::open(const wire::ActivateClubRspMsg& news) {

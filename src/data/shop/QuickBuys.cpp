@@ -8,6 +8,28 @@
 
 namespace korvale {
 
+namespace {
+
+constexpr std::int32_t priceHasChanged = 207;
+
+std::map<std::int32_t, std::int32_t> byCopy(const google::protobuf::RepeatedPtrField<wire::ChapterCount>& chapters) {
+    std::map<std::int32_t, std::int32_t> all;
+    for (const wire::ChapterCount& chapter : chapters) all[chapter.league_id()] = chapter.count();
+    return all;
+}
+
+void bookToday(const wire::EuroEnergyListRspMsg& today) {
+    SelfUserInfo& user = UserData::instance().userInfo;
+    user.energyBuyTimes = today.energy_count();
+    user.euroBuyTimes = today.euro_count();
+    user.staminaBuyTimes = today.stamina_count();
+    user.eliteCount = byCopy(today.elite_count());
+    user.topCount = byCopy(today.top_count());
+    user.kingCount = byCopy(today.king_count());
+}
+
+}  // namespace
+
 const QuickBuy buysEuro{AnalyticsEventId::BUY_EURO, UserExpConfig::QUICK_BUY_EURO, &VipVo::buyEuroCount,
                         &SelfUserInfo::euroBuyTimes};
 const QuickBuy buysEnergy{AnalyticsEventId::BUY_STRENGTH, UserExpConfig::QUICK_BUY_ENERGY, &VipVo::buyEnergyCount,
@@ -28,6 +50,14 @@ const BuyAttributeVo* QuickBuy::next() const {
     return UserExpConfig::instance().getQuickBuy(type, boughtToday());
 }
 
+void QuickBuys::requestToday() {
+    const auto book = [this](const wire::EuroEnergyListRspMsg& today) {
+        bookToday(today);
+        announce(counted);
+    };
+    ask(wire::EuroEnergyListReqMsg(), book, {}, {.errorBox = false});
+}
+
 void QuickBuys::buy(const QuickBuy& goods, Done done) {
     const BuyAttributeVo* step = goods.next();
     if (!step) {
@@ -44,7 +74,10 @@ void QuickBuys::buy(const QuickBuy& goods, Done done) {
             ++(UserData::instance().userInfo.*goods.bought);
             BagData::instance().spend(currency, price);
         },
-        std::move(done));
+        [this, done = std::move(done)](std::int32_t errCode) {
+            if (errCode == priceHasChanged) requestToday();
+            if (done) done(errCode);
+        });
 }
 
 }  // namespace korvale

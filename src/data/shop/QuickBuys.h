@@ -24,6 +24,9 @@ extern const QuickBuy buysEuro, buysEnergy, buysStamina;
 
 class QuickBuys : public Model<QuickBuys> {
 public:
+    void requestToday();
+    rt::Signal<> counted;  // what was bought today
+
     void buy(const QuickBuy& goods, Done done = {});
 };
 

@@ -3,6 +3,7 @@
 #include "data/Entries.h"
 #include "data/GameDefine.h"
 #include "data/Notifiers.h"
+#include "data/StateRenewal.h"
 #include "data/bags/BagData.h"
 #include "data/user/ServerClock.h"
 #include "runtime/Frames.h"
@@ -25,13 +26,17 @@ constexpr std::int32_t highScoutRound = 10;
 }  // namespace
 
 ScoutData::ScoutData(const wire::EnterGameRspMsg& state) : nextFree_{0, 0, 0, {}} {
-    readEntries(state.scout_times(), [this](const wire::ScoutTime& time) {
-        const auto place = static_cast<std::size_t>(time.type_id());
-        if (place >= nextFree_.size()) throw BadEntry(fmt::format("no scout {}", time.type_id()));
-        nextFree_[place] = time.next_time();
-        if (time.type_id() == SCOUT_TYPE_1) freeTimesUsed_ = time.count();
-        if (time.type_id() == SCOUT_TYPE_3) highScoutCount_ = time.count();
-    });
+    const auto read = [this](const wire::EnterGameRspMsg& now) {
+        readEntries(now.scout_times(), [this](const wire::ScoutTime& time) {
+            const auto place = static_cast<std::size_t>(time.type_id());
+            if (place >= nextFree_.size()) throw BadEntry(fmt::format("no scout {}", time.type_id()));
+            nextFree_[place] = time.next_time();
+            if (time.type_id() == SCOUT_TYPE_1) freeTimesUsed_ = time.count();
+            if (time.type_id() == SCOUT_TYPE_3) highScoutCount_ = time.count();
+        });
+    };
+    read(state);
+    RenewalNotifier::e().onNewState.connect(scope_, read);
 }
 
 double ScoutData::freeCooldown(Scout scout) const {
@@ -76,9 +81,11 @@ void ScoutData::scout(Scout scout, Drawn drawn) {
 
 void ScoutData::book(Scout scout, const Payment& paid, const wire::ScoutRspMsg& answer) {
     if (answer.has_next_time()) nextFree_[scout] = answer.next_time();
-    if (paid.ticket != 0) BagData::instance().spend(paid.ticket);
+    // At the very moment when a free one comes, the server may have thought it too early and taken a ticket.
+    const bool wasFree = paid.isFree && answer.has_next_time();
+    if (paid.ticket != 0 || (paid.isFree && !wasFree)) BagData::instance().spend(terms[scout].ticket);
     BagData::instance().spend(goods::Diamonds, paid.diamonds);
-    if (paid.isFree && scout == SCOUT_TYPE_1) ++freeTimesUsed_;
+    if (wasFree && scout == SCOUT_TYPE_1) ++freeTimesUsed_;
     if (scout == SCOUT_TYPE_3) highScoutCount_ = highScoutCount_ == 0 ? highScoutRound : highScoutCount_ - 1;
 }
 

@@ -2,6 +2,7 @@
 
 #include "data/AnalyticsEventId.h"
 #include "data/Notifiers.h"
+#include "data/StateRenewal.h"
 #include "data/UsageNotifier.h"
 #include "data/bags/BagData.h"
 #include "data/tables/SmallTables.h"
@@ -17,12 +18,24 @@ namespace korvale {
 namespace {
 
 constexpr std::int32_t usualGoldRefreshes = 20;
+constexpr std::int32_t listHasChanged = 207;
 
 }  // namespace
 
-ShopData::ShopData(const wire::EnterGameRspMsg& state)
-    : freeRefreshes_(state.limits_size() > 0 ? state.limits(0) : 0),
-      goldRefreshes_(state.limits_size() > 1 ? state.limits(1) : usualGoldRefreshes) {
+ShopData::ShopData(const wire::EnterGameRspMsg& state) {
+    const auto readAllowance = [this](const wire::EnterGameRspMsg& now) {
+        freeRefreshes_ = now.limits_size() > 0 ? now.limits(0) : 0;
+        goldRefreshes_ = now.limits_size() > 1 ? now.limits(1) : usualGoldRefreshes;
+    };
+    readAllowance(state);
+    RenewalNotifier::e().onNewState.connect(scope_, [this, readAllowance](const wire::EnterGameRspMsg& now) {
+        readAllowance(now);
+        requestRecoverTimes();
+        for (auto& [type, shop] : shops_) {
+            shop.nextTime = 0;
+            loadShop(type);
+        }
+    });
     net().on<wire::ShopListRspMsg>(scope_, [this](const wire::ShopListRspMsg& list) { setShop(list); });
     net().on<wire::EnergyInrcTimeRspMsg>(scope_, [this](const wire::EnergyInrcTimeRspMsg& answer) {
         if (answer.err_code() == 0 && answer.times_size() > 2) regainedAt_ = answer.times(2);
@@ -74,12 +87,23 @@ void ShopData::buy(ShopType type, std::int32_t goodsId, std::int32_t count, Done
     request.set_shop_type(static_cast<std::int32_t>(type));
     ask(
         request,
-        [=, price = offer->getTotalPrice(count), currency = offer->payType](const wire::BuyShopRspMsg&) {
-            if (ShopGoodsInfo* bought = find()) bought->buyTimes = rt::sum(bought->buyTimes, count);
+        [=, sold = *offer](const wire::BuyShopRspMsg&) {
+            // Another purchase may have raised the price while this one was under way.
+            std::int32_t price = sold.getTotalPrice(count);
+            if (ShopGoodsInfo* now = find(); now && now->propID == sold.propID) {
+                price = now->getTotalPrice(count);
+                now->buyTimes = rt::sum(now->buyTimes, count);
+            }
             announce(StoreNotifier::e().onGoodsUpdate, type, goodsId);
-            BagData::instance().spend(currency, price);
+            BagData::instance().spend(sold.payType, price);
         },
-        std::move(done));
+        [this, type, done = std::move(done)](std::int32_t errCode) {
+            if (errCode == listHasChanged) {
+                shops_.at(type).nextTime = 0;
+                loadShop(type);
+            }
+            if (done) done(errCode);
+        });
 }
 
 void ShopData::refresh(ShopType type, Done done) {
@@ -87,8 +111,11 @@ void ShopData::refresh(ShopType type, Done done) {
         return refuse("剩余钻石刷新次数不足", done);
     wire::RefreshShopReqMsg request;
     request.set_shop_type(static_cast<std::int32_t>(type));
-    ask(request, [this](const wire::RefreshShopRspMsg& answer) { refreshed(answer); }, std::move(done),
-        {.errorBox = false});
+    const auto ended = [done = std::move(done)](std::int32_t errCode) {
+        if (errCode == noAnswer && StateRenewal::stands()) StateRenewal::instance().renewAfterSilence();
+        if (done) done(errCode);
+    };
+    ask(request, [this](const wire::RefreshShopRspMsg& answer) { refreshed(answer); }, ended, {.errorBox = false});
 }
 
 void ShopData::refreshed(const wire::RefreshShopRspMsg& answer) {

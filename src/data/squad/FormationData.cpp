@@ -1,6 +1,7 @@
 #include "data/squad/FormationData.h"
 
 #include "data/Notifiers.h"
+#include "data/StateRenewal.h"
 #include "data/squad/PlayerMessages.h"
 #include "data/tables/FetterConfig.h"
 #include "data/tables/FormationConfig.h"
@@ -64,6 +65,14 @@ FormationData::FormationData(const wire::EnterGameRspMsg& state) {
     });
     BagNotifier::e().onUpdateItemBg.connect(scope_, [this](std::int32_t id) {
         if (MedalConfig::instance().getMedal(id)) lineupsChanged();
+    });
+    RenewalNotifier::e().onNewState.connect(scope_, [this](const wire::EnterGameRspMsg& now) {
+        std::vector<PlayerPtr> gone;
+        for (const auto* cards : {&players_, &expCards_})
+            std::ranges::copy_if(*cards, std::back_inserter(gone), [&](const PlayerPtr& player) {
+                return std::ranges::find(now.players(), player->id, &wire::Player::id) == now.players().end();
+            });
+        if (!gone.empty()) removePlayers(gone);
     });
 }
 

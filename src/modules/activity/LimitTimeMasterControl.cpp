@@ -38,7 +38,7 @@ public:
     explicit LimitTimeMasterControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
         card_.showLights = true;
         card_.placeIn(clip("mcHead"));
-        btnGet_.clicked.connect(scope_, [] { SimpleTips::showTips("暂未开放"); });
+        btnGet_.clicked.connect(scope_, [this] { leaveFor(ModuleIds::ScoutModule); });  // any draw there counts
         btnDetail_.clicked.connect(scope_, [] {
             MsgBox::showMsgBox({.title = "活动说明",
                                 .message =

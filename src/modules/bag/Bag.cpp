@@ -1,5 +1,6 @@
 #include "data/GameDefine.h"
 #include "data/Notifiers.h"
+#include "data/StateRenewal.h"
 #include "data/UserData.h"
 #include "data/badges/CounterManager.h"
 #include "data/bags/BagData.h"
@@ -62,6 +63,7 @@ private:
         BagNotifier& news = BagNotifier::e();
         for (auto* bag : {&news.onUpdateItemBg, &news.onUpdatePlayerChipBag, &news.onUpdatePropBag})
             bag->connect(onStage_, changed);
+        RenewalNotifier::e().onRenewed.connect(onStage_, [this] { refresh(); });
         onStage_.atEnd([this] { refreshing_.cancelCall(); });
         tabs_.select(returning() ? int(kind_) : int(BagKind::Player));
         guideAt(GuideMoment::Bag, content());
@@ -115,6 +117,17 @@ private:
         useBtn_.setVisible(!isMany());
         useBtn_.setEnabled(entry != nullptr);
         useBtn_.setLabel(kind_ == BagKind::Chip ? "合 成" : "使 用");
+        useBtn_.setUsable(entry && (kind_ != BagKind::Chip || seemsComplete(entry->goods)));
+    }
+
+    // Whether it is worth a try; what is exactly needed the player reads when he does.
+    static bool seemsComplete(const GoodsInfo& pieces) {
+        constexpr std::uint32_t mostUniversal = 50;
+        const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(pieces.srcID);
+        const BagData& bags = BagData::instance();
+        return chip && bags.hasEnough(goods::Euro, chip->consumeEuro) &&
+               pieces.num + std::min(bags.getItemNum(GameDefine::UniversalChip), mostUniversal) >=
+                   std::uint32_t(chip->compoundCount);
     }
 
     std::string heldText(const BagEntry& entry) const {

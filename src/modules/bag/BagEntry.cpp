@@ -1,5 +1,6 @@
 #include "modules/bag/BagEntry.h"
 
+#include "data/UserData.h"
 #include "data/bags/BagData.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/ChipConfig.h"
@@ -27,6 +28,21 @@ std::string describePlayer(const PlayerInfo& player) {
                             i % inALine == inALine - 1 ? "\n" : "   ");
     }
     return text;
+}
+
+// The tables write all values of a piece into one line.
+std::string inPairs(std::string_view text) {
+    constexpr std::string_view gap = "   ";
+    std::string lines;
+    for (bool second = false; !text.empty(); second = !second) {
+        const std::size_t end = std::min(text.find(gap), text.size());
+        const std::string_view value = text.substr(0, end);
+        if (value.starts_with('\n')) second = false;
+        lines += value;
+        text.remove_prefix(std::min(end + gap.size(), text.size()));
+        if (!text.empty() && !text.starts_with('\n')) lines += second ? "\n" : "   ";
+    }
+    return lines;
 }
 
 std::vector<BagEntry> sparePlayers() {
@@ -62,11 +78,17 @@ std::string BagEntry::name() const {
 
 std::string BagEntry::qualityName() const {
     if (player && player->evolve >= 2 && player->star >= 5) return "SS";
+    if (equip) return equip->config.qualityName();
+    if (card) return card->config.qualityLetter();
     return PropConfigUtil::getQualityName(goods.srcID);
 }
 
 std::string BagEntry::describe() const {
-    return player && !player->isExpCard() ? describePlayer(*player) : ItemTips::describeProp(goods.srcID);
+    const std::int32_t level = UserData::instance().userInfo.lv();
+    if (equip) return inPairs(equip->config.getGrowthText(equip->level, equip->refineLevel, level));
+    if (card) return inPairs(card->config.getAttrText(card->level, card->refineLevel, level));
+    if (!player || player->isExpCard()) return ItemTips::describeProp(goods.srcID);
+    return describePlayer(*player);
 }
 
 std::int32_t BagEntry::quality() const {

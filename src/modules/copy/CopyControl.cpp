@@ -1,3 +1,4 @@
+#include "data/StateRenewal.h"
 #include "data/tables/LeagueConfig.h"
 #include "data/tables/ModuleOpenConfig.h"
 #include "modules/copy/CareerLeaguePanel.h"
@@ -34,6 +35,10 @@ public:
         career_.titled.connect(scope_, [this](const std::string& title) { closeBtn()->setLabel(title); });
         hidePages();
         CounterManager::instance().bindBadge(Badge::COPY_SHENGYA, part("bagShengya"));
+        RenewalNotifier::e().onRenewed.connect(scope_, [this] {
+            told_.clear();
+            if (isShown()) requestClubs(CopyKind(tabGroup_.selected()));
+        });
     }
 
 private:
@@ -85,11 +90,16 @@ private:
                 peak_.show();
                 break;
         }
-        // Of the elite copy more may have opened since; the others are asked for once.
-        if (kind == CopyKind::Elite || std::ranges::find(told_, kind) == told_.end())
-            CopyData::instance().requestClubs(kind, rt::bound(scope_, [this, kind](std::int32_t errCode) {
-                                                  if (errCode == 0) told_.push_back(kind);
-                                              }));
+        requestClubs(kind);
+    }
+
+    // Of the elite copy more may have opened since; the others are asked for once a day.
+    void requestClubs(CopyKind kind) {
+        if (kind == CopyKind::Career) return;
+        if (kind != CopyKind::Elite && std::ranges::find(told_, kind) != told_.end()) return;
+        CopyData::instance().requestClubs(kind, rt::bound(scope_, [this, kind](std::int32_t errCode) {
+                                              if (errCode == 0) told_.push_back(kind);
+                                          }));
     }
 
     void hidePages() {

@@ -9,6 +9,7 @@
 #include "data/collection/GatherModel.h"
 #include "data/device/AppDataManager.h"
 #include "data/league/LeagueClubData.h"
+#include "data/shop/QuickBuys.h"
 #include "data/social/FriendData.h"
 #include "data/tasks/TaskData.h"
 #include "modules/guide/GuideManager.h"
@@ -32,23 +33,6 @@ namespace korvale {
 namespace {
 
 constexpr rt::Millis clubLimit{2000};
-
-// What the server counts of today, by copies.
-std::map<std::int32_t, std::int32_t> counts(const google::protobuf::RepeatedPtrField<wire::ChapterCount>& chapters) {
-    std::map<std::int32_t, std::int32_t> all;
-    for (const wire::ChapterCount& chapter : chapters) all[chapter.league_id()] = chapter.count();
-    return all;
-}
-
-void bookToday(const wire::EuroEnergyListRspMsg& today) {
-    SelfUserInfo& user = UserData::instance().userInfo;
-    user.energyBuyTimes = today.energy_count();
-    user.euroBuyTimes = today.euro_count();
-    user.staminaBuyTimes = today.stamina_count();
-    user.eliteCount = counts(today.elite_count());
-    user.topCount = counts(today.top_count());
-    user.kingCount = counts(today.king_count());
-}
 
 }  // namespace
 
@@ -84,7 +68,7 @@ void GameEntry::enter(const wire::EnterGameRspMsg& state) {
 // What the first screens show beside the state that has come.
 void GameEntry::requestState() {
     rt::Scope& session = ZaruvUruv::instance().session->scope;
-    net().call(session, wire::EuroEnergyListReqMsg(), bookToday, {.errorBox = false});
+    QuickBuys::instance().requestToday();
     FriendData::instance().requestFriendList();
     FriendData::instance().requestApplyList();
     TaskData::instance().load();

@@ -21,6 +21,7 @@ private:
     void onOpen() override {
         buying_ = false;
         UserNotifier::e().onVIPUpgrade.connect(onStage_, [this](std::int32_t) { updateView(); });
+        QuickBuys::instance().counted.connect(onStage_, [this] { updateView(); });
         updateView();
     }
 

@@ -1,5 +1,6 @@
 #include "data/AnalyticsEventId.h"
 #include "data/Entries.h"
+#include "data/StateRenewal.h"
 #include "data/UsageNotifier.h"
 #include "data/bags/Gains.h"
 #include "data/shop/ScoutData.h"
@@ -97,6 +98,7 @@ private:
             if (id == goods::ScoutScore) showScore();
         });
         BagNotifier::e().onUpdateItemBg.connect(onStage_, [this](std::int32_t) { showScouts(); });
+        RenewalNotifier::e().onRenewed.connect(onStage_, [this] { showScouts(); });
         StoreNotifier::e().onStoreUpdate.connect(onStage_, [this](ShopType) { showScore(); });
         StoreNotifier::e().onGoodsUpdate.connect(onStage_, [this](ShopType, std::int32_t) { showScore(); });
         onStage_.atEnd([this] {

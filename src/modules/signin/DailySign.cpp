@@ -78,12 +78,9 @@ public:
 
 private:
     void onOpen() override {
-        showDays();
-        days_.scrollToIndex(signedDays());
-        SignData::instance().requestSignList(rt::bound(onStage_, [this](std::int32_t) {
-            showDays();
-            days_.scrollToIndex(signedDays());
-        }));
+        UserNotifier::e().onGetDailySign.connect(onStage_, [this] { showToday(); });
+        showToday();
+        SignData::instance().requestSignList();
     }
 
     static DailySignInfo info() {
@@ -92,6 +89,10 @@ private:
     }
     static std::int32_t signedDays() { return info().signDay; }
 
+    void showToday() {
+        showDays();
+        days_.scrollToIndex(signedDays());
+    }
     void showDays() {
         std::vector<SignDayData> days;
         for (std::size_t i = 0; i < SignConfig::instance().configs().size(); ++i)

@@ -35,7 +35,8 @@ void DailyTaskPanel::show() {
     BagNotifier::e().onUpdatePropBag.connect(shown_, [this](std::int32_t id) {
         if (id == goods::TaskScore) showScore(true);
     });
-    TaskNotifier::e().onTaskScoreReward.connect(shown_, [this] { showScore(true); });
+    for (auto* changed : {&TaskNotifier::e().onTaskScoreReward, &TaskNotifier::e().onGetTaskInitData})
+        changed->connect(shown_, [this] { showScore(true); });
     TaskListPanel::show();
     showScore(false);
     UsageNotifier::e().onEvent.emit(AnalyticsEventId::DAY_TASK_PANEL, "");
@@ -61,7 +62,8 @@ void DailyTaskPanel::showScore(bool animated) {
     const double time = animated ? 0.8 : 0;
     part("lawn/mown").setVisible(score_ > 0);
     rt::tweens().to(mowing_, progressBar_, time, {{rt::Property::Width, mown}}, {.ease = rt::Ease::QuadInOut});
-    rt::tweens().to(mowing_, mower_, time, {{rt::Property::X, start_ + std::max(mown, behindTheBoard)}}, {.ease = rt::Ease::QuadInOut});
+    rt::tweens().to(mowing_, mower_, time, {{rt::Property::X, start_ + std::max(mown, behindTheBoard)}},
+                    {.ease = rt::Ease::QuadInOut});
 }
 
 void DailyTaskPanel::touch(std::size_t index) {

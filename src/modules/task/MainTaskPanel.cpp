@@ -77,7 +77,8 @@ MainTaskPanel::MainTaskPanel(Skin skin) : BaseView(std::move(skin)) {
 void MainTaskPanel::show() {
     setVisible(true);
     TaskNotifier& news = TaskNotifier::e();
-    news.onTaskUpdates.connect(shown_, [this] { refresh(); });
+    for (auto* changed : {&news.onTaskUpdates, &news.onGetTaskInitData})
+        changed->connect(shown_, [this] { refresh(); });
     for (auto* changed : {&news.onTakeTaskReward, &news.onUpdateTaskStep, &news.onAddTask})
         changed->connect(shown_, [this](const TaskPtr&) { refresh(); });
     refresh();

@@ -75,6 +75,7 @@ void TaskListPanel::show() {
     news.onTakeTaskReward.connect(shown_, changed);
     news.onUpdateTaskStep.connect(shown_, changed);
     news.onAddTask.connect(shown_, changed);
+    news.onGetTaskInitData.connect(shown_, [this] { refresh(); });
     refresh();
     showFirstComplete();
 }
