@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 namespace korvale {
 
@@ -12,7 +13,9 @@ struct FetterColours {
     std::uint32_t active, inactive, present;
 };
 
-// The bonds that a player gains by, each a line of markup: "【name】 members  what it gives". Empty: he has none.
-std::string fetterLines(const PlayerInfo& player, const LineupInfo& lineup, const FetterColours& colours);
+// The bonds that a player gains by, each a line of markup: "【name】 members  what it gives". Empty: he has none. Where
+// lines are short, a break between both parts keeps them readable.
+std::string fetterLines(const PlayerInfo& player, const LineupInfo& lineup, const FetterColours& colours,
+                        std::string_view between = "  ");
 
 }  // namespace korvale

@@ -12,7 +12,7 @@ PlayerFetterDescView::PlayerFetterDescView(Skin skin)
 }
 
 void PlayerFetterDescView::show(const PlayerInfo& player, const LineupInfo& lineup) {
-    const std::string lines = fetterLines(player, lineup, {0xF9E266, 0xD2D2D2, 0xD2D2D2});
+    const std::string lines = fetterLines(player, lineup, {0xF9E266, 0xD2D2D2, 0xD2D2D2}, "<br/>　　");
     lines_.setMarkup(lines.empty() ? "无" : lines);
     scroll_.scrollTo({0, 0}, false);
 }
