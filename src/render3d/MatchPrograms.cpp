@@ -129,4 +129,24 @@ const rt::gpu::ProgramText ball{
     "  colour = vec4(mix(vec3(0.97), vec3(0.06, 0.08, 0.11), smoothstep(0.925, 0.955, near)) * light, 1.0);\n"
     "}\n"};
 
+const rt::gpu::ProgramText particles{"match particles",
+                                     "layout(location = 0) in vec3 start;\n"
+                                     "layout(location = 1) in vec3 drift;\n"
+                                     "layout(location = 2) in vec2 span;\n"  // birth, life
+                                     "uniform VertexConstants { vec4 view[4]; vec4 right; vec4 up; vec4 look; };\n" VIEW
+                                     "out vec2 at; out float strength;\n"
+                                     "void main() {\n"
+                                     "  float age = (look.x - span.x) / span.y;\n"
+                                     "  vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1);\n"
+                                     "  vec3 aside = right.xyz * (corner.x - 0.5) + up.xyz * (corner.y - 0.5);\n"
+                                     "  gl_Position = seen(start + drift * age + aside * (look.z + look.w * age));\n"
+                                     "  at = vec2(corner.x, 1.0 - corner.y); strength = (1.0 - age) / look.y;\n"
+                                     "}\n",
+                                     "uniform sampler2D texture0;\n"
+                                     "in vec2 at; in float strength; out vec4 colour;\n"
+                                     "void main() {\n"
+                                     "  vec4 own = texture(texture0, at);\n"
+                                     "  colour = own * min(strength, 1.0 / max(own.a, 0.001));\n"
+                                     "}\n"};
+
 }  // namespace korvale::programs

@@ -15,5 +15,6 @@ extern const rt::gpu::ProgramText spots;   // soft discs under feet and ball
 extern const rt::gpu::ProgramText figure;  // men, all in one call
 extern const rt::gpu::ProgramText figureCast;
 extern const rt::gpu::ProgramText ball;
+extern const rt::gpu::ProgramText particles;  // small pictures that face the camera
 
 }  // namespace korvale::programs
