@@ -18,10 +18,9 @@ namespace korvale::server {
 namespace {
 
 namespace times = UnionFightTimes;
-using namespace GameDefine;
+using enum GameDefine::UnionFight;
 
-constexpr std::int32_t kFightLevel = 2;  // of a club that may fight
-constexpr int kEarlier = 8;              // evenings that a new world has behind it
+constexpr int kEarlier = 8;  // evenings that a new world has behind it
 constexpr std::int64_t kToEight = 20 * 60 * times::minute;
 constexpr std::array kPoints{10, 6, 2};  // what a match is worth, by battlefield
 
@@ -73,7 +72,7 @@ ClubFights::ClubFights(Visit& visit) : visit_(visit), clubs_(visit), evening_(vi
 }
 
 bool ClubFights::takesPart(const wire::ClubMsg& club) {
-    return club.club_level() >= kFightLevel;
+    return club.club_level() >= unionFightLevel;
 }
 
 kept::FightTeam& ClubFights::team(std::int32_t clubId) const {

@@ -25,8 +25,7 @@ public:
     std::vector<std::pair<const wire::ClubMsg*, const wire::ClubMsg*>> pairs(std::int64_t day);  // null: no opponent
     static bool takesPart(const wire::ClubMsg& club);
 
-    // The latest one, or the one that is on.
-    const kept::FightEvening& evening() const { return evening_; }
+    // The latest one, or the one that is on; null: the club had none.
     const kept::FightPair* fightOf(const wire::ClubMsg& club) const;
     static wire::ClubFightInfoMsg seenBy(const kept::FightPair& pair, std::int32_t clubId,
                                          const kept::FightMatch& match);

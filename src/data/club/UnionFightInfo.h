@@ -22,6 +22,8 @@ namespace korvale {
 // Places of the battlefields that fight; the substitutes have as many as the club has room for.
 inline constexpr std::array<std::int32_t, 3> unionFightPlaces{1, 3, 16};
 
+inline constexpr std::int32_t unionFightLevel = 2;  // of a club that may fight
+
 // A place of a battlefield, and the member who has it.
 struct UnionFightMemberInfo {
     std::int32_t type = 0, position = 0;

@@ -8,7 +8,7 @@
 namespace korvale {
 namespace {
 
-using namespace GameDefine;
+using enum GameDefine::UnionFight;
 
 struct Entry {
     const char* label;
@@ -73,7 +73,8 @@ void FormationMenuView::appoint(std::size_t entry) {
     if (type == UNION_FIGHT_STAR && member_.type == type) return stars_.show(member_);
     UnionFightData& fight = UnionFightData::instance();
     const std::int32_t position = place < 0 ? fight.firstFreePosition(type) : place;
-    if (position < 0) return MsgBox::showTips(fmt::format("{}位置已满!", UNION_FIGHT_STRING[std::size_t(type)]));
+    if (position < 0)
+        return MsgBox::showTips(fmt::format("{}位置已满!", GameDefine::UNION_FIGHT_STRING[std::size_t(type)]));
     fight.signupChange(type, member_.user.id, position);
 }
 

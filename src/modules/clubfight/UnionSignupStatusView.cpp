@@ -11,7 +11,6 @@
 namespace korvale {
 namespace {
 
-constexpr std::int32_t fightLevel = 2;  // of the club
 enum Texts {
     TEXT_UntilSignup = 2091009,
     TEXT_UntilStart,
@@ -70,7 +69,7 @@ void UnionSignupStatusView::refresh() {
     if (state->score >= 0) text("txtCore").setText(std::to_string(state->score));
 
     rt::TextField &sign = text("txtTime"), &start = text("txtBeginTime");
-    if (club->lv() < fightLevel) {
+    if (club->lv() < unionFightLevel) {
         sign.setMarkup(textOf(TEXT_LevelTooLow));
         start.setMarkup(textOf(TEXT_LevelTooLow));
         return;
