@@ -87,7 +87,7 @@ TEST_F(SessionTest, TheStateIsAskedForAgain) {
     put(400);
     Gains::Hold scene = Gains::instance().hold();
     wire::LeagueSystemTimeRspMsg tomorrow;
-    tomorrow.set_sys_time(ServerClock::time() + ServerClock::day);
+    tomorrow.set_sys_time(clock.wallMillis() + ServerClock::day);
     peer.send(CommandTable::answerIds(*tomorrow.GetDescriptor()).front(), std::move(tomorrow));
     EXPECT_TRUE(until([&] { return told == 2; }));
     EXPECT_EQ(BagData::instance().propBag.euro(), 300);

@@ -4,6 +4,7 @@
 #include "data/Session.h"
 #include "data/bags/BagData.h"
 #include "data/tables/Load.h"
+#include "engine/TimerManager.h"
 #include "protocol/Peer.h"
 
 #include "account.pb.h"
@@ -18,6 +19,7 @@ namespace {
 
 struct GearUpgrades : ConnectedTest {
     GameTables tables;
+    TimerManager timers{clock};
     std::optional<Session> session;
     std::vector<std::string> tips;
 
