@@ -43,6 +43,20 @@ void nameManager(Visit& visit, const wire::RegisterUserReqMsg& request) {
     announce(visit.game, kClubFounded, {request.name()});
 }
 
+// Whoever signed him may not have heard of it.
+void tellOfStar(Visit& visit, std::int32_t playerId) {
+    const auto& players = visit.part<wire::EnterGameRspMsg>().players();
+    const auto star = std::ranges::find(players, playerId, &wire::Player::srcid);
+    if (star == players.end()) return;
+    wire::ObtainRspMsg push;
+    push.set_source_id(ObtainSource::PLAYER_SIGN);
+    wire::UnIdGoodsMsg& told = *push.add_player_and_equips();
+    told.set_id(star->id());
+    told.set_src_id(playerId);
+    told.set_type(int(GoodsKind::Player));
+    visit.push(std::move(push));
+}
+
 void foundClub(Visit& visit, const wire::RegisterUserReqMsg& request) {
     wire::Result_User& user = *visit.part<wire::EnterGameRspMsg>().mutable_user();
     // Who hasn't heard that his club stands asks again, perhaps under another name.
@@ -52,7 +66,7 @@ void foundClub(Visit& visit, const wire::RegisterUserReqMsg& request) {
     if (!ProvinceConfig::instance().getProvince(request.province_id()) || !isBadge(request.icon()))
         throw Refusal{kNoSuchThing};
     rename(visit, request.name(), kLongestClubName);
-    if (again) return;
+    if (again) return tellOfStar(visit, request.player_id());
     user.set_newbie_step(kFounded);
     user.set_icon(request.icon());
     user.set_province_id(request.province_id());

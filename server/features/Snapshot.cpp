@@ -23,15 +23,19 @@ std::string sign(Account& account, wire::EnterGameRspMsg& state, std::int32_t pl
 }
 
 constexpr std::int32_t kFirstExpCard = 6001;
+constexpr std::int32_t kOtherTactics = 3;
 constexpr std::int32_t kReplacedOnField = 991404, kReplacedOnBench = 991509;
 
-// The guide's first match leads through replacing these two forwards.
-void addGuidedPlayers(Account& account, wire::EnterGameRspMsg& state) {
+// The guide's first match leads through replacing these two forwards, and through other tactics.
+void prepareFirstMatch(Account& account, wire::EnterGameRspMsg& state) {
     wire::Result_Lineup& lineup = *state.mutable_lineup();
     if (lineup.players_size() < 2) return;
     lineup.set_players(1, sign(account, state, kReplacedOnField));
     lineup.clear_substitution_players();
     lineup.add_substitution_players(sign(account, state, kReplacedOnBench));
+    wire::TacticsInfo& tactics = *state.add_tactics_info();
+    tactics.set_id(kOtherTactics);
+    tactics.set_lv(1);
 }
 
 // Something for every page of the bag, with pieces that are enough for a player.
@@ -94,7 +98,7 @@ const Feature snapshot([](Replies& on) {
             form.set_lv(1);
         }
         makeSquad(game, account, state);
-        if (user.newbie_step() >= 10 && user.newbie_step() <= 40) addGuidedPlayers(account, state);
+        if (user.newbie_step() >= 10 && user.newbie_step() <= 40) prepareFirstMatch(account, state);
         if (user.newbie_step() >= 10 && user.newbie_step() < 120)
             sign(account, state, kFirstExpCard);  // the guide trains a player with it
 

@@ -161,7 +161,12 @@ TEST(NewClub, isFoundedStepByStep) {
     EXPECT_EQ(client.ask<wire::RegisterUserRspMsg>(club).err_code(), kNameTaken);
     club.set_name("晨星");
     EXPECT_EQ(client.ask<wire::RegisterUserRspMsg>(club).err_code(), 0);
-    EXPECT_EQ(client.receive<wire::ObtainRspMsg>().player_and_equips(0).src_id(), club.player_id());
+    const auto star = client.receive<wire::ObtainRspMsg>().player_and_equips(0);
+    EXPECT_EQ(star.src_id(), club.player_id());
+
+    // Who has heard nothing asks again: it is the same star.
+    EXPECT_EQ(client.ask<wire::RegisterUserRspMsg>(club).err_code(), 0);
+    EXPECT_EQ(client.receive<wire::ObtainRspMsg>().player_and_equips(0).id(), star.id());
 
     wire::FinishNewbieStepReqMsg step;
     step.set_step_id(20);

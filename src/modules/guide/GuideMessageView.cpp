@@ -73,12 +73,7 @@ void GuideMessageView::speak(const GuideMessageVo& message) {
         const rt::Seconds stays{message.overTime > 0 ? message.overTime : secondsIfNone};
         rt::frames().after(talk_, std::chrono::duration_cast<rt::Nanos>(stays), [this] { close(); });
     }
-    if (message.isPasue && MatchGame::stands()) {
-        MatchGame::instance().pause();
-        talk_.atEnd([] {
-            if (MatchGame::stands()) MatchGame::instance().resume();
-        });
-    }
+    if (message.isPasue && MatchGame::stands()) talk_.atEnd([pause = MatchGame::instance().pause()] {});
     appear(message.message, float(message.maskAlpha) / 100);
 }
 

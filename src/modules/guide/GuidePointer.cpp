@@ -2,6 +2,7 @@
 
 #include "engine/Design.h"
 #include "engine/LayerManager.h"
+#include "modules/match/MatchGame.h"
 #include "runtime/Frames.h"
 #include "runtime/display/Stage.h"
 #include "runtime/skin/Library.h"
@@ -78,6 +79,7 @@ bool GuidePointer::canBePressed(const rt::DisplayObject& target) const {
 
 void GuidePointer::frame(const rt::Rect& area) {
     rect_.frame(area);
+    if (!pause_ && MatchGame::stands()) pause_ = MatchGame::instance().pause();
     // The glove comes from the side that has room for it.
     const float side = area.middle().x + gloveLength > design::width ? -1.f : 1.f;
     hand_->setPosition(area.middle() + rt::Point{side * gloveBeside, 0});
@@ -91,6 +93,7 @@ void GuidePointer::frame(const rt::Rect& area) {
 }
 
 void GuidePointer::hide() {
+    pause_.reset();
     rect_.remove();
     hand_->removeFromParent();
     TipsLabelManager::instance().hideFixed();
@@ -98,6 +101,7 @@ void GuidePointer::hide() {
 
 void GuidePointer::succeed() {
     aiming_.end();
+    pause_.reset();
     target_.reset();
     anywhere_->removeFromParent();
     hand_->removeFromParent();

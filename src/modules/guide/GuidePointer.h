@@ -35,7 +35,8 @@ private:
     std::weak_ptr<rt::DisplayObject> target_;
     std::int32_t tip_ = 0;
     int misses_ = 0;
-    rt::Nanos seen_{};  // when it could last be pressed
+    std::shared_ptr<void> pause_;  // a match waits for what is to be pressed
+    rt::Nanos seen_{};             // when it could last be pressed
     rt::Scope aiming_, scope_;
 };
 

@@ -51,9 +51,14 @@ constexpr std::string_view scouts = "bottomMenuBar/btn5", lineup = "bottomMenuBa
 constexpr std::int32_t opened = 2024001;
 
 const std::vector<GuideStep> steps{
-    // His first match is talked through.
-    first(N::FirstHalf, M::MatchSettled, {say(1)}),
-    first(N::SecondHalf, M::MatchLate, {say(10)}),
+    // In the first match the star comes on, and at half time other tactics are tried.
+    first(N::FirstHalf, M::MatchMenTire, {say(3), press("btnReplace", 2010001)}),
+    first(N::FirstHalf, M::MatchMen, {press("man", 2010002), press("fieldHolder/p1", 2010003)}),
+    first(N::FirstHalf, M::MatchMenChanged, {say(41), say(48), press("btnReturn", 2010004)}),
+    first(N::SecondHalf, M::HalfTime, {say(5), press("mcRe", 2020001)}),
+    first(N::SecondHalf, M::HalfTimeMen, {press("tab/tab1")}),
+    first(N::SecondHalf, M::MatchTactics, {say(6), press("btnTacticsR", 2020002)}),
+    first(N::SecondHalf, M::MatchTacticsChanged, {say(40), say(42), press("btnReturn", 2020004)}),
 
     // Scouts bring a first player.
     first(N::Scout, M::Main, {say(12), press(scouts, 2021001)}),

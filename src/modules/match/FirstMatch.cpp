@@ -7,13 +7,11 @@
 #include "data/squad/FormationData.h"
 #include "data/user/UserInfo.h"
 #include "modules/guide/GuideManager.h"
-#include "modules/match/MatchGame.h"
 #include "runtime/system/Application.h"
 
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
-#include <array>
 #include <utility>
 
 namespace korvale {
@@ -45,15 +43,11 @@ bool FirstMatch::isDue() {
     return step >= NewbieStepEnum::FirstHalf && step <= NewbieStepEnum::SecondHalf;
 }
 
-void FirstMatch::reachHalfTime(MatchGame& game) {
+void FirstMatch::reachHalfTime() {
     SelfUserInfo& user = UserData::instance().userInfo;
     if (user.newbie == NewbieStepEnum::SecondHalf) return;
     GuideManager::finishStep(NewbieStepEnum::FirstHalf);
     user.newbie = NewbieStepEnum::SecondHalf;
-    const auto& field = FormationData::instance().lineup().players;
-    if (!chosenStar() || placeOf(field, makesRoom) == field.end()) return;
-    swapChosenStarIn();
-    game.substitute(std::array{user.selectPlayer}, std::array{makesRoom});
 }
 
 void FirstMatch::finish() {

@@ -7,16 +7,13 @@
 
 namespace korvale {
 
-class MatchGame;
-
 // The match with which every manager begins. It came with the program; his own eleven plays it, with the star that he
 // has chosen. When the guide has come to half time, the second half alone is left.
 class FirstMatch {
 public:
-    static bool isDue();  // before anything else
-    // The star comes on, and the second half is all that is left to be played.
-    static void reachHalfTime(MatchGame& game);
-    static void finish();  // however it ended
+    static bool isDue();          // before anything else
+    static void reachHalfTime();  // the second half is all that is left to be played
+    static void finish();         // however it ended
 
     // Puts the star on the pitch for the man who makes room for him; false when he had to be.
     static bool swapChosenStarIn();

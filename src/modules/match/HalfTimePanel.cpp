@@ -1,7 +1,9 @@
 #include "modules/match/HalfTimePanel.h"
 
+#include "modules/match/FirstMatch.h"
 #include "runtime/Frames.h"
 #include "runtime/text/TextField.h"
+#include "ui/guide/GuideMoment.h"
 #include "ui/module/ModuleManager.h"
 
 #include <fmt/format.h>
@@ -34,13 +36,19 @@ HalfTimePanel::HalfTimePanel(const MatchPlayback& playback, std::function<void()
         close();
         ModuleManager::instance().openWith(ModuleIds::LineupFightModule, std::exchange(startTwo_, nullptr));
     });
+    part("mcCount").setVisible(!FirstMatch::isDue());
+    if (FirstMatch::isDue()) return;
     rt::frames().every(scope_, [this] { countDown(); });
     countDown();
 }
 
+void HalfTimePanel::onOpened() {
+    guideAt(GuideMoment::HalfTime, content());
+}
+
 void HalfTimePanel::countDown() {
     const rt::Nanos left = std::max(end_ - rt::frames().clock().now(), rt::Nanos{0});
-    text("txtTime").setText(std::to_string(std::lround(std::chrono::duration<double>(left).count())));
+    text("mcCount/txtTime").setText(std::to_string(std::lround(std::chrono::duration<double>(left).count())));
     if (startTwo_ && left < startsAt) goOn();
 }
 

@@ -9,7 +9,8 @@
 
 namespace korvale {
 
-// Between the halves: the score, and a few seconds in which the line-up can be changed.
+// Between the halves: the score, and a few seconds in which the line-up can be changed; in the first match there is
+// time enough.
 class HalfTimePanel : public PopUpPanel {
 public:
     HalfTimePanel(const MatchPlayback& match, std::function<void()> startTwo);
@@ -17,6 +18,7 @@ public:
 private:
     std::string_view layerName() const override { return layer::top; }
     float dimming() const override { return 0.1f; }
+    void onOpened() override;
     void countDown();
     void goOn();
 

@@ -9,7 +9,6 @@
 #include "runtime/Frames.h"
 #include "runtime/skin/Library.h"
 #include "runtime/system/Application.h"
-#include "ui/guide/GuideMoment.h"
 #include "ui/msgbox/MsgBox.h"
 
 #include <fmt/format.h>
@@ -24,12 +23,6 @@ namespace {
 constexpr const char *clips = "swfAssets/gameUI.swf", *sounds = "swfAssets/gameSound.swf";
 constexpr rt::Millis closerAfter{2000}, bannerAfter{1500}, goneAfter{3000};
 constexpr int unreadable = -1, atEnd = 1;
-
-struct GuidedMinute {
-    int minute;
-    GuideMoment moment;
-};
-constexpr GuidedMinute guidedMinutes[]{{18, GuideMoment::MatchSettled}, {80, GuideMoment::MatchLate}};
 
 }  // namespace
 
@@ -106,7 +99,9 @@ void MatchGame::listen() {
     });
     playback_.clockChanged.connect(scope_, [this](int minute, int second) {
         head_->updateClock(minute, second);
-        if (std::exchange(minute_, minute) != minute) showMinute(minute);
+        if (std::exchange(minute_, minute) == minute) return;
+        controlBar_->setMinute(minute);
+        minuteChanged.emit(minute);
     });
     playback_.injuryTime.connect(scope_, [this](int minutes) {
         halfLength_ = GameTimer::halfMinutes + minutes;
@@ -131,13 +126,6 @@ void MatchGame::report(MatchSegment& segment) {
         const MatchPlayerData* player = field_->playerAt(slot);
         if (player) commentary_.tell(event, slot, player->playerId);
     });
-}
-
-void MatchGame::showMinute(int minute) {
-    controlBar_->setMinute(minute);
-    // A first match is talked through.
-    const auto at = std::ranges::find(guidedMinutes, minute, &GuidedMinute::minute);
-    if (at != std::end(guidedMinutes)) guideAt(at->moment);
 }
 
 void MatchGame::showGoal(int side) {

@@ -24,12 +24,13 @@ public:
     ~MatchGame();
     static MatchGame& instance() { return current(); }
 
+    rt::Signal<int> minuteChanged;
     rt::Signal<> firstHalfEnded;
     rt::Signal<> complete;  // it can go
 
     const MatchPlayback& playback() const { return playback_; }
-    void pause() { playback_.pause(); }
-    void resume() { playback_.resume(); }
+    MatchControlBar* controlBar() { return controlBar_ ? &*controlBar_ : nullptr; }  // while it is played
+    [[nodiscard]] MatchPlayback::Pause pause() { return playback_.pause(); }
     void startSecondHalf() { playback_.startSecondHalf(); }
     void skipToEnd() { playback_.skipToEnd(); }
     // Men of the home side, by the player table.
@@ -41,7 +42,6 @@ private:
     void begin();
     void listen();
     void report(MatchSegment& segment);
-    void showMinute(int minute);
     void showGoal(int side);
     void showHalfTime();
     void finish();

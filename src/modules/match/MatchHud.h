@@ -32,6 +32,9 @@ public:
     rt::Signal<> skipped;
 
     void setMinute(int minute);
+    void unfold() {
+        if (!expanded_) toggle();
+    }
     void toggle();
 
 private:

@@ -9,6 +9,7 @@
 #include "engine/LayerManager.h"
 #include "modules/match/BattleRecord.h"
 #include "modules/match/FirstMatch.h"
+#include "modules/match/FirstMatchGuide.h"
 #include "modules/match/MatchGame.h"
 #include "modules/result/ResultPanel.h"
 #include "protocol/Net.h"
@@ -45,6 +46,7 @@ MatchPlayManager::~MatchPlayManager() = default;
 
 void MatchPlayManager::prepare(std::function<void()> done) {
     request_.end();
+    guide_.reset();
     game_.reset();
     curtain_.reset();
     result_ = {};
@@ -99,7 +101,7 @@ void MatchPlayManager::playNewbieMatch(std::function<void()> done) {
         try {
             if (errCode == 0) {
                 begin(FirstMatch::build());
-                game_->firstHalfEnded.connect(request_, [this] { FirstMatch::reachHalfTime(*game_); });
+                guide_ = std::make_unique<FirstMatchGuide>(*game_);
                 return;
             }
         } catch (const BadEntry& e) {
@@ -112,7 +114,8 @@ void MatchPlayManager::playNewbieMatch(std::function<void()> done) {
 void MatchPlayManager::begin(std::unique_ptr<MatchData> match) {
     curtain_ = std::make_unique<Curtain>();
     game_ = std::make_unique<MatchGame>(std::move(match));
-    game_->complete.connect(request_, [this] { rt::frames().next(request_, [this] { complete(); }); });
+    const auto end = [this] { rt::frames().next(request_, [this] { complete(); }); };
+    game_->complete.connect(request_, [this, end] { guide_ ? guide_->bidFarewell(end) : end(); });
 }
 
 // What the result screen shows; with the figures of a match that was seen.
@@ -142,6 +145,7 @@ void MatchPlayManager::tellResult() {
 void MatchPlayManager::complete() {
     tellResult();
     if (game_) guideAt(GuideMoment::MatchEnded);
+    guide_.reset();
     game_.reset();
     curtain_.reset();
     gains_.reset();

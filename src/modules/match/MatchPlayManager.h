@@ -19,6 +19,7 @@ class BattleProcessRspMsg;
 namespace korvale {
 
 struct BattleRecord;
+class FirstMatchGuide;
 class MatchGame;
 struct MatchData;
 
@@ -69,6 +70,7 @@ private:
     Gains::Hold gains_;  // what the match brings is told after it
     std::unique_ptr<Curtain> curtain_;
     std::unique_ptr<MatchGame> game_;
+    std::unique_ptr<FirstMatchGuide> guide_;  // of that match alone
     rt::Scope request_;
 };
 

@@ -8,6 +8,7 @@
 
 #include <chrono>
 #include <cstddef>
+#include <memory>
 
 namespace korvale {
 
@@ -21,8 +22,9 @@ public:
     void start();
     void startSecondHalf();
     void skipToEnd() { end(); }
-    void pause() { playing_ = false; }
-    void resume() { playing_ = true; }
+    // It stands still for as long as somebody keeps one of these.
+    using Pause = std::shared_ptr<void>;
+    [[nodiscard]] Pause pause() { return pauses_; }
 
     rt::Signal<MatchSegment&> segmentBegan;  // its first frame stands in the decoder
     rt::Signal<int> kickedOff;               // the half; play begins three seconds later
@@ -43,10 +45,11 @@ public:
     int homeScore() const { return homeScore_; }
     int awayScore() const { return awayScore_; }
     int half() const { return half_; }
-    bool isMoving() const { return playing_ && !interrupted_ && !over_; }
-    bool isInterrupted() const { return playing_ && interrupted_ && !over_; }
+    bool isMoving() const { return !isPaused() && !interrupted_ && !over_; }
+    bool isInterrupted() const { return !isPaused() && interrupted_ && !over_; }
 
 private:
+    bool isPaused() const { return pauses_.use_count() > 1; }
     void begin(std::size_t index);
     void play();
     void render();
@@ -66,7 +69,7 @@ private:
     int homeScore_ = match_.homeScore, awayScore_ = match_.awayScore;
     int nextKickOffSide_ = side::Home;
     int frameCounter_ = 0;
-    bool playing_ = true;
+    const std::shared_ptr<int> pauses_ = std::make_shared<int>();
     bool interrupted_ = true;  // by a kick-off, a goal, the half's end
     bool waiting_ = false, over_ = false;
     rt::Scope scope_;

@@ -29,9 +29,15 @@ enum class GuideMoment {
     Copies,
     CareerClubs,
     MatchTicket,
-    MatchSettled,  // minutes of a match that is seen
-    MatchLate,
     MatchEnded,
+    MatchControls,  // the bar of a running match
+    MatchMenTire,
+    MatchMen,  // substitutions
+    MatchMenChanged,
+    HalfTime,
+    HalfTimeMen,  // tactics can be changed beside them
+    MatchTactics,
+    MatchTacticsChanged,
     Result,
     ResultLeft,
     NewLevel,

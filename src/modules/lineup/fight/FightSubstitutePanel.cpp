@@ -45,6 +45,7 @@ void MatchManCell::show(const PlayerPtr& player) {
 }
 
 LineupFightItem::LineupFightItem() : BaseView("assets.player.FightPlayeUpdate1Item") {
+    content().setName("man");
     icon_->setScale(iconScale);
     icon_->setPosition(iconPlace.x, iconPlace.y);
     clip("icon").add(icon_);
@@ -93,8 +94,10 @@ void FightSubstitutePanel::choose(const PlayerPtr& player) {
 
 void FightSubstitutePanel::send(std::size_t slot) {
     if (!chosen_) return;
-    if (men_->substitute(chosen_, slot) == Substitutions::Outcome::NoneLeft) SimpleTips::showTips("换人次数不足!");
+    const Substitutions::Outcome outcome = men_->substitute(chosen_, slot);
+    if (outcome == Substitutions::Outcome::NoneLeft) SimpleTips::showTips("换人次数不足!");
     choose(nullptr);
+    if (outcome == Substitutions::Outcome::Changed) changed.emit();
 }
 
 void FightSubstitutePanel::showMen() {

@@ -33,6 +33,8 @@ class FightSubstitutePanel final : public IPanel {
 public:
     explicit FightSubstitutePanel(Skin skin);
 
+    rt::Signal<> changed;  // a man has come on
+
     void begin(Substitutions& men);
     void show() override;
 

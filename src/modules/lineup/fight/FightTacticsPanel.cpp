@@ -58,6 +58,7 @@ void FightTacticsPanel::turn(int by) {
     const std::ptrdiff_t from = at == owned.end() ? (by > 0 ? -1 : count) : at - owned.begin();
     tacticsId_ = owned[std::size_t((from + by + count) % count)];
     show();
+    changed.emit();
 }
 
 void FightTacticsPanel::switchType() {
@@ -65,6 +66,7 @@ void FightTacticsPanel::switchType() {
     if (owned.empty()) return SimpleTips::showTips("还没有解锁该类型的战术");
     tacticsId_ = owned.front();
     show();
+    changed.emit();
 }
 
 void FightTacticsPanel::show() {

@@ -15,6 +15,8 @@ class FightTacticsPanel final : public IPanel {
 public:
     explicit FightTacticsPanel(Skin skin);
 
+    rt::Signal<> changed;  // by the player
+
     // The men are those of the other tab: who comes on counts here at once.
     void begin(const Substitutions& men, std::int32_t tacticsId);
     void show() override;

@@ -3,10 +3,13 @@
 #include "data/squad/FormationData.h"
 #include "modules/lineup/fight/FightSubstitutePanel.h"
 #include "modules/lineup/fight/FightTacticsPanel.h"
+#include "modules/match/FirstMatch.h"
 #include "modules/match/MatchGame.h"
 #include "protocol/Net.h"
+#include "runtime/Frames.h"
 #include "ui/Screens.h"
 #include "ui/control/TabPanel.h"
+#include "ui/guide/GuideMoment.h"
 
 #include "match.pb.h"
 
@@ -22,8 +25,16 @@ public:
     explicit LineupFightControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
         tabs_.tab().enlargeTabs({1.7f, 1.5f});
         tabs_.tab().lockedClicked.connect(scope_, [](int) { SimpleTips::showTips("只能在半场休息更换战术"); });
+        tabs_.changed.connect(scope_, [this](int tab) {
+            if (tab == Tactics) guideAt(GuideMoment::MatchTactics, content());
+        });
+        men_.changed.connect(scope_, [this] { guideAt(GuideMoment::MatchMenChanged, content()); });
+        tactics_.changed.connect(scope_, [this] { guideAt(GuideMoment::MatchTacticsChanged, content()); });
         btnReturn_.clicked.connect(scope_, [this] { confirm(); });
-        MatchNotifier::e().onMatchPlayComplete.connect(scope_, [this] { visit_.reset(); });
+        MatchNotifier::e().onMatchPlayComplete.connect(scope_, [this] {
+            visit_.reset();
+            pause_.reset();
+        });
     }
 
 private:
@@ -32,7 +43,7 @@ private:
     std::string_view layerName() const override { return layer::top; }
 
     void onOpen() override {
-        if (MatchGame::stands()) MatchGame::instance().pause();
+        if (MatchGame::stands()) pause_ = MatchGame::instance().pause();
         // The first visit in a match begins with the line-up as it was saved, the later ones where the last has ended.
         if (!visit_) {
             const LineupInfo& lineup = lineupOfMatch();
@@ -43,6 +54,9 @@ private:
         startSecondHalf_ = data().value_or(nullptr);
         tabs_.tab().setLockedTabs(startSecondHalf_ ? std::vector<int>{} : std::vector<int>{Tactics});
         tabs_.selectTab(Men);
+        rt::frames().next(onStage_, [this] {  // the bench has its rows by then
+            guideAt(startSecondHalf_ ? GuideMoment::HalfTimeMen : GuideMoment::MatchMen, content());
+        });
     }
 
     static const LineupInfo& lineupOfMatch() {
@@ -53,6 +67,7 @@ private:
 
     void confirm() {
         if (awaited_ > 0) return;
+        const bool isPlayedByServer = !FirstMatch::isDue();
         const Substitutions::Change change = visit_->men.confirm();
         if (!change.in.empty()) {
             wire::SubstituteReqMsg request;
@@ -63,13 +78,13 @@ private:
                 request.add_down_player_ids(player->id), out.push_back(player->srcID);
             if (MatchGame::stands()) MatchGame::instance().substitute(in, out);
             UsageNotifier::e().onEvent.emit(AnalyticsEventId::CAREERS_REPLACE, "");
-            send<wire::SubstituteRspMsg>(request);
+            if (isPlayedByServer) send<wire::SubstituteRspMsg>(request);
         }
         if (std::exchange(visit_->tacticsId, tactics_.tacticsId()) != tactics_.tacticsId()) {
             wire::ChallengeTacticsReqMsg request;
             request.set_tacitcs_id(tactics_.tacticsId());
             UsageNotifier::e().onEvent.emit(AnalyticsEventId::CAREERS_TACTICS, "");
-            send<wire::ChallengeTacticsRspMsg>(request);
+            if (isPlayedByServer) send<wire::ChallengeTacticsRspMsg>(request);
         }
         finishIfDone();
     }
@@ -92,7 +107,7 @@ private:
     // The match goes on with what was changed, whatever the answers said.
     void finishIfDone() {
         if (awaited_ > 0) return;
-        if (MatchGame::stands()) MatchGame::instance().resume();
+        pause_.reset();
         hide();
         if (const auto start = std::exchange(startSecondHalf_, nullptr)) start();
     }
@@ -103,6 +118,7 @@ private:
         std::int32_t tacticsId;
     };
     std::optional<Visit> visit_;
+    MatchPlayback::Pause pause_;
     int awaited_ = 0;
     std::function<void()> startSecondHalf_;
     TabPanel tabs_{skin()};

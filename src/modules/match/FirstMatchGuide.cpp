@@ -1,0 +1,62 @@
+#include "modules/match/FirstMatchGuide.h"
+
+#include "data/NewbieStep.h"
+#include "data/UserData.h"
+#include "modules/guide/GuideManager.h"
+#include "modules/match/FirstMatch.h"
+#include "modules/match/MatchGame.h"
+#include "ui/guide/GuideMoment.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace korvale {
+
+namespace {
+
+constexpr std::int32_t asksForStarAt = 30, starIsPraisedAt = 35;
+constexpr std::int32_t praise = 4, farewell = 11;
+
+// What is said at a minute of its own.
+constexpr std::pair<std::int32_t, std::int32_t> lines[]{{18, 1}, {63, 9}, {80, 10}};
+
+}  // namespace
+
+FirstMatchGuide::FirstMatchGuide(MatchGame& game) : game_(game) {
+    game.minuteChanged.connect(scope_, [this](int minute) {
+        if (minute_ < 0) minute_ = minute - 1;
+        while (minute_ < minute) follow(++minute_);
+    });
+    game.firstHalfEnded.connect(scope_, [] { FirstMatch::reachHalfTime(); });
+}
+
+void FirstMatchGuide::follow(std::int32_t minute) {
+    talk_.show(minute);
+    if (minute == asksForStarAt && !starPlays()) return askForStar();
+    if (minute == starIsPraisedAt && starPlays()) return GuideManager::instance().show(praise);
+    for (const auto& [at, line] : lines)
+        if (at == minute) GuideManager::instance().show(line);
+}
+
+void FirstMatchGuide::askForStar() {
+    MatchControlBar* bar = game_.controlBar();
+    if (!bar || UserData::instance().userInfo.newbie != NewbieStepEnum::FirstHalf) return;
+    bar->unfold();
+    guideAt(GuideMoment::MatchControls, bar->content());
+    guideAt(GuideMoment::MatchMenTire);
+}
+
+bool FirstMatchGuide::starPlays() const {
+    const auto& men = game_.playback().match().homeTeam.players;
+    const std::int32_t star = UserData::instance().userInfo.selectPlayer;
+    return std::ranges::find(men, star, &MatchPlayerData::playerId) != men.end();
+}
+
+void FirstMatchGuide::bidFarewell(std::function<void()> done) {
+    GuideManager::instance().show(farewell, rt::bound(scope_, [this, done = std::move(done)] {
+                                      movie_.show("GuideRelegation",
+                                                  [this, done] { movie_.show("GuideTaskList", done); });
+                                  }));
+}
+
+}  // namespace korvale
