@@ -17,7 +17,7 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::int32_t kKept = 500;
+constexpr std::int32_t kNewest = 500;
 constexpr std::int32_t kPractice = 50;  // mastery of the tactics that a match is played with
 constexpr std::size_t kRecent = 16;     // a record takes a quarter of a megabyte
 
@@ -59,11 +59,11 @@ std::int32_t playerAt(const kept::Match& match, int side, int segment, int slot)
     return player;
 }
 
-std::vector<std::int32_t> scorersOf(const match::Record& record, int side, const kept::Match& match) {
+std::vector<std::int32_t> playersWith(int flag, const match::Record& record, int side, const kept::Match& match) {
     std::vector<std::int32_t> ids;
     for (std::size_t i = 0; i < record.segments.size(); ++i)
         for (const match::Event& event : record.segments[i].events)
-            if (event.is(match::Event::Goal) && match::sideOf(event.slot) == side)
+            if (event.is(flag) && match::sideOf(event.slot) == side)
                 if (const std::int32_t id = playerAt(match, side, int(i), event.slot % match::kTeam)) ids.push_back(id);
     return ids;
 }
@@ -72,7 +72,8 @@ Figures figuresOf(const match::Record& record, int side, const kept::Match& matc
     const match::Counts counts = record.total(side);
     return {.goals = counts.goals,
             .firstHalfGoals = record.goals(side, 0),
-            .scorers = scorersOf(record, side, match),
+            .scorers = playersWith(match::Event::Goal, record, side, match),
+            .assists = playersWith(match::Event::Assist, record, side, match),
             .possession = record.possession(side),
             .shots = counts.shots,
             .onTarget = counts.onTarget,
@@ -114,7 +115,7 @@ Result Battles::play(const Side& home, const Side& away) {
     const std::int32_t id = count.last_id() + 1;
     count.set_last_id(id);
 
-    auto& match = game_.world<kept::Match>(id % kKept);
+    auto& match = game_.world<kept::Match>(id % kNewest);
     match.Clear();
     match.set_id(id);
     describe(home, *match.mutable_home());
@@ -138,11 +139,29 @@ int Battles::quickGoals(double own, double other) {
     return std::poisson_distribution<int>(1.4 * std::sqrt((own + 1) / (other + 1)))(game_.random);
 }
 
+void Battles::keep(const std::string& id) {
+    auto& kept = game_.world<kept::KeptMatches>();
+    const kept::Match* match = keptMatch(id);
+    if (!match || std::ranges::count(kept.ids(), match->id()) > 0) return;
+    game_.world<kept::Match>(kNewest + kept.ids_size()) = kept::Match(*match);
+    kept.add_ids(match->id());
+}
+
+void Battles::forgetKept() {
+    auto& kept = game_.world<kept::KeptMatches>();
+    for (int i = 0; i < kept.ids_size(); ++i) game_.world<kept::Match>(kNewest + i).Clear();
+    kept.Clear();
+}
+
 kept::Match* Battles::keptMatch(const std::string& id) {
     const std::int32_t last = game_.world<kept::MatchCount>().last_id();
     const auto number = rt::wholeInt(id);
-    if (!number || *number < 1 || *number > last || *number <= last - kKept) return nullptr;
-    auto& match = game_.world<kept::Match>(int(*number % kKept));
+    if (!number || *number < 1 || *number > last) return nullptr;
+    const auto& kept = game_.world<kept::KeptMatches>().ids();
+    const auto at = std::ranges::find(kept, *number);
+    if (at != kept.end()) return &game_.world<kept::Match>(kNewest + int(at - kept.begin()));
+    if (*number <= last - kNewest) return nullptr;
+    auto& match = game_.world<kept::Match>(int(*number % kNewest));
     return match.id() == *number ? &match : nullptr;
 }
 
@@ -154,8 +173,10 @@ std::optional<wire::BattleProcessRspMsg> Battles::find(const std::string& id) {
     answer.set_err_code(0);
     *answer.mutable_left_user() = match->home();
     *answer.mutable_right_user() = match->away();
-    for (const std::int32_t player : scorersOf(*record, match::kHome, *match)) answer.add_goal_a(player);
-    for (const std::int32_t player : scorersOf(*record, match::kAway, *match)) answer.add_goal_b(player);
+    for (const std::int32_t player : playersWith(match::Event::Goal, *record, match::kHome, *match))
+        answer.add_goal_a(player);
+    for (const std::int32_t player : playersWith(match::Event::Goal, *record, match::kAway, *match))
+        answer.add_goal_b(player);
 
     // The course is a text of its own inside the text.
     nlohmann::json course{{"homeScore", record->total(match::kHome).goals},

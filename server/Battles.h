@@ -39,7 +39,8 @@ struct Side {
 struct Figures {
     int goals = 0, firstHalfGoals = 0;
     std::vector<std::int32_t> scorers{};  // by the player table, one for each goal in their order
-    int possession = 50;                  // percent
+    std::vector<std::int32_t> assists{};
+    int possession = 50;  // percent
     int shots = 0, onTarget = 0, passes = 0, interceptions = 0;
 };
 
@@ -63,7 +64,11 @@ public:
     // For a result that nobody will watch: what a side scores, by both fighting powers.
     int quickGoals(double own, double other);
 
-    // What clients ask for by the id, as long as the match can be watched again; the newest ones can.
+    // A match can be watched again as long as it is one of the newest ones, or kept until all of these are forgotten.
+    void keep(const std::string& id);
+    void forgetKept();
+
+    // What clients ask for by the id.
     std::optional<wire::BattleProcessRspMsg> find(const std::string& id);
     std::optional<std::string> segmentFile(const std::string& id, int number);  // from 1 on
 

@@ -10,6 +10,10 @@
 #include "protocol/ObtainSource.h"
 #include "server/Visit.h"
 
+namespace wire {
+class GetSuperLeagueFormationInfoRspMsg;
+}
+
 namespace korvale::server {
 
 // What an account owns, by the client's rules: a price is taken in silence, since the client books it itself
@@ -64,5 +68,7 @@ std::int32_t vipLevelOf(const wire::EnterGameRspMsg& state);
 // Close to what the client shows as fighting power: the catalogue's figures and what level and stars add.
 double strengthOf(const wire::Player& player);
 std::int32_t powerOf(wire::EnterGameRspMsg& state);  // of the line-up, as its client shows it
+// Of that for the super league, as tired as it is.
+std::int32_t leaguePowerOf(wire::EnterGameRspMsg& state, const wire::GetSuperLeagueFormationInfoRspMsg& lineup);
 
 }  // namespace korvale::server

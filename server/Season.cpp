@@ -1,9 +1,11 @@
 #include "server/Season.h"
 
 #include "data/tables/LeagueRewardConfig.h"
+#include "data/tables/PlayerConfig.h"
+#include "server/Belongings.h"
+#include "server/LeagueLineup.h"
 #include "server/Mail.h"
 #include "server/Managers.h"
-#include "server/Opponents.h"
 
 #include <fmt/format.h>
 
@@ -14,14 +16,38 @@
 namespace korvale::server {
 namespace {
 
-constexpr int kDivisions = 2, kLeagues = 5, kHalves = 2, kDrawDay = 5, kGroupDay = 6, kTieDay = 9, kLength = 14;
+constexpr int kDivisions = 2, kLeagues = 5, kHalves = 2, kDrawDay = 5, kGroupDay = 6, kTieDay = 9;
 constexpr int kMatchDays = 3, kGroups = 8, kQualified = 32;
+
+// A match that nobody will watch: goals by the clubs' fighting power, mostly of the forwards.
+Figures quickFigures(Game& game, Account& account, double own, double other) {
+    Figures figures{.goals = game.battles.quickGoals(own, other)};
+    auto& state = game.part<wire::EnterGameRspMsg>(account);
+    std::vector<std::int32_t> players;
+    for (const std::string& id : state.lineup().players()) {
+        const wire::Player* player = findPlayer(state, id);
+        const PlayerConfigInfo* config = player ? PlayerConfig::instance().getPlayerConfig(player->srcid()) : nullptr;
+        constexpr int weights[] = {0, 6, 3, 1, 0};  // by position
+        if (config)
+            players.insert(players.end(), std::size_t(weights[std::clamp(config->pos, 0, 4)]), config->configId);
+    }
+    for (int goal = 0; goal < figures.goals && !players.empty(); ++goal) {
+        figures.scorers.push_back(players[game.random() % players.size()]);
+        const std::int32_t helper = players[game.random() % players.size()];
+        if (helper != figures.scorers.back()) figures.assists.push_back(helper);
+    }
+    return figures;
+}
 
 bool isKnockOut(std::int32_t competition) {
     return competition >= kChampions16;
 }
 
 }  // namespace
+
+std::int32_t tableOf(std::int32_t competition) {
+    return competition < kChampions16 ? competition : competition < kCup16 ? kChampionsGroups : kCupGroups;
+}
 
 Season::Season(Game& game) : game_(game), state_(game.world<kept::Season>()) {
     if (!state_.has_first_day()) begin();
@@ -30,6 +56,7 @@ Season::Season(Game& game) : game_(game), state_(game.world<kept::Season>()) {
 // The computer's managers sign up all over.
 void Season::begin() {
     state_.Clear();
+    game_.battles.forgetKept();
     state_.set_first_day(game_.today());
     state_.set_day(0);
     for (const auto& [id, account] : game_.accounts.all()) {
@@ -48,9 +75,14 @@ void Season::enter(Account& account, std::int32_t division, std::int32_t league,
     club.set_group(-1);
 }
 
-std::int32_t Season::phase() const {
+Phase Season::phase() const {
     const int day = state_.day();
-    return day < 2 ? -1 : day < kDrawDay ? 0 : day < kGroupDay ? -2 : day < kTieDay ? -3 : day < kLength - 1 ? -4 : -9;
+    return day < kSignUpDays       ? kSignUp
+           : day < kDrawDay        ? kRounds
+           : day < kGroupDay       ? kDraw
+           : day < kTieDay         ? kGroupStage
+           : day < kSeasonDays - 1 ? kKnockOut
+                                   : kBetween;
 }
 
 std::int64_t Season::timeOf(int day, int hour) const {
@@ -65,7 +97,7 @@ kept::Entrant* Season::find(std::int32_t id) const {
 
 // Whoever went out in the groups is back in his league.
 std::int32_t Season::competitionOf(const kept::Entrant& club) const {
-    const bool out = phase() == -4 && !isKnockOut(club.stage());
+    const bool out = phase() == kKnockOut && !isKnockOut(club.stage());
     return club.stage() == 0 || out ? club.league() : club.stage();
 }
 
@@ -141,37 +173,45 @@ void Season::makeRounds(std::int32_t division, std::int32_t competition, std::in
 }
 
 void Season::play(kept::Fixture& fixture, bool watched) {
-    kept::Entrant &home = *find(fixture.home()), &away = *find(fixture.away());
-    fixture.set_played(true);
-    if (!watched) {
-        fixture.set_home_goals(game_.battles.quickGoals(home.team().fight(), away.team().fight()));
-        fixture.set_away_goals(game_.battles.quickGoals(away.team().fight(), home.team().fight()));
-        return;
+    Account &home = *game_.accounts.byId(fixture.home()), &away = *game_.accounts.byId(fixture.away());
+    Result result;
+    if (watched) {
+        result = game_.battles.play(leagueSideOf(game_, home), leagueSideOf(game_, away));
+        fixture.set_battle_id(result.battleId);
+        if (isOfPlayer(fixture)) game_.battles.keep(result.battleId);  // he can watch it again all season
+    } else {
+        const double own = find(home.id)->team().fight(), other = find(away.id)->team().fight();
+        result.home = quickFigures(game_, home, own, other);
+        result.away = quickFigures(game_, away, other, own);
     }
-    const Result result = game_.battles.play(sideOf(game_, *game_.accounts.byId(fixture.home())),
-                                             sideOf(game_, *game_.accounts.byId(fixture.away())));
+    fixture.set_played(true);
     fixture.set_home_goals(result.home.goals);
     fixture.set_away_goals(result.away.goals);
-    fixture.set_battle_id(result.battleId);
-    const auto count = [&](const kept::Entrant& club, const std::vector<std::int32_t>& scorers) {
-        for (const std::int32_t player : scorers) {
-            auto& all = *state_.mutable_scorers();
-            auto at = std::ranges::find_if(all, [&](const kept::Scorer& scorer) {
-                return scorer.player() == player && scorer.team() == club.team().user_id();
-            });
-            if (at == all.end()) {
-                kept::Scorer& scorer = *state_.add_scorers();
-                scorer.set_player(player);
-                scorer.set_team(club.team().user_id());
-                scorer.set_division(club.division());
-                scorer.set_competition(club.league());
-                at = std::prev(all.end());
-            }
-            at->set_goals(at->goals() + 1);
-        }
+    count(fixture, home.id, result.home);
+    count(fixture, away.id, result.away);
+}
+
+void Season::count(const kept::Fixture& fixture, std::int32_t team, const Figures& figures) {
+    const std::int32_t competition = tableOf(fixture.competition());
+    const auto scorer = [&](std::int32_t player) -> kept::Scorer& {
+        auto& all = *state_.mutable_scorers();
+        const auto at = std::ranges::find_if(all, [&](const kept::Scorer& scorer) {
+            return scorer.player() == player && scorer.team() == team && scorer.competition() == competition;
+        });
+        if (at != all.end()) return *at;
+        kept::Scorer& added = *all.Add();
+        added.set_player(player);
+        added.set_team(team);
+        added.set_division(fixture.division());
+        added.set_competition(competition);
+        return added;
     };
-    count(home, result.home.scorers);
-    count(away, result.away.scorers);
+    for (const std::int32_t player : figures.scorers) scorer(player).set_goals(scorer(player).goals() + 1);
+    for (const std::int32_t player : figures.assists) scorer(player).set_assists(scorer(player).assists() + 1);
+}
+
+bool Season::isOfPlayer(const kept::Fixture& match) const {
+    return !game_.accounts.byId(match.home())->computer() || !game_.accounts.byId(match.away())->computer();
 }
 
 // Matches of players, and those that players of the same table may want to see, are real ones.
@@ -181,16 +221,46 @@ void Season::playBefore(int day) {
         return std::array{match.division(), match.competition(), match.group()};
     };
     for (const kept::Fixture& match : state_.fixtures())
-        if (!game_.accounts.byId(match.home())->computer() || !game_.accounts.byId(match.away())->computer())
-            lively.insert(placeOf(match));
-    for (kept::Fixture& match : *state_.mutable_fixtures())
-        if (!match.played() && match.day() < day)
-            play(match, isKnockOut(match.competition()) || lively.contains(placeOf(match)));
+        if (isOfPlayer(match)) lively.insert(placeOf(match));
+    std::vector<const kept::Fixture*> played;
+    for (kept::Fixture& match : *state_.mutable_fixtures()) {
+        if (match.played() || match.day() >= day) continue;
+        play(match, isKnockOut(match.competition()) || lively.contains(placeOf(match)));
+        played.push_back(&match);
+    }
+    payFor(played);
 }
 
 void Season::playDue() {
-    for (kept::Fixture& match : *state_.mutable_fixtures())
-        if (!match.played() && isKnockOut(match.competition()) && match.time() <= game_.now()) play(match, true);
+    std::vector<const kept::Fixture*> played;
+    for (kept::Fixture& match : *state_.mutable_fixtures()) {
+        if (match.played() || !isKnockOut(match.competition()) || match.time() > game_.now()) continue;
+        play(match, true);
+        played.push_back(&match);
+    }
+    payFor(played);
+    if (!played.empty()) tell(kResults);
+}
+
+// Matches that a player hasn't played himself earn him something too.
+void Season::payFor(const std::vector<const kept::Fixture*>& matches) {
+    std::map<std::int32_t, std::map<std::int32_t, std::uint32_t>> earned;  // by the accounts, then by the goods
+    for (const kept::Fixture* match : matches)
+        for (const bool home : {true, false}) {
+            const std::int32_t id = home ? match->home() : match->away();
+            if (game_.accounts.byId(id)->computer()) continue;
+            const int ahead = (match->home_goals() - match->away_goals()) * (home ? 1 : -1);
+            const std::int32_t competition = match->competition() < kLeagues ? 0 : match->competition();
+            const auto* award = LeagueAllRewardConfig::instance().getAllReward(match->division(), competition, 0,
+                                                                               (ahead > 0) - (ahead < 0));
+            for (const GoodsInfo& goods : award ? award->awards : std::vector<GoodsInfo>())
+                earned[id][goods.srcID] += goods.num;
+        }
+    for (const auto& [id, all] : earned) {
+        std::vector<GoodsInfo> goods;
+        for (const auto& [srcID, num] : all) goods.emplace_back(srcID).num = num;
+        sendMail(game_, *game_.accounts.byId(id), "超级联赛奖励", "你的球队完成了今天的比赛，这是比赛奖励。", goods);
+    }
 }
 
 // The best of all leagues go on to the champions league, the next to the cup.
@@ -234,6 +304,12 @@ std::vector<std::int32_t> Season::winners(std::int32_t division, std::int32_t co
     std::vector<std::int32_t> through;
     for (const auto& [tie, pair] : clubs) through.push_back(ahead[tie] >= 0 ? pair.first : pair.second);
     return through;
+}
+
+std::string Season::championOf(std::int32_t division, std::int32_t firstRound) const {
+    constexpr std::int32_t finals = 3;  // rounds later
+    const std::vector<std::int32_t> champion = winners(division, firstRound + finals);
+    return champion.empty() ? "" : find(champion.front())->team().name();
 }
 
 void Season::makeTies(int day) {
@@ -290,6 +366,8 @@ void Season::payAwards() {
 
 void Season::beginDay(int day) {
     playBefore(day);
+    for (kept::Entrant& club : *state_.mutable_entrants())
+        Managers(game_).describe(*game_.accounts.byId(club.team().user_id())).describeIn(*club.mutable_team());
     // Ties that are even after both legs end with penalties.
     for (kept::Fixture& match : *state_.mutable_fixtures()) {
         if (!isKnockOut(match.competition()) || match.day() != day - 1 || match.has_home_penalties()) continue;
@@ -304,7 +382,7 @@ void Season::beginDay(int day) {
         match.set_away_penalties(home ? 3 : 4);
     }
     state_.set_day(day);
-    if (day == 2)
+    if (day == kSignUpDays)
         for (std::int32_t place = 0; place < kDivisions * kLeagues * kHalves; ++place)
             makeRounds(place / (kLeagues * kHalves), place / kHalves % kLeagues, place % kHalves, day);
     if (day == kDrawDay) {
@@ -323,10 +401,23 @@ void Season::beginDay(int day) {
 }
 
 void Season::goOn() {
+    if (state_.first_day() + state_.day() >= game_.today()) return;
     while (state_.first_day() + state_.day() < game_.today()) {
-        if (state_.day() + 1 >= kLength) return begin();
-        beginDay(state_.day() + 1);
+        if (state_.day() + 1 >= kSeasonDays)
+            begin();
+        else
+            beginDay(state_.day() + 1);
     }
+    tell(kPhase);
+}
+
+// Those who look at the season ask for it anew.
+void Season::tell(News news) {
+    wire::broadCastRspMsg message;
+    message.set_type(news);
+    message.set_flag("");
+    for (const auto& [id, account] : game_.accounts.all())
+        if (!account->computer()) game_.push(*account, message);
 }
 
 }  // namespace korvale::server

@@ -7,8 +7,13 @@
 
 namespace korvale::server {
 
-// Competitions as clients number them: 0 to 4 are the national leagues.
+// Competitions and phases as clients number them: 0 to 4 are the national leagues.
 enum Competition : std::int32_t { kChampionsGroups = 5, kCupGroups, kChampions16, kCup16 = 11 };
+
+enum Phase : std::int32_t { kSignUp = -1, kRounds = 0, kDraw = -2, kGroupStage = -3, kKnockOut = -4, kBetween = -9 };
+inline constexpr int kSeasonDays = 14, kSignUpDays = 2;
+
+std::int32_t tableOf(std::int32_t competition);  // whose scorers count together
 
 // Where a club stands in its table, counted from the matches.
 struct Standing {
@@ -33,7 +38,7 @@ public:
     explicit Season(Game& game);
 
     kept::Season& state() const { return state_; }
-    std::int32_t phase() const;  // as clients know it
+    Phase phase() const;
     std::int64_t timeOf(int day, int hour = 0) const;
 
     kept::Entrant* find(std::int32_t id) const;
@@ -43,20 +48,27 @@ public:
 
     std::vector<Standing> table(std::int32_t division, std::int32_t competition, std::int32_t group) const;
     std::vector<const kept::Fixture*> fixturesOf(std::int32_t club) const;
-    std::int32_t draw(kept::Entrant& club);  // his group
+    std::int32_t draw(kept::Entrant& club);                                        // his group
+    std::string championOf(std::int32_t division, std::int32_t firstRound) const;  // of champions league or cup
 
-    void play(kept::Fixture& fixture, bool watched);
-    void playDue();  // what has a time that has come
-    void goOn();     // to today
+    void play(kept::Fixture& fixture, bool watched);  // with a record that can be seen, or just a result
+    void playDue();                                   // what has a time that has come
+    void goOn();                                      // to today
 
 private:
+    enum News { kPhase = 1, kResults = 2 };
+    void tell(News news);
+    void count(const kept::Fixture& fixture, std::int32_t team, const Figures& figures);
+
     void begin();
+    bool isOfPlayer(const kept::Fixture& match) const;
     void beginDay(int day);
     void playBefore(int day);
     void makeRounds(std::int32_t division, std::int32_t competition, std::int32_t group, int firstDay);
     void qualify();
     void makeTies(int day);
     std::vector<std::int32_t> winners(std::int32_t division, std::int32_t competition) const;
+    void payFor(const std::vector<const kept::Fixture*>& matches);
     void payAwards();
 
     Game& game_;

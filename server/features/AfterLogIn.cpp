@@ -28,13 +28,6 @@ const Feature afterLogIn([](Replies& on) {
         visit.part<wire::UserGuideRspMsg>().set_guide_str(request.guide_str());
         answer.set_guide_str(request.guide_str());
     });
-
-    on.start([](Game&, Account&, wire::GetSuperLeagueFormationInfoRspMsg& lineup) {
-        lineup.set_formation_id(442);
-        lineup.set_formation_level(1);
-        lineup.set_tactics_id(1);
-        lineup.set_tactics_level(1);
-    });
 });
 
 }  // namespace

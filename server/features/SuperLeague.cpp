@@ -7,9 +7,9 @@
 #include "data/tables/LeagueRewardConfig.h"
 #include "league.pb.h"
 #include "server/Feature.h"
+#include "server/LeagueLineup.h"
 #include "server/Limits.h"
 #include "server/Managers.h"
-#include "server/Opponents.h"
 #include "server/Season.h"
 #include "team.pb.h"
 
@@ -78,18 +78,6 @@ const Standing* standingOf(const std::vector<Standing>& table, const kept::Entra
     return at == table.end() ? nullptr : &*at;
 }
 
-// The starters get tired, the bench recovers, as the client forecasts it.
-void tire(Visit& visit) {
-    constexpr std::int32_t cost = 10, least = 10, rest = 30, most = 150;
-    auto& lineup = visit.part<wire::GetSuperLeagueFormationInfoRspMsg>();
-    for (wire::PlayersVitInfo& player : *lineup.mutable_player_vit_info()) {
-        if (std::ranges::count(lineup.online_player(), player.uid()))
-            player.set_vit(std::max(player.vit() - cost, least));
-        else if (std::ranges::count(lineup.substitution_player(), player.uid()))
-            player.set_vit(std::min(player.vit() + rest, most));
-    }
-}
-
 // Who has won most, first.
 google::protobuf::RepeatedPtrField<wire::TeamRank>& qualifiers(Game& game) {
     auto& teams = *game.part<wire::PVPLeaguePreRankListInfoRspMsg>(game.accounts.world).mutable_teams();
@@ -124,7 +112,7 @@ void playOwn(Visit& visit, const wire::PVPLeaguePreChallengeReqMsg& request,
         match.set_away(request.t_id());
         season.play(match, true);
         club.set_rested(visit.game.now() + kRest);
-        tire(visit);
+        tire(visit.game, visit.account);
         const int goals = match.home_goals(), against = match.away_goals();
         answer.set_left_score(goals);
         answer.set_right_score(against);
@@ -159,19 +147,22 @@ const Feature superLeague([](Replies& on) {
             group.set_league_type(i / kGroups % kLeagues);
             group.set_team_type(i % kGroups);
         }
+        // When a season has ended, its winners are told, and the next one hasn't begun.
+        const bool over = season.phase() == kBetween;
         for (const kept::Entrant& club : season.state().entrants())
-            *answer.mutable_leagues((club.division() * kLeagues + club.league()) * kGroups + club.half())->add_teams() =
-                club.team();
-        answer.set_start_time(season.timeOf(0));
-        answer.set_end_time(season.timeOf(2));
-        answer.set_job_compition_name("职业联赛正在报名");
-        answer.set_job_cup_name("职业杯赛将在联赛之后开始");
-        answer.set_qualifiers_name("错过报名的球队可以参加预选赛");
+            if (!over)
+                *answer.mutable_leagues((club.division() * kLeagues + club.league()) * kGroups + club.half())
+                     ->add_teams() = club.team();
+        answer.set_start_time(season.timeOf(over ? kSeasonDays : 0));
+        answer.set_end_time(season.timeOf(kSignUpDays + (over ? kSeasonDays : 0)));
+        answer.set_job_compition_name(over ? season.championOf(0, kChampions16) : "");
+        answer.set_job_cup_name(over ? season.championOf(0, kCup16) : "");
+        answer.set_qualifiers_name(over ? qualifiers(visit.game).begin()->name() : "");
     });
     on.request([](Visit& visit, const wire::PVPLeagueSignReqMsg& request, wire::PVPLeagueSignRspMsg&) {
         Season season(visit.game);
         if (season.find(visit.account.id)) throw Refusal{kSignedUp};
-        if (season.state().day() >= 2) throw Refusal{kActivityOver};
+        if (season.phase() != kSignUp) throw Refusal{kActivityOver};
         if (request.type() < 0 || request.type() >= kDivisions || request.league_type() < 0 ||
             request.league_type() >= kLeagues || request.team_type() < 0 || request.team_type() >= kGroups)
             throw Refusal{kNoSuchThing};
@@ -225,6 +216,15 @@ const Feature superLeague([](Replies& on) {
                                          away));
             news.set_goods(DailyLimit(visit, fmt::format("like {}", i)).used());
         }
+        if (!club || !answer.msgs().empty() || matches.empty()) return;
+        const auto table = season.table(club->division(), season.competitionOf(*club), season.groupOf(*club));
+        const auto favourite =
+            std::ranges::max_element(table, {}, [](const Standing& place) { return place.club->team().fight(); });
+        if (favourite == table.end()) return;
+        wire::NewMsg& preview = *answer.add_msgs();
+        preview.set_id(0);
+        preview.set_content(fmt::format("{}支球队整装待发，{}最被看好", table.size(), favourite->club->team().name()));
+        preview.set_goods(DailyLimit(visit, "like 0").used());
     });
     on.request([](Visit& visit, const wire::PVPLeagueAgreeNewsReqMsg& request, wire::PVPLeagueAgreeNewsRspMsg& answer) {
         const auto& matches = Season(visit.game).state().fixtures();
@@ -309,7 +309,7 @@ const Feature superLeague([](Replies& on) {
     on.request([](Visit& visit, const wire::PVPLeagueDrawReqMsg&, wire::PVPLeagueDrawRspMsg& answer) {
         Season season(visit.game);
         kept::Entrant& club = clubOf(season, visit.account);
-        if (season.phase() != -2 || club.stage() == 0) throw Refusal{kNotOpenYet};
+        if (season.phase() != kDraw || club.stage() == 0) throw Refusal{kNotOpenYet};
         answer.set_id(visit.account.id);
         answer.set_group(season.draw(club));
     });
@@ -388,7 +388,7 @@ const Feature superLeague([](Replies& on) {
         const Season season(visit.game);
         const kept::Entrant* club = season.find(visit.account.id);
         DailyLimit report(visit, "season report");
-        if (!club || season.phase() != -9 || report.used() > 0) return;
+        if (!club || season.phase() != kBetween || report.used() > 0) return;
         report.use(1);
         const auto tell = [club](wire::PVPLeagueMatchResult& result, std::int32_t ranking, std::int32_t competition) {
             result.set_ranking(ranking);
@@ -436,17 +436,24 @@ const Feature superLeague([](Replies& on) {
         constexpr std::size_t shown = 20;
         Season season(visit.game);
         const kept::Entrant& club = clubOf(season, visit.account);
-        std::vector<const kept::Scorer*> best;
-        for (const kept::Scorer& scorer : season.state().scorers())
-            if (scorer.division() == club.division() && scorer.competition() == club.league()) best.push_back(&scorer);
-        std::ranges::stable_sort(best, std::greater{}, &kept::Scorer::goals);
-        for (std::size_t i = 0; i < std::min(best.size(), shown); ++i) {
-            wire::PVPPlayer& player = *answer.add_shoot_players();
-            player.set_src_id(best[i]->player());
-            player.set_kicks(best[i]->goals());
-            player.set_team(season.find(best[i]->team())->team().name());
-            player.set_rank(std::int32_t(i) + 1);
-        }
+        const std::int32_t competition = tableOf(season.competitionOf(club));
+        const auto rank = [&](auto number, auto* players) {
+            std::vector<const kept::Scorer*> best;
+            for (const kept::Scorer& scorer : season.state().scorers())
+                if (scorer.division() == club.division() && scorer.competition() == competition &&
+                    std::invoke(number, scorer) > 0)
+                    best.push_back(&scorer);
+            std::ranges::stable_sort(best, std::greater{}, number);
+            for (std::size_t i = 0; i < std::min(best.size(), shown); ++i) {
+                wire::PVPPlayer& player = *players->Add();
+                player.set_src_id(best[i]->player());
+                player.set_kicks(std::invoke(number, *best[i]));
+                player.set_team(season.find(best[i]->team())->team().name());
+                player.set_rank(std::int32_t(i) + 1);
+            }
+        };
+        rank(&kept::Scorer::goals, answer.mutable_shoot_players());
+        rank(&kept::Scorer::assists, answer.mutable_assits_players());
     });
 
     on.start([](Game&, Account&, wire::PVPLeaguePreInfoRspMsg& own) { own.set_challenge_times(kQualifierMatches); });
@@ -479,7 +486,8 @@ const Feature superLeague([](Replies& on) {
             if (!opponent || opponent == &visit.account) throw Refusal{kNoSuchUser};
             if (own.challenge_times() <= 0) throw Refusal{kNoChallengeLeft};
             own.set_challenge_times(own.challenge_times() - 1);
-            const Result result = game.battles.play(sideOf(game, visit.account), sideOf(game, *opponent));
+            const Result result = game.battles.play(leagueSideOf(game, visit.account), leagueSideOf(game, *opponent));
+            tire(game, visit.account);
             auto& teams = qualifiers(game);
             const auto team = std::ranges::find(teams, visit.account.id, &wire::TeamRank::user_id);
             if (result.won()) team->set_score(team->score() + kPoints);

@@ -3,7 +3,9 @@
 #include <map>
 #include <set>
 
+#include "kept/world.pb.h"
 #include "league.pb.h"
+#include "match.pb.h"
 #include "server/ErrorCodes.h"
 #include "server/TestClient.h"
 
@@ -64,6 +66,22 @@ TEST(Season, goesFromTheSignUpToTheCups) {
         for (const int first : {7, 11})
             for (int round = first; round < first + 3; ++round)
                 EXPECT_EQ((through[{jobs, round}]), (there[{jobs, round + 1}])) << round;
+
+    // Every own match can be watched again, however many others were played since, and shows the result of the tables.
+    server.visit([](Game& game) {
+        auto& count = game.world<kept::MatchCount>();
+        count.set_last_id(count.last_id() + 600);
+    });
+    const auto matches = anna.ask<wire::PVPLeagueRecordRspMsg>(wire::PVPLeagueRecordReqMsg());
+    EXPECT_GT(matches.records_size(), 10);
+    for (const auto& match : matches.records()) {
+        wire::BattleProcessReqMsg watch;
+        watch.set_battle_id(match.battle_id());
+        const auto record = anna.ask<wire::BattleProcessRspMsg>(watch);
+        const bool left = record.left_user().user_id() == match.self_id();
+        EXPECT_EQ(left ? record.goal_a_size() : record.goal_b_size(), match.self_goal()) << match.target_name();
+        EXPECT_EQ(left ? record.goal_b_size() : record.goal_a_size(), match.right_goal()) << match.target_name();
+    }
     server.order("clock +86400");
     EXPECT_EQ(phase(), -1);
 }

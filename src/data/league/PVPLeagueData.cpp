@@ -2,8 +2,7 @@
 
 #include "data/UserData.h"
 
-#include "league.pb.h"
-
+#include <algorithm>
 #include <span>
 
 namespace korvale {
@@ -38,11 +37,26 @@ PVPLeagueData::PVPLeagueData() {
         place_ = {answer.job(), answer.league_type(), answer.team_id()};
         UserData::instance().matchStep = answer.type();
     });
+    const auto keep = [this]<class Answer>(Answer& last) {
+        net().on<Answer>(scope_, [&last](const Answer& answer) {
+            if (answer.err_code() == 0) last = answer;
+        });
+    };
+    keep(currentMatch_);
+    keep(league_);
+    keep(signInfo_);
 }
 
 LeaguePhase PVPLeagueData::phase() const {
     const std::int32_t step = UserData::instance().matchStep;
     return step > -1 ? LeaguePhase::Rounds : LeaguePhase(step);
+}
+
+bool PVPLeagueData::isSigned() const {
+    const auto& leagues = signInfo_.leagues();
+    return std::ranges::any_of(leagues, [](const wire::LeagueInfoMsg& league) {
+        return std::ranges::count(league.teams(), UserData::instance().userInfo.id, &wire::TeamBase::user_id) > 0;
+    });
 }
 
 void PVPLeagueData::requestPlace(Done done) {

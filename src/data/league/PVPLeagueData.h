@@ -2,6 +2,8 @@
 
 #include "data/Model.h"
 
+#include "league.pb.h"
+
 #include <cstdint>
 #include <string>
 
@@ -40,8 +42,18 @@ public:
     LeaguePhase phase() const;
     void requestPlace(Done done = {});
 
+    // What the server has told last: the own match that is next or was played last, the own league, and who has signed
+    // up until when.
+    const wire::PVPLeagueCurrentMatchRspMsg& currentMatch() const { return currentMatch_; }
+    const wire::PVPLeagueFiveInfoRspMsg& league() const { return league_; }
+    const wire::PVPLeagueSignInfoRspMsg& signInfo() const { return signInfo_; }
+    bool isSigned() const;
+
 private:
     LeaguePlace place_;
+    wire::PVPLeagueCurrentMatchRspMsg currentMatch_;
+    wire::PVPLeagueFiveInfoRspMsg league_;
+    wire::PVPLeagueSignInfoRspMsg signInfo_;
 };
 
 }  // namespace korvale

@@ -20,6 +20,7 @@ std::int32_t countFightPower(const LineupInfo& lineup);
 // In the super league tired players are worth less; the bench always counts as tired as it is.
 std::int32_t leagueFightPower(const LineupInfo& lineup, bool withCondition = false);
 double conditionFactor(std::int32_t vit);
+constexpr std::int32_t fresh = 150;  // what a rested player has
 
 // The shares that the screens list.
 std::int32_t fieldBaseFightPower(const LineupInfo& lineup);

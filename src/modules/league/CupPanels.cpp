@@ -1,11 +1,18 @@
 #include "data/user/UserInfo.h"
 #include "modules/league/LeaguePanels.h"
+#include "modules/league/SignWindow.h"
 #include "ui/Screens.h"
 #include "ui/util/DateUtil.h"
 
 #include <algorithm>
 
 namespace korvale {
+
+void SuperLeagueSignResultView::show(const LeaguePlace& place) {
+    text("team").setText(LeaguePlace::groupName(place.teamId));
+    text("content").setText(place.title());
+    open();
+}
 
 SuperLeagueDrawPanel::SuperLeagueDrawPanel()
     : LeaguePanel("assets.superleague.DrawSkin"),
@@ -16,13 +23,16 @@ SuperLeagueDrawPanel::SuperLeagueDrawPanel()
                  row.part("mark").setVisible(team.id() == UserData::instance().userInfo.id);
                  row.icon.show(UserInfo::getIconUrl(team.icon()));
              }) {
-    drawButton_.clicked.connect(scope_, [this] {
-        net().call(scope_, wire::PVPLeagueDrawReqMsg(), [this](const wire::PVPLeagueDrawRspMsg& answer) {
-            const LeaguePlace& place = PVPLeagueData::instance().place();
-            MsgBox::showMsgBox({.message = "你的小组：" + place.titleOf(answer.group())});
-            PVPLeagueData::instance().requestPlace();
-            enter();
-        });
+    drawButton_.clicked.connect(scope_, [this] { draw(); });
+}
+
+void SuperLeagueDrawPanel::draw() {
+    net().call(scope_, wire::PVPLeagueDrawReqMsg(), [this](const wire::PVPLeagueDrawRspMsg& answer) {
+        LeaguePlace place = PVPLeagueData::instance().place();
+        place.teamId = answer.group();
+        result_.show(place);
+        PVPLeagueData::instance().requestPlace();
+        enter();
     });
 }
 
@@ -30,15 +40,15 @@ void SuperLeagueDrawPanel::enter() {
     const LeaguePlace place = PVPLeagueData::instance().place();
     clip("head").gotoAndStop(place.isChampions() ? 2 : 1);
     net().call(shown_, wire::PVPLeagueDrawResultReqMsg(), [this, place](const wire::PVPLeagueDrawResultRspMsg& answer) {
+        start_ = place.jobs == 0 ? answer.job_draw_start_time() : answer.half_job_draw_start_time();
         end_ = place.jobs == 0 ? answer.job_draw_end_time() : answer.half_job_draw_end_time();
+        drawn_ = true;
         std::vector<wire::TeamDraw> teams;
-        bool drawn = true;
         for (const wire::TeamDraw& team : answer.teams()) {
             if (team.jobs() != place.jobs || team.league_type() != place.leagueType) continue;
             teams.push_back(team);
-            if (team.id() == UserData::instance().userInfo.id) drawn = team.group() >= 0;
+            if (team.id() == UserData::instance().userInfo.id) drawn_ = team.group() >= 0;
         }
-        drawButton_.setVisible(!drawn);
         teams_.setData(std::move(teams));
         showTime();
         seconds_.countUp(0, [this](int) { showTime(); });
@@ -46,11 +56,12 @@ void SuperLeagueDrawPanel::enter() {
 }
 
 void SuperLeagueDrawPanel::showTime() {
-    const std::int64_t left = DateUtil::remainingSeconds(end_);
-    text("statu").setText(left > 0 ? "抽签中..." : "");
-    text("control").setText(left > 0 ? "截止/" : "已结束");
-    text("countDown").setText(left > 0 ? DateUtil::formatSeconds(double(left)) : "");
-    if (left <= 0) drawButton_.setVisible(false);
+    const std::int64_t toStart = DateUtil::remainingSeconds(start_), toEnd = DateUtil::remainingSeconds(end_);
+    const bool running = toStart <= 0 && toEnd > 0;
+    text("statu").setText(toStart > 0 ? "晋级名单" : running ? "抽签中..." : "");
+    text("control").setText(toStart > 0 ? "开启/" : running ? "截止/" : "已结束");
+    text("countDown").setText(toStart > 0 ? leagueTime(toStart) : running ? leagueTime(toEnd) : "");
+    drawButton_.setVisible(running && !drawn_);
 }
 
 SuperLeagueGroupPanel::SuperLeagueGroupPanel() : LeaguePanel("assets.superleague.GroupSkin") {}
@@ -64,6 +75,7 @@ void SuperLeagueGroupPanel::enter() {
         text("nameR").setText(first.right_name());
         text("fightL").setText(std::to_string(first.left_fight()));
         text("fightR").setText(std::to_string(first.right_fight()));
+        clip("cup").gotoAndStop(PVPLeagueData::instance().place().isChampions() ? 1 : 2);
         left_.show(UserInfo::getBigIconUrl(first.left_icon()));
         right_.show(UserInfo::getBigIconUrl(first.right_icon()));
         showForm(*this, "s", tie_.recent_self());
@@ -73,134 +85,104 @@ void SuperLeagueGroupPanel::enter() {
     });
 }
 
+// The headline tells where the next leg is played.
 void SuperLeagueGroupPanel::showLegs() {
     constexpr const char* rounds[] = {"", "小组赛", "十六强", "八强", "四强", "决赛"};
-    text("round").setText(rounds[std::clamp(tie_.round(), 0, 5)]);
-    for (int leg = 0; leg < 2; ++leg) {
+    const std::string round = rounds[std::clamp(tie_.round(), 0, 5)];
+    const bool final = PVPLeagueData::instance().place().isFinal();
+    part("final").setVisible(final);
+    part("leg1").setVisible(!final);
+    part("leg2").setVisible(!final && tie_.home_size() > 1);
+    if (final) {
+        text("round").setText(round);
+        return showFinal(tie_.home(0));
+    }
+    const wire::TeamCup* next = &*tie_.home().rbegin();
+    for (int leg = std::min(tie_.home_size(), 2) - 1; leg >= 0; --leg) {
         const std::string name = fmt::format("leg{}", leg + 1);
-        part(name).setVisible(leg < tie_.home_size());
-        if (leg >= tie_.home_size()) continue;
         const wire::TeamCup& match = tie_.home(leg);
         const std::int64_t left = DateUtil::remainingSeconds(match.time());
+        if (match.left_goal() < 0 && left > 0) next = &match;
         text(name + "/session").setText(match.is_home() ? "主场" : "客场");
         text(name + "/score")
             .setText(match.left_goal() >= 0 ? fmt::format("{}  -  {}", match.left_goal(), match.right_goal())
-                     : left > 0             ? DateUtil::formatSeconds(double(left))
+                     : left > 0             ? leagueTime(left)
                                             : "进行中");
     }
+    text("round").setText(fmt::format("{}-{}场", round, next->is_home() ? "主" : "客"));
 }
 
-// The clubs of one league, by its halves.
-class SuperLeagueSignPanel::List final : public PopUpPanel {
-public:
-    explicit List(SuperLeagueSignPanel& panel)
-        : PopUpPanel("assets.superleague.SignListSkin"),
-          panel_(panel),
-          teams_(clip("container"), {.padding = 4, .selectable = false}, "assets.superleague.SignItem",
-                 [](FaceRow& row, const wire::TeamBase& team, ListPlace place) {
-                     row.text("txtName").setText(team.name());
-                     row.text("txtRank").setText(std::to_string(place.index + 1));
-                     row.text("txtLevel").setText(fmt::format("等级 {}", team.level()));
-                     row.text("txtFight").setText(std::to_string(team.fight()));
-                     row.part("mark").setVisible(team.user_id() == UserData::instance().userInfo.id);
-                     row.icon.show(UserInfo::getIconUrl(team.icon()));
-                 }) {
-        halves_.changed.connect(scope_, [this](int half) { show(half); });
-        btnSign_.clicked.connect(scope_, [this] { sign(); });
-    }
-
-    void open(std::int32_t league) {
-        league_ = league;
-        PopUpPanel::open();
-        halves_.select(0);
-    }
-    void show(int half) {
-        half_ = half;
-        text("txtHead").setText(LeaguePlace{panel_.division, league_, half}.title());
-        const auto& leagues = panel_.info_.leagues();
-        const auto group = std::ranges::find_if(leagues, [&](const wire::LeagueInfoMsg& entry) {
-            return entry.type() == panel_.division && entry.league_type() == league_ && entry.team_type() == half;
-        });
-        if (group != leagues.end()) teams_.setData({group->teams().begin(), group->teams().end()});
-        const bool signedUp = PVPLeagueData::instance().place().isIn();
-        btnSign_.setEnabled(!signedUp && DateUtil::remainingSeconds(panel_.info_.end_time()) > 0);
-        btnSign_.setLabel(signedUp ? "已报名" : "报 名");
-    }
-
-private:
-    void sign() {
-        wire::PVPLeagueSignReqMsg request;
-        request.set_type(panel_.division);
-        request.set_league_type(league_);
-        request.set_team_type(half_);
-        btnSign_.setEnabled(false);
-        net().call(
-            onStage_, request,
-            [this](const wire::PVPLeagueSignRspMsg&) {
-                PVPLeagueData::instance().requestPlace(rt::bound(scope_, [this](std::int32_t) { panel_.enter(); }));
-            },
-            {.failed = [this](const CallFailure&) { btnSign_.setEnabled(true); }});
-    }
-
-    SuperLeagueSignPanel& panel_;
-    std::int32_t league_ = 0, half_ = 0;
-    TabBar halves_{clip("halves")};
-    HButton btnSign_{clip("btnSign")};
-    ScrollList<FaceRow, wire::TeamBase, &wire::TeamBase::user_id> teams_;
-};
-
-SuperLeagueSignPanel::~SuperLeagueSignPanel() = default;
-
-SuperLeagueSignPanel::SuperLeagueSignPanel() : LeaguePanel("assets.superleague.SignSkin") {
-    for (std::int32_t league = 0; league < 5; ++league)
-        part(fmt::format("cup{}", league)).clicked.connect(scope_, [this, league](rt::PointerEvent&) {
-            if (!list_) list_ = std::make_unique<List>(*this);
-            list_->open(league);
-        });
+void SuperLeagueGroupPanel::showFinal(const wire::TeamCup& match) {
+    const std::int64_t left = DateUtil::remainingSeconds(match.time());
+    const bool played = match.left_goal() >= 0;
+    text("final/score").setText(played ? fmt::format("{}-{}", match.left_goal(), match.right_goal()) : "VS");
+    text("final/time").setText(played ? "已结束" : left > 0 ? leagueTime(left) : "进行中");
 }
 
-void SuperLeagueSignPanel::enter() {
-    net().call(shown_, wire::PVPLeagueSignInfoReqMsg(), [this](const wire::PVPLeagueSignInfoRspMsg& info) {
-        info_ = info;
-        refresh();
-        if (list_ && list_->isOpen()) list_->show(0);
-    });
+void SuperLeaguePreRankItem::show(const wire::TeamRank& team, int place) {
+    const bool medal = place < 3;
+    clip("medal").setVisible(medal);
+    if (medal) clip("medal").gotoAndStop(place + 1);
+    text("tfRank").setText(medal ? "" : team.rank() < 0 ? "未上榜" : std::to_string(team.rank()));
+    text("tfName").setText(team.name());
+    text("tfLevel").setText(fmt::format("等级 {}", team.level()));
+    text("tfFight").setText(std::to_string(team.fight()));
+    text("tfScore").setText(std::to_string(team.score()));
+    icon_.show(UserInfo::getIconUrl(team.icon()));
 }
 
-void SuperLeagueSignPanel::refresh() {
-    constexpr int full = 40;
-    const LeaguePlace& own = PVPLeagueData::instance().place();
-    for (std::int32_t league = 0; league < 5; ++league) {
-        int count = 0;
-        for (const wire::LeagueInfoMsg& group : info_.leagues())
-            if (group.type() == division && group.league_type() == league) count += group.teams_size();
-        const std::string cup = fmt::format("cup{}", league);
-        text(cup + "/nameTxt").setText(LeaguePlace::competitionName(league));
-        text(cup + "/numCur").setText(fmt::format("{} / {}", count, full));
-        part(cup + "/tip").setVisible(own.jobs == division && own.leagueType == league);
-    }
-    const std::int64_t left = DateUtil::remainingSeconds(info_.end_time());
-    text("txtTime").setText(left > 0 ? "报名截止 " + DateUtil::formatSeconds(double(left)) : "联赛报名已经结束");
+SuperLeaguePreRankList::SuperLeaguePreRankList()
+    : PopUpPanel("assets.superleague.preRankListView"),
+      list_(clip("listHolder"), {.padding = 3, .selectable = false},
+            [](SuperLeaguePreRankItem& row, const wire::TeamRank& team, ListPlace place) {
+                row.part("bg").setVisible(place.index % 2 != 0);
+                row.show(team, place.index);
+            }) {}
+
+// The last one in the answer is the player's own club.
+void SuperLeaguePreRankList::onOpen() {
+    constexpr int noMedal = 3;
+    list_.clean();
+    self_.setVisible(false);
+    net().call(onStage_, wire::PVPLeaguePreRankListInfoReqMsg(),
+               [this](const wire::PVPLeaguePreRankListInfoRspMsg& answer) {
+                   if (answer.teams().empty()) return;
+                   self_.show(*answer.teams().rbegin(), noMedal);
+                   self_.setVisible(true);
+                   list_.setData({answer.teams().begin(), std::prev(answer.teams().end())});
+               },
+               {.errorBox = false});
+}
+
+void SuperLeaguePrePanel::Item::show(const wire::TeamRank& team) {
+    constexpr int flagged = 8;
+    const bool own = team.user_id() == UserData::instance().userInfo.id;
+    text("txtName").setText(team.name());
+    text("txtScore").setText(std::to_string(team.score()));
+    text("txtFight").setText(std::to_string(team.fight()));
+    text("txtRank").setText(fmt::format("NO.{}", team.rank() + 1));
+    part("flag").setVisible(team.rank() >= 0 && team.rank() < flagged);
+    part("mcSelf").setVisible(own);
+    btnFight.setVisible(!own);
+    icon.show(UserInfo::getBigIconUrl(team.icon()));
 }
 
 SuperLeaguePrePanel::SuperLeaguePrePanel()
     : LeaguePanel("assets.superleague.PreSkin"),
-      teams_(clip("container"),
-             {.way = ListLook::Way::Across, .padding = 16, .selectable = false, .showPageDots = false},
-             "assets.superleague.PreItem", [](FaceRow& row, const wire::TeamRank& team) {
-                 const bool own = team.user_id() == UserData::instance().userInfo.id;
-                 row.text("txtName").setText(team.name());
-                 row.text("txtScore").setText(std::to_string(team.score()));
-                 row.text("txtFight").setText(std::to_string(team.fight()));
-                 row.text("txtRank").setText(fmt::format("NO.{}", team.rank() + 1));
-                 row.part("mcSelf").setVisible(own);
-                 row.part("btnFight").setVisible(!own);
-                 row.icon.show(UserInfo::getBigIconUrl(team.icon()));
-             }) {
-    teams_.clicked.connect(scope_, [this](int index) {
-        if (teams_[index].user_id() != UserData::instance().userInfo.id)
-            challengeInLeague(scope_, -1, teams_[index].user_id());
-    });
+      teams_(
+          clip("container"), {.way = ListLook::Way::Across, .padding = 16, .selectable = false, .showPageDots = false},
+          [this] { return makeItem(); }, [](Item& item, const wire::TeamRank& team) { item.show(team); }) {}
+
+std::unique_ptr<SuperLeaguePrePanel::Item> SuperLeaguePrePanel::makeItem() {
+    auto item = std::make_unique<Item>();
+    item->btnFight.clicked.connect(scope_, [this, &item = *item] { challenge(item); });
+    return item;
+}
+
+void SuperLeaguePrePanel::challenge(const Item& item) {
+    const auto isOwn = [](const wire::TeamRank& team) { return team.user_id() == UserData::instance().userInfo.id; };
+    if (std::ranges::none_of(teams_.data(), isOwn)) return SimpleTips::showTips("您尚未报名参加预选赛，不能挑战玩家！");
+    if (const int index = teams_.indexOf(item); index >= 0) challenged.emit(Qualifier, teams_[index].user_id());
 }
 
 void SuperLeaguePrePanel::enter() {

@@ -1,9 +1,10 @@
-#include "data/UserData.h"
+#include "data/squad/FormationData.h"
 #include "data/tables/LeagueRewardConfig.h"
 #include "data/user/UserInfo.h"
+#include "modules/league/LeagueCondition.h"
 #include "modules/league/LeaguePanels.h"
-#include "modules/match/MatchPlayManager.h"
-#include "modules/result/ResultPanel.h"
+#include "modules/league/SignWindow.h"
+#include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
 #include "ui/util/DateUtil.h"
 
@@ -11,30 +12,21 @@
 
 namespace korvale {
 
-void challengeInLeague(rt::Scope& scope, std::int32_t kind, std::int32_t opponent) {
-    wire::PVPLeaguePreChallengeReqMsg request;
-    request.set_type(kind);
-    request.set_t_id(opponent);
-    net().call(scope, request, [](const wire::PVPLeaguePreChallengeRspMsg& match) {
-        UserData::instance().isLeague = true;
-        MatchPlayManager::instance().playBattle(
-            match.battle_id(),
-            [](const wire::PVPLeaguePreChallengeRspMsg& match) {
-                UserData::instance().isLeague = false;
-                ResultPanel::instance().showResult(match);
-            },
-            match);
-    });
-}
-
 SuperLeagueMatchPanel::SuperLeagueMatchPanel()
     : LeaguePanel("assets.superleague.MatchSkin"),
-      news_(clip("container"), {.padding = 4, .selectable = false}, "assets.superleague.NewsItem",
-            [](BaseView& row, const wire::NewMsg& news) {
-                row.text("txtNews").setText(news.content());
-                row.text("txtAgree").setText(std::to_string(news.goods()));
-            }) {
-    news_.clicked.connect(scope_, [this](int index) { agree(index); });
+      news_(
+          clip("container"), {.padding = 4, .selectable = false}, [this] { return makeItem(); },
+          [](SuperLeagueNewsItem& item, const wire::NewMsg& news) {
+              item.text("txtNews").setText(news.content());
+              item.text("zan/txtAgree").setText(std::to_string(news.goods()));
+          }) {
+    part("match").clicked.connect(scope_, [this](rt::PointerEvent&) { compared.emit(); });
+}
+
+std::unique_ptr<SuperLeagueNewsItem> SuperLeagueMatchPanel::makeItem() {
+    auto item = std::make_unique<SuperLeagueNewsItem>();
+    item->zan.clicked.connect(scope_, [this, &item = *item] { agree(item); });
+    return item;
 }
 
 void SuperLeagueMatchPanel::enter() {
@@ -42,6 +34,7 @@ void SuperLeagueMatchPanel::enter() {
     part("drawlots").setVisible(drawing);
     part("match").setVisible(!drawing);
     part("container").setVisible(!drawing);
+    if (!drawing) comeOut();
     net().call(shown_, wire::PVPLeagueCurrentMatchReqMsg(),
                [this](const wire::PVPLeagueCurrentMatchRspMsg& match) { show(match); }, {.errorBox = false});
     net().call(shown_, wire::PVPLeagueObtainNewsReqMsg(),
@@ -49,6 +42,23 @@ void SuperLeagueMatchPanel::enter() {
                    news_.setData({news.msgs().begin(), news.msgs().end()});
                },
                {.errorBox = false});
+}
+
+// Both captains step forward into the light, and the ball rolls in between them.
+void SuperLeagueMatchPanel::comeOut() {
+    using enum rt::Property;
+    constexpr double stepping = 0.4, rolling = 0.3;
+    rt::Tweens& tweens = rt::tweens();
+    for (const char* captain : {"match/scene/home", "match/scene/guest"}) {
+        rt::DisplayObject& figure = part(captain);
+        if (tweens.moves(&figure)) return;
+        tweens.from(scope_, figure, stepping, {{Y, figure.y() - 12}, {Scale, 0.94}});
+    }
+    rt::DisplayObject& ball = part("match/scene/ball");
+    if (tweens.moves(&ball)) return;
+    tweens.from(scope_, part("match/scene/hall/light"), stepping, {{Scale, 0.5}, {Alpha, 0}});
+    tweens.from(scope_, ball, rolling, {{Y, ball.y() - 34}, {Scale, 0.5}, {Rotation, -360}, {Alpha, 0}},
+                {.delay = rt::Seconds(stepping)});
 }
 
 void SuperLeagueMatchPanel::show(const wire::PVPLeagueCurrentMatchRspMsg& match) {
@@ -64,9 +74,8 @@ void SuperLeagueMatchPanel::show(const wire::PVPLeagueCurrentMatchRspMsg& match)
                              : place.isCup()     ? "杯赛"
                                                  : "联赛",
                              match.type() == 0 ? "客场" : "主场"));
-    text("match/txtScore")
-        .setText(played ? fmt::format("{} : {}", match.self_score(), match.target_score()) : "待开赛");
-    text("match/txtScore").setTextColour(played ? 0xF9D906 : 0xF4F7FA);
+    part("match/txtScore").setVisible(!played);
+    text("match/mcScore").setText(played ? fmt::format("{} : {}", match.self_score(), match.target_score()) : "");
     const int won = (match.self_score() > match.target_score()) - (match.self_score() < match.target_score());
     const auto* award = LeagueAllRewardConfig::instance().getAllReward(
         match.jobs(), match.league_type() < 5 ? 0 : match.league_type(), match.type(), won);
@@ -77,7 +86,9 @@ void SuperLeagueMatchPanel::show(const wire::PVPLeagueCurrentMatchRspMsg& match)
     showForm(*this, "match/t", match.t_recent());
 }
 
-void SuperLeagueMatchPanel::agree(int index) {
+void SuperLeagueMatchPanel::agree(const SuperLeagueNewsItem& item) {
+    const int index = news_.indexOf(item);
+    if (index < 0) return;
     wire::PVPLeagueAgreeNewsReqMsg request;
     request.set_id(news_[index].id());
     net().call(scope_, request, [this, news = news_[index]](const wire::PVPLeagueAgreeNewsRspMsg& answer) mutable {
@@ -89,17 +100,29 @@ void SuperLeagueMatchPanel::agree(int index) {
 SuperLeagueSchedulePanel::SuperLeagueSchedulePanel(bool cup)
     : LeaguePanel("assets.superleague.ScheduleSkin"),
       cup_(cup),
-      list_(clip("container"), {.padding = 4, .selectable = false}, "assets.superleague.ScheduleItem",
-            [this](TwoFacesRow& row, const Row& match) { fill(row, match); }) {
+      list_(
+          clip("container"), {.padding = 4, .selectable = false}, [this] { return makeRow(); },
+          [](Row& row, const Match& match) { row.show(match); }) {
     btnNext_.clicked.connect(scope_, [this] { showDay(day_ + 1); });
     btnLast_.clicked.connect(scope_, [this] { showDay(day_ - 1); });
-    list_.clicked.connect(scope_, [this](int index) { challenge(list_[index]); });
+    btnRule_.clicked.connect(scope_, [this] {
+        if (!rules_) rules_ = std::make_unique<SuperLeagueRulePop>();
+        rules_->open();
+    });
+}
+
+std::unique_ptr<SuperLeagueSchedulePanel::Row> SuperLeagueSchedulePanel::makeRow() {
+    auto row = std::make_unique<Row>();
+    row->btnFight.clicked.connect(scope_, [this, &row = *row] { challenge(row); });
+    return row;
 }
 
 void SuperLeagueSchedulePanel::enter() {
     const SelfUserInfo& user = UserData::instance().userInfo;
     text("txtName").setText(user.name);
     icon_.show(UserInfo::getBigIconUrl(user.icon));
+    if (const LineupInfo* lineup = FormationData::instance().superLeagueLineup())
+        text("statu").setMarkup(LeagueCondition(*lineup).words());
     if (cup_)
         net().call(shown_, wire::PVPLeagueCupTeamReqMsg(),
                    [this](const wire::PVPLeagueCupTeamRspMsg& info) { take(info); });
@@ -109,7 +132,7 @@ void SuperLeagueSchedulePanel::enter() {
                    {.failed = [](const CallFailure&) { SimpleTips::showTips("你没有联赛的赛程"); }, .errorBox = false});
     seconds_.countUp(0, [this](int) {
         const std::int64_t left = DateUtil::remainingSeconds(rested_);
-        text("txtCold").setText(left > 0 ? fmt::format("下次挑战 {:02}: {:02}", left / 60 % 60, left % 60) : "");
+        text("txtCold").setText(left > 0 ? "下次挑战 " + leagueTime(left) : "");
         list_.refresh();
     });
 }
@@ -134,10 +157,10 @@ void SuperLeagueSchedulePanel::take(const wire::PVPLeagueFiveInfoRspMsg& info) {
                             .icon = match.target_icon(),
                             .fight = match.target_fight(),
                             .ownFight = match.self_fight(),
-                            .state = match.statu() == -2   ? 4
-                                     : match.statu() == -1 ? 2
-                                     : match.statu() == 0  ? 1
-                                                           : 3,
+                            .state = match.statu() == -2   ? Match::Missed
+                                     : match.statu() == -1 ? Match::Played
+                                     : match.statu() == 0  ? Match::Open
+                                                           : Match::ToCome,
                             .goals = match.self_goal(),
                             .against = match.target_goal(),
                             .time = match.cooldown()});
@@ -153,9 +176,9 @@ void SuperLeagueSchedulePanel::take(const wire::PVPLeagueCupTeamRspMsg& info) {
                             .icon = match.right_icon(),
                             .fight = match.right_fight(),
                             .ownFight = match.left_fight(),
-                            .state = match.left_goal() >= 0    ? 2
-                                     : match.left_goal() == -2 ? 4
-                                                               : 3,
+                            .state = match.left_goal() >= 0    ? Match::Played
+                                     : match.left_goal() == -2 ? Match::Missed
+                                                               : Match::ToCome,
                             .goals = match.left_goal(),
                             .against = match.right_goal(),
                             .time = match.time()});
@@ -168,34 +191,39 @@ void SuperLeagueSchedulePanel::showDay(int day) {
     text("txtDay").setText(names[day_]);
     btnLast_.setVisible(day_ > 1);
     btnNext_.setVisible(day_ > 0 && day_ < 3);
-    std::vector<Row> matches;
-    std::ranges::copy_if(matches_, std::back_inserter(matches), [this](const Row& match) { return match.day == day_; });
+    std::vector<Match> matches;
+    std::ranges::copy_if(matches_, std::back_inserter(matches),
+                         [this](const Match& match) { return match.day == day_; });
     list_.setData(std::move(matches));
 }
 
-// A match whose time has come can be challenged.
-void SuperLeagueSchedulePanel::fill(TwoFacesRow& row, const Row& match) {
-    const SelfUserInfo& user = UserData::instance().userInfo;
-    const std::int64_t left = match.state == 3 ? DateUtil::remainingSeconds(match.time) : 0;
-    const int state = match.state == 3 && left <= 0 ? 1 : match.state;
-    row.text("nameL").setText(user.name);
-    row.text("nameR").setText(match.name);
-    row.text("fightL").setText(std::to_string(match.ownFight));
-    row.text("fightR").setText(std::to_string(match.fight));
-    row.clip("mcStatu").gotoAndStop(state);
-    row.text("scoreTxt")
-        .setText(state == 2   ? fmt::format("{} : {}", match.goals, match.against)
-                 : state == 3 ? fmt::format("{:02}: {:02}", left / 60 % 60, left % 60)
-                              : "");
-    row.left.show(UserInfo::getIconUrl(user.icon));
-    row.right.show(UserInfo::getIconUrl(match.icon));
+SuperLeagueSchedulePanel::Match::State SuperLeagueSchedulePanel::Match::now() const {
+    return state == ToCome && DateUtil::remainingSeconds(time) <= 0 ? Open : state;
 }
 
-void SuperLeagueSchedulePanel::challenge(const Row& match) {
-    if (match.state == 2 || match.state == 4 || (match.state == 3 && DateUtil::remainingSeconds(match.time) > 0))
-        return;
+void SuperLeagueSchedulePanel::Row::show(const Match& match) {
+    const SelfUserInfo& user = UserData::instance().userInfo;
+    const Match::State state = match.now();
+    text("nameL").setText(user.name);
+    text("nameR").setText(match.name);
+    text("fightL").setText(std::to_string(match.ownFight));
+    text("fightR").setText(std::to_string(match.fight));
+    btnFight.setVisible(state == Match::Open);
+    rt::TextField& score = text("scoreTxt");
+    score.setVisible(state != Match::Open);
+    score.setTextColour(state == Match::Played ? 0xF4F7FA : 0x8FA2B2);
+    if (state == Match::Played) score.setText(fmt::format("{} : {}", match.goals, match.against));
+    if (state == Match::ToCome) score.setText(leagueTime(DateUtil::remainingSeconds(match.time)));
+    if (state == Match::Missed) score.setText("未进行");
+    left.show(UserInfo::getIconUrl(user.icon));
+    right.show(UserInfo::getIconUrl(match.icon));
+}
+
+void SuperLeagueSchedulePanel::challenge(const Row& row) {
+    const int index = list_.indexOf(row);
+    if (index < 0 || list_[index].now() != Match::Open) return;
     if (DateUtil::remainingSeconds(rested_) > 0) return SimpleTips::showTips("当前不可挑战");
-    challengeInLeague(scope_, cup_ ? 1 : 0, match.id);
+    challenged.emit(cup_ ? Cup : League, list_[index].id);
 }
 
 }  // namespace korvale

@@ -1,14 +1,19 @@
-#include "modules/league/LeaguePanels.h"
+#include "modules/league/LeagueMatch.h"
+#include "modules/league/SuperLeagueSignPanel.h"
 #include "ui/Screens.h"
 #include "ui/guide/GuideMoment.h"
 
-#include <array>
+#include "account.pb.h"
+
+#include <algorithm>
 #include <memory>
+#include <tuple>
 
 namespace korvale {
 
 namespace {
 
+enum Tab { Professional, SemiProfessional, Qualifiers };
 enum Stage { Current, League, Cup, Champions };
 
 // The season of the super league: sign-up, then its four stages, or the qualifiers.
@@ -16,16 +21,13 @@ class SuperLeagueControl final : public FullScreenModuleControl {
 public:
     explicit SuperLeagueControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
         tab_.changed.connect(scope_, [this](int) { showTab(); });
-        tab_.lockedClicked.connect(scope_, [this](int) {
+        tab_.lockedClicked.connect(scope_, [](int) {
             SimpleTips::showTips(season().phase() == LeaguePhase::Rounds ? "尚未到达本次比赛时间"
                                                                          : "您尚未获得本次比赛资格");
         });
         for (int stage = 0; stage < 4; ++stage)
             part(stageNames[stage]).clicked.connect(scope_, [this, stage](rt::PointerEvent&) { choose(stage); });
-        btnRank_.clicked.connect(scope_, [this] {
-            if (season().place().isKnockout()) return SimpleTips::showTips("该阶段没有排行榜单");
-            leaveFor(ModuleIds::SuperRankModule);
-        });
+        btnRank_.clicked.connect(scope_, [this] { showRanks(); });
         btnSchedule_.clicked.connect(scope_, [this] { leaveFor(ModuleIds::SuperLeagueCourseModule); });
         btnHonor_.clicked.connect(scope_, [this] { leaveFor(ModuleIds::SuperLeagueHonorModule); });
         btnTransfer_.clicked.connect(scope_, [this] { leaveFor(ModuleIds::SuperLeagueTransfeModule); });
@@ -35,37 +37,63 @@ public:
 private:
     static constexpr const char* stageNames[] = {"btnCurrent", "btnLeague", "btnUEFA", "btnChampions"};
     static PVPLeagueData& season() { return PVPLeagueData::instance(); }
+    static bool signingUp() {
+        return season().phase() == LeaguePhase::SignUp || season().phase() == LeaguePhase::Between;
+    }
 
-    std::string_view background() const override { return "super"; }
+    std::string_view background() const override { return tab_.selected() == Qualifiers ? "superpre" : "super"; }
     void onOpen() override {
         guideAt(GuideMoment::SuperLeague, content());
-        season().requestPlace(rt::bound(onStage_, [this](std::int32_t) {
-            const LeaguePlace& place = season().place();
-            if (!signingUp() && place.isIn())
-                tab_.setLockedTabs(place.jobs == 0 ? std::vector{1, 2} : std::vector{0, 2});
-            else
-                tab_.setLockedTabs(signingUp() ? std::vector{2} : std::vector{0, 1});
-            tab_.select(place.isIn() ? place.jobs : signingUp() ? std::max(0, tab_.selected()) : 2);
-        }));
+        net().on<wire::PVPLeagueFiveInfoRspMsg>(onStage_,
+                                                [this](const wire::PVPLeagueFiveInfoRspMsg&) { showStages(); });
+        net().on<wire::broadCastRspMsg>(onStage_, [this](const wire::broadCastRspMsg& news) { hear(news.type()); });
+        season().requestPlace(rt::bound(onStage_, [this](std::int32_t) { showSeason(); }));
     }
     void onClose() override {
         if (panel_) panel_->leave();
     }
 
-    static bool signingUp() {
-        return season().phase() == LeaguePhase::SignUp || season().phase() == LeaguePhase::Between;
+    // The season has gone on, or just a match has been played.
+    void hear(std::int32_t type) {
+        constexpr std::int32_t results = 2;
+        if (type != results)
+            season().requestPlace(rt::bound(onStage_, [this](std::int32_t) { showSeason(); }));
+        else if (panel_)
+            panel_->enter();
+    }
+
+    // Where the player has been before he left for another screen, he comes back to.
+    void showSeason() {
+        const LeaguePlace& place = season().place();
+        const bool playing = !signingUp() && place.isIn();
+        if (playing)
+            tab_.setLockedTabs(place.jobs == 0 ? std::vector<int>{SemiProfessional, Qualifiers}
+                                               : std::vector<int>{Professional, Qualifiers});
+        else
+            tab_.setLockedTabs(signingUp() ? std::vector<int>{Qualifiers}
+                                           : std::vector<int>{Professional, SemiProfessional});
+        const auto seen = std::tuple(season().phase(), place.jobs, place.leagueType);
+        if (playing && season().phase() == LeaguePhase::Rounds)
+            net().call(onStage_, wire::PVPLeagueFiveInfoReqMsg(), [](const wire::PVPLeagueFiveInfoRspMsg&) {},
+                       {.errorBox = false});
+        if (std::exchange(seen_, seen) == seen && panel_) {
+            if (playing) showStages();
+            return panel_->enter();
+        }
+        tab_.select(playing ? place.jobs : signingUp() ? std::clamp(tab_.selected(), 0, 1) : Qualifiers);
     }
 
     void showTab() {
         if (!isShown()) return;
-        const bool inSeason = !signingUp() && tab_.selected() < 2;
+        const bool inSeason = !signingUp() && tab_.selected() != Qualifiers;
         for (const char* name : stageNames) part(name).setVisible(inSeason);
-        part("btnAdjust").setVisible(inSeason);
+        part("btnAdjust").setVisible(!signingUp());
+        showBackground(background());
         if (inSeason) {
             showStages();
             return choose(season().place().isChampions() ? Champions : season().place().isCup() ? Cup : Current);
         }
-        if (tab_.selected() == 2) return put(pre_);
+        if (tab_.selected() == Qualifiers) return put(pre_);
         if (!sign_) sign_ = std::make_unique<SuperLeagueSignPanel>();
         sign_->division = std::max(0, tab_.selected());
         put(sign_);
@@ -73,13 +101,17 @@ private:
 
     void showStages() {
         const LeaguePlace& place = season().place();
-        const bool over = season().phase() != LeaguePhase::Rounds;
-        const char* cups = season().phase() == LeaguePhase::Draw ? "抽签现场" : "已获得资格";
-        text("btnCurrent/txtContent")
-            .setText(LeaguePlace::competitionName(place.leagueType) + LeaguePlace::groupName(place.teamId));
-        text("btnLeague/txtContent").setText(over ? "已结束" : "进行中");
-        text("btnUEFA/txtContent").setText(place.isCup() ? cups : over ? "未获得资格" : "尚未开始");
-        text("btnChampions/txtContent").setText(place.isChampions() ? cups : over ? "未获得资格" : "尚未开始");
+        const bool over = season().phase() != LeaguePhase::Rounds, drawing = season().phase() == LeaguePhase::Draw;
+        const auto write = [this](int stage, const std::string& words) {
+            text(std::string(stageNames[stage]) + "/txtContent").setText(words);
+        };
+        write(Current, drawing ? "抽签现场"
+                               : LeaguePlace::competitionName(place.leagueType) + LeaguePlace::groupName(place.teamId));
+        const std::int32_t rank = season().league().rank();
+        write(League, over ? "已结束" : rank > 0 ? fmt::format("第{}名", rank) : "进行中");
+        const char* const cups = drawing ? "抽签现场" : "已获得资格";
+        write(Cup, place.isCup() ? cups : over ? "未获得资格" : "尚未开始");
+        write(Champions, place.isChampions() ? cups : over ? "未获得资格" : "尚未开始");
     }
 
     void choose(int stage) {
@@ -92,7 +124,13 @@ private:
             clip(stageNames[i]).gotoAndStop(i == stage ? 2 : 1);
             text(std::string(stageNames[i]) + "/txtContent").setTextColour(i == stage ? 0x000000 : 0x8FA2B2);
         }
-        if (stage == Current) return put(match_);
+        if (stage == Current) {
+            if (!match_) {
+                match_ = std::make_unique<SuperLeagueMatchPanel>();
+                match_->compared.connect(scope_, [this] { leaveFor(ModuleIds::SuperLeagueCompareModule); });
+            }
+            return put(match_);
+        }
         if (stage == League) {
             if (!league_) league_ = std::make_unique<SuperLeagueSchedulePanel>(false);
             return put(league_);
@@ -112,8 +150,21 @@ private:
             panel_->removeFromParent();
         }
         panel_ = panel.get();
+        challenges_.end();
+        panel_->challenged.connect(challenges_, [this](LeaguePanel::Challenge kind, std::int32_t opponent) {
+            matches_.challenge(kind, opponent, rt::bound(onStage_, [this] { panel_->enter(); }));
+        });
         panel_->placeIn(clip("panelHolder"));
         panel_->enter();
+    }
+
+    void showRanks() {
+        if (!signingUp() && tab_.selected() == Qualifiers) {
+            if (!qualifiers_) qualifiers_.emplace();
+            return qualifiers_->open();
+        }
+        if (season().place().isKnockout()) return SimpleTips::showTips("该阶段没有排行榜单");
+        leaveFor(ModuleIds::SuperRankModule);
     }
 
     TabBar tab_{clip("tab")};
@@ -125,7 +176,11 @@ private:
     std::unique_ptr<SuperLeagueGroupPanel> tie_;
     std::unique_ptr<SuperLeagueSignPanel> sign_;
     std::unique_ptr<SuperLeaguePrePanel> pre_;
+    std::optional<SuperLeaguePreRankList> qualifiers_;
     LeaguePanel* panel_ = nullptr;
+    std::optional<std::tuple<LeaguePhase, std::int32_t, std::int32_t>> seen_;  // phase, division, competition
+    LeagueMatch matches_;
+    rt::Scope challenges_;
 };
 
 const ModuleClass<SuperLeagueControl> superLeague("SuperLeagueControl");

@@ -1,7 +1,5 @@
 #include "data/user/UserInfo.h"
-#include "modules/league/LeaguePanels.h"
-#include "modules/match/MatchPlayManager.h"
-#include "modules/result/ResultPanel.h"
+#include "modules/league/LeagueMatch.h"
 #include "ui/Screens.h"
 
 #include <algorithm>
@@ -11,24 +9,35 @@ namespace korvale {
 
 namespace {
 
+class SuperLeagueCourseItem final : public TwoFacesRow {
+public:
+    SuperLeagueCourseItem() : TwoFacesRow("assets.superleague.CourseItem") {}
+
+    void show(const wire::LeagueRecord& match, int index) {
+        text("leftName").setText(match.self_name());
+        text("rightName").setText(match.target_name());
+        text("rank").setText(std::to_string(index + 1));
+        text("score").setText(fmt::format("{} : {}", match.self_goal(), match.right_goal()));
+        text("flag").setText(match.is_home() ? "主场" : "客场");
+        btnRecord.setVisible(!match.battle_id().empty());
+        left.show(UserInfo::getIconUrl(match.self_icon()));
+        right.show(UserInfo::getIconUrl(match.target_icon()));
+    }
+
+    HButton btnRecord{clip("btnRecord")};
+};
+
 // All own matches of the season. Each can be watched again.
 class SuperLeagueCourseControl final : public FullScreenModuleControl {
 public:
     explicit SuperLeagueCourseControl(ModuleSetup setup)
         : FullScreenModuleControl(std::move(setup)),
-          list_(clip("container"), {.padding = 4, .selectable = false}, "assets.superleague.CourseItem",
-                [](TwoFacesRow& row, const wire::LeagueRecord& match, ListPlace place) {
-                    row.text("leftName").setText(match.self_name());
-                    row.text("rightName").setText(match.target_name());
-                    row.text("rank").setText(std::to_string(place.index + 1));
-                    row.text("score").setText(fmt::format("{} : {}", match.self_goal(), match.right_goal()));
-                    row.text("flag").setText(match.is_home() ? "主场" : "客场");
-                    row.part("btnRecord").setVisible(!match.battle_id().empty());
-                    row.left.show(UserInfo::getIconUrl(match.self_icon()));
-                    row.right.show(UserInfo::getIconUrl(match.target_icon()));
-                }) {
+          list_(
+              clip("container"), {.padding = 4, .selectable = false}, [this] { return makeItem(); },
+              [](SuperLeagueCourseItem& row, const wire::LeagueRecord& match, ListPlace place) {
+                  row.show(match, place.index);
+              }) {
         btnOut_.clicked.connect(scope_, [this] { leaveFor(ModuleIds::SuperLeagueOutCourseModule); });
-        list_.clicked.connect(scope_, [this](int index) { replay(list_[index]); });
     }
 
 private:
@@ -42,17 +51,17 @@ private:
         });
     }
 
-    static void replay(const wire::LeagueRecord& match) {
-        if (match.battle_id().empty()) return;
-        UserData::instance().isReplay = UserData::instance().isLeague = true;
-        MatchPlayManager::instance().playBattle(match.battle_id(), [](const ResultSummary& result) {
-            UserData::instance().isReplay = UserData::instance().isLeague = false;
-            ResultPanel::instance().showResult(result);
+    std::unique_ptr<SuperLeagueCourseItem> makeItem() {
+        auto item = std::make_unique<SuperLeagueCourseItem>();
+        item->btnRecord.clicked.connect(scope_, [this, &item = *item] {
+            if (const int index = list_.indexOf(item); index >= 0) matches_.replay(list_[index].battle_id());
         });
+        return item;
     }
 
     HButton btnOut_{clip("btnOut")};
-    ScrollList<TwoFacesRow, wire::LeagueRecord, &wire::LeagueRecord::battle_id> list_;
+    ScrollList<SuperLeagueCourseItem, wire::LeagueRecord, &wire::LeagueRecord::battle_id> list_;
+    LeagueMatch matches_;
 };
 
 // Half of the knock-out tree at a time, with the final. Whoever stands in the next round has gone through.

@@ -1,7 +1,7 @@
 #include "data/Attributes.h"
 #include "data/league/PVPLeagueData.h"
-#include "data/tables/LeagueRewardConfig.h"
 #include "data/tables/SmallTables.h"
+#include "modules/league/SuperLeagueAwardPanel.h"
 #include "ui/Screens.h"
 #include "ui/tips/ItemTips.h"
 
@@ -11,42 +11,6 @@
 namespace korvale {
 
 namespace {
-
-// What each place of a league earns at the end of a season; a button leads through all ten.
-class SuperLeagueAwardPanel final : public PopUpPanel {
-public:
-    SuperLeagueAwardPanel() : PopUpPanel("assets.superleague.AwardSkin") {
-        btnBack_.clicked.connect(scope_, [this] {
-            page_ = (page_ + 1) % (leagues * divisions);
-            refresh();
-        });
-    }
-
-private:
-    static constexpr std::int32_t leagues = 5, divisions = 2, bands = 4;
-
-    void onOpen() override {
-        const LeaguePlace& place = PVPLeagueData::instance().place();
-        page_ = place.isIn() ? std::min(place.leagueType, leagues - 1) * divisions + place.jobs : 0;
-        refresh();
-    }
-    void refresh() override {
-        const std::int32_t league = page_ / divisions, division = page_ % divisions;
-        text("txtHead").setText(LeaguePlace::divisionName(division) + LeaguePlace::competitionName(league) + "奖励");
-        for (std::int32_t band = 1; band <= bands; ++band) {
-            const auto* reward = LeagueRewardConfig::instance().getReward(league, division, band);
-            constexpr std::size_t columns[] = {2, 0, 1};  // money for transfers comes first
-            for (std::size_t i = 0; i < 3; ++i)
-                text(fmt::format("txt{}{}", band, i + 1))
-                    .setText(reward && columns[i] < reward->rewardInfo.size()
-                                 ? std::to_string(reward->rewardInfo[columns[i]].count)
-                                 : "");
-        }
-    }
-
-    HButton btnBack_{clip("btnBack")};
-    std::int32_t page_ = 0;
-};
 
 struct CupPageRow {
     const char* title;
@@ -93,7 +57,7 @@ public:
         });
         btnRank_.clicked.connect(scope_, [this] {
             if (!awards_) awards_.emplace();
-            awards_->open();
+            awards_->show();
         });
     }
 

@@ -13,15 +13,15 @@ class SuperRankControl final : public FullScreenModuleControl {
 public:
     explicit SuperRankControl(ModuleSetup setup)
         : FullScreenModuleControl(std::move(setup)),
-          teams_(clip("teamPage/container"), {.padding = 2, .selectable = false}, "assets.superleague.ScoreItem", fillTeam),
+          teams_(clip("teamPage/container"), {.padding = 2, .selectable = false}, "assets.superleague.ScoreItem",
+                 fillTeam),
           scorers_(clip("shooterPage/container"), {.colNum = 2, .padding = 2, .selectable = false},
                    "assets.superleague.ShooterItem", fillScorer) {
         tab_.changed.connect(scope_, [this](int page) { showPage(page); });
         btnSelect_.clicked.connect(scope_, [this] { part("teamGroup").setVisible(!part("teamGroup").visible()); });
         for (int group = 0; group < 8; ++group)
-            part(fmt::format("teamGroup/team{}", char('A' + group))).clicked.connect(scope_, [this, group](rt::PointerEvent&) {
-                showGroup(group);
-            });
+            part(fmt::format("teamGroup/team{}", char('A' + group)))
+                .clicked.connect(scope_, [this, group](rt::PointerEvent&) { showGroup(group); });
     }
 
 private:
@@ -34,14 +34,15 @@ private:
         part("btnSelect").setVisible(page == 0);
         part("teamGroup").setVisible(false);
         if (page == 0)
-            net().call(onStage_, wire::PVPLeagueScoreRankReqMsg(), [this](const wire::PVPLeagueScoreRankRspMsg& answer) {
-                table_ = answer;
-                showGroup(PVPLeagueData::instance().place().teamId);
-            });
+            net().call(onStage_, wire::PVPLeagueScoreRankReqMsg(),
+                       [this](const wire::PVPLeagueScoreRankRspMsg& answer) {
+                           table_ = answer;
+                           showGroup(PVPLeagueData::instance().place().teamId);
+                       });
         else
-            net().call(
-                onStage_, wire::PVPLeaguePlayerRankReqMsg(),
-                [this](const wire::PVPLeaguePlayerRankRspMsg& answer) { showScorers(answer); }, {.errorBox = false});
+            net().call(onStage_, wire::PVPLeaguePlayerRankReqMsg(),
+                       [this](const wire::PVPLeaguePlayerRankRspMsg& answer) { showScorers(answer); },
+                       {.errorBox = false});
     }
 
     void showGroup(int group) {
@@ -67,8 +68,8 @@ private:
 
     static void fillTeam(BaseView& row, const wire::TeamScore& team, ListPlace place) {
         const std::pair<const char*, int> numbers[] = {
-            {"txtrank", team.rank()}, {"txtgp", team.gp()},     {"txtwin", team.win()},
-            {"txtdraw", team.draw()}, {"txtloss", team.loss()}, {"txtgs", team.gs()},
+            {"txtrank", team.rank()}, {"txtgp", team.gp()},       {"txtwin", team.win()},
+            {"txtdraw", team.draw()}, {"txtloss", team.loss()},   {"txtgs", team.gs()},
             {"txtga", team.ga()},     {"txtpoint", team.point()}, {"txtgd", team.gs() - team.ga()}};
         for (const auto& [name, number] : numbers) row.text(name).setText(std::to_string(number));
         row.text("txtname").setText(team.name());

@@ -1,14 +1,11 @@
 #include "modules/lineup/BenchSlots.h"
 
+#include "data/squad/FightCapacityUtil.h"
 #include "data/tables/FetterConfig.h"
 
 #include <algorithm>
 
 namespace korvale {
-
-namespace {
-constexpr double fresh = 150;
-}
 
 void BenchSlots::take(const std::vector<PlayerPtr>& bench) {
     for (PlayerPtr& player : players_)
@@ -27,7 +24,7 @@ std::vector<BenchSlotData> BenchSlots::slots(std::int32_t managerLevel, bool sup
     for (std::size_t i = 0; i < players_.size(); ++i) {
         BenchSlotData& slot = slots.emplace_back(BenchSlotData{i, players_[i]});
         if (!slot.player && std::int32_t(i) >= open) slot.openLevel = places.getBenchOpenLevel(std::int32_t(i));
-        if (slot.player && superLeague) slot.vitality = slot.player->vit / fresh;
+        if (slot.player && superLeague) slot.vitality = double(slot.player->vit) / FightCapacityUtil::fresh;
     }
     return slots;
 }

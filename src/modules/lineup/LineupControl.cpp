@@ -30,7 +30,7 @@ public:
         matchBtn_.clicked.connect(scope_, [this] { leaveFor(ModuleIds::CopyModule); });
         auto& eleven = tabs_.setPanel(LineupTab::Eleven, std::make_unique<ReplaceFieldPlayerPanel>(draft_));
         tabs_.setPanel(LineupTab::Formations, std::make_unique<FormationSelectPanel>(draft_));
-        eleven.strengthened.connect(scope_, [](const PlayerPtr& player) {
+        eleven.eleven().strengthened.connect(scope_, [](const PlayerPtr& player) {
             ModuleManager::instance().open(LineupTab::module, {LineupTab::Players, player});
         });
     }

@@ -1,12 +1,10 @@
 #include "modules/lineup/PlayerSelectPanel.h"
 
+#include "data/squad/FightCapacityUtil.h"
+
 #include <algorithm>
 
 namespace korvale {
-
-namespace {
-constexpr float fresh = 150;
-}
 
 PlayerItem::PlayerItem() : BaseView("assets.player.PlayerUpFieldItemSkin") {
     upBtn_.clicked.connect(scope_, [this] { chosen.emit(); });
@@ -15,7 +13,7 @@ PlayerItem::PlayerItem() : BaseView("assets.player.PlayerUpFieldItemSkin") {
 void PlayerItem::show(const PlayerInfo& player, const LineupInfo& lineup) {
     player_.show(player, lineup);
     part("hpbar").setVisible(lineup.isSuperLeague());
-    vitality_.setWidth(fullBar_ * std::clamp(float(player.vit) / fresh, 0.f, 1.f));
+    vitality_.setWidth(fullBar_ * std::clamp(float(player.vit) / FightCapacityUtil::fresh, 0.f, 1.f));
 }
 
 PlayerSelectPanel::PlayerSelectPanel()

@@ -1,0 +1,23 @@
+#include "modules/league/LeagueCondition.h"
+
+#include "data/Markup.h"
+#include "data/squad/FightCapacityUtil.h"
+
+namespace korvale {
+
+LeagueCondition::LeagueCondition(const LineupInfo& lineup)
+    : power(FightCapacityUtil::leagueFightPower(lineup)),
+      lost(power - FightCapacityUtil::leagueFightPower(lineup, true)) {
+    std::int32_t sum = 0;
+    for (const PlayerPtr& player : lineup.players)
+        if (player) sum += player->vit;
+    freshness = double(sum) / double(FightCapacityUtil::fresh * lineup.players.size());
+}
+
+std::string LeagueCondition::words() const {
+    if (freshness > 0.7) return colorText("充沛", 0xD0E28A);
+    if (freshness > 0.3) return colorText("一般", 0xF1E69C);
+    return colorText("疲劳", 0xF1AEAC);
+}
+
+}  // namespace korvale

@@ -1,0 +1,59 @@
+#include "modules/league/LeagueMatch.h"
+
+#include "data/UserData.h"
+#include "data/squad/FightCapacityUtil.h"
+#include "data/squad/FormationData.h"
+#include "modules/match/MatchPlayManager.h"
+#include "modules/result/ResultPanel.h"
+
+#include <algorithm>
+
+namespace korvale {
+
+namespace {
+
+// As the server books it: who plays gets tired, who sits on the bench recovers.
+void tire(const LineupInfo& lineup) {
+    constexpr std::int32_t cost = 10, least = 10, rest = 30;
+    for (const PlayerPtr& player : lineup.players)
+        if (player) player->vit = std::max(player->vit - cost, least);
+    for (const PlayerPtr& player : lineup.benchPlayers)
+        if (player) player->vit = std::min(player->vit + rest, FightCapacityUtil::fresh);
+}
+
+}  // namespace
+
+void LeagueMatch::tellCondition() {
+    ResultPanel::instance().closeCallback = rt::bound(scope_, [this] { energy_.open(); });
+}
+
+void LeagueMatch::challenge(LeaguePanel::Challenge kind, std::int32_t opponent, std::function<void()> played) {
+    wire::PVPLeaguePreChallengeReqMsg request;
+    request.set_type(kind);
+    request.set_t_id(opponent);
+    net().call(scope_, request, [this, played = std::move(played)](const wire::PVPLeaguePreChallengeRspMsg& match) {
+        if (const LineupInfo* lineup = FormationData::instance().superLeagueLineup()) tire(*lineup);
+        UserData::instance().isLeague = true;
+        MatchPlayManager::instance().playBattle(
+            match.battle_id(),
+            rt::bound(scope_,
+                      [this, played](const wire::PVPLeaguePreChallengeRspMsg& match) {
+                          UserData::instance().isLeague = false;
+                          if (played) played();
+                          tellCondition();
+                          ResultPanel::instance().showResult(match);
+                      }),
+            match);
+    });
+}
+
+void LeagueMatch::replay(const std::string& battleId) {
+    UserData::instance().isReplay = UserData::instance().isLeague = true;
+    MatchPlayManager::instance().playBattle(battleId, rt::bound(scope_, [this](const ResultSummary& result) {
+                                                UserData::instance().isReplay = UserData::instance().isLeague = false;
+                                                tellCondition();
+                                                ResultPanel::instance().showResult(result);
+                                            }));
+}
+
+}  // namespace korvale

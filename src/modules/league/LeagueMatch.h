@@ -1,0 +1,25 @@
+#pragma once
+
+#include "modules/league/LeaguePanels.h"
+#include "modules/league/SuperLeagueEnergyPop.h"
+
+#include <functional>
+#include <string>
+
+namespace korvale {
+
+// Plays matches of the super league. The player sees the match, its result, and then how much it has tired his eleven.
+class LeagueMatch {
+public:
+    // `played` is told when the match has been seen.
+    void challenge(LeaguePanel::Challenge kind, std::int32_t opponent, std::function<void()> played);
+    void replay(const std::string& battleId);
+
+private:
+    void tellCondition();
+
+    SuperLeagueEnergyPop energy_;
+    rt::Scope scope_;
+};
+
+}  // namespace korvale

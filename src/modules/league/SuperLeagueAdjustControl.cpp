@@ -1,0 +1,59 @@
+#include "modules/league/LeagueCondition.h"
+#include "modules/lineup/ElevenView.h"
+#include "modules/lineup/FormationChoosePopup.h"
+#include "modules/lineup/LineupTab.h"
+#include "runtime/text/TextField.h"
+#include "ui/Screens.h"
+
+#include "team.pb.h"
+
+namespace korvale {
+namespace {
+
+constexpr std::uint32_t lossColour = 0xFB1F29;
+constexpr ModuleId<bool> bench{ModuleIds::BenchPlayerModule.name}, tactics{ModuleIds::LineupTactics.name};
+
+// The eleven that plays in the super league, and how tired it is.
+class SuperLeagueAdjustControl final : public FullScreenModuleControl {
+public:
+    explicit SuperLeagueAdjustControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
+        draft_.changed.connect(scope_, [this] { refresh(); });
+        eleven_.strengthened.connect(scope_, [this](const PlayerPtr& player) {
+            leaveFor(LineupTab::module, {LineupTab::Players, player, true});
+        });
+        btnBench_.setPressScale(1.03f);
+        btnBench_.clicked.connect(scope_, [this] { leaveFor(bench, true); });
+        btnTactics_.clicked.connect(scope_, [this] { leaveFor(tactics, true); });
+        btnChange_.clicked.connect(scope_, [this] {
+            if (!formations_) formations_.emplace(draft_);
+            formations_->open();
+        });
+    }
+
+private:
+    std::string_view background() const override { return "team"; }
+    void onOpen() override {
+        draft_.renew();
+        // How fresh they are, the server tells only when it is asked.
+        net().call(onStage_, wire::GetSuperLeagueFormationInfoReqMsg(),
+                   [](const wire::GetSuperLeagueFormationInfoRspMsg&) {}, {.errorBox = false});
+    }
+
+    void refresh() override {
+        const LeagueCondition condition(draft_.booked());
+        text("fight").setMarkup(
+            fmt::format("{}{}", condition.power, colorText(fmt::format("(-{})", condition.lost), lossColour)));
+        text("statu").setMarkup(condition.words());
+        text("formation").setText(std::to_string(draft_.formID()));
+    }
+
+    LineupDraft draft_{true};
+    ElevenView eleven_{skin(), draft_};
+    HButton btnBench_{clip("benchBtn")}, btnTactics_{clip("tacticsBtn")}, btnChange_{clip("btnChange")};
+    std::optional<FormationChoosePopup> formations_;
+};
+
+const ModuleClass<SuperLeagueAdjustControl> adjust("SuperLeagueAdjustControl");
+
+}  // namespace
+}  // namespace korvale

@@ -1,0 +1,61 @@
+#include "modules/league/SuperLeagueEnergyPop.h"
+
+#include "data/squad/FightCapacityUtil.h"
+#include "data/squad/FormationData.h"
+#include "modules/league/LeagueCondition.h"
+#include "runtime/Frames.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace korvale {
+
+namespace {
+
+constexpr std::int32_t matchCost = 10;
+constexpr double exhausted = 0.3;
+constexpr std::uint32_t enough = 0xF4F7FA, tooLittle = 0xDC143C;
+
+}  // namespace
+
+SuperLeagueEnergyPop::Row::Row(Skin skin) : BaseView(std::move(skin)) {}
+
+void SuperLeagueEnergyPop::Row::show(const PlayerPtr& player, rt::Scope& stay) {
+    number_.stop();
+    setVisible(player != nullptr);
+    if (!player) return;
+    CellLook look = playerLook(player->config);
+    look.name.clear();
+    icon_.show(look);
+    text("TxtPlayerName").setText(player->config.name);
+    text("TxtEnergy").setText(fmt::format("/ {}", FightCapacityUtil::fresh));
+    text("TxtCurEnergy").setText(std::to_string(player->vit + matchCost));
+    text("TxtCurEnergy").setTextColour(enough);
+    part("cry").setVisible(false);
+    part("energyPro").setWidth(fullBar_ * float(player->vit + matchCost) / float(FightCapacityUtil::fresh + matchCost));
+    rt::frames().after(stay, std::chrono::milliseconds(500), [this, vit = player->vit] { showLeft(vit); });
+}
+
+void SuperLeagueEnergyPop::Row::showLeft(std::int32_t vit) {
+    const double left = std::clamp(double(vit) / FightCapacityUtil::fresh, 0.0, 1.0);
+    part("cry").setVisible(left <= exhausted);
+    text("TxtCurEnergy").setTextColour(left <= exhausted ? tooLittle : enough);
+    number_.roll(vit + matchCost, vit);
+    part("energyPro").setWidth(fullBar_ * float(left));
+}
+
+SuperLeagueEnergyPop::SuperLeagueEnergyPop() : PopUpPanel("assets.superleague.EnergyPop") {
+    for (std::size_t i = 0; i < rows_.size(); ++i) rows_[i].emplace(clip(fmt::format("playerItem{}", i)));
+}
+
+void SuperLeagueEnergyPop::refresh() {
+    const LineupInfo* lineup = FormationData::instance().superLeagueLineup();
+    if (!lineup) return;
+    for (std::size_t i = 0; i < rows_.size(); ++i) rows_[i]->show(lineup->players[i], onStage_);
+    const LeagueCondition condition(*lineup);
+    text("TxtFight").setText(std::to_string(condition.power));
+    text("TxtCutFight").setText(fmt::format("-{}", condition.lost));
+}
+
+}  // namespace korvale

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "data/squad/PlayerInfo.h"
+#include "ui/cells/ItemCell.h"
+#include "ui/control/NumberRoll.h"
+#include "ui/module/PopUpPanel.h"
+
+#include <array>
+#include <optional>
+
+namespace korvale {
+
+// What a match of the super league has cost its eleven.
+class SuperLeagueEnergyPop final : public PopUpPanel {
+public:
+    SuperLeagueEnergyPop();
+
+private:
+    // One of them: his freshness runs down to what is left.
+    class Row final : public BaseView {
+    public:
+        explicit Row(Skin skin);
+        void show(const PlayerPtr& player, rt::Scope& stay);
+
+    private:
+        void showLeft(std::int32_t vit);
+
+        ItemCell icon_{clip("icon")};
+        NumberRoll number_{text("TxtCurEnergy")};
+        const float fullBar_ = part("energyPro").width();
+    };
+
+    void onOpen() override { refresh(); }
+    void refresh() override;
+
+    std::array<std::optional<Row>, 11> rows_;
+};
+
+}  // namespace korvale

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "ui/control/HButton.h"
+#include "ui/list/DragSnapList.h"
+#include "ui/list/ScrollView.h"
+#include "ui/module/PopUpPanel.h"
+
+#include <memory>
+#include <vector>
+
+namespace korvale {
+
+// How a season goes, in pictures that a finger turns.
+class SuperLeagueRulePanel final : public PopUpPanel {
+public:
+    SuperLeagueRulePanel();
+
+private:
+    void onOpen() override { pages_.resetToFirst(); }
+
+    DragSnapList pages_{clip("content"), {895, 435}};
+};
+
+// The rules word by word.
+class SuperLeagueRulePop final : public PopUpPanel {
+public:
+    SuperLeagueRulePop();
+
+private:
+    rt::Clip& holder_ = clip("mcContent");
+    ScrollView rules_;
+    std::vector<std::unique_ptr<BaseView>> texts_;
+    HButton mcExit_{clip("mcExit")};
+};
+
+// Who won the last season, on his step. Shown while the next one hasn't begun.
+class SuperLeagueShowsView final : public PopUpPanel {
+public:
+    SuperLeagueShowsView();
+    void refresh() override;
+
+private:
+    void onOpen() override { refresh(); }
+};
+
+}  // namespace korvale

@@ -1,0 +1,147 @@
+#include "modules/league/SuperLeagueSignPanel.h"
+
+#include "data/user/UserInfo.h"
+#include "modules/league/SignWindow.h"
+#include "ui/Screens.h"
+#include "ui/util/DateUtil.h"
+
+#include <algorithm>
+
+namespace korvale {
+
+namespace {
+
+constexpr int room = 40;  // for clubs, in both halves of a league
+
+const wire::LeagueInfoMsg* findHalf(std::int32_t division, std::int32_t league, std::int32_t half) {
+    const auto& leagues = PVPLeagueData::instance().signInfo().leagues();
+    const auto at = std::ranges::find_if(leagues, [&](const wire::LeagueInfoMsg& entry) {
+        return entry.type() == division && entry.league_type() == league && entry.team_type() == half;
+    });
+    return at == leagues.end() ? nullptr : &*at;
+}
+
+bool isOwn(const wire::TeamBase& team) {
+    return team.user_id() == UserData::instance().userInfo.id;
+}
+
+}  // namespace
+
+SuperLeagueSignListPanel::SuperLeagueSignListPanel()
+    : PopUpPanel("assets.superleague.SignListSkin"),
+      teams_(clip("container"), {.padding = 4, .selectable = false}, "assets.superleague.SignItem",
+             [](FaceRow& row, const wire::TeamBase& team, ListPlace place) {
+                 row.text("txtName").setText(team.name());
+                 row.text("txtRank").setText(std::to_string(place.index + 1));
+                 row.text("txtLevel").setText(fmt::format("等级 {}", team.level()));
+                 row.text("txtFight").setText(std::to_string(team.fight()));
+                 row.part("mark").setVisible(isOwn(team));
+                 row.icon.show(UserInfo::getIconUrl(team.icon()));
+             }) {
+    halves_.changed.connect(scope_, [this](int) { refresh(); });
+    btnSign_.clicked.connect(scope_, [this] { sign(); });
+    btnAward_.clicked.connect(scope_, [this] { awards_.show(league_, division_); });
+    awards_.signing.connect(scope_, [this] { sign(); });
+}
+
+void SuperLeagueSignListPanel::show(std::int32_t league, std::int32_t division) {
+    league_ = league;
+    division_ = division;
+    open();
+}
+
+void SuperLeagueSignListPanel::onOpen() {
+    halves_.select(0);
+    seconds_.countUp(0, [this](int) { showWindow(); });
+}
+
+void SuperLeagueSignListPanel::refresh() {
+    const std::int32_t half = std::max(0, halves_.selected());
+    text("txtHead").setText(LeaguePlace{division_, league_, half}.title());
+    const wire::LeagueInfoMsg* group = findHalf(division_, league_, half);
+    teams_.setData(group ? std::vector<wire::TeamBase>{group->teams().begin(), group->teams().end()}
+                         : std::vector<wire::TeamBase>());
+    showWindow();
+    awards_.refresh();
+}
+
+void SuperLeagueSignListPanel::showWindow() {
+    const SignWindow window;
+    const bool isSigned = PVPLeagueData::instance().isSigned();
+    text("txtTime").setText(window.time + window.mark);
+    btnSign_.setEnabled(window.open && !isSigned);
+    btnSign_.setLabel(isSigned ? "已报名" : "报 名");
+}
+
+void SuperLeagueSignListPanel::sign() {
+    wire::PVPLeagueSignReqMsg request;
+    request.set_type(division_);
+    request.set_league_type(league_);
+    request.set_team_type(std::max(0, halves_.selected()));
+    net().call(scope_, request, [this](const wire::PVPLeagueSignRspMsg&) { signedUp.emit(); });
+}
+
+SuperLeagueSignPanel::SuperLeagueSignPanel() : LeaguePanel("assets.superleague.SignSkin") {
+    for (std::int32_t league = 0; league < 5; ++league)
+        part(fmt::format("cup{}", league)).clicked.connect(scope_, [this, league](rt::PointerEvent&) {
+            if (!list_) {
+                list_.emplace();
+                list_->signedUp.connect(scope_, [this] {
+                    PVPLeagueData::instance().requestPlace();
+                    enter();
+                });
+            }
+            list_->show(league, division);
+        });
+    btnRule_.clicked.connect(scope_, [this] {
+        if (!rules_) rules_.emplace();
+        rules_->open();
+    });
+}
+
+void SuperLeagueSignPanel::enter() {
+    refresh();
+    net().call(shown_, wire::PVPLeagueSignInfoReqMsg(), [this](const wire::PVPLeagueSignInfoRspMsg&) {
+        refresh();
+        if (list_ && list_->isOpen()) list_->refresh();
+        showWinners();
+        showWindow();
+        seconds_.countUp(0, [this](int) { showWindow(); });
+    });
+}
+
+void SuperLeagueSignPanel::showWindow() {
+    const SignWindow window;
+    text("txtTime").setText(window.time + window.mark);
+}
+
+// Once, before the next season begins.
+void SuperLeagueSignPanel::showWinners() {
+    const wire::PVPLeagueSignInfoRspMsg& info = PVPLeagueData::instance().signInfo();
+    const bool between = DateUtil::remainingSeconds(info.start_time()) > 0 && !info.job_compition_name().empty();
+    if (between && !winnersShown_) {
+        if (!winners_) winners_.emplace();
+        winners_->open();
+    }
+    winnersShown_ = between;
+}
+
+void SuperLeagueSignPanel::refresh() {
+    for (std::int32_t league = 0; league < 5; ++league) {
+        int count = 0;
+        bool own = false;
+        for (std::int32_t half = 0; half < 2; ++half)
+            if (const wire::LeagueInfoMsg* group = findHalf(division, league, half)) {
+                count += group->teams_size();
+                own = own || std::ranges::any_of(group->teams(), isOwn);
+            }
+        const std::string cup = fmt::format("cup{}", league);
+        text(cup + "/nameTxt").setText(LeaguePlace::competitionName(league));
+        text(cup + "/numCur").setText(fmt::format("{} / {}", count, room));
+        clip(cup + "/trophy").gotoAndStop(division + 1);
+        part(cup + "/fullFlag").setVisible(count == room && !own);
+        part(cup + "/tip").setVisible(own);
+    }
+}
+
+}  // namespace korvale

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "modules/league/LeaguePanels.h"
+#include "modules/league/SuperLeagueAwardPanel.h"
+#include "modules/league/SuperLeagueRules.h"
+
+#include <optional>
+
+namespace korvale {
+
+// The clubs that have signed up for one league, by its halves.
+class SuperLeagueSignListPanel final : public PopUpPanel {
+public:
+    SuperLeagueSignListPanel();
+
+    void show(std::int32_t league, std::int32_t division);
+    void refresh() override;
+
+    rt::Signal<> signedUp;
+
+private:
+    void onOpen() override;
+    void onClose() override { seconds_.stop(); }
+    void showWindow();
+    void sign();
+
+    std::int32_t league_ = 0, division_ = 0;
+    TabBar halves_{clip("halves")};
+    HButton btnSign_{clip("btnSign")}, btnAward_{clip("btnAward")};
+    ScrollList<FaceRow, wire::TeamBase, &wire::TeamBase::user_id> teams_;
+    SuperLeagueAwardPanel awards_;
+    Countdown seconds_;
+};
+
+// Five leagues, and how many clubs have signed up for them.
+class SuperLeagueSignPanel final : public LeaguePanel {
+public:
+    SuperLeagueSignPanel();
+    void enter() override;
+    void refresh() override;
+
+    std::int32_t division = 0;
+
+private:
+    void showWindow();
+    void showWinners();
+
+    HButton btnRule_{clip("btnRule")};
+    std::optional<SuperLeagueSignListPanel> list_;
+    std::optional<SuperLeagueRulePanel> rules_;
+    std::optional<SuperLeagueShowsView> winners_;
+    bool winnersShown_ = false;
+};
+
+}  // namespace korvale

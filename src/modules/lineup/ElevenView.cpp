@@ -1,0 +1,88 @@
+#include "modules/lineup/ElevenView.h"
+
+#include "data/UserData.h"
+#include "data/squad/FightCapacityUtil.h"
+#include "data/tables/FetterConfig.h"
+#include "modules/lineup/LineupChoices.h"
+#include "ui/guide/GuideMoment.h"
+
+#include <algorithm>
+
+namespace korvale {
+
+namespace {
+constexpr float fieldScale = 0.92f, benchScale = 0.89f, benchStep = 118;
+}
+
+ElevenView::ElevenView(Skin skin, LineupDraft& draft)
+    : BaseView(std::move(skin)),
+      draft_(draft),
+      pitch_(
+          clip("fieldHolder"),
+          [this](ItemCell& cell, const PlayerPtr& player, std::size_t) {
+              if (player)
+                  cell.show(lookOf(*player));
+              else
+                  cell.showPlace();
+              if (player && player->srcID == UserData::instance().userInfo.selectPlayer)
+                  guideAt(GuideMoment::Star, cell.content());
+          },
+          fieldScale) {
+    for (std::size_t i = 0; i < bench_.size(); ++i) {
+        bench_[i].content().setScale(benchScale);
+        bench_[i].setPosition(0, benchStep * float(i));
+        clip("benchBtn/cells").add(bench_[i].content().shared_from_this());
+    }
+    draft_.changed.connect(scope_, [this] { refresh(); });
+    pitch_.swapped.connect(scope_, [this](std::size_t, std::size_t) { draft_.change(pitch_.players()); });
+    pitch_.chosen.connect(scope_, [this](std::size_t slot) {
+        if (const PlayerPtr player = pitch_.players()[slot]) showCard(player);
+    });
+}
+
+CellLook ElevenView::lookOf(const PlayerInfo& player) const {
+    CellLook look = playerLook(player);
+    if (draft_.isSuperLeague()) look.vitality = double(player.vit) / FightCapacityUtil::fresh;
+    return look;
+}
+
+void ElevenView::refresh() {
+    pitch_.show(draft_.formID(), draft_.players());
+    showBench();
+}
+
+void ElevenView::showBench() {
+    const FetterConfig& places = FetterConfig::instance();
+    const std::vector<PlayerPtr>& bench = draft_.bench();
+    const std::int32_t open = places.getBenchOpenCount(UserData::instance().userInfo.lv());
+    text("benchBtn/countTxt").setText(fmt::format("{}/{}", bench.size(), open));
+    for (std::size_t i = 0; i < bench_.size(); ++i) {
+        if (i < bench.size())
+            bench_[i].show(lookOf(*bench[i]));
+        else
+            bench_[i].showPlace(std::int32_t(i) < open ? 0 : places.getBenchOpenLevel(std::int32_t(i)));
+    }
+}
+
+void ElevenView::showCard(const PlayerPtr& player) {
+    if (!card_) card_.emplace();
+    card_->show(*player, draft_.booked(), [this, player](int button) {
+        if (button == 0)
+            replace(player);
+        else
+            strengthened.emit(player);
+    });
+}
+
+void ElevenView::replace(const PlayerPtr& target) {
+    if (!select_) select_.emplace();
+    select_->choose(LineupChoices::forField(draft_, *target), draft_.booked(), [this, target](const PlayerPtr& player) {
+        FormationLayout::Slots<PlayerPtr> players = draft_.players();
+        const auto place = std::ranges::find(players, target);
+        if (place == players.end()) return;  // he has gone in the meantime
+        *place = player;
+        draft_.change(players, LineupChoices::benchAfterReplace(draft_.bench(), player, target), draft_.formID());
+    });
+}
+
+}  // namespace korvale
