@@ -72,6 +72,12 @@ Side sideOf(Game& game, Account& account) {
     return side;
 }
 
+Side defendersOf(Game& game, Account& account) {
+    Side side = sideOf(game, account);
+    if (!game.succeeds(100)) side.strength = 1;
+    return side;
+}
+
 wire::ManySweepMsg sweep(Visit& visit, const Opponent& opponent) {
     Belongings own(visit);
     own.pay(goods::Energy, opponent.energy);

@@ -23,6 +23,7 @@ Side computerSide(std::string name, std::string icon, const std::string& formati
                   std::span<const std::int32_t> players);
 
 Side sideOf(Game& game, Account& account);
+Side defendersOf(Game& game, Account& account);  // while he is away; without luck they have a bad day
 match::Attitude attitudeOf(std::int32_t tactics);
 
 // Takes the energy, plays the match and hands over what a victory brings.

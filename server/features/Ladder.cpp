@@ -78,7 +78,7 @@ void challengePlayers(Game& game) {
         if (account->computer() || place >= places(game).size()) continue;
         Account& rival = *game.accounts.byId(places(game)[place].id());
         if (!rival.computer()) continue;
-        const Side home = sideOf(game, rival), away = sideOf(game, *account);
+        const Side home = sideOf(game, rival), away = defendersOf(game, *account);
         const Result result = game.battles.play(home, away);
         if (result.won()) places(game).SwapElements(place - 1, place);
         record(game, *account, home, result.away, result.home, false);

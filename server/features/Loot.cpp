@@ -72,7 +72,7 @@ void robPlayers(Game& game) {
             pieces.push_back(chip.id());
         if (rivals.empty() || pieces.empty()) continue;
         Account& thief = *rivals.front().account;
-        const Result result = game.battles.play(sideOf(game, thief), sideOf(game, *account));
+        const Result result = game.battles.play(sideOf(game, thief), defendersOf(game, *account));
         const std::int32_t lost = result.won() ? rob(game, *account, pieces[game.random() % pieces.size()]) : 0;
         record(game, *account, thief, result, true, lost);
     }
@@ -125,8 +125,7 @@ const Feature loot([](Replies& on) {
         answer.set_is_succeed(result.won());
         const bool revenge = thiefOf(game, visit.account, request.debris_id()) == target;
         std::int32_t won = 0;
-        if (result.won() && (revenge || int(game.random() % 100) < kPiecePercent))
-            won = rob(game, *target, request.debris_id());
+        if (result.won() && (revenge || game.succeeds(kPiecePercent))) won = rob(game, *target, request.debris_id());
         if (won != 0) {
             answer.set_ad_chip(won);
             goods.push_back({won, 1});

@@ -7,6 +7,7 @@
 #include "league.pb.h"
 #include "match.pb.h"
 #include "server/ErrorCodes.h"
+#include "server/Game.h"
 #include "server/TestClient.h"
 
 using namespace korvale;

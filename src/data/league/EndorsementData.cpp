@@ -15,7 +15,7 @@ namespace korvale {
 
 namespace {
 
-constexpr std::int32_t lootStamina = 2;
+constexpr std::int32_t lootStamina = 2, manyTalksStamina = 10;
 
 const GoodsInfo& priceOf(const AdCardMatchVo& sponsor, std::int32_t option) {
     return option == 0 ? sponsor.firstTimeConsume : option == 1 ? sponsor.secondTimeConsume : sponsor.thirdTimeConsume;
@@ -41,6 +41,12 @@ EndorsementData::EndorsementData() {
     // Somebody has won a piece of ours.
     net().on<wire::LootRecordPushRspMsg>(scope_, [](const wire::LootRecordPushRspMsg& news) {
         if (const std::int32_t lost = news.loot_record().lost_debris(); lost != 0) BagData::instance().spend(lost);
+    });
+    // Several talks at once, which the server has held by itself. They cost the protection too.
+    net().on<wire::LootVIPBattleRspMsg>(scope_, [this](const wire::LootVIPBattleRspMsg& answer) {
+        if (answer.err_code() != 0) return;
+        safeTime_ = 0;
+        BagData::instance().spend(goods::Stamina, manyTalksStamina);
     });
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "modules/league/LeaguePanels.h"
+#include "modules/league/LeaguePanel.h"
 #include "modules/league/SuperLeagueEnergyPop.h"
 
 #include <functional>

@@ -2,7 +2,7 @@
 #include "data/squad/FormationData.h"
 #include "data/user/UserInfo.h"
 #include "modules/league/LeagueCondition.h"
-#include "modules/league/LeaguePanels.h"
+#include "modules/league/LeaguePanel.h"
 #include "modules/lineup/TacticsFit.h"
 #include "ui/Screens.h"
 #include "ui/pitch/FormationFieldView.h"

@@ -1,5 +1,6 @@
 #include "data/user/UserInfo.h"
 #include "modules/league/LeagueMatch.h"
+#include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
 
 #include <algorithm>
@@ -70,7 +71,7 @@ public:
     explicit SuperLeagueOutCourseControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
         btnMore_.clicked.connect(scope_, [this] {
             half_ = 1 - half_;
-            refresh();
+            turnOver();
         });
     }
 
@@ -90,12 +91,39 @@ private:
                 if (tie.jobs() == place.jobs && tie.league_type() >= first && tie.league_type() < first + 4)
                     rounds_[std::size_t(tie.league_type() - first)].push_back(tie);
             refresh();
+            light();
         });
+    }
+
+    // The three lower steps fade out and in again with their other half.
+    void turnOver() {
+        constexpr double fading = 0.15;
+        rt::DisplayObject& half = part("half");
+        rt::tweens().to(onStage_, half, fading, {{rt::Property::Alpha, 0}}, {.onEnd = [this, &half] {
+                            refresh();
+                            rt::tweens().to(onStage_, half, fading, {{rt::Property::Alpha, 1}});
+                        }});
+    }
+
+    // The ways light up from below, then the light around the cup swells once.
+    void light() {
+        constexpr double step = 0.25, swelling = 0.25;
+        for (int round = 0; round < 2; ++round)
+            for (int slot = 0; slot < slots[std::size_t(round)]; ++slot)
+                rt::tweens().from(onStage_, part(fmt::format("half/way{}{}", round, slot)), step,
+                                  {{rt::Property::Alpha, 0}},
+                                  {.ease = rt::Ease::Linear, .delay = rt::Seconds(step * round)});
+        rt::DisplayObject& halo = part("halo");
+        rt::tweens().to(onStage_, halo, swelling, {{rt::Property::Scale, 1.25}},
+                        {.delay = rt::Seconds(step * 2), .onEnd = [this, &halo] {
+                             rt::tweens().to(onStage_, halo, swelling, {{rt::Property::Scale, 1}});
+                         }});
     }
 
     void refresh() override {
         const LeaguePlace& place = PVPLeagueData::instance().place();
-        text("title").setText(place.jobs == 1 ? "半职业组" : "职业组");
+        text("title").setText(place.isCup() ? "杯赛" : "冠军联赛");
+        text("division").setText(place.jobs == 1 ? "半职业组" : "职业组");
         clip("mcPlay").gotoAndStop(place.isCup() ? 2 : 1);
         for (int round = 0; round < 4; ++round)
             for (int slot = 0; slot < slots[std::size_t(round)]; ++slot) showTie(round, slot);
@@ -107,31 +135,48 @@ private:
                 .setText(final[0].self_rank() < final[0].target_rank() ? final[0].self_name() : final[0].target_name());
     }
 
-    void showTie(int round, int slot) {
+    const wire::LeagueCupRecord* findTie(int round, int slot) const {
         const Ties& ties = rounds_[std::size_t(round)];
         const std::size_t at = round == 3 ? 0 : std::size_t(slot + half_ * slots[std::size_t(round)]);
-        const wire::LeagueCupRecord none;
-        const wire::LeagueCupRecord& tie = at < ties.size() ? ties[at] : none;
-        const bool there = at < ties.size();
-        showSide(fmt::format("S{}{}", round, slot), round, there, tie.self_id(), tie.self_name(), tie.self_icon(),
-                 tie.self_goal(), tie.self_penalty());
-        showSide(fmt::format("T{}{}", round, slot), round, there, tie.target_id(), tie.target_name(), tie.target_icon(),
-                 tie.right_goal(), tie.target_penalty());
+        return at < ties.size() ? &ties[at] : nullptr;
+    }
+    static bool plays(const wire::LeagueCupRecord& tie, std::int32_t club) {
+        return tie.self_id() == club || tie.target_id() == club;
+    }
+    bool isThrough(int round, std::int32_t club) const {
+        return round < 3 && std::ranges::any_of(rounds_[std::size_t(round + 1)],
+                                                [club](const wire::LeagueCupRecord& tie) { return plays(tie, club); });
     }
 
-    void showSide(const std::string& side, int round, bool there, std::int32_t club, const std::string& name,
-                  const std::string& icon, std::int32_t goals, std::int32_t penalty) {
-        const std::string line = "mc" + side;
-        const bool through =
-            there && round < 3 && std::ranges::any_of(rounds_[std::size_t(round + 1)], [&](const auto& tie) {
-                return tie.self_id() == club || tie.target_id() == club;
-            });
-        if (round < 3) clip(line).gotoAndStop(through ? 2 : 1);
-        text(line + "/nameTxt").setText(there ? name : "");
-        text(line + "/scoreTxt").setText(there ? std::to_string(goals) : "");
-        text(line + "/penaltyTxt").setText(penalty > 0 ? fmt::format("({})", penalty) : "");
+    // On the upper line stands who has come from the first of both ties below.
+    void showTie(int round, int slot) {
+        const wire::LeagueCupRecord* tie = findTie(round, slot);
+        const wire::LeagueCupRecord none, &shown = tie ? *tie : none;
+        Side own{shown.self_id(), shown.self_name(), shown.self_icon(), shown.self_goal(), shown.self_penalty()};
+        Side other{shown.target_id(), shown.target_name(), shown.target_icon(), shown.right_goal(),
+                   shown.target_penalty()};
+        const wire::LeagueCupRecord* below = round == 1 || round == 2 ? findTie(round - 1, 2 * slot) : nullptr;
+        if (below && plays(*below, other.club) && !plays(*below, own.club)) std::swap(own, other);
+        showSide(fmt::format("S{}{}", round, slot), round, tie != nullptr, own);
+        showSide(fmt::format("T{}{}", round, slot), round, tie != nullptr, other);
+        if (round < 2)
+            clip(fmt::format("half/way{}{}", round, slot))
+                .gotoAndStop(tie && (isThrough(round, own.club) || isThrough(round, other.club)) ? 2 : 1);
+    }
+
+    struct Side {
+        std::int32_t club;
+        std::string name, icon;
+        std::int32_t goals, penalty;
+    };
+    void showSide(const std::string& side, int round, bool there, const Side& team) {
+        const std::string line = (round < 3 ? "half/mc" : "mc") + side;
+        if (round < 3) clip(line).gotoAndStop(there && isThrough(round, team.club) ? 2 : 1);
+        text(line + "/nameTxt").setText(there ? team.name : "");
+        text(line + "/scoreTxt").setText(there ? std::to_string(team.goals) : "");
+        text(line + "/penaltyTxt").setText(team.penalty > 0 ? fmt::format("({})", team.penalty) : "");
         heads_.try_emplace(line, picture(line + "/head"))
-            .first->second.show(there ? UserInfo::getBigIconUrl(icon) : "");
+            .first->second.show(there ? UserInfo::getBigIconUrl(team.icon) : "");
     }
 
     HButton btnMore_{clip("btnMore")};

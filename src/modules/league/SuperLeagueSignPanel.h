@@ -1,8 +1,10 @@
 #pragma once
 
-#include "modules/league/LeaguePanels.h"
+#include "modules/league/LeaguePanel.h"
 #include "modules/league/SuperLeagueAwardPanel.h"
 #include "modules/league/SuperLeagueRules.h"
+#include "ui/control/TabBar.h"
+#include "ui/list/ScrollList.h"
 
 #include <optional>
 

@@ -1,5 +1,6 @@
 #include "data/tables/PlayerConfig.h"
-#include "modules/league/LeaguePanels.h"
+#include "modules/league/LeaguePanel.h"
+#include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
 
 #include <algorithm>
@@ -18,7 +19,7 @@ public:
           scorers_(clip("shooterPage/container"), {.colNum = 2, .padding = 2, .selectable = false},
                    "assets.superleague.ShooterItem", fillScorer) {
         tab_.changed.connect(scope_, [this](int page) { showPage(page); });
-        btnSelect_.clicked.connect(scope_, [this] { part("teamGroup").setVisible(!part("teamGroup").visible()); });
+        btnSelect_.clicked.connect(scope_, [this] { toggleGroups(); });
         for (int group = 0; group < 8; ++group)
             part(fmt::format("teamGroup/team{}", char('A' + group)))
                 .clicked.connect(scope_, [this, group](rt::PointerEvent&) { showGroup(group); });
@@ -45,11 +46,21 @@ private:
                        {.errorBox = false});
     }
 
+    void toggleGroups() {
+        constexpr double unrolling = 0.15;
+        rt::DisplayObject& groups = part("teamGroup");
+        groups.setVisible(!groups.visible());
+        rt::tweens().stop(groups);
+        groups.setScale(1);
+        if (groups.visible()) rt::tweens().from(scope_, groups, unrolling, {{rt::Property::ScaleY, 0}});
+    }
+
     void showGroup(int group) {
         const LeaguePlace& place = PVPLeagueData::instance().place();
         part("teamGroup").setVisible(false);
         text("teamPage/txtTitle").setText(place.titleOf(group));
         btnSelect_.setLabel(LeaguePlace::groupName(group));
+        part("teamGroup/selected").setPosition(part(fmt::format("teamGroup/team{}", char('A' + group))).position());
         std::vector<wire::TeamScore> rows;
         std::ranges::copy_if(table_.teams(), std::back_inserter(rows),
                              [group](const wire::TeamScore& row) { return row.team_id() == group; });

@@ -2,11 +2,13 @@
 #include "modules/pvp/BusinessDaiyanView.h"
 #include "modules/pvp/RankMatchView.h"
 #include "modules/pvp/RobMainView.h"
+#include "modules/result/RobVipResultPanel.h"
 #include "ui/Screens.h"
 #include "ui/control/LevelLockButton.h"
 #include "ui/guide/GuideMoment.h"
 #include "ui/util/SystemOpenUtil.h"
 
+#include <algorithm>
 #include <array>
 #include <memory>
 
@@ -52,9 +54,23 @@ private:
         lockMarkSYS_.lockFor(level);
         tabGroup_.select(int(current_));
         guideAt(GuideMoment::Versus, content());
+        net().on<wire::LootVIPBattleRspMsg>(onStage_,
+                                            [this](const wire::LootVIPBattleRspMsg& talks) { showTalks(talks); });
     }
     void onClose() override {
         if (pages_[current_]) pages_[current_]->leave();
+    }
+
+    void showTalks(const wire::LootVIPBattleRspMsg& talks) {
+        if (talks.err_code() != 0) return MsgBox::showErrorMsgBox(talks.err_code());
+        std::vector<RobVipResultPanel::Attempt> attempts;
+        for (const wire::LootVIPBattleMsg& talk : talks.loot_vip_msg()) {
+            auto& attempt = attempts.emplace_back();
+            for (const wire::LootVIPObtainMsg& goods : talk.obtains())
+                attempt.obtains.emplace_back(goods.src_id(), std::uint32_t(std::max(0, goods.count())));
+        }
+        RobVipResultPanel::instance().show(std::move(attempts));
+        if (pages_[Loot] && current_ == Loot) pages_[Loot]->enter();
     }
 
     void showPage(int index) {

@@ -115,11 +115,13 @@ void RankMatchView::showCounts() {
 
 void RankMatchView::challenge(const wire::RankUserMsg& club) {
     UsageNotifier::e().onEvent.emit(AnalyticsEventId::RANK_CHALLENGE, "");
-    const auto play = [id = club.id()](const wire::RankStartRspMsg& match) {
+    const auto play = [this, id = club.id()](const wire::RankStartRspMsg& match) {
         if (match.target_id() != id) SimpleTips::showTips("由于天梯竞争过于激烈，你的挑战对象更换了！");
-        MatchPlayManager::instance().playBattle(
-            match.battle_id(), [](const wire::RankStartRspMsg& match) { ResultPanel::instance().showResult(match); },
-            match);
+        const auto played = [this](const wire::RankStartRspMsg& match) {
+            ResultPanel::instance().showResult(match);
+            if (visible()) enter();  // who has won stands higher now
+        };
+        MatchPlayManager::instance().playBattle(match.battle_id(), rt::bound(scope_, played), match);
     };
     LadderData::instance().challenge(club.rank(), rt::bound(scope_, play));
 }

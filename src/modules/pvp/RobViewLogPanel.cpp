@@ -12,23 +12,43 @@ MatchLine lootLine(const wire::LootRecordMsg& match) {
     line.rightName = match.target_name(), line.rightIcon = match.target_icon();
     line.score = fmt::format("{}: {}", match.self_score(), match.target_score());
     line.won = match.self_score() >= match.target_score();
-    line.info = match.lost_debris() == 0 ? "没有损失任何碎片"
-                                         : "损失了一张" + PropConfigUtil::getName(match.lost_debris());
+    line.info =
+        match.lost_debris() == 0 ? "没有损失任何碎片" : "损失了一张" + PropConfigUtil::getName(match.lost_debris());
     return line;
 }
 
-RobViewLogPanel::RobViewLogPanel()
-    : PopUpPanel("com.app.pvp.robviewlog"),
-      list_(clip("listHolder"), {.padding = 11, .selectable = false},
+RobLogList::RobLogList(rt::Clip& holder)
+    : list_(holder, {.padding = 11, .selectable = false},
             [](RankLogItem& row, const wire::LootRecordMsg* match) { row.show(lootLine(*match)); }) {}
 
-void RobViewLogPanel::onOpen() {
-    net().call(onStage_, wire::LootRecordReqMsg(), [this](const wire::LootRecordRspMsg& answer) {
-        records_ = answer;
+void RobLogList::request(rt::Scope& scope) {
+    net().call(scope, wire::LootRecordReqMsg(), [this](const wire::LootRecordRspMsg& answer) {
+        list_.clean();
+        records_.assign(answer.loot_record().begin(), answer.loot_record().end());
         std::vector<const wire::LootRecordMsg*> matches;
-        for (const wire::LootRecordMsg& record : records_.loot_record()) matches.push_back(&record);
+        for (const wire::LootRecordMsg& record : records_) matches.push_back(&record);
         list_.setData(std::move(matches));
     });
 }
 
+namespace {
+
+// The same as a screen of its own.
+class PVPRobViewLogControl final : public FullScreenModuleControl {
+public:
+    using FullScreenModuleControl::FullScreenModuleControl;
+
+private:
+    std::string_view background() const override { return "teamblur"; }
+    void onOpen() override {
+        log_.request(onStage_);
+        ModuleManager::instance().close(ModuleIds::PVPModule);
+    }
+
+    RobLogList log_{clip("listHolder")};
+};
+
+const ModuleClass<PVPRobViewLogControl> log("PVPRobViewLogControl");
+
+}  // namespace
 }  // namespace korvale

@@ -2,20 +2,31 @@
 
 #include "modules/pvp/LadderPanels.h"
 
+#include <vector>
+
 namespace korvale {
 
 MatchLine lootLine(const wire::LootRecordMsg& match);
 
 // Who took or lost pieces, as the server tells it.
-class RobViewLogPanel final : public PopUpPanel {
+class RobLogList {
 public:
-    RobViewLogPanel();
+    explicit RobLogList(rt::Clip& holder);
+    void request(rt::Scope& scope);
 
 private:
-    void onOpen() override;
-
+    std::vector<wire::LootRecordMsg> records_;
     ScrollList<RankLogItem, const wire::LootRecordMsg*> list_;
-    wire::LootRecordRspMsg records_;
+};
+
+class RobViewLogPanel final : public PopUpPanel {
+public:
+    RobViewLogPanel() : PopUpPanel("com.app.pvp.robviewlog") {}
+
+private:
+    void onOpen() override { log_.request(onStage_); }
+
+    RobLogList log_{clip("listHolder")};
 };
 
 }  // namespace korvale

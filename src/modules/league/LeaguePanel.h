@@ -1,0 +1,51 @@
+#pragma once
+
+#include "data/league/PVPLeagueData.h"
+#include "ui/image/PictureSlot.h"
+#include "ui/util/Countdown.h"
+#include "ui/view/BaseView.h"
+
+#include <cstdint>
+#include <string>
+
+namespace korvale {
+
+// The last five results: won, drawn, lost, or not played yet.
+template <class Results>
+void showForm(BaseView& view, const std::string& dots, const Results& results) {
+    for (int i = 0; i < 5; ++i)
+        view.clip(dots + std::to_string(i)).gotoAndStop(i < results.size() ? 2 - results[i] : 4);
+}
+
+// A row with the faces of both managers.
+class TwoFacesRow : public BaseView {
+public:
+    explicit TwoFacesRow(Skin skin) : BaseView(std::move(skin)) {}
+    PictureSlot left{picture("iconL")}, right{picture("iconR")};
+};
+class FaceRow : public BaseView {
+public:
+    explicit FaceRow(Skin skin) : BaseView(std::move(skin)) {}
+    PictureSlot icon{picture("icon")};
+};
+
+// A page of the season. Each fills the same place and asks for what it shows.
+class LeaguePanel : public BaseView {
+public:
+    // As the server numbers what is challenged for.
+    enum Challenge : std::int32_t { Qualifier = -1, League, Cup };
+    rt::Signal<Challenge, std::int32_t> challenged;  // with the opponent's id
+
+    using BaseView::BaseView;
+    virtual void enter() = 0;
+    void leave() {
+        shown_.end();
+        seconds_.stop();
+    }
+
+protected:
+    rt::Scope shown_;  // what it asks for, until it is left
+    Countdown seconds_;
+};
+
+}  // namespace korvale

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "modules/league/LeaguePanel.h"
+
+namespace korvale {
+
+// A tie of the knock-out rounds, with both legs, or the final.
+class SuperLeagueGroupPanel final : public LeaguePanel {
+public:
+    SuperLeagueGroupPanel();
+    void enter() override;
+
+private:
+    void showLegs();
+    void showFinal(const wire::TeamCup& match);
+
+    wire::PVPLeagueCupRspMsg tie_;
+    PictureSlot left_{picture("iconL")}, right_{picture("iconR")};
+};
+
+}  // namespace korvale

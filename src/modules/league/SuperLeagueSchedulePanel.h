@@ -1,0 +1,55 @@
+#pragma once
+
+#include "modules/league/LeaguePanel.h"
+#include "modules/league/SuperLeagueRules.h"
+#include "ui/control/HButton.h"
+#include "ui/list/ScrollList.h"
+
+#include <memory>
+
+namespace korvale {
+
+// The own matches of a league's three days, or of a group. Each opponent can be challenged once.
+class SuperLeagueSchedulePanel final : public LeaguePanel {
+public:
+    explicit SuperLeagueSchedulePanel(bool cup);
+    void enter() override;
+
+private:
+    struct Match {
+        enum State { Open, Played, ToCome, Missed };
+        std::int32_t id = 0, day = 0;
+        std::string name, icon;
+        std::int32_t fight = 0, ownFight = 0;
+        State state = Open;
+        std::int32_t goals = 0, against = 0;
+        std::int64_t time = 0;
+
+        State now() const;  // what was to come has come
+    };
+    class Row final : public TwoFacesRow {
+    public:
+        Row() : TwoFacesRow("assets.superleague.ScheduleItem") {}
+        void show(const Match& match);
+        HButton btnFight{clip("btnFight")};
+    };
+
+    std::unique_ptr<Row> makeRow();
+    void take(const wire::PVPLeagueFiveInfoRspMsg& info);
+    void take(const wire::PVPLeagueCupTeamRspMsg& info);
+    template <class Info>
+    void showRecord(const Info& info);
+    void showDay(int day);
+    void challenge(const Row& row);
+
+    const bool cup_;
+    std::vector<Match> matches_;
+    int day_ = 0;
+    std::int64_t rested_ = 0;
+    HButton btnNext_{clip("btnNext")}, btnLast_{clip("btnLast")}, btnRule_{clip("btnRule")};
+    PictureSlot icon_{picture("icon")};
+    ScrollList<Row, Match, &Match::id> list_;
+    std::unique_ptr<SuperLeagueRulePop> rules_;
+};
+
+}  // namespace korvale
