@@ -5,6 +5,7 @@
 #include <cmath>
 #include <nlohmann/json.hpp>
 
+#include "account.pb.h"
 #include "data/tables/FormationConfig.h"
 #include "data/tables/FormationLayout.h"
 #include "kept/matches.pb.h"

@@ -364,6 +364,32 @@ void Season::payAwards() {
     }
 }
 
+// The cup goes to the winner of the final, transfer money to both. Who has won his league too stands above all.
+void Season::payCups() {
+    constexpr std::int32_t finals = 3, worldCup = 2008005;
+    constexpr std::int32_t cups[kDivisions][2] = {{2008003, 2008004}, {2008001, 2008002}};
+    constexpr std::uint32_t money[] = {3000, 1500};
+    for (const kept::Fixture& match : state_.fixtures()) {
+        const bool champions = match.competition() == kChampions16 + finals;
+        if (!champions && match.competition() != kCup16 + finals) continue;
+        const std::string name =
+            (match.division() == 0 ? "职业" : "半职业") + std::string(champions ? "冠军联赛" : "杯赛");
+        const std::int32_t winner = winners(match.division(), match.competition()).front();
+        for (const std::int32_t id : {match.home(), match.away()}) {
+            Account& account = *game_.accounts.byId(id);
+            if (account.computer()) continue;
+            const bool won = id == winner;
+            std::vector<GoodsInfo> goods{GoodsInfo(goods::TransferGold, money[won ? 0 : 1])};
+            if (won) goods.insert(goods.begin(), GoodsInfo(cups[match.division()][champions ? 0 : 1]));
+            const kept::Entrant& club = *find(id);
+            const auto league = table(club.division(), club.league(), club.half());
+            if (won && champions && match.division() == 0 && league.front().club == &club) goods.emplace_back(worldCup);
+            sendMail(game_, account, "超级联赛奖励",
+                     fmt::format("你的球队在{}决赛中{}。", name, won ? "夺冠" : "获得亚军"), goods);
+        }
+    }
+}
+
 void Season::beginDay(int day) {
     playBefore(day);
     for (kept::Entrant& club : *state_.mutable_entrants())
@@ -398,6 +424,7 @@ void Season::beginDay(int day) {
                     makeRounds(division, competition, group, day);
     }
     if (day >= kTieDay && day < kTieDay + 4) makeTies(day);
+    if (day == kSeasonDays - 1) payCups();
 }
 
 void Season::goOn() {

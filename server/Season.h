@@ -70,6 +70,7 @@ private:
     std::vector<std::int32_t> winners(std::int32_t division, std::int32_t competition) const;
     void payFor(const std::vector<const kept::Fixture*>& matches);
     void payAwards();
+    void payCups();
 
     Game& game_;
     kept::Season& state_;

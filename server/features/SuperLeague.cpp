@@ -390,7 +390,7 @@ const Feature superLeague([](Replies& on) {
         DailyLimit report(visit, "season report");
         if (!club || season.phase() != kBetween || report.used() > 0) return;
         report.use(1);
-        const auto tell = [club](wire::PVPLeagueMatchResult& result, std::int32_t ranking, std::int32_t competition) {
+        const auto tell = [club](auto& result, std::int32_t ranking, std::int32_t competition) {
             result.set_ranking(ranking);
             result.set_team_id(club->half());
             result.set_job(club->division());
@@ -399,6 +399,19 @@ const Feature superLeague([](Replies& on) {
         const auto table = season.table(club->division(), club->league(), club->half());
         const Standing* place = standingOf(table, *club);
         if (place && place->rank <= reported) tell(*answer.mutable_pvp_match_result(), place->rank, club->league());
+        // The best players of the league, as far as they are the club's own.
+        const auto tellBest = [&](auto number, auto result) {
+            const kept::Scorer* best = nullptr;
+            for (const kept::Scorer& scorer : season.state().scorers())
+                if (scorer.division() == club->division() && scorer.competition() == club->league() &&
+                    std::invoke(number, scorer) > (best ? std::invoke(number, *best) : 0))
+                    best = &scorer;
+            if (!best || best->team() != visit.account.id) return;
+            tell(*result(), 1, club->league());
+            result()->set_pid(best->player());
+        };
+        tellBest(&kept::Scorer::goals, [&] { return answer.mutable_pvp_match_shoot_rank(); });
+        tellBest(&kept::Scorer::assists, [&] { return answer.mutable_pvp_match_assist_rank(); });
         if (club->stage() != 10 && club->stage() != 14) return;
         for (const Own& own : matchesOf(season, visit.account.id, club->stage(), club->stage())) {
             const auto& match = own.match;

@@ -3,7 +3,6 @@
 #include "data/tables/SmallTables.h"
 #include "modules/league/SuperLeagueAwardPanel.h"
 #include "ui/Screens.h"
-#include "ui/tips/ItemTips.h"
 
 #include <algorithm>
 #include <array>
@@ -26,6 +25,37 @@ constexpr CupPageRow cupPages[] = {
 constexpr std::array<std::array<std::int32_t, 6>, 2> medals{
     {{2009001, 2009002, 2009003, 2009004, 2009005, 2009011}, {2009006, 2009007, 2009008, 2009009, 2009010, 2009012}}};
 
+// What a medal is worth to everybody in the line-up.
+class MedalInfoView final : public PopUpPanel {
+public:
+    MedalInfoView() : PopUpPanel("assets.meadlInfoView") {
+        btnClose_.clicked.connect(scope_, [this] { close(); });
+    }
+
+    void show(std::int32_t id) {
+        constexpr int rows = 4;
+        const MedalVo* medal = MedalConfig::instance().getMedal(id);
+        icon_.show({.icon = id});
+        text("txtName").setText(medal ? medal->name : "");
+        int row = 0;
+        for (const Attr attribute : allAttributes) {
+            if (!medal || medal->attributes[attribute] <= 0 || row == rows) continue;
+            ++row;
+            text(fmt::format("txtKey{}", row)).setText(attributeName(attribute));
+            text(fmt::format("txtV{}", row)).setText(fmt::format("+{}", medal->attributes[attribute]));
+        }
+        for (++row; row <= rows; ++row) {
+            text(fmt::format("txtKey{}", row)).setText("");
+            text(fmt::format("txtV{}", row)).setText("");
+        }
+        open();
+    }
+
+private:
+    ItemCell icon_{clip("icon")};
+    HButton btnClose_{clip("btnClose")};
+};
+
 // Cups and medals that the club has won in the super league.
 class SuperLeagueHonorControl final : public FullScreenModuleControl {
 public:
@@ -34,7 +64,9 @@ public:
             medalCells_[std::size_t(i)] = std::make_unique<ItemCell>(clip(fmt::format("medalPage/medal{}", i)));
             part(fmt::format("medalPage/medal{}", i)).clicked.connect(scope_, [this, i](rt::PointerEvent&) {
                 const std::int32_t id = medals[std::size_t(gold_)][std::size_t(i)];
-                if (BagData::instance().medalBag.getItemNum(id) > 0) ItemTips::show(id);
+                if (BagData::instance().medalBag.getItemNum(id) == 0) return;
+                if (!medal_) medal_.emplace();
+                medal_->show(id);
             });
         }
         for (int i = 0; i < 4; ++i)
@@ -120,6 +152,7 @@ private:
     std::array<std::unique_ptr<ItemCell>, 4> cupCells_;
     std::array<std::unique_ptr<ItemCell>, 6> medalCells_;
     std::optional<SuperLeagueAwardPanel> awards_;
+    std::optional<MedalInfoView> medal_;
     std::size_t page_ = 0, job_ = 0;
     bool gold_ = true;
 };

@@ -72,9 +72,26 @@ void FlipPanel::onOpen() {
     part("beam").setVisible(true);
     part("ball").setPosition(640, 536);
     part("ball").setScale(1);
+    breathe(0);
+}
+
+// One card after the other, as long as none is chosen.
+void FlipPanel::breathe(std::size_t index) {
+    constexpr double in = 0.25;
+    rt::DisplayObject& card = part(cardName(index));
+    rt::tweens().to(breathing_, card, in, {{rt::Property::Scale, 1.02}}, {.onEnd = [this, &card, index] {
+                        rt::tweens().to(breathing_, card, in, {{rt::Property::Scale, 1}},
+                                        {.onEnd = [this, index] { breathe((index + 1) % cards_.size()); }});
+                    }});
+}
+
+void FlipPanel::stopBreathing() {
+    breathing_.end();
+    for (std::size_t i = 0; i < cards_.size(); ++i) part(cardName(i)).setScale(1);
 }
 
 void FlipPanel::onClose() {
+    stopBreathing();
     turning_.end();
     hold_.reset();
     done.emit();
@@ -90,6 +107,7 @@ void FlipPanel::press() {
 // The ball flies into the card, which turns; the others follow.
 void FlipPanel::turn(std::size_t index) {
     if (std::exchange(turned_, true)) return;
+    stopBreathing();
     const float x = part(cardName(index)).x();
     rt::DisplayObject& ball = part("ball");
     rt::tweens().to(turning_, ball, 0.2, {{rt::Property::X, x}, {rt::Property::Y, 335}, {rt::Property::Scale, 0.7}},

@@ -28,6 +28,8 @@ private:
     };
     void onOpen() override;
     void onClose() override;
+    void breathe(std::size_t index);
+    void stopBreathing();
     void turn(std::size_t index);
     void uncover(std::size_t index, std::int32_t id, std::int32_t count, bool chosen);
     void press();
@@ -37,7 +39,7 @@ private:
     wire::LootObtainMsg reward_;
     Gains::Hold hold_;
     bool turned_ = false, flag_ = false;  // a card has been; all have been
-    rt::Scope turning_;
+    rt::Scope turning_, breathing_;
 };
 
 }  // namespace korvale
