@@ -41,6 +41,8 @@ bool isSeen(const rt::DisplayObject& view) {
     if (!view.onStage()) return false;
     for (const rt::DisplayObject* each = &view; each; each = each->parent())
         if (!each->visible()) return false;
+    const rt::Container& pop = LayerManager::instance().getLayerByName(layer::pop);
+    if (pop.count() > 0 && !view.isInside(pop)) return false;
     bool isFree = true;
     PopLayerManager::instance().openPanels().each(
         [&](IModuleTarget* panel) { isFree = view.isInside(panel->target()); });  // the last one lies on top

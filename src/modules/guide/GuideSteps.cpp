@@ -110,7 +110,7 @@ const std::vector<GuideStep> steps{
     of("XT01201", M::Main, {press("rightMenuBar/btn0"), subStep(F::DAILY_2), done}),
     of("XT00504", M::NewFunction, {say(19), press("", opened)}),
     of("XT00504", M::Main, {press(versus)}),
-    of("XT00504", M::Versus, {press("pcList/pc0", 2040002)}),
+    of("XT00504", M::MissingPiece, {press("", 2040002)}),
     of("XT00504", M::PieceOwner, {press("btnOk")}),
     of("XT00504", M::CardsTurned, {press("btnCancel", 2040004)}),
     of("XT00504", M::TalksOver, {subStep(F::DY_9), done, calm, say(50)}),

@@ -6,6 +6,7 @@
 #include "modules/pvp/RobTarget.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
+#include "ui/guide/GuideMoment.h"
 #include "ui/util/NumberUtil.h"
 
 namespace korvale {
@@ -37,7 +38,8 @@ void RobPersonView::show(const AdCardVo& card, bool anew) {
         rt::tweens().stop(lit);
         lit.setAlpha(anew ? 0 : 1);
         if (anew)
-            rt::tweens().to(scope_, lit, seconds, {{rt::Property::Alpha, 1}}, {.delay = rt::Seconds(apart * distances[i])});
+            rt::tweens().to(scope_, lit, seconds, {{rt::Property::Alpha, 1}},
+                            {.delay = rt::Seconds(apart * distances[i])});
     }
 }
 
@@ -57,6 +59,7 @@ void RobPieceDots::show(const AdCardVo& card) {
         if (i >= card.consumes.size()) continue;
         places_[i].dot->clip("look").gotoAndStop(has(card, i) ? 1 : 2);
         places_[i].icon->show(iconOf(card.consumes[i].id));
+        if (!has(card, i)) guideAt(GuideMoment::MissingPiece, places_[i].dot->content());
     }
 }
 

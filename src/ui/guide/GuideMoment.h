@@ -48,6 +48,7 @@ enum class GuideMoment {
     StarCards,
     Recovery,
     Versus,
+    MissingPiece,  // of a contract
     PieceOwner,
     CardsTurned,
     TalksOver,  // for a piece of a contract
