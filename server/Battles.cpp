@@ -12,6 +12,7 @@
 #include "kept/world.pb.h"
 #include "runtime/base/Numbers.h"
 #include "server/Game.h"
+#include "server/Settle.h"
 #include "server/match/Files.h"
 #include "server/match/Record.h"
 
@@ -98,6 +99,27 @@ void practise(Game& game, const Side& side) {
         if (tactics.id() == state.tactics_id()) tactics.set_mastery(tactics.mastery() + kPractice);
 }
 
+kept::Match& add(Game& game, const Side& home, const Side& away) {
+    auto& count = game.world<kept::MatchCount>();
+    const std::int32_t id = count.last_id() + 1;
+    count.set_last_id(id);
+
+    auto& match = game.world<kept::Match>(id % kNewest);
+    match.Clear();
+    match.set_id(id);
+    describe(home, *match.mutable_home());
+    describe(away, *match.mutable_away());
+    for (int half = 0; half < 2; ++half)
+        for (const auto& [own, other] : {std::pair(&home, &away), std::pair(&away, &home)}) {
+            kept::MatchTeam& team = *match.add_teams();
+            team.set_formation(FormationLayout::getPositions(own->formation) ? own->formation : 442);
+            team.set_strength(strengthAgainst(*own, *other));
+            team.set_attitude(int(own->attitude));
+            team.set_stance(int(own->attitude));
+        }
+    return match;
+}
+
 }  // namespace
 
 Battles::Recorded Battles::recordOf(const kept::Match& match) {
@@ -112,28 +134,19 @@ Battles::Recorded Battles::recordOf(const kept::Match& match) {
 }
 
 Result Battles::play(const Side& home, const Side& away) {
-    auto& count = game_.world<kept::MatchCount>();
-    const std::int32_t id = count.last_id() + 1;
-    count.set_last_id(id);
-
-    auto& match = game_.world<kept::Match>(id % kNewest);
-    match.Clear();
-    match.set_id(id);
-    describe(home, *match.mutable_home());
-    describe(away, *match.mutable_away());
-    for (int half = 0; half < 2; ++half)
-        for (const auto& [own, other] : {std::pair(&home, &away), std::pair(&away, &home)}) {
-            kept::MatchTeam& team = *match.add_teams();
-            team.set_formation(FormationLayout::getPositions(own->formation) ? own->formation : 442);
-            team.set_strength(strengthAgainst(*own, *other));
-            team.set_attitude(int(own->attitude));
-            team.set_stance(int(own->attitude));
-        }
-
+    const kept::Match& match = add(game_, home, away);
     practise(game_, home);
     const Recorded record = recordOf(match);
-    return {std::to_string(id), figuresOf(*record, match::kHome, match), figuresOf(*record, match::kAway, match),
-            forwardOpened(*record, home.formation)};
+    return {std::to_string(match.id()), figuresOf(*record, match::kHome, match),
+            figuresOf(*record, match::kAway, match), forwardOpened(*record, home.formation)};
+}
+
+Result settle(Game& game, const Side& home, const Side& away) {
+    const kept::Match& match = add(game, home, away);
+    Result result{.battleId = std::to_string(match.id())};
+    for (const match::Stretch& stretch : match::plan(termsOf(match)))
+        if (stretch.goal) ++(stretch.attack == match::kHome ? result.home : result.away).goals;
+    return result;
 }
 
 int Battles::quickGoals(double own, double other) {

@@ -6,12 +6,12 @@
 #include "server/LeagueLineup.h"
 #include "server/Mail.h"
 #include "server/Managers.h"
+#include "server/Settle.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <map>
-#include <set>
 
 namespace korvale::server {
 namespace {
@@ -19,9 +19,8 @@ namespace {
 constexpr int kDivisions = 2, kLeagues = 5, kHalves = 2, kDrawDay = 5, kGroupDay = 6, kTieDay = 9;
 constexpr int kMatchDays = 3, kGroups = 8, kQualified = 32;
 
-// A match that nobody will watch: goals by the clubs' fighting power, mostly of the forwards.
-Figures quickFigures(Game& game, Account& account, double own, double other) {
-    Figures figures{.goals = game.battles.quickGoals(own, other)};
+// Who scored where no course of the match tells it: mostly forwards.
+void addScorers(Game& game, Account& account, Figures& figures) {
     auto& state = game.part<wire::EnterGameRspMsg>(account);
     std::vector<std::int32_t> players;
     for (const std::string& id : state.lineup().players()) {
@@ -36,7 +35,6 @@ Figures quickFigures(Game& game, Account& account, double own, double other) {
         const std::int32_t helper = players[game.random() % players.size()];
         if (helper != figures.scorers.back()) figures.assists.push_back(helper);
     }
-    return figures;
 }
 
 bool isKnockOut(std::int32_t competition) {
@@ -172,18 +170,25 @@ void Season::makeRounds(std::int32_t division, std::int32_t competition, std::in
     }
 }
 
-void Season::play(kept::Fixture& fixture, bool watched) {
+// Players can watch their own matches and the ties; of the others only the result is seen.
+void Season::play(kept::Fixture& fixture) {
     Account &home = *game_.accounts.byId(fixture.home()), &away = *game_.accounts.byId(fixture.away());
     Result result;
-    if (watched) {
+    if (isOfPlayer(fixture)) {
         result = game_.battles.play(leagueSideOf(game_, home), leagueSideOf(game_, away));
-        fixture.set_battle_id(result.battleId);
-        if (isOfPlayer(fixture)) game_.battles.keep(result.battleId);  // he can watch it again all season
+        game_.battles.keep(result.battleId);  // he can watch it again all season
     } else {
-        const double own = find(home.id)->team().fight(), other = find(away.id)->team().fight();
-        result.home = quickFigures(game_, home, own, other);
-        result.away = quickFigures(game_, away, other, own);
+        if (isKnockOut(fixture.competition())) {
+            result = settle(game_, leagueSideOf(game_, home), leagueSideOf(game_, away));
+        } else {
+            const double own = find(home.id)->team().fight(), other = find(away.id)->team().fight();
+            result.home.goals = game_.battles.quickGoals(own, other);
+            result.away.goals = game_.battles.quickGoals(other, own);
+        }
+        addScorers(game_, home, result.home);
+        addScorers(game_, away, result.away);
     }
+    if (!result.battleId.empty()) fixture.set_battle_id(result.battleId);
     fixture.set_played(true);
     fixture.set_home_goals(result.home.goals);
     fixture.set_away_goals(result.away.goals);
@@ -214,18 +219,11 @@ bool Season::isOfPlayer(const kept::Fixture& match) const {
     return !game_.accounts.byId(match.home())->computer() || !game_.accounts.byId(match.away())->computer();
 }
 
-// Matches of players, and those that players of the same table may want to see, are real ones.
 void Season::playBefore(int day) {
-    std::set<std::array<std::int32_t, 3>> lively;
-    const auto placeOf = [](const kept::Fixture& match) {
-        return std::array{match.division(), match.competition(), match.group()};
-    };
-    for (const kept::Fixture& match : state_.fixtures())
-        if (isOfPlayer(match)) lively.insert(placeOf(match));
     std::vector<const kept::Fixture*> played;
     for (kept::Fixture& match : *state_.mutable_fixtures()) {
         if (match.played() || match.day() >= day) continue;
-        play(match, isKnockOut(match.competition()) || lively.contains(placeOf(match)));
+        play(match);
         played.push_back(&match);
     }
     payFor(played);
@@ -235,7 +233,7 @@ void Season::playDue() {
     std::vector<const kept::Fixture*> played;
     for (kept::Fixture& match : *state_.mutable_fixtures()) {
         if (match.played() || !isKnockOut(match.competition()) || match.time() > game_.now()) continue;
-        play(match, true);
+        play(match);
         played.push_back(&match);
     }
     payFor(played);

@@ -51,9 +51,9 @@ public:
     std::int32_t draw(kept::Entrant& club);                                        // his group
     std::string championOf(std::int32_t division, std::int32_t firstRound) const;  // of champions league or cup
 
-    void play(kept::Fixture& fixture, bool watched);  // with a record that can be seen, or just a result
-    void playDue();                                   // what has a time that has come
-    void goOn();                                      // to today
+    void play(kept::Fixture& fixture);
+    void playDue();  // what has a time that has come
+    void goOn();     // to today
 
 private:
     enum News { kPhase = 1, kResults = 2 };

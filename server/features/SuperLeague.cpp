@@ -110,7 +110,7 @@ void playOwn(Visit& visit, const wire::PVPLeaguePreChallengeReqMsg& request,
             continue;
         match.set_home(visit.account.id);
         match.set_away(request.t_id());
-        season.play(match, true);
+        season.play(match);
         club.set_rested(visit.game.now() + kRest);
         tire(visit.game, visit.account);
         const int goals = match.home_goals(), against = match.away_goals();

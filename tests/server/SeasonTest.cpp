@@ -26,9 +26,7 @@ TEST(Season, goesFromTheSignUpToTheCups) {
     sign.set_league_type(3);
     sign.set_team_type(0);
     ASSERT_EQ(anna.ask<wire::PVPLeagueSignRspMsg>(sign).err_code(), 0);
-    const auto phase = [&] {
-        return anna.ask<wire::CurrentLeagueInfoRspMsg>(wire::CurrentLeagueInfoReqMsg()).type();
-    };
+    const auto phase = [&] { return anna.ask<wire::CurrentLeagueInfoRspMsg>(wire::CurrentLeagueInfoReqMsg()).type(); };
     EXPECT_EQ(phase(), -1);
 
     server.order("clock +432000");
@@ -67,6 +65,16 @@ TEST(Season, goesFromTheSignUpToTheCups) {
         for (const int first : {7, 11})
             for (int round = first; round < first + 3; ++round)
                 EXPECT_EQ((through[{jobs, round}]), (there[{jobs, round + 1}])) << round;
+
+    // Ties of others can be watched, and end as the bracket says.
+    const auto final = std::ranges::find_if(bracket.records(), [](const auto& tie) { return tie.league_type() == 10; });
+    ASSERT_NE(final, bracket.records().end());
+    wire::BattleProcessReqMsg watchFinal;
+    watchFinal.set_battle_id(final->battle_id());
+    const auto seen = anna.ask<wire::BattleProcessRspMsg>(watchFinal);
+    EXPECT_EQ(seen.left_user().user_id(), final->self_id());
+    EXPECT_EQ(seen.goal_a_size(), final->self_goal());
+    EXPECT_EQ(seen.goal_b_size(), final->right_goal());
 
     // Every own match can be watched again, however many others were played since, and shows the result of the tables.
     server.visit([](Game& game) {

@@ -21,11 +21,12 @@ public:
         tab_.changed.connect(scope_, [this](int page) { showPage(page); });
         btnSelect_.clicked.connect(scope_, [this] { toggleGroups(); });
         for (int group = 0; group < 8; ++group)
-            part(fmt::format("teamGroup/team{}", char('A' + group)))
-                .clicked.connect(scope_, [this, group](rt::PointerEvent&) { showGroup(group); });
+            part(groupPath(group)).clicked.connect(scope_, [this, group](rt::PointerEvent&) { showGroup(group); });
     }
 
 private:
+    static std::string groupPath(int group) { return fmt::format("teamGroup/team{}", char('A' + group)); }
+
     std::string_view background() const override { return "superhonor"; }
     void onOpen() override { tab_.select(0); }
 
@@ -38,12 +39,24 @@ private:
             net().call(onStage_, wire::PVPLeagueScoreRankReqMsg(),
                        [this](const wire::PVPLeagueScoreRankRspMsg& answer) {
                            table_ = answer;
+                           offerGroups();
                            showGroup(PVPLeagueData::instance().place().teamId);
                        });
         else
             net().call(onStage_, wire::PVPLeaguePlayerRankReqMsg(),
                        [this](const wire::PVPLeaguePlayerRankRspMsg& answer) { showScorers(answer); },
                        {.errorBox = false});
+    }
+
+    // The national leagues have two groups, champions league and cup eight.
+    void offerGroups() {
+        const bool national = PVPLeagueData::instance().place().leagueType < 5;
+        for (int group = 2; group < 8; ++group) part(groupPath(group)).setVisible(!national);
+        part("teamGroup/two").setVisible(national);
+        part("teamGroup/eight").setVisible(!national);
+        const rt::DisplayObject& button = part("btnSelect");
+        part("teamGroup")
+            .setX(button.x() + button.width() - part(national ? "teamGroup/two" : "teamGroup/eight").width());
     }
 
     void toggleGroups() {
@@ -60,7 +73,7 @@ private:
         part("teamGroup").setVisible(false);
         text("teamPage/txtTitle").setText(place.titleOf(group));
         btnSelect_.setLabel(LeaguePlace::groupName(group));
-        part("teamGroup/selected").setPosition(part(fmt::format("teamGroup/team{}", char('A' + group))).position());
+        part("teamGroup/selected").setPosition(part(groupPath(group)).position());
         std::vector<wire::TeamScore> rows;
         std::ranges::copy_if(table_.teams(), std::back_inserter(rows),
                              [group](const wire::TeamScore& row) { return row.team_id() == group; });
