@@ -4,6 +4,7 @@
 #include "data/UserData.h"
 #include "data/tables/LanguageConfig.h"
 #include "modules/guide/GuideManager.h"
+#include "runtime/motion/Tweens.h"
 #include "ui/guide/GuideMoment.h"
 #include "ui/tips/SimpleTips.h"
 #include "ui/util/SystemOpenUtil.h"
@@ -18,6 +19,8 @@ namespace {
 
 constexpr std::int32_t firstChapter = 100;
 constexpr std::int32_t newTipText = 2099001;
+constexpr double unrollTime = 0.3;
+constexpr rt::Rect pitch{24, 164, 1008, 416};
 constexpr int inSight = 3;  // clubs of the road that are seen behind the next one
 
 // What the first steps of a manager are about.
@@ -41,7 +44,7 @@ std::vector<AwardBox> boxesOf(const LeagueVo& league) {
 
 CareerClubSelectPanel::CareerClubSelectPanel()
     : BaseView("com.app.match.clubSelectSkin"),
-      list_(clip("mcContents"),
+      list_(clip("road/mcContents"),
             {.way = ListLook::Way::Across, .selectable = false, .showScrollBar = false, .showPageDots = false},
             [](ClubSelectItem& row, const ClubItemData& data) { row.show(data); }),
       awards_(skin(), "个星可以获得", {.box = "icon", .points = "tfCount", .bar = "bar"}) {
@@ -65,6 +68,20 @@ void CareerClubSelectPanel::update(const LeagueVo& league) {
     mcNewTip_.setVisible(league.leagueId == firstChapter);
     refresh();
     list_.scrollToIndex(std::max(passedClubs(league) - inSight, 0));
+}
+
+void CareerClubSelectPanel::unroll() {
+    rolled_ = 1;
+    showUnrolled();
+    rt::tweens().to(scope_, &rolled_, unrollTime, {{rolled_, 0}}, {.onStep = [this] { showUnrolled(); }});
+}
+
+void CareerClubSelectPanel::showUnrolled() {
+    const float hidden = pitch.width * rolled_;
+    rt::DisplayObject& road = part("road");
+    road.setPosition(pitch.x + hidden, pitch.y);
+    road.setScrollRect(hidden > 0 ? std::optional(rt::Rect{hidden, 0, pitch.width - hidden, pitch.height})
+                                  : std::nullopt);
 }
 
 void CareerClubSelectPanel::refresh() {

@@ -16,6 +16,7 @@ public:
 
     void update(const LeagueVo& league);
     void gotoIndex(std::int32_t clubId);  // its ticket, whatever stands in the way
+    void unroll();                        // the pitch, from the cup on
     void refresh() override;
 
     rt::Signal<> left;  // the player wants to see the other chapters
@@ -27,10 +28,12 @@ private:
     void openMatchView(const LeagueClubVo& club);
     void showStars();
     void showRoad();
+    void showUnrolled();
 
     const LeagueVo* league_ = nullptr;
     ScrollList<ClubSelectItem, ClubItemData, &ClubItemData::club> list_;
-    int next_ = -1;  // the club to beat
+    int next_ = -1;     // the club to beat
+    float rolled_ = 0;  // which share of the pitch is still to come
     AwardBar awards_;
     HButton btnClose_{clip("btnClose")}, mcNewTip_{clip("mcNewTip")};
     std::unique_ptr<MatchChallengeStarPanel> ticket_;

@@ -1,6 +1,7 @@
 #include "modules/copy/CareerLeaguePanel.h"
 
 #include "data/Notifiers.h"
+#include "runtime/motion/Tweens.h"
 #include "ui/tips/SimpleTips.h"
 
 #include <fmt/format.h>
@@ -12,6 +13,8 @@ namespace korvale {
 namespace {
 
 constexpr const char* back = "返 回";
+constexpr double glideTime = 0.3;
+constexpr float cupPlace = 1040;
 
 bool hasAward(const LeagueVo& league) {
     const LeagueStarAwardVo* award = LeagueStarAwardConfig::instance().getStarAward(league.leagueId);
@@ -51,12 +54,14 @@ CareerLeaguePanel::CareerLeaguePanel(Skin skin, rt::Container& clubs)
                  .showPageDots = false},
                 [](LeagueCardItem& card, const LeagueVo* league) { card.show(*league); }) {
     clubSelectPanel_.placeIn(clubs);
+    chosen_.placeIn(clubs);
+    chosen_.setVisible(false);
     clubSelectPanel_.left.connect(scope_, [this] { showChapters(); });
     chapters_.clicked.connect(scope_, [this](int index) {
-        const LeagueVo& league = *chapters_[index];
-        if (LeagueConfig::instance().furthestLeagueId() < league.leagueId)
+        if (chosen_.visible()) return;
+        if (LeagueConfig::instance().furthestLeagueId() < chapters_[index]->leagueId)
             return SimpleTips::showTips("请先通关前面的副本");
-        showClubs(league);
+        choose(index);
     });
 }
 
@@ -76,6 +81,8 @@ void CareerLeaguePanel::show(std::int32_t clubId) {
 
 void CareerLeaguePanel::hide() {
     shown_.end();
+    gliding_.end();
+    endGlide();
     setVisible(false);
     clubSelectPanel_.setVisible(false);
     titled.emit(back);
@@ -90,6 +97,29 @@ void CareerLeaguePanel::showChapters() {
     setVisible(true);
     clubSelectPanel_.setVisible(false);
     titled.emit(back);
+}
+
+// Its card becomes the cup at the end of the road.
+void CareerLeaguePanel::choose(int index) {
+    const LeagueVo& league = *chapters_[index];
+    const LeagueCardItem* card = chapters_.rowAt(index);
+    if (!card) return showClubs(league);
+    const rt::Point from = chosen_.content().parent()->toOwn(card->content().toStage({}));
+    chosen_.show(league);
+    chosen_.setPosition(from.x, from.y);
+    chosen_.setVisible(true);
+    rt::tweens().to(gliding_, content(), glideTime, {{rt::Property::Alpha, 0}});
+    rt::tweens().to(gliding_, chosen_.content(), glideTime, {{rt::Property::X, cupPlace}}, {.onEnd = [this, &league] {
+                        endGlide();
+                        showClubs(league);
+                        clubSelectPanel_.unroll();
+                    }});
+}
+
+void CareerLeaguePanel::endGlide() {
+    rt::tweens().stop(content());
+    content().setAlpha(1);
+    chosen_.setVisible(false);
 }
 
 void CareerLeaguePanel::showClubs(const LeagueVo& league) {

@@ -30,11 +30,14 @@ public:
 
 private:
     void showChapters();
+    void choose(int index);
+    void endGlide();
     void showClubs(const LeagueVo& league);
 
     ScrollList<LeagueCardItem, const LeagueVo*> chapters_;
     CareerClubSelectPanel clubSelectPanel_;
-    rt::Scope shown_;
+    LeagueCardItem chosen_;  // on its way to the end of the road
+    rt::Scope shown_, gliding_;
 };
 
 }  // namespace korvale
