@@ -54,9 +54,9 @@ private:
         BagNotifier::e().onUpdateItemBg.connect(onStage_, [this](std::int32_t) { showClub(); });
         UsageNotifier::e().onEvent.emit(AnalyticsEventId::SCOUT_PANEL, "");
         fill();
-        guideAt(GuideMoment::Journey, content());
         CopyData::instance().requestClubs(CopyKind::Journey, rt::bound(onStage_, [this](std::int32_t errCode) {
                                               if (errCode == 0 && !std::exchange(told_, true)) chooseFurthest();
+                                              guideAt(GuideMoment::Journey, content());
                                           }));
     }
 

@@ -140,7 +140,8 @@ bool CareerClubSelectPanel::introduce(const LeagueClubVo& club) {
     const auto occasion = std::ranges::find(occasions, club.clubId, &Occasion::clubId);
     if (club.stars > 0 || occasion == std::end(occasions)) return false;
     const std::string guide = occasion->guide;
-    if (!guide.empty() && GuideFlags::instance().isFlagSet(guide)) return false;
+    const GuideFlags& flags = GuideFlags::instance();
+    if (!guide.empty() && (flags.isFlagSet(guide) || flags.currentGuideId() == guide)) return false;
     GuideManager::instance().show(occasion->line, rt::bound(scope_, [this, guide, &club] {
                                       if (guide.empty()) return ticket(club);
                                       GuideFlags::instance().startFunctionGuide(guide);

@@ -24,6 +24,7 @@ constexpr rt::Millis looksEvery{300};
 constexpr rt::Millis screensChangeIn{700};
 constexpr rt::Millis panelsComeIn{800};
 constexpr rt::Seconds triesAgainAfter{8};
+constexpr rt::Millis remindsEvery{3000};
 constexpr int failuresToPass = 3;
 
 GuideState stateNow() {
@@ -61,6 +62,7 @@ rt::DisplayObject* findWithin(const rt::Container& view, std::string_view path) 
 }  // namespace
 
 GuideManager::GuideManager() {
+    reminder_.content().setName("GuideReminder");
     GuideNotifier::e().onMoment.connect(scope_,
                                         [this](GuideMoment moment, rt::Container* view) { tell(moment, view); });
     pointer_.done.connect(scope_, [this] { next(); });
@@ -134,6 +136,7 @@ const GuideManager::Sight* GuideManager::sight(const GuideState& state) const {
 void GuideManager::look() {
     welcome();
     const GuideState state = stateNow();
+    remind(leads(state) || busy_);
     if (!leads(state) && !busy_) return;
     const Sight* at = sight(state);
     if (!at || dialog_.isShown()) return;
@@ -146,6 +149,21 @@ void GuideManager::look() {
     const rt::Nanos idle = rt::frames().clock().now() - ended_;
     if (idle < screensChangeIn || (again && (letGo_ || idle < triesAgainAfter))) return;
     begin(*step, *at, again);
+}
+
+// Who stands about on the main screen is shown where the story goes on, by a frame that keeps him from nothing.
+void GuideManager::remind(bool led) {
+    const auto main = std::ranges::find_if(sights_, [](const Sight& each) {
+        const auto view = each.view.lock();
+        return each.moment == GuideMoment::Main && view && isSeen(*view);
+    });
+    const rt::Nanos now = rt::frames().clock().now();
+    if (led || main == sights_.end() || dialog_.isShown()) idleSince_ = now;
+    if ((now - idleSince_) / remindsEvery % 2 == 0) return reminder_.remove();
+    if (reminder_.content().onStage()) return;
+    const auto view = main->view.lock();
+    if (const rt::DisplayObject* entry = findWithin(static_cast<const rt::Container&>(*view), storyEntry))
+        reminder_.frame(entry->boundsIn(LayerManager::instance().getLayerByName(layer::top)), false);
 }
 
 void GuideManager::begin(const GuideStep& step, const Sight& at, bool again) {
@@ -250,6 +268,10 @@ void GuideManager::fail() {
     end();
     if (failures_ < failuresToPass) return;
     failures_ = 0;
+    if (step_->newbie < NewbieStepEnum::Scout) {  // the first match itself brings him on
+        letGo_ = true;
+        return;
+    }
     rt::logWarning("the guide passes over step {} {}", step_->newbie, step_->function);
     if (step_->newbie != NewbieStepEnum::Done) {
         finishStep(step_->newbie);

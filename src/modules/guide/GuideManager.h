@@ -36,6 +36,7 @@ private:
     void welcome();
     void look();
     const Sight* sight(const GuideState& state) const;  // where something is to be done
+    void remind(bool led);
     void begin(const GuideStep& step, const Sight& at, bool again);
     void next();
     void press(const GuideBeat& beat);
@@ -60,6 +61,8 @@ private:
     GuideMessageView dialog_;
     GuidePointer pointer_;
     GuideMovie movie_;
+    GuideRect reminder_;
+    rt::Nanos idleSince_{};
     rt::Scope run_, scope_;
 };
 

@@ -45,9 +45,12 @@ GuideStep of(std::string_view function, GuideMoment moment, std::vector<GuideBea
     return {N::Done, function, GuideStep::anyStep, moment, std::move(beats)};
 }
 
+GuideStep journey(std::int32_t subStep, GuideMoment moment, std::vector<GuideBeat> beats) {
+    return {N::Done, "GD000501", subStep, moment, std::move(beats)};
+}
+
 constexpr rt::Rect conditions{442, 175, 650, 165}, gains{405, 375, 480, 200}, tacticsFacts{360, 544, 500, 160};
-constexpr std::string_view scouts = "bottomMenuBar/btn5", lineup = "bottomMenuBar/btn0", copies = "bottomMenuBar/btn3",
-                           versus = "bottomMenuBar/btn4";
+constexpr std::string_view scouts = "bottomMenuBar/btn5", lineup = "bottomMenuBar/btn0", versus = "bottomMenuBar/btn4";
 constexpr std::int32_t opened = 2024001;
 
 const std::vector<GuideStep> steps{
@@ -77,7 +80,7 @@ const std::vector<GuideStep> steps{
     first(N::ReplacePlayer, M::Result, {look(gains, 2030002), press("balance/btnCancel")}),
     first(N::ReplacePlayer, M::NewLevel, {press("btnOK")}),
     first(N::ReplacePlayer, M::ResultLeft, {movie("GuidePlayerShoot"), report, step(N::UpPlayerLv)}),
-    first(N::FirstFight, M::Main, {press(copies)}),
+    first(N::FirstFight, M::Main, {press(storyEntry)}),
     first(N::FirstFight, M::CareerClubs, {press("")}),
     first(N::FirstFight, M::MatchTicket, {step(N::ReplacePlayer)}),
 
@@ -97,7 +100,7 @@ const std::vector<GuideStep> steps{
     first(N::FightTwo, M::TrainingResult, {press("completeBtn", 2023002)}),
     first(N::FightTwo, M::Players, {press("matchBtn", 2023003)}),
     first(N::FightTwo, M::Eleven, {press("matchBtn")}),
-    first(N::FightTwo, M::Main, {press(copies)}),
+    first(N::FightTwo, M::Main, {press(storyEntry)}),
     first(N::FightTwo, M::CareerClubs, {press("")}),
     first(N::FightTwo, M::MatchTicket, {look(conditions, 2030001), press("btnFight")}),
     first(N::FightTwo, M::MatchEnded, {movie("GuidePlayerGold"), report}),
@@ -146,8 +149,14 @@ const std::vector<GuideStep> steps{
     of("GD000201", M::Copies, {press("btnFootball")}),
     of("GD000201", M::Eleven, {press("tab/tab1")}),
     of("GD000201", M::Formations, {press("formationCard", 2060003), done}),
-    of("GD000501", M::Main, {press("btnAFC")}),
-    of("GD000501", M::Journey, {say(44), press("btnFigth"), subStep(F::AFC_4), done}),
+    journey(F::AFC_1, M::Main, {press("btnAFC")}),
+    journey(F::AFC_1, M::Journey, {say(44), press("btnFigth"), subStep(F::AFC_2)}),
+    journey(F::AFC_2, M::Result, {say(45), press("balance/btnCancel")}),
+    journey(F::AFC_2, M::Journey, {press("closeBtn")}),
+    journey(F::AFC_2, M::Main, {press(lineup)}),
+    journey(F::AFC_2, M::Eleven, {press("tab/tab2")}),
+    journey(F::AFC_2, M::Players,
+            {press("pages/tab1"), press("quickEquipBtn"), subStep(F::AFC_4), calm, say(47), done}),
     of("XT00205", M::Main, {press("bottomMenuBar/btn1", 2050001)}),
     of("XT00205", M::Bag, {press("tabBtns/tab3"), subStep(F::CHIP_1), done}),
 };

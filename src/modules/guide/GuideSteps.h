@@ -49,6 +49,8 @@ struct GuideState {
     std::int32_t subStep = 0;
 };
 
+inline constexpr std::string_view storyEntry = "bottomMenuBar/btn3";  // of the main screen
+
 std::span<const GuideStep> guideSteps();
 // The guide that begins where a screen is seen for the first time; empty: none does.
 std::string_view guideOfFirstUse(GuideMoment moment);
