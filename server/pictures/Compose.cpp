@@ -123,7 +123,7 @@ std::string portrait(std::string_view name) {
 }
 
 std::string cup(std::string_view name) {
-    return use(NameDice(name).below(2) ? "trophy.gold" : "trophy.silver");
+    return use(!name.empty() && name.back() % 2 == 1 ? "trophy.gold" : "trophy.silver");
 }
 
 // The same scene out of focus carries plates and lists: only large shapes, darker. The filter fades at the edges of the

@@ -111,7 +111,11 @@ void CareerClubSelectPanel::showStars() {
     const std::int32_t stars = league_->stars();
     awards_.show(stars, boxesOf(*league_));
     text("tfStar").setText(fmt::format("{}/ {}", stars, league_->starTotal()));
-    part("diamondIcon").setVisible(clip("icon2").currentFrame() == 1);
+    const int state = clip("icon2").currentFrame();
+    part("diamondIcon").setVisible(state == 1);
+    part("cupLight").setVisible(state == 2);
+    part("mcCup").setAlpha(state == 3 ? 0.5f : 1);
+    cup_.show(fmt::format("imgAssets/league/{}.png", league_->icon));
 }
 
 void CareerClubSelectPanel::gotoIndex(std::int32_t clubId) {

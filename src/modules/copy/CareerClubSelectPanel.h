@@ -35,6 +35,7 @@ private:
     int next_ = -1;     // the club to beat
     float rolled_ = 0;  // which share of the pitch is still to come
     AwardBar awards_;
+    PictureSlot cup_{picture("mcCup")};
     HButton btnClose_{clip("btnClose")}, mcNewTip_{clip("mcNewTip")};
     std::unique_ptr<MatchChallengeStarPanel> ticket_;
     std::unique_ptr<PopUpPanel> newTip_;
