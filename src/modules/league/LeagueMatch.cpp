@@ -31,20 +31,31 @@ void LeagueMatch::challenge(LeaguePanel::Challenge kind, std::int32_t opponent, 
     wire::PVPLeaguePreChallengeReqMsg request;
     request.set_type(kind);
     request.set_t_id(opponent);
-    net().call(scope_, request, [this, played = std::move(played)](const wire::PVPLeaguePreChallengeRspMsg& match) {
+    const auto book = [] {
         if (const LineupInfo* lineup = FormationData::instance().superLeagueLineup()) tire(*lineup);
+    };
+    // Without an answer the match may have been played all the same.
+    CallOptions options{.failed = [played](const CallFailure&) { played(); },
+                        .late =
+                            [book, played](const Message&) {
+                                book();
+                                played();
+                            }};
+    const auto watch = [this, book, played](const wire::PVPLeaguePreChallengeRspMsg& match) {
+        book();
         UserData::instance().isLeague = true;
         MatchPlayManager::instance().playBattle(
             match.battle_id(),
             rt::bound(scope_,
                       [this, played](const wire::PVPLeaguePreChallengeRspMsg& match) {
                           UserData::instance().isLeague = false;
-                          if (played) played();
+                          played();
                           tellCondition();
                           ResultPanel::instance().showResult(match);
                       }),
             match);
-    });
+    };
+    net().call(scope_, request, watch, std::move(options));
 }
 
 void LeagueMatch::replay(const std::string& battleId) {

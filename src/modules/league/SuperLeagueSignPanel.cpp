@@ -78,7 +78,10 @@ void SuperLeagueSignListPanel::sign() {
     request.set_type(division_);
     request.set_league_type(league_);
     request.set_team_type(std::max(0, halves_.selected()));
-    net().call(scope_, request, [this](const wire::PVPLeagueSignRspMsg&) { signedUp.emit(); });
+    // An answer that was lost or refused leaves open who is signed up: the server knows.
+    net().call(
+        scope_, request, [this](const wire::PVPLeagueSignRspMsg&) { tried.emit(); },
+        {.failed = [this](const CallFailure&) { tried.emit(); }, .late = [this](const Message&) { tried.emit(); }});
 }
 
 SuperLeagueSignPanel::SuperLeagueSignPanel() : LeaguePanel("assets.superleague.SignSkin") {
@@ -86,7 +89,7 @@ SuperLeagueSignPanel::SuperLeagueSignPanel() : LeaguePanel("assets.superleague.S
         part(fmt::format("cup{}", league)).clicked.connect(scope_, [this, league](rt::PointerEvent&) {
             if (!list_) {
                 list_.emplace();
-                list_->signedUp.connect(scope_, [this] {
+                list_->tried.connect(scope_, [this] {
                     PVPLeagueData::instance().requestPlace();
                     enter();
                 });

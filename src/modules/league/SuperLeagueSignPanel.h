@@ -18,7 +18,7 @@ public:
     void show(std::int32_t league, std::int32_t division);
     void refresh() override;
 
-    rt::Signal<> signedUp;
+    rt::Signal<> tried;  // to sign up, with whatever answer
 
 private:
     void onOpen() override;

@@ -31,7 +31,7 @@ private:
     HButton okBtn_{clip("pocket/okBtn")}, corner_{clip("letter/closeBtn")};
     ScrollList<ItemCell, GoodsInfo, &GoodsInfo::id> goods_{
         clip("pocket/goodsList"),
-        {.way = ListLook::Way::Across, .padding = 20, .selectable = false, .showPageDots = false},
+        {.way = ListLook::Way::Across, .padding = 12, .selectable = false, .showPageDots = false},
         [this](ItemCell& cell, const GoodsInfo& goods) {
             cell.show(awardLook(goods));
             cell.content().setAlpha(isRead_ ? 0.5f : 1);
