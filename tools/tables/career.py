@@ -46,14 +46,14 @@ LEAGUES = [  # name, what it is, country of its players, best grade, clubs: name
         ("月背", "看不见的跑位最致命"), ("彗星", "十年一遇的天才前锋"), ("引力井", "球权总会回到他们脚下"), ("双子座", "孪生前锋心意相通"),
         ("暗物质", "看不见的防线"), ("星穹主宰", "传奇的终点，也是你的起点")]),
 ]
-OPENS = [1, 6, 12, 19, 27, 36, 47, 58]  # manager level of a chapter's first club
+OPENS = [1, 6, 12, 19, 27, 37, 48, 58]  # manager level of a chapter's first club
 
 JOURNEY = ["海神之子", "丝路商队", "天山雄鹰", "沙漠之狐", "棕榈骑士", "樱岛武士", "白虎军团", "香料群岛", "雪域苍狼", "亚细亚之巅"]
 TICKETS = (2000081, 2000081, 2000082, 2000082, 2000082, 2000083, 2000084, 2000084, 2000085, 2000085)
 JOURNEY_LEVELS = (6, 12, 18, 25, 32, 39, 46, 54, 62, 70)  # it opens early in the career's second chapter
 # As the eleven of a manager grows who plays every day; `korvale-bench thirty` walks it.
-STRENGTH = [(1, 500), (10, 2200), (20, 4900), (28, 6400), (37, 8400), (45, 10500), (50, 12500), (55, 15000), (60, 18500),
-            (64, 21500), (75, 29000)]
+STRENGTH = [(1, 500), (10, 2200), (20, 4900), (28, 6400), (37, 8400), (45, 10300), (50, 12000), (55, 13900), (60, 16000),
+            (64, 17700), (75, 23000)]
 SINGLE = (1, 2, 4, 7)  # clubs of a chapter that give one star
 FORMATIONS = {206: 532, 404: 442, 505: 352, 702: 433, 808: 442}  # of clubs whose stories tell it
 
