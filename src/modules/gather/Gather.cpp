@@ -6,6 +6,7 @@
 #include "modules/gather/TeamPhoto.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
+#include "ui/guide/GuideMoment.h"
 #include "ui/list/HDisplayObjectList.h"
 #include "ui/module/ModuleManager.h"
 #include "ui/tips/ItemTips.h"
@@ -173,6 +174,7 @@ void GatherControl::onOpen() {
     teams_.centerOnIndex(page, false);
     page_ = -1;
     showGroup(page);
+    guideAt(GuideMoment::Collection, content());
 }
 
 void GatherControl::turn(int by) {

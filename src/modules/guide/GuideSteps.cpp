@@ -127,6 +127,7 @@ const std::vector<GuideStep> steps{
     of("XT00505", M::LadderRival, {press("", 2025001), subStep(F::TIANTI_1), done}),
     of("XT01301", M::NewFunction, {press("", opened)}),
     of("XT01301", M::Recovery, {say(37), done}),
+    of("XT01701", M::NewFunction, {press("", opened)}),
     of("XT01801", M::NewFunction, {press("", opened)}),
     of("XT01801", M::Eleven, {press("tab/tab2")}),
     of("XT01801", M::Players, {press("pages/tab1"), say(49), done}),
@@ -144,6 +145,7 @@ const std::vector<GuideStep> steps{
     of("GD000301", M::Tactics, {say(7), look(tacticsFacts, 2020003), say(8), done}),
     of("XT00402", M::EliteCopies, {say(24), press(""), done}),
     of("GD000401", M::SuperLeague, {say(33), done}),
+    of("XT01701", M::Collection, {say(36), done}),
 
     // What a club of the career is the occasion for.
     of("GD000201", M::Copies, {press("btnFootball")}),
@@ -165,8 +167,11 @@ struct FirstUse {
     GuideMoment moment;
     std::string_view function;
 };
-constexpr FirstUse firstUses[]{
-    {M::Bench, "XT00101"}, {M::Tactics, "GD000301"}, {M::EliteCopies, "XT00402"}, {M::SuperLeague, "GD000401"}};
+constexpr FirstUse firstUses[]{{M::Bench, "XT00101"},
+                               {M::Tactics, "GD000301"},
+                               {M::EliteCopies, "XT00402"},
+                               {M::SuperLeague, "GD000401"},
+                               {M::Collection, "XT01701"}};
 
 }  // namespace
 

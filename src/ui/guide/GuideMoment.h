@@ -56,6 +56,7 @@ enum class GuideMoment {
     Journey,
     EliteCopies,
     SuperLeague,
+    Collection,
 };
 
 struct GuideNotifier : Notifier<GuideNotifier> {
