@@ -308,7 +308,7 @@ TEST_F(ConfigsTest, functionsAndTasksLeadToCareerClubsThatExist) {
         EXPECT_TRUE(mission.childType == 13 ? !mission.conditionDesc.empty() : leads) << mission.name;
     }
     for (const PlayerWayVo& way : tables->playerWays.map()) {
-        EXPECT_TRUE(player(way.id)) << way.id;
+        EXPECT_TRUE(player(way.id) || holds(GoodsKind::Item, way.id)) << way.id;
         for (const PlayerWayVo::Place& place : way.places()) {
             EXPECT_TRUE(tables->moduleOpens.getOpenRecord(place.functionId)) << way.id << ": " << place.functionId;
             EXPECT_TRUE(place.clubId == 0 || tables->leagues.getClub(place.clubId)) << way.id << ": " << place.clubId;
