@@ -40,6 +40,7 @@ protected:
         ConfigLoader().loadAll(tablesInFolder(std::filesystem::path(rt::sourceFolder()) / "configs"),
                                [](const std::string&) {});
         frames.setRate(1000);
+        server.order("clock 2024-05-01T12:00:00");  // a day on which clubs have been at work for hours
         sockets.connect("127.0.0.1", server.port());
         ASSERT_TRUE(until([&] { return sockets.socket().connected(); }));
         wire::LoginReqMsg login;

@@ -61,6 +61,7 @@ TEST_F(World, letsAllHappenInOrderHoweverFarTheClockJumps) {
         const std::int64_t day = game.today() + 8 - weekdayOf(game.today()), sunday = beginningOf(day) - kDay;
         game.calendar.set(sunday + 12 * kHour);
         heard.clear();
+        const std::int32_t before = game.world<wire::OneTimeRspMsg>().msg();
         game.calendar.at(sunday + 37 * kHour, "bell", 2);
         game.calendar.at(sunday + 13 * kHour, "bell", 1);
         game.calendar.at(sunday + 14 * kHour, "broken bell");
@@ -73,7 +74,7 @@ TEST_F(World, letsAllHappenInOrderHoweverFarTheClockJumps) {
                                              {"monday", beginningOf(day) + 5 * kHour},
                                              {"2", sunday + 37 * kHour},
                                              {"anna", beginningOf(day + 1)}}));
-        EXPECT_EQ(game.world<wire::OneTimeRspMsg>().msg() & 7, 2);  // what broke has changed nothing
+        EXPECT_EQ(game.world<wire::OneTimeRspMsg>().msg(), before);  // what broke has changed nothing
         game.calendar.set(sunday + 3000 * kDay);                    // years cost no more than the last weeks
         EXPECT_LT(heard.size(), 70u);
     });
