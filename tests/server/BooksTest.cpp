@@ -165,7 +165,9 @@ protected:
              {"2000057 9000", "2000058 9000", "6001 2", "9010 9", "9020 9", "9030 9", "9040 9", "9050 9"})
             server.order(std::string("quietly for anna give ") + gift);
         server.visit([](server::Game& game) {  // one of them can evolve
-            auto& players = *game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna")).mutable_players();
+            auto& state = game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna"));
+            state.mutable_bag_limits()->set_player(5000);  // beginning anew gives back his experience in cards
+            auto& players = *state.mutable_players();
             wire::Player& ready = *std::ranges::find_if(players, [](const wire::Player& player) {
                 const auto* info = PlayerConfig::instance().getPlayerConfig(player.srcid());
                 return info->quality == 5 && info->famous > 0 && player.evolve() == 0;
