@@ -11,6 +11,7 @@
 #include "modules/pvp/RobTarget.h"
 #include "ui/Screens.h"
 #include "ui/guide/GuideMoment.h"
+#include "ui/module/ModuleManager.h"
 
 namespace korvale {
 
@@ -74,6 +75,7 @@ private:
         requestTargets();
     }
     void onClose() override {
+        showMenu(true);
         animation_.stop();
         animation_.removeFromParent();
         hold_.reset();
@@ -124,7 +126,10 @@ private:
                                          }));
     }
 
+    // The match takes the whole screen, the money's bar too.
     void showMenu(bool seen) {
+        IModule* bar = ModuleManager::instance().getModule(ModuleIds::UserInfoOtherBarModule);
+        if (auto* view = dynamic_cast<BaseView*>(bar)) view->setVisible(seen);
         for (const char* name : {"listHolder", "mc", "closeBtn"}) part(name).setVisible(seen);
     }
 
