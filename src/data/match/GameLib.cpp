@@ -117,7 +117,8 @@ void GameLib::rest(float seconds) {
 
 // `time` in frames.
 Pose GameLib::poseOf(std::size_t slot, float time) const {
-    const std::size_t i = std::size_t(time), next = std::min(i + 1, frames_.size() - 1);
+    // Just before the next frame a float may already be on it.
+    const std::size_t last = frames_.size() - 1, i = std::min(std::size_t(time), last), next = std::min(i + 1, last);
     const Moment &a = moments_[i][slot], &b = moments_[next][slot];
     const float share = time - float(i);
     const float seconds = time * frameTime;

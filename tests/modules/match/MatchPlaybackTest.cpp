@@ -1,12 +1,14 @@
 #include "modules/match/MatchPlayback.h"
 
 #include "SampleMatch.h"
+#include "data/match/GameLib.h"
 #include "runtime/Machine.h"
 #include "runtime/net/UrlLoader.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include <cstring>
 #include <filesystem>
 #include <optional>
 #include <thread>
@@ -100,6 +102,26 @@ TEST_F(MatchPlaybackTest, EndsOnceWhateverGoesWrong) {
         EXPECT_EQ(std::ranges::count(news, "end"), 1);
         EXPECT_EQ(news.back(), "end");
     }
+}
+
+// A float of 2,000 frames and nearly one more may already be the next frame, which the last one hasn't.
+TEST(GameLib, StandsStillAtTheEndOfASegment) {
+    GameLib decoder;
+    decoder.initRawData(SampleMatch::file({1, side::Home, 0, 2000}));
+    decoder.setCalc3D(true);
+    decoder.reset();
+    std::vector<std::uint8_t> end(frameData::size), beyond(frameData::size);
+    while (end[0] == 0) {
+        decoder.readNextFrame();
+        decoder.getFrameData(0, end);
+    }
+    decoder.getFrameData(0.99999f, beyond);
+    const auto bone = [](const std::vector<std::uint8_t>& data) {
+        float value = 0;
+        std::memcpy(&value, &data[frameData::bones], sizeof value);
+        return value;
+    };
+    EXPECT_NEAR(bone(end), bone(beyond), 0.05f);
 }
 
 }  // namespace
