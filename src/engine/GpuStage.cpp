@@ -17,8 +17,9 @@ GpuStage::GpuStage(rt::Container& layer)
     tree_.stage.reSize(design::width, design::height);
     layer.add(picture_);
     rt::frames().motion.connect(scope_, [this](double seconds) {
-        seconds_ += seconds;
-        canvas_.redraw();
+        const bool shows = tree_.stage.numChildren() > 0, gone = std::exchange(shows_, shows) && !shows;
+        seconds_ = shows ? seconds_ + seconds : 0;
+        if (shows || gone) canvas_.redraw();
     });
     picture_->pressed.connect(scope_, [this](rt::PointerEvent&) { tree_.touches.press(pointer()); });
     picture_->released.connect(scope_, [this](rt::PointerEvent&) { tree_.touches.release(pointer()); });

@@ -20,6 +20,7 @@ private:
     rt::Point pointer() const;
 
     tarn::RenderManager tree_;
+    bool shows_ = false;
     double seconds_ = 0;  // since the last picture
     rt::gpu::Canvas canvas_;
     std::shared_ptr<rt::Picture> picture_;

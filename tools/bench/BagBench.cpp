@@ -3,8 +3,6 @@
 #include "tools/bench/Bench.h"
 #include "tools/pilot/Pilot.h"
 
-#include <sstream>
-
 namespace korvale::bench {
 namespace {
 
@@ -17,22 +15,19 @@ const Area bag("bag", [] {
     fs::create_directories(device);
     {
         pilot::Pilot pilot({device, {}});
-        const auto run = [&pilot](const char* lines) {
-            std::istringstream script(lines);
-            for (const pilot::Line& line : pilot::readScript(script)) pilot.run(line);
-        };
-        run("server for emma rich\nserver quietly for emma give 3051145 500\nlogin emma\nopen BagModule\n"
+        pilot.run(
+            "server for emma rich\nserver quietly for emma give 3051145 500\nlogin emma\nopen BagModule\n"
             "click BagModule/tabBtns/tab1\nframes 30\nshot bag.png");
 
         rt::gpu::Recorder recorder;
         rt::gpu::Renderer renderer(recorder);
         const auto frame = [&] {
             recorder.drawn.clear();
-            run("frames 1");
+            pilot.run("frames 1");
             renderer.draw(rt::stage());
         };
         time("it rests: a frame, our own part", frame);
-        run("press BagModule/manyHolder");
+        pilot.run("press BagModule/manyHolder");
         float finger = 600;
         time("it is scrolled: a frame, our own part", [&] {
             finger = finger < 100 ? 600 : finger - 25;

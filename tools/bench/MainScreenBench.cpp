@@ -6,7 +6,6 @@
 
 #include <cmath>
 #include <ctime>
-#include <sstream>
 
 namespace korvale::bench {
 namespace {
@@ -33,17 +32,14 @@ const Area mainScreen("main screen", [] {
     fs::create_directories(device);
     {
         pilot::Pilot pilot({device, {}});
-        const auto run = [&pilot](const char* lines) {
-            std::istringstream script(lines);
-            for (const pilot::Line& line : pilot::readScript(script)) pilot.run(line);
-        };
-        run("server newbie 120\nclick GameNoticePanel/closeBtn\ntype mcLogin/txtAccount emma\n"
+        pilot.run(
+            "server newbie 120\nclick GameNoticePanel/closeBtn\ntype mcLogin/txtAccount emma\n"
             "type mcLogin/txtPassWord secret\nclick mcLogin/btnLogin\ngone loginReg\nclick btnLogin\nwait LoadPanel\n"
             "gone LoadPanel\nwait MainModule\nseconds 5\nshot main.png");
         print("resident memory, the server's included", residentMegabytes(), "MB");
 
         const double before = threadMillis();
-        run("seconds 10");
+        pilot.run("seconds 10");
         print("processor time of an idle second", (threadMillis() - before) / 10, "ms");
 
         rt::gpu::Recorder recorder;

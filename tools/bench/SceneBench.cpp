@@ -13,7 +13,6 @@
 #include <cstring>
 #include <filesystem>
 #include <optional>
-#include <sstream>
 #include <vector>
 
 namespace korvale::bench {
@@ -60,30 +59,27 @@ const Area matches("matches in a row", [] {
     fs::create_directories(device);
     {
         pilot::Pilot pilot({device, {}});
-        const auto run = [&pilot](const char* lines) {
-            std::istringstream script(lines);
-            for (const pilot::Line& line : pilot::readScript(script)) pilot.run(line);
-        };
         const char* const leave =
             "click MatchControlBar/btnChange\nseconds 1\nclick MatchControlBar/btnJump\n"
             "gone MatchGame\nseconds 6\nshot after.png";
-        run("server for bench rich\nlogin bench\nseconds 6\nclick bottomMenuBar/btn3\nclick clubItem/club\n"
+        pilot.run(
+            "server for bench rich\nlogin bench\nseconds 6\nclick bottomMenuBar/btn3\nclick clubItem/club\n"
             "wait match1\nseconds 1\nshot before.png");
         print("resident before", residentMegabytes(), "MB");
         const auto start = std::chrono::steady_clock::now();
-        run("click match1/btnFight\nwait TeamIntroReport");
+        pilot.run("click match1/btnFight\nwait TeamIntroReport");
         print("from the tap to the teams",
               std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count(), "ms");
-        run("wait MatchHeadInfo\nseconds 12\nshot match.png");
+        pilot.run("wait MatchHeadInfo\nseconds 12\nshot match.png");
         print("resident in the first match", residentMegabytes(), "MB");
-        run(leave);
-        run("click result/balance/btnCancel\ngone result\nseconds 6");
+        pilot.run(leave);
+        pilot.run("click result/balance/btnCancel\ngone result\nseconds 6");
         print("after it", residentMegabytes(), "MB");
         const auto again = [&](int count) {
             for (int i = 0; i < count; ++i) {
                 MatchPlayManager::instance().playBattle("1", [](const ResultSummary&) {});
-                run("wait MatchControlBar\nseconds 3\nshot match.png");
-                run(leave);
+                pilot.run("wait MatchControlBar\nseconds 3\nshot match.png");
+                pilot.run(leave);
             }
         };
         again(9);

@@ -11,7 +11,6 @@
 #include <array>
 #include <csignal>
 #include <iostream>
-#include <sstream>
 #include <stdexcept>
 #include <string_view>
 
@@ -71,9 +70,8 @@ int OtherClient::serve(int httpPort, const std::filesystem::path& storage, const
     Pilot pilot({.storage = storage, .shots = shots, .serverPort = httpPort});
     for (std::string order; std::getline(std::cin, order);) {
         try {
-            std::istringstream script(order);
-            for (const Line& line : readScript(script)) pilot.run(line);
-            pilot.run({.text = "frames 10", .command = "frames"});  // in which a click comes to its request
+            pilot.run(order);
+            pilot.run("frames 10");  // in which a click comes to its request
             std::cout << done << std::endl;
         } catch (const std::exception& e) {
             std::cout << failed << e.what() << std::endl;

@@ -107,6 +107,11 @@ void Pilot::run(const Line& line) {
     if (const std::string fault = faults_.take(); !fault.empty()) fail("the client reports: " + fault);
 }
 
+void Pilot::run(std::string_view script) {
+    std::istringstream lines{std::string(script)};
+    for (const Line& line : readScript(lines)) run(line);
+}
+
 // The client.
 
 void Pilot::start() {

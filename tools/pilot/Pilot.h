@@ -31,6 +31,7 @@ public:
     ~Pilot();
 
     void run(const Line& line);  // throws what went wrong
+    void run(std::string_view script);
 
     struct Command {
         std::string_view name, takes, does;

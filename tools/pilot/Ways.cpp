@@ -8,7 +8,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <sstream>
 #include <stdexcept>
 #include <utility>
 
@@ -39,8 +38,7 @@ void Pilot::login(Words& words) {
     const std::string name = words.next("NAME");
     withClubs([&] {
         start();
-        std::istringstream way(fmt::format(wayIn, name));
-        for (const Line& line : readScript(way)) run(line);
+        run(fmt::format(wayIn, name));
     });
     // What greets him comes one after the other.
     for (int quiet = 0; quiet < 30; ++quiet) {

@@ -2,11 +2,11 @@
 
 #include "data/tables/PlayerConfig.h"
 #include "runtime/motion/Tweens.h"
+#include "ui/image/Silhouette.h"
 
 namespace korvale {
 
 namespace {
-constexpr rt::ColourTransform silhouette{{0, 0, 0, 1}, {0x23, 0x41, 0x5B, 0}};
 constexpr float seatSize = 95;
 }  // namespace
 

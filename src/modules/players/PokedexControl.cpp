@@ -3,6 +3,7 @@
 #include "modules/players/PlayerDetailView.h"
 #include "runtime/display/Stage.h"
 #include "runtime/motion/Tweens.h"
+#include "ui/image/Silhouette.h"
 
 #include <algorithm>
 #include <array>
@@ -18,7 +19,6 @@ constexpr double foldTime = 0.15;
 constexpr float fold = 459;  // of the album, in the content
 constexpr float restScale = 0.85f, tabWidth = 106, tabHeight = 76;
 constexpr std::int32_t purple = 4;
-constexpr rt::ColourTransform silhouette{{0, 0, 0, 1}, {0x23, 0x41, 0x5B, 0}};
 
 // A sticker, or the gap that waits for it.
 class HandbookCell final : public BaseView {
