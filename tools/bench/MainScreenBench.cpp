@@ -1,8 +1,9 @@
-#include "engine/LayerManager.h"
 #include "runtime/base/Log.h"
 #include "runtime/gpu/Recorder.h"
 #include "tools/bench/Bench.h"
 #include "tools/pilot/Pilot.h"
+
+#include <malloc.h>
 
 #include <cmath>
 #include <ctime>
@@ -35,7 +36,14 @@ const Area mainScreen("main screen", [] {
         pilot.run(
             "server newbie 120\nclick GameNoticePanel/closeBtn\ntype mcLogin/txtAccount emma\n"
             "type mcLogin/txtPassWord secret\nclick mcLogin/btnLogin\ngone loginReg\nclick btnLogin\nwait LoadPanel\n"
-            "gone LoadPanel\nwait MainModule\nseconds 5\nshot main.png");
+            "gone LoadPanel\nwait MainModule");
+        // As in a window: drawn while its pictures come.
+        for (int i = 0; i < 20; ++i) {
+            pilot.run("seconds 0.5");
+            rt::stage().requestDraw();
+            rt::application().draw();
+        }
+        malloc_trim(0);  // as the client does after its last bundle; here those seconds passed before it drew
         print("resident memory, the server's included", residentMegabytes(), "MB");
 
         const double before = threadMillis();
@@ -47,7 +55,7 @@ const Area mainScreen("main screen", [] {
         float moved = 0;
         time("everything moves: a frame, our own part", [&] {
             recorder.drawn.clear();
-            moveAll(LayerManager::instance().getLayerByName(layer::modules), std::sin(moved += 0.1f));
+            moveAll(rt::stage(), std::sin(moved += 0.1f));
             rt::application().step();
             renderer.draw(rt::stage());
         });

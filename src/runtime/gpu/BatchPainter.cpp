@@ -16,6 +16,11 @@ Rect whole(int width, int height) {
     return {0, 0, float(width), float(height)};
 }
 
+bool liesOnPixels(const Rect& area) {
+    const auto whole = [](float place) { return place == std::floor(place); };
+    return whole(area.x) && whole(area.y) && whole(area.width) && whole(area.height);
+}
+
 void setAxes(Instance& instance, const Matrix& matrix, const Rect& area) {
     const Point origin = matrix * Point{area.x, area.y};
     instance.a = matrix.a;
@@ -85,8 +90,9 @@ Instance& BatchPainter::add(int kinds, const Rect& bound, const Texture* texture
     const Rect limits = clip(), seen = bound.cut(limits);
     const float area = seen.width * seen.height;
     const auto fits = [&](const Batch& batch) {
-        const int others = batch.kinds & ~ability::Clip, all = others | kinds;
-        const bool slower = (all != kinds && area > Large) || (all != others && batch.area > Large);
+        constexpr int Shared = ability::Clip | ability::Soft;  // not worth a batch
+        const int own = kinds & ~Shared, others = batch.kinds & ~Shared, all = others | own;
+        const bool slower = (all != own && area > Large) || (all != others && batch.area > Large);
         return !slower && (!texture || !batch.texture || texture == batch.texture) &&
                (!filter || !batch.filter || filter == batch.filter.get() || *filter == *batch.filter);
     };
@@ -175,13 +181,17 @@ void BatchPainter::picture(const ImageRegion& image, const Rect& target, Colour 
     const auto usual = [](float factor) { return factor >= 0 && factor <= 1; };
     const bool special =
         !letters && (!smooth || filtered || !std::ranges::all_of(t.factor, usual) || t.offset != decltype(t.offset){});
-    Instance& instance = add(ability::Picture | (special ? ability::Special : 0), bound, place.texture, filtered);
+    const float share = place.finest == 0 ? 1 : 0.5f;
+    const Rect shown{place.x + part.x * share, place.y + part.y * share, part.width * share, part.height * share};
+    const bool fits = level == place.finest && liesOnPixels(shown) && liesOnPixels(bound) && look.matrix.a > 0 &&
+                      look.matrix.d > 0 && look.matrix.b == 0 && look.matrix.c == 0 && bound.width == shown.width &&
+                      bound.height == shown.height;
+    const int kinds = ability::Picture | (special ? ability::Special : 0) | (fits ? 0 : ability::Soft);
+    Instance& instance = add(kinds, bound, place.texture, filtered);
     instance.kind = Instance::Kind::Picture;
     if (place.fresh.overlaps(part)) list_.fresh = list_.fresh.united(bound.grown(1));
     setAxes(instance, look.matrix, target);
-    const float share = place.finest == 0 ? 1 : 0.5f;
-    instance.shape = {place.x + part.x * share, place.y + part.y * share, place.x + part.right() * share,
-                      place.y + part.bottom() * share};
+    instance.shape = {shown.x, shown.y, shown.right(), shown.bottom()};
     instance.layer = std::uint8_t(place.layer);
     instance.flags = std::uint8_t((smooth ? 0 : flag::Rough) | (filtered ? flag::Filtered : 0));
     if (letters) {

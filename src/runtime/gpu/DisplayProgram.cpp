@@ -25,9 +25,9 @@ out vec2 pixel;
 out vec4 at;  // box: pixels from its middle, share of its size; picture: the same, place on its page;
               // mesh: distances from three edges
 flat out vec4 clips, shapes, firsts, seconds, lines;
-flat out vec4 sizes;  // half the size in pixels, pixels a unit
+flat out vec4 sizes;  // half the size in pixels; then pixels a unit, of a picture its layer and level
 flat out vec4 runs;   // line width, start of the gradient, one by its length, kind
-flat out vec3 more;   // layer, level, flags
+flat out float flags;
 
 void main() {
     firsts = first / 4096.0;
@@ -36,7 +36,7 @@ void main() {
     clips = clip;
     shapes = shape;
     runs = vec4(run.xy, 1.0 / max(run.z - run.y, 0.0001), kind.x);
-    more = kind.yzw;
+    flags = kind.w;
     if (kind.x > 1.5) {
         sizes = vec4(0.0);
         pixel = gl_VertexID < 2 ? (gl_VertexID == 0 ? axes.xy : axes.zw) : (gl_VertexID == 2 ? place.xy : place.zw);
@@ -47,17 +47,19 @@ void main() {
     } else {
         // Half a pixel more on each side, where the edge fades.
         vec2 scale = vec2(length(axes.xy), length(axes.zw));
-        vec2 margin = 0.5 / max(scale, 0.0001);
+        vec2 margin = SOFT == 1 ? 0.5 / max(scale, 0.0001) : vec2(0.0);
         vec2 own = mix(-margin, place.zw + margin, vec2(gl_VertexID & 1, gl_VertexID >> 1));
         vec2 share = own / max(place.zw, 0.0001);
         pixel = mat2(axes.xy, axes.zw) * own + place.xy;
         sizes = vec4(0.5 * place.zw * scale, scale);
         at = vec4((own - 0.5 * place.zw) * scale, share);
         if (kind.x > 0.5) {
+            sizes.zw = kind.yz;
             // Neighbours on the page stay out of it.
             vec2 inside = 0.5 * exp2(kind.z) / page;
             shapes = shape / page.xyxy + vec4(inside, -inside);
-            at.zw = mix(shape.xy, shape.zw, share) / page;
+            at.zw = mix(shape.xy, shape.zw, share) / (SOFT == 1 ? page : vec2(1.0));
+            firsts.rgb *= SPECIAL == 1 ? 1.0 : firsts.a;
         }
     }
     gl_Position = onTarget(vec4(pixel.x / target.x * 2.0 - 1.0, 1.0 - pixel.y / target.y * 2.0, 0.0, 1.0));
@@ -77,7 +79,7 @@ uniform sampler2DArray texture0;
 in vec2 pixel;
 in vec4 at;
 flat in vec4 clips, shapes, firsts, seconds, lines, sizes, runs;
-flat in vec3 more;
+flat in float flags;
 out vec4 colour;
 
 // Pixels from the edge of a box, less than 0 inside, and the direction in which it is nearest.
@@ -95,6 +97,11 @@ vec3 edge(vec2 p, vec2 halfSize, vec2 scale, vec4 corners) {
     return q.x > q.y ? vec3(q.x, 1.0, 0.0) : vec3(q.y, 0.0, 1.0);
 }
 
+#if !SOFT
+void main() {
+    colour = texelFetch(texture0, ivec3(at.zw, sizes.z), 0) * firsts;
+}
+#else
 void main() {
     bool mesh = MESH && (!(BOX || PICTURE) || runs.w > 1.5);
     bool picture = PICTURE && (!(BOX || MESH) || (runs.w > 0.5 && runs.w < 1.5));
@@ -124,16 +131,16 @@ void main() {
     if (picture) {
         vec2 uv = clamp(at.zw, shapes.xy, shapes.zw);
 #if !SPECIAL
-        colour = textureLod(texture0, vec3(uv, more.x), more.y) * vec4(firsts.rgb, 1.0) * (firsts.a * cover);
+        colour = textureLod(texture0, vec3(uv, sizes.z), sizes.w) * (firsts * cover);
 #else
-        if (mod(more.z, 2.0) > 0.5) {
+        if (mod(flags, 2.0) > 0.5) {
             vec2 page = vec2(textureSize(texture0, 0).xy);
             uv = (floor(uv * page) + 0.5) / page;
         }
-        vec4 texel = textureLod(texture0, vec3(uv, more.x), more.y);
+        vec4 texel = textureLod(texture0, vec3(uv, sizes.z), sizes.w);
         vec3 plain = texel.rgb / max(texel.a, 0.001);
 #if FILTER
-        if (more.z > 1.5) {
+        if (flags > 1.5) {
             vec4 turned = clamp(matrix * vec4(plain, texel.a) + offset, 0.0, 1.0);
             plain = turned.rgb;
             texel.a = turned.a;
@@ -144,7 +151,7 @@ void main() {
         colour = vec4(plain * alpha, alpha);
 #endif
     } else {
-        float way = mod(more.z, 2.0) > 0.5 ? at.z : at.w;
+        float way = mod(flags, 2.0) > 0.5 ? at.z : at.w;
         vec4 fill = mix(firsts, seconds, clamp((way - runs.y) * runs.z, 0.0, 1.0));
         fill.rgb *= fill.a;
         ring *= lines.a;
@@ -154,6 +161,7 @@ void main() {
         if (firsts != seconds) colour.rgb += colour.a * grain / 255.0;
     }
 }
+#endif
 )";
 
 }  // namespace
@@ -197,7 +205,8 @@ ProgramText displayProgram(int abilities) {
     define("BOX", ability::Box, "true", "false");
     define("PICTURE", ability::Picture, "true", "false");
     define("MESH", ability::Mesh, "true", "false");
-    return {"display", Vertex, head + Fragment};
+    define("SOFT", ability::Soft, "1", "0");
+    return {"display", head + Vertex, head + Fragment};
 }
 
 }  // namespace rt::gpu

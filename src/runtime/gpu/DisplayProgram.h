@@ -47,7 +47,8 @@ inline constexpr int Mask = 4;    // a smooth mask: one box
 inline constexpr int Box = 8, Picture = 16, Mesh = 32;  // the kinds that it draws
 inline constexpr int Special = 64;                      // pictures with colours added or filtered, or rough ones
 inline constexpr int Clip = 128;                        // something reaches beyond its clip
-inline constexpr int Count = 256;
+inline constexpr int Soft = 256;                        // edges and pictures between whole pixels
+inline constexpr int Count = 512;
 }  // namespace ability
 
 ProgramText displayProgram(int abilities);

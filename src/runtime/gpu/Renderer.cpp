@@ -4,8 +4,10 @@
 #include "runtime/display/Stage.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 #include <stdexcept>
+#include <utility>
 
 namespace rt::gpu {
 
@@ -36,15 +38,18 @@ bool Renderer::draw(Stage& stage) {
 void Renderer::findChanges(bool whole) {
     const Rect screen{0, 0, float(width_), float(height_)};
     Rect area = whole && known_ ? changedArea(sent_, painter_.list(), screen) : screen;
-    if (area == screen || (kept_ && (kept_->shape.width != width_ || kept_->shape.height != height_))) kept_.reset();
-    if (area != screen && !kept_) {
+    // The screen itself has no stencil. Of a frame whose end isn't known yet, nobody knows whether it needs one.
+    const auto usesStencil = [](const Batch& batch) { return batch.stencil != Stencil::Off; };
+    const bool direct = area == screen && whole && std::ranges::none_of(painter_.list().batches, usesStencil);
+    if (direct || (kept_ && (kept_->shape.width != width_ || kept_->shape.height != height_))) kept_.reset();
+    if (!direct && !kept_) {
         kept_ = device_.makeTexture({.width = width_, .height = height_, .target = true});
         area = screen;
     }
     const int x = int(area.x), y = int(area.y);
     changed_ = {x, y, int(std::ceil(area.right())) - x, int(std::ceil(area.bottom())) - y};
     device_.setTarget(kept_);
-    device_.clear({.colour = {{0, 0, 0, 1}}, .stencil = 0, .scissor = changed_});
+    device_.clear({.colour = {{0, 0, 0, 1}}, .scissor = changed_});
     known_ = whole;
     searching_ = false;
 }
@@ -77,7 +82,7 @@ ImagePtr Renderer::paintImage(int width, int height, float density, const std::f
     const TexturePtr target = device_.makeTexture({.width = width, .height = height, .target = true});
     paint(width, height, [&] {
         device_.setTarget(target);
-        device_.clear({.colour = {{0, 0, 0, 0}}, .depth = 1.f, .stencil = 0});
+        device_.clear({.colour = {{0, 0, 0, 0}}});
         work();
     });
     std::ranges::copy(device_.read({0, 0, width, height}), image->writablePixels().begin());
@@ -88,6 +93,7 @@ ImagePtr Renderer::paintImage(int width, int height, float density, const std::f
 void Renderer::paint(int width, int height, const std::function<void()>& work) {
     if (painting_) throw std::logic_error("a picture can't be painted while another is");
     painting_ = true;
+    stencilClear_ = false;
     Scope painting;
     painting.atEnd([this] { painting_ = false; });
     width_ = width;
@@ -112,6 +118,8 @@ void Renderer::flush(bool whole) {
 }
 
 void Renderer::send(const Batch& batch) {
+    if (batch.stencil != Stencil::Off && !std::exchange(stencilClear_, true))
+        device_.clear({.stencil = 0, .scissor = changed_});
     int abilities = 0;
     VertexConstants vertex{float(width_), float(height_), 1, 1};
     FragmentConstants fragment;
@@ -138,6 +146,10 @@ void Renderer::send(const Batch& batch) {
     }
     if (batch.stencil == Stencil::Raise) abilities |= ability::Cut;
     abilities |= batch.kinds;
+    // Programs are dear to make and to keep: one for each kind, one for all, and one more for what is drawn most.
+    constexpr int Kinds = ability::Box | ability::Picture | ability::Mesh;
+    if (!std::has_single_bit(unsigned(abilities & Kinds))) abilities |= Kinds;
+    if (abilities != ability::Picture) abilities |= ability::Soft;
     ProgramPtr& program = programs_[abilities];
     if (!program) program = device_.makeProgram(displayProgram(abilities));
 

@@ -58,6 +58,7 @@ private:
     bool searching_ = false;            // for changes, once the frame is gathered
     std::optional<PixelRect> changed_;  // nothing else is drawn on
     bool painting_ = false;
+    bool stencilClear_ = false;  // in this picture; most need none
     int width_ = 0, height_ = 0;
     Figures figures_;
     Scope scope_;

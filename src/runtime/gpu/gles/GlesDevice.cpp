@@ -121,10 +121,6 @@ void GlesDevice::makeFrame(GlesTexture& texture) {
         glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, shape.width, shape.height);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, texture.samples.get());
     }
-    texture.depth = newRenderBuffer(era_);
-    glBindRenderbuffer(GL_RENDERBUFFER, texture.depth.get());
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH24_STENCIL8, shape.width, shape.height);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, texture.depth.get());
     const bool whole = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE;
     bindTarget();
     need(whole, "the GPU can't draw on a texture");
@@ -229,6 +225,7 @@ ProgramPtr GlesDevice::makeProgram(const ProgramText& text) {
         throw std::runtime_error(fmt::format("program {}: {}", text.name, why.data()));
     }
     glUseProgram(name);
+    glReleaseShaderCompiler();  // some megabytes, and soon begun anew
     program->up = glGetUniformLocation(name, "targetUp");
     const char* blocks[] = {"VertexConstants", "FragmentConstants"};
     for (GLuint i = 0; i < 2; ++i)

@@ -37,6 +37,7 @@ private:
     void begin();
     void makeFrame(GlesTexture& texture);
     Name compile(GLenum stage, const ProgramText& text);
+    void needDepth();
     void join();
     void bindTarget() const { glBindFramebuffer(GL_FRAMEBUFFER, target_ ? target_->frame.get() : screen_); }
     int targetHeight() const { return target_ ? target_->shape.height : screenHeight(); }

@@ -38,8 +38,20 @@ void GlesDevice::setTarget(TexturePtr texture) {
     bindTarget();
 }
 
+// A target gets room for depth and stencil when something asks for them: most never do.
+void GlesDevice::needDepth() {
+    if (!target_ || target_->depth) return;
+    const auto& shape = target_->shape;
+    target_->depth = newRenderBuffer(era_);
+    glBindRenderbuffer(GL_RENDERBUFFER, target_->depth.get());
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, shape.samples > 1 ? shape.samples : 0, GL_DEPTH24_STENCIL8,
+                                     shape.width, shape.height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, target_->depth.get());
+}
+
 void GlesDevice::clear(const Clear& what) {
     if (lost()) return;
+    if (what.depth || what.stencil) needDepth();
     GLbitfield parts = 0;
     cut(what.scissor);
     if (what.colour) {
@@ -151,8 +163,10 @@ void GlesDevice::bind(const GlesProgram& program, const Draw& draw) {
 
 void GlesDevice::draw(const Draw& draw) {
     if (lost() || draw.count == 0) return;
+    const State& state = draw.state;
+    if (state.depth != Compare::Always || state.writeDepth || state.stencil != Stencil::Off) needDepth();
     glViewport(0, 0, target_ ? target_->shape.width : screenWidth(), targetHeight());
-    apply(draw.state);
+    apply(state);
     bind(static_cast<const GlesProgram&>(*draw.program), draw);
     bind(draw.attributes);
     bind(draw.textures);
