@@ -45,7 +45,15 @@ public:
     NetHost& host() const { return host_; }
 
     bool is_loginPanel = true;  // while it is up, no request shows the waiting panel
-    bool showsWaiting(int code) const { return !is_loginPanel && !noWaitCodes.contains(code); }
+    bool showsWaiting(int code) const { return !is_loginPanel && unasked_ == 0 && !noWaitCodes.contains(code); }
+    // While one stands, requests are nobody's wish: the player goes on playing meanwhile.
+    class Unasked {
+    public:
+        Unasked() { ++instance().unasked_; }
+        ~Unasked() { --instance().unasked_; }
+        Unasked(const Unasked&) = delete;
+        Unasked& operator=(const Unasked&) = delete;
+    };
     const std::set<int> noWaitCodes{RequestCmd::FINISH_NEWBIE_STEP_REQ, RequestCmd::UPDATE_STATUS_REQ,
                                     RequestCmd::LEAGUE_SYSTIME_REQ,     RequestCmd::ONE_TIME_REQ,
                                     RequestCmd::GET_USER_GUIDE_REQ,     RequestCmd::UPDATE_USER_GUIDE_REQ};
@@ -60,6 +68,7 @@ private:
     SocketManager& sockets_;
     NetHost& host_;
     std::map<int, rt::PassList<Entry>> handlers_;
+    int unasked_ = 0;
     rt::Scope scope_;
 };
 
