@@ -122,7 +122,8 @@ bool UnionLogInfo::isGoodNews() const {
 }
 
 std::string timeAgoText(std::int64_t moment) {
-    const std::int64_t seconds = (ServerClock::time() - moment) / 1000;
+    // What has just happened may be ahead of our copy of the server's clock.
+    const std::int64_t seconds = std::max<std::int64_t>(ServerClock::time() - moment, 0) / 1000;
     constexpr std::int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
     if (seconds < minute) return fmt::format("{}秒前", seconds);
     if (seconds < hour) return fmt::format("{}分钟前", seconds / minute);

@@ -20,7 +20,8 @@ TEST(ClubTimes, TellHowLongAgo) {
     rt::ManualClock clock;
     TimerManager timers(clock);
     constexpr std::int64_t day = 86'400;
-    constexpr std::pair<std::int64_t, const char*> rows[] = {{59, "59秒前"},
+    constexpr std::pair<std::int64_t, const char*> rows[] = {{-1, "0秒前"},
+                                                             {59, "59秒前"},
                                                              {60, "1分钟前"},
                                                              {3599, "59分钟前"},
                                                              {day - 1, "23小时前"},
