@@ -12,19 +12,28 @@ namespace korvale {
 GpuStage::GpuStage(rt::Container& layer)
     : tree_(rt::gpu::Renderer::current().device()),
       canvas_({.width = int(design::width), .height = int(design::height)},
-              [this](rt::gpu::Device&) { tree_.draw(std::exchange(seconds_, 0), canvas_.target()); }),
+              [this](rt::gpu::Device&) { tree_.draw(canvas_.target()); }),
       picture_(rt::make<rt::Picture>(canvas_.image())) {
     tree_.stage.reSize(design::width, design::height);
     layer.add(picture_);
-    rt::frames().motion.connect(scope_, [this](double seconds) {
-        const bool shows = tree_.stage.numChildren() > 0, gone = std::exchange(shows_, shows) && !shows;
-        seconds_ = shows ? seconds_ + seconds : 0;
-        if (shows || gone) canvas_.redraw();
-    });
+    startFrameUpdate();
     picture_->pressed.connect(scope_, [this](rt::PointerEvent&) { tree_.touches.press(pointer()); });
     picture_->released.connect(scope_, [this](rt::PointerEvent&) { tree_.touches.release(pointer()); });
     picture_->moved.connect(scope_, [this](rt::PointerEvent&) { tree_.touches.move(pointer()); });
     picture_->left.connect(scope_, [this](rt::PointerEvent&) { tree_.touches.leave(); });
+}
+
+void GpuStage::startFrameUpdate() {
+    constexpr int afterAllWhoMoveNodes = -10;
+    frames_.end();
+    rt::frames().motion.connect(
+        frames_,
+        [this](double seconds) {
+            tree_.advance(seconds);
+            const bool shows = tree_.stage.numChildren() > 0, gone = std::exchange(shows_, shows) && !shows;
+            if (shows || gone) canvas_.redraw();
+        },
+        afterAllWhoMoveNodes);
 }
 
 GpuStage::~GpuStage() {

@@ -16,15 +16,18 @@ public:
 
     tarn::RenderManager& tree() { return tree_; }
 
+    // It moves with the frames of the display, from the start; stopped, it stays as it is.
+    void startFrameUpdate();
+    void stopFrameUpdate() { frames_.end(); }
+
 private:
     rt::Point pointer() const;
 
     tarn::RenderManager tree_;
     bool shows_ = false;
-    double seconds_ = 0;  // since the last picture
     rt::gpu::Canvas canvas_;
     std::shared_ptr<rt::Picture> picture_;
-    rt::Scope scope_;
+    rt::Scope scope_, frames_;
 };
 
 }  // namespace korvale

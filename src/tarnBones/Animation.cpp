@@ -17,6 +17,7 @@ Animation::Animation(std::shared_ptr<const AnimationData> data, std::size_t move
 void Animation::show(std::size_t movement) {
     moment_ = {.movement = movement % data_->movementCount()};
     clock_ = 0;
+    sounded_ = false;
     measure();
 }
 
@@ -66,34 +67,43 @@ void Animation::setPlaySound(std::function<void()> sound, std::size_t frame, int
     sound_ = std::move(sound);
     soundFrame_ = frame;
     soundsLeft_ = count;
+    sounded_ = false;
+}
+
+void Animation::playFrameSound() {
+    if (moment_.frame != soundFrame_) sounded_ = false;
+    if (moment_.frame != soundFrame_ || std::exchange(sounded_, true) || !sound_ || soundsLeft_ == 0) return;
+    if (soundsLeft_ > 0) --soundsLeft_;
+    const std::function<void()> sound = sound_;  // it may set another one
+    sound();
 }
 
 void Animation::advanceFrame(float frames) {
     if (!playing_) return;
     ageShadows(frames * frameMillis);
     clock_ += frames;
-    const std::size_t length = data_->getMovementLength(moment_.movement), before = moment_.frame;
-    if (clock_ >= float(length)) {
+    if (clock_ >= float(data_->getMovementLength(moment_.movement))) {
         if (!onLoopCallback && !loop_) {
             playing_ = false;
             return;
         }
         clock_ = 0;
+        sounded_ = false;
         const std::function<void()> told = onLoopCallback;  // it may set another one
         if (told) told();
         return;
     }
     moment_.frame = std::size_t(clock_);
-    if (!sound_ || soundsLeft_ == 0 || moment_.frame != soundFrame_ || before == soundFrame_) return;
-    if (soundsLeft_ > 0) --soundsLeft_;
-    const std::function<void()> sound = sound_;
-    sound();
+    playFrameSound();
 }
 
 void Animation::update() {
     if (!inner_.empty()) {
         const std::vector<int> seen = data_->getInnerChildren(moment_);
-        for (std::size_t i = 0; i < inner_.size(); ++i) inner_[i]->setVisible(std::ranges::count(seen, int(i)) > 0);
+        for (std::size_t i = 0; i < inner_.size(); ++i) {
+            inner_[i]->setVisible(std::ranges::count(seen, int(i)) > 0);
+            if (parent() && inner_[i]->parent() != parent()) parent()->addChild(inner_[i]);
+        }
     }
     if (const auto rider = mountMovie.lock())
         if (const auto bone = data_->getChildNode(moment_))
@@ -103,17 +113,29 @@ void Animation::update() {
 
 void Animation::addInnerChild(std::shared_ptr<DisplayObject> child) {
     child->setVisible(false);
-    if (parent()) parent()->addChild(child);
     inner_.push_back(std::move(child));
+}
+
+rt::Point Animation::ridePosition() const {
+    const auto bone = data_->getChildNode({});
+    return bone ? bone->at : rt::Point{};
 }
 
 // Drawing.
 
+rt::Rect Animation::withEquipment(rt::Rect own) const {
+    for (const auto& [type, worn] : equipment_) own = own.united(worn.area);
+    return own;
+}
+
 rt::Rect Animation::getMaxRect() {
-    return mapped(data_->animationMaxRect(moment_.movement));
+    return withEquipment(mapped(data_->animationMaxRect(moment_.movement)));
 }
 
 void Animation::render(FrameBatches& frame) {
+    ++frame.seen.animations;
+    frame.seen.equipped += hasEquip();
+    frame.seen.mounted += !mountMovie.expired();
     if (playing_) measure();
     if (!container_) writeShadows(frame);
     if (equipment_.empty())
@@ -135,6 +157,7 @@ Animation* Animation::getAnimationByEquipType(int type) const {
 }
 
 void Animation::renderFigure(FrameBatches& frame) {
+    for (auto& [type, worn] : equipment_) worn.area = {};
     const std::map<int, AnimationData::Node>& bones = data_->getEquipNode(moment_);
     for (const AnimationData::Layer& layer : data_->getEquipLayer(moment_)) {
         const auto worn = equipment_.find(layer.equipType);
@@ -146,7 +169,7 @@ void Animation::renderFigure(FrameBatches& frame) {
     }
 }
 
-void Animation::renderEquipment(FrameBatches& frame, const Equipment& worn, const AnimationData::Node& bone) {
+void Animation::renderEquipment(FrameBatches& frame, Equipment& worn, const AnimationData::Node& bone) {
     Animation& child = *worn.animation;
     const TransformBlock& own = transform();
     Around around = this->around();
@@ -172,24 +195,24 @@ void Animation::renderEquipment(FrameBatches& frame, const Equipment& worn, cons
     child.setRenderContainer(container_);
     child.repaint(around);
     child.render(frame);
-    if (parent())
-        parent()->addVisibleRect(
-            child.getBounds().moved(child.screen().x - parent()->screen().x, child.screen().y - parent()->screen().y));
+    worn.area = child.getBounds().moved(child.screen().x - screen().x, child.screen().y - screen().y);
 }
 
 // The trail.
 
-void Animation::setShadowEffect(int count, int gap, int lifetime) {
+void Animation::setShadowEffect(int count, int gap, int lifetime, std::weak_ptr<const DisplayObject> reference) {
     shadowsLeft_ = count;
     shadowGap_ = gap;
     shadowLife_ = std::max(1, lifetime);
     sinceShadow_ = 0;
-    for (const auto& [type, worn] : equipment_) worn.animation->setShadowEffect(count, gap, lifetime);
+    for (const auto& [type, worn] : equipment_) worn.animation->setShadowEffect(count, gap, lifetime, reference);
+    shadowReference_ = std::move(reference);
 }
 
 void Animation::clearShadowEffect() {
     shadows_.clear();
     shadowsLeft_ = 0;
+    shadowReference_.reset();
     for (const auto& [type, worn] : equipment_) worn.animation->clearShadowEffect();
 }
 
@@ -201,15 +224,22 @@ void Animation::ageShadows(float millis) {
     sinceShadow_ += millis;
     if (sinceShadow_ < float(shadowGap_) || int(shadows_.size()) >= shadowsLeft_) return;
     sinceShadow_ = 0;
-    shadows_.push_back({transform(), moment_});
+    settleNow();  // where it is in this frame, not in the last one
+    const auto reference = shadowReference_.lock();
+    shadows_.push_back({transform(), moment_, reference ? rt::Point{reference->x(), reference->y()} : rt::Point{}});
 }
 
 void Animation::writeShadows(FrameBatches& frame) {
+    const auto reference = shadowReference_.lock();
     for (const Shadow& shadow : shadows_ | std::views::reverse) {
         NodeLook look = this->look();
         look.blur = {};
         look.blend = Blend::Normal;
         look.transform = shadow.transform;
+        if (reference) {
+            look.transform.x += (reference->x() - shadow.reference.x) * look.transform.scaleX;
+            look.transform.y -= (reference->y() - shadow.reference.y) * look.transform.scaleY;
+        }
         look.transform.alpha = around().alpha * (1 - shadow.age / float(shadowLife_));
         data_->write(frame, look, shadow.moment, isPerfectAnimation);
     }
@@ -220,14 +250,19 @@ void Animation::writeShadows(FrameBatches& frame) {
 bool Animation::hitTest(rt::Point point) {
     if (data_->hasHinderData()) {
         const auto mask = data_->getHinderData(moment_);
-        const rt::Rect area = getBounds();
+        const rt::Rect area = bounds();
         return mask && area.contains(point) && mask->isSolid({point.x - area.x, point.y - area.y});
     }
-    return DisplayObject::hitTest(point) ||
-           std::ranges::any_of(equipment_ | std::views::values, [&](const Equipment& worn) {
-               const rt::Point at = worn.animation->screen();
-               return worn.animation->hitTest({point.x + screen().x - at.x, point.y + screen().y - at.y});
-           });
+    return DisplayObject::hitTest(point);
+}
+
+std::vector<rt::Point> Animation::triangles() const {
+    std::vector<rt::Point> all = DisplayObject::triangles();
+    for (const auto& [type, worn] : equipment_) {
+        const rt::Point by = worn.animation->screen() - screen();
+        for (const rt::Point corner : worn.animation->triangles()) all.push_back({corner.x + by.x, corner.y - by.y});
+    }
+    return all;
 }
 
 void Animation::tell(TouchEvent& event) {

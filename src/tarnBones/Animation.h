@@ -33,28 +33,36 @@ public:
     std::size_t movementID() const { return moment_.movement; }
     std::size_t frameID() const { return moment_.frame; }
     float currentTime() const { return clock_ * frameMillis; }
+    const AnimationData& animationData() const { return *data_; }
 
     // Each time the movement is over; it begins anew then, whether it loops or not.
     std::function<void()> onLoopCallback;
-    // Whenever the frame is shown; so often, or always.
+    // Whenever the frame comes; so often, or always. See BoneSoundManager.
     void setPlaySound(std::function<void()> sound, std::size_t frame, int count = -1);
     bool isPerfectAnimation = true;  // parts keep the colours and blends that the animation gives them
 
     // What is worn instead of the layers of a kind; null takes it off. It lies on their bone, or as its wearer does.
     void addAnimationByType(int type, std::shared_ptr<Animation> equipment, bool followOwner = false);
     Animation* getAnimationByEquipType(int type) const;
-    // Seen only in the frames that name it. It stands in the container around the figure.
+    bool hasEquip() const { return !equipment_.empty(); }
+    // Seen only in the frames that name it. It comes into the container around the figure.
     void addInnerChild(std::shared_ptr<DisplayObject> child);
     std::weak_ptr<IBoneRide> mountMovie;
+    rt::Point ridePosition() const;  // where a rider sits at first
 
-    // So many pictures of where it was, each fading within its life; milliseconds.
-    void setShadowEffect(int count, int gap = 50, int lifetime = 200);
+    // So many pictures of where it was, each fading within its life; milliseconds. They move as the reference does: a
+    // ground, for one, that is scrolled.
+    void setShadowEffect(int count, int gap = 50, int lifetime = 200,
+                         std::weak_ptr<const DisplayObject> reference = {});
     void clearShadowEffect();
+    int numShadow() const { return shadowsLeft_; }  // that are still to fade
 
     void advanceFrame(float frames) override;
     void render(FrameBatches& frame) override;
+    rt::Rect getBounds() override { return withEquipment(bounds()); }
     rt::Rect getMaxRect() override;
     bool hitTest(rt::Point point) override;
+    std::vector<rt::Point> triangles() const override;
     void tell(TouchEvent& event) override;
 
 private:
@@ -63,20 +71,24 @@ private:
     struct Shadow {
         TransformBlock transform;
         AnimationData::Moment moment;
+        rt::Point reference;
         float age = 0;
     };
     struct Equipment {
         std::shared_ptr<Animation> animation;
         bool followOwner = false;
+        rt::Rect area{};  // that it covers in the last picture, from its wearer's origin
     };
 
     void update() override;
     void show(std::size_t movement);
     void measure();  // by the present frame
+    void playFrameSound();
+    rt::Rect withEquipment(rt::Rect own) const;
     void ageShadows(float millis);
     void writeShadows(FrameBatches& frame);
     void renderFigure(FrameBatches& frame);
-    void renderEquipment(FrameBatches& frame, const Equipment& worn, const AnimationData::Node& bone);
+    void renderEquipment(FrameBatches& frame, Equipment& worn, const AnimationData::Node& bone);
 
     std::shared_ptr<const AnimationData> data_;
     AnimationData::Moment moment_;
@@ -85,11 +97,13 @@ private:
     std::function<void()> sound_;
     std::size_t soundFrame_ = 0;
     int soundsLeft_ = 0;
+    bool sounded_ = false;  // since its frame came
     std::map<int, Equipment> equipment_;
     std::vector<std::shared_ptr<DisplayObject>> inner_;
     std::vector<Shadow> shadows_;  // the oldest first
     int shadowsLeft_ = 0, shadowGap_ = 0, shadowLife_ = 1;
     float sinceShadow_ = 0;
+    std::weak_ptr<const DisplayObject> shadowReference_;
 };
 
 }  // namespace korvale::tarn

@@ -42,7 +42,8 @@ std::size_t AnimationData::getMovementLength(std::size_t id) const {
 }
 
 std::string AnimationData::getDataByName(const std::string& key, std::size_t movement) const {
-    const auto& values = this->movement(movement).append;
+    const auto& own = this->movement(movement).append;
+    const auto& values = own.empty() ? tables_.appendData : own;
     const auto at = values.find(key);
     return at == values.end() ? "" : at->second;
 }
@@ -101,6 +102,7 @@ void AnimationData::writeLayer(FrameBatches& frame, const NodeLook& look, const 
 void AnimationData::write(FrameBatches& frame, const NodeLook& look, const Entry& entry,
                           std::span<const std::byte> commands, std::uint32_t count, bool perfect) const {
     if (!textures_.checkTextureIndex(entry.texture)) return;
+    perfect = isPerfectAnimationByType.value_or(perfect);
     const bool glows = !look.blur.empty() && !look.container;
     if (!frame.reserve(entry.length, glows ? 1 : perfect ? count + 1 : 2)) return;
     look.writeState(frame, entry.texture);

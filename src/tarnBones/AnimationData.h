@@ -43,7 +43,9 @@ public:
     const Outline& boundsOf(const Moment& moment) const;
     const rt::Rect& animationMaxRect(std::size_t movement) const;  // of all its frames, and the origin
 
-    // With the colours and blends that the animation gives its parts, or plainly with the node's blend.
+    // With the colours and blends that the animation gives its parts, or plainly with the node's blend. The node says
+    // which, unless it is said here for all.
+    std::optional<bool> isPerfectAnimationByType;
     void write(FrameBatches& frame, const NodeLook& look, const Moment& moment, bool perfect) const;
 
     // For figures with equipment, which is drawn between the layers of their own.

@@ -9,7 +9,7 @@ namespace korvale::tarn {
 
 namespace {
 
-constexpr std::string_view mark = "KBON1";
+constexpr std::string_view mark = "KBON2";
 
 std::string readText(rt::Bytes& from) {
     return from.readText(from.readU32());
@@ -18,6 +18,23 @@ std::string readText(rt::Bytes& from) {
 void writeText(rt::Bytes& to, std::string_view text) {
     to.writeU32(std::uint32_t(text.size()));
     to.writeText(text);
+}
+
+void writeValues(rt::Bytes& to, const AnimationTables::Values& values) {
+    to.writeU32(std::uint32_t(values.size()));
+    for (const auto& [key, value] : values) {
+        writeText(to, key);
+        writeText(to, value);
+    }
+}
+
+AnimationTables::Values readValues(rt::Bytes& from) {
+    AnimationTables::Values values;
+    for (std::uint32_t left = from.readU32(); left > 0; --left) {
+        std::string key = readText(from);
+        values[std::move(key)] = readText(from);
+    }
+    return values;
 }
 
 }  // namespace
@@ -30,12 +47,9 @@ std::vector<std::uint8_t> AnimationTables::write() const {
     for (const Movement& movement : movements) {
         writeText(file, movement.name);
         file.writeU32(movement.loop);
-        file.writeU32(std::uint32_t(movement.append.size()));
-        for (const auto& [key, value] : movement.append) {
-            writeText(file, key);
-            writeText(file, value);
-        }
+        writeValues(file, movement.append);
     }
+    writeValues(file, appendData);
     for (const ByteStream* stream : streams(*this)) {
         file.writeU32(std::uint32_t(stream->size()));
         file.writeSpan({reinterpret_cast<const std::uint8_t*>(stream->all().data()), stream->size()});
@@ -53,11 +67,9 @@ AnimationTables AnimationTables::read(std::span<const std::uint8_t> data) {
         Movement& movement = tables.movements.emplace_back();
         movement.name = readText(file);
         movement.loop = file.readU32() != 0;
-        for (std::uint32_t values = file.readU32(); values > 0; --values) {
-            std::string key = readText(file);
-            movement.append[std::move(key)] = readText(file);
-        }
+        movement.append = readValues(file);
     }
+    tables.appendData = readValues(file);
     for (ByteStream* stream : streams(tables)) stream->append(std::as_bytes(file.readSpan(file.readU32())));
     if (tables.movements.empty() || tables.movementIndex.size() < tables.movements.size() * 8)
         throw std::runtime_error("the animation has no movements");

@@ -14,12 +14,14 @@ namespace korvale::tarn {
 // A baked animation as it lies in a file. Every frame of every movement has its quads and its drawing commands ready.
 // Offsets are in bytes; numbers are of 32 bits where nothing else is said.
 struct AnimationTables {
+    using Values = std::map<std::string, std::string>;
     struct Movement {
         std::string name;
         bool loop = true;
-        std::map<std::string, std::string> append{};  // "hitSize": of the cells of its hit masks
+        Values append{};  // "hitSize": of the cells of its hit masks
     };
     std::vector<Movement> movements;
+    Values appendData;  // for movements without values of their own
     float scale = 1;
 
     ByteStream xy, uv;         // the quads of all frames

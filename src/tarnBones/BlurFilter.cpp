@@ -1,5 +1,7 @@
 #include "tarnBones/BlurFilter.h"
 
+#include "runtime/display/Colour.h"
+
 #include <bit>
 #include <cmath>
 #include <numbers>
@@ -38,8 +40,8 @@ void BlurFilter::write(ByteStream& stream, const rt::Rect* bounds) const {
     }
     stream.add(std::int32_t(glow_.has_value()));
     if (!glow_) return;
-    for (const int shift : {16, 8, 0}) stream.add(float((glow_->colour >> shift) & 0xFF) / 255);
-    stream.add(glow_->strength);
+    const rt::Colour colour{glow_->colour};
+    stream.add(std::array{colour.red(), colour.green(), colour.blue(), glow_->strength});
 }
 
 BlurFilter::Pass BlurFilter::getImageOffsets(int pass, int width, int height) {

@@ -47,6 +47,7 @@ void DisplayObject::setScale(float x, float y) {
 
 void DisplayObject::setSkew(float x, float y) {
     skew_ = {x, y};
+    if (x == y) rotation_ = x;
     moved_ = true;
 }
 
@@ -66,11 +67,30 @@ void DisplayObject::setVisible(bool visible) {
 }
 
 void DisplayObject::setWidth(float width) {
-    if (size_.x > 0) setScale(width / size_.x, scale_.y);
+    if (const float own = contentSize().x; own > 0) setScale(width / own, scale_.y);
 }
 
 void DisplayObject::setHeight(float height) {
-    if (size_.y > 0) setScale(scale_.x, height / size_.y);
+    if (const float own = contentSize().y; own > 0) setScale(scale_.x, height / own);
+}
+
+void DisplayObject::reset() {
+    const auto self = weak_from_this().lock();  // its container may have been the last to hold it
+    removeFromParent();
+    setPosition(0, 0);
+    setScale(1);
+    setSkew(0, 0);
+    setPivot(0, 0);
+    setAlpha(1);
+    setVisible(true);
+    touchable = touchTarget = true;
+    touchRect = false;
+    passSpeed = 1;
+    blendMode = Blend::Normal;
+    addedToStage.disconnectAll();
+    removedFromStage.disconnectAll();
+    if (touches_)
+        for (auto& touch : *touches_) touch.disconnectAll();
 }
 
 void DisplayObject::removeFromParent() {
@@ -94,6 +114,16 @@ rt::Point DisplayObject::globalToLocal(rt::Point point) const {
     return {point.x - screen_.x, point.y - screen_.y};
 }
 
+bool DisplayObject::containsPoint(rt::Point point) {
+    const rt::Rect area = getBounds();
+    return point.x >= area.x && point.x <= area.right() && point.y >= area.y && point.y <= area.bottom();
+}
+
+rt::Point DisplayObject::mouse() const {
+    if (!stage_) throw std::logic_error("no stage");
+    return globalToLocal(stage_->pointer);
+}
+
 // Colours and blur.
 
 void DisplayObject::addColorFilter(std::shared_ptr<const ColorFilter> filter) {
@@ -101,8 +131,8 @@ void DisplayObject::addColorFilter(std::shared_ptr<const ColorFilter> filter) {
     colours_.push_back(std::move(filter));
 }
 
-void DisplayObject::clearColorFilter() {
-    colours_.clear();
+void DisplayObject::clearColorFilter(const ColorFilter* filter) {
+    std::erase_if(colours_, [filter](const auto& own) { return !filter || own.get() == filter; });
 }
 
 void DisplayObject::setBlurFilter(std::shared_ptr<BlurFilter> filter) {
@@ -134,21 +164,30 @@ NodeLook DisplayObject::look() {
             .container = container_.get()};
 }
 
-void DisplayObject::setClipRect(std::optional<rt::Rect> area) {
+void DisplayObject::setClipRect(const std::optional<rt::Rect>& area) {
     if (!stage_) return;
-    clip_ = area;
-    if (clip_ && parent_) clip_ = clip_->moved(parent_->screen().x, parent_->screen().y);
+    settleNow();
+    clipTo(area ? area->moved(screen_.x, screen_.y) : area);
 }
 
 // Where it lies.
 
 DisplayObject::Around DisplayObject::repaint(const Around& around) {
+    const Around inner = settle(around);
+    update();
+    return inner;
+}
+
+DisplayObject::Around DisplayObject::settleNow() {
+    return settle(parent_ ? parent_->settleNow() : around_);
+}
+
+DisplayObject::Around DisplayObject::settle(const Around& around) {
     if (moved_ || around != around_) {
         around_ = around;
         moved_ = false;
         place();
     }
-    update();
     return {.at = screen_,
             .scale = {around.scale.x * scale_.x, around.scale.y * scale_.y},
             .skew = {std::fmod(around.skew.x + skew_.x, 360.f), std::fmod(around.skew.y + skew_.y, 360.f)},
@@ -168,8 +207,10 @@ void DisplayObject::place() {
               .alpha = around_.alpha * alpha_};
 
     rt::Point from;  // the pivot, unscaled; it stays where it is
-    if (pivot_.x != 0 && scale_.x != 0) from.x = pivot_.x * width() / scale_.x;
-    if (pivot_.y != 0 && scale_.y != 0) from.y = pivot_.y * height() / scale_.y;
+    if (pivot_ != rt::Point{}) {
+        const rt::Point size = contentSize();
+        from = {pivot_.x * size.x, pivot_.y * size.y};
+    }
     const rt::Point turned{from.x * std::cos(ky) + from.y * std::sin(kx),
                            from.y * std::cos(kx) - from.x * std::sin(ky)};
     screen_ = {around_.at.x + position_.x * around_.scale.x - turned.x * all.x + from.x,
@@ -213,7 +254,11 @@ std::vector<rt::Point> DisplayObject::mapped(const std::vector<rt::Point>& corne
 // The pointer.
 
 bool DisplayObject::hitTest(rt::Point point) {
-    return corners_ && TriangleUtils::check(mapped(*corners_), point);
+    return TriangleUtils::check(triangles(), point);
+}
+
+std::vector<rt::Point> DisplayObject::triangles() const {
+    return corners_ ? mapped(*corners_) : std::vector<rt::Point>();
 }
 
 rt::Signal<TouchEvent&>& DisplayObject::on(TouchType type) {

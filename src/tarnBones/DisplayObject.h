@@ -25,11 +25,13 @@ public:
     DisplayObject(const DisplayObject&) = delete;
     DisplayObject& operator=(const DisplayObject&) = delete;
 
-    std::string name;         // "instance7", unless somebody gives it another one
-    bool touchable = true;    // for the pointer, if all around it are
-    bool touchRect = false;   // anywhere within its bounds
-    bool touchTarget = true;  // else events tell of the container around it
-    float passSpeed = 1;      // of the animations in it
+    static inline bool defaultTouchable = true;  // of those that are made from now on
+
+    std::string name;                   // "instance7", unless somebody gives it another one
+    bool touchable = defaultTouchable;  // for the pointer, if all around it are
+    bool touchRect = false;             // anywhere within its bounds
+    bool touchTarget = true;            // else events tell of the container around it
+    float passSpeed = 1;                // of the animations in it
     Blend blendMode = Blend::Normal;
 
     float x() const { return position_.x; }
@@ -47,15 +49,19 @@ public:
     void setScale(float both) { setScale(both, both); }
     void setSkew(float x, float y);
     void setRotation(float degrees) { setSkew(degrees, degrees); }
-    void setPivot(float x, float y);  // shares of its width and height
-    void setAlpha(float alpha);       // 0 to 1
+    float rotation() const { return rotation_; }  // the last one, where its skews differ
+    void setPivot(float x, float y);              // shares of its width and height
+    void setAlpha(float alpha);                   // 0 to 1
     void setVisible(bool visible);
 
     // Scaled. Setting one scales it; what has no size yet takes none.
-    virtual float width() const { return size_.x * scale_.x; }
-    virtual float height() const { return size_.y * scale_.y; }
+    float width() { return contentSize().x * scale_.x; }
+    float height() { return contentSize().y * scale_.y; }
     void setWidth(float width);
     void setHeight(float height);
+
+    // As a new one, out of its container and without listeners. What it shows and its filters stay.
+    void reset();
 
     DisplayObjectContainer* parent() const { return parent_; }
     Stage* stage() const { return stage_; }
@@ -68,18 +74,26 @@ public:
     virtual rt::Rect getMaxRect() { return getBounds(); }  // by which it is left out of the picture
     rt::Point localToGlobal(rt::Point point) const;        // without turns and scales
     rt::Point globalToLocal(rt::Point point) const;
+    bool containsPoint(rt::Point point);  // within its bounds, from its origin
+    rt::Point mouse() const;              // from its origin; throws std::logic_error off the stage
+    struct Around {                       // what the parents make of a node
+        rt::Point at{}, scale{1, 1}, skew{}, scene{};
+        float alpha = 1;
+        friend bool operator==(const Around&, const Around&) = default;
+    };
+    const Around& around() const { return around_; }
 
     // The first three count.
     virtual void addColorFilter(std::shared_ptr<const ColorFilter> filter);
-    virtual void clearColorFilter();
+    virtual void clearColorFilter(const ColorFilter* filter = nullptr);  // null: all of them
     const std::vector<std::shared_ptr<const ColorFilter>>& colorFilters() const { return colours_; }
     // Not within a blurred container, whose blur holds for all.
     virtual void setBlurFilter(std::shared_ptr<BlurFilter> filter);
     bool hasBlurFilter() const { return blur_ != nullptr; }
 
-    // Cuts what is drawn to an area in the parent's pixels. It stays where it was put when the node moves.
-    virtual void setClipRect(std::optional<rt::Rect> area);
-    const std::optional<rt::Rect>& clipRect() const { return clip_; }
+    // Cuts what is drawn to an area, from its origin; needs a stage. It stays where it was put when the node moves.
+    void setClipRect(const std::optional<rt::Rect>& area);
+    const std::optional<rt::Rect>& clipRect() const { return clip_; }  // on the stage
 
     rt::Signal<TouchEvent&>& on(TouchType type);
     // Tells its listeners, then the containers around it.
@@ -89,16 +103,13 @@ public:
 
     // The steps of a frame, in this order. Frames last 40 ms.
     virtual void advanceFrame(float) {}
-    struct Around {  // what the parents make of a node
-        rt::Point at{}, scale{1, 1}, skew{}, scene{};
-        float alpha = 1;
-        friend bool operator==(const Around&, const Around&) = default;
-    };
     Around repaint(const Around& around);  // gives what holds for its children
     virtual void render(FrameBatches&) {}
 
     // Whether a point lies on it, from its origin on the stage.
     virtual bool hitTest(rt::Point point);
+    // The quads that it is tested on: their corners, upward.
+    virtual std::vector<rt::Point> triangles() const;
     const TransformBlock& transform() const { return block_; }
 
 protected:
@@ -109,21 +120,24 @@ protected:
     // Size, bounds and corners of what it shows, unscaled.
     void setContent(const rt::Rect& bounds, const std::vector<rt::Point>* corners);
     void setSize(rt::Point size) { size_ = size; }
+    virtual rt::Point contentSize() { return size_; }
     virtual void setStage(Stage* stage);
     virtual void setRenderContainer(std::shared_ptr<const RenderContainerData> container);
+    virtual void clipTo(const std::optional<rt::Rect>& area) { clip_ = area; }
+    Around settle(const Around& around);  // to its place, if that has changed
+    Around settleNow();                   // with all around it, before the next frame
     void place();
     rt::Rect bounds() const;
     rt::Rect mapped(const rt::Rect& area) const;
     std::vector<rt::Point> mapped(const std::vector<rt::Point>& corners) const;  // upward
     NodeLook look();                                                             // for its data
-    const Around& around() const { return around_; }
 
     std::shared_ptr<BlurFilter> blur_;
     std::shared_ptr<const RenderContainerData> container_;
 
 private:
     rt::Point position_, scale_{1, 1}, skew_, pivot_, size_;
-    float alpha_ = 1;
+    float alpha_ = 1, rotation_ = 0;
     bool visible_ = true, moved_ = true;
     Around around_;
     rt::Point screen_;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <functional>
 #include <stdexcept>
 
 namespace korvale::tarn {
@@ -61,8 +60,8 @@ DisplayObject* DisplayObjectContainer::getChildByName(std::string_view wanted) c
     return at == children_.end() ? nullptr : at->get();
 }
 
-void DisplayObjectContainer::sortChildren() {
-    std::ranges::stable_sort(children_, std::greater{}, [](const auto& child) { return child->y(); });
+void DisplayObjectContainer::sortChildren(const Before& isBefore) {
+    std::ranges::stable_sort(children_, [&](const auto& one, const auto& other) { return isBefore(*one, *other); });
 }
 
 void DisplayObjectContainer::setTouchTarget(bool target) {
@@ -78,29 +77,29 @@ void DisplayObjectContainer::setTouchTarget(bool target) {
 // Bounds.
 
 rt::Rect DisplayObjectContainer::getBounds() {
-    if (children_.empty()) return {};
-    rt::Rect all{0, 0, 0, 0};
-    const auto take = [&all](const rt::Rect& area) {
-        const float left = std::min(all.x, area.x), top = std::min(all.y, area.y);
-        all = {left, top, std::max(all.right(), area.right()) - left, std::max(all.bottom(), area.bottom()) - top};
-    };
-    for (const auto& child : children_) take(child->getBounds().moved(child->x(), child->y()));
-    take(extra_);
-    return all;
+    const Around inner = settleNow();
+    float left = 0, top = 0, right = 0, bottom = 0;
+    for (const auto& child : children_) {
+        child->settle(inner);
+        const rt::Point at = child->screen() - screen();
+        const rt::Rect area = child->getBounds().moved(at.x, at.y);
+        left = std::min(left, area.x);
+        top = std::min(top, area.y);
+        right = std::max(right, area.right());
+        bottom = std::max(bottom, area.bottom());
+    }
+    return {left, top, right - left, bottom - top};
 }
 
-float DisplayObjectContainer::width() const {
-    return const_cast<DisplayObjectContainer*>(this)->getBounds().width;
-}
-
-float DisplayObjectContainer::height() const {
-    return const_cast<DisplayObjectContainer*>(this)->getBounds().height;
+rt::Point DisplayObjectContainer::contentSize() {
+    const rt::Rect all = getBounds();
+    const rt::Point by{std::abs(around().scale.x * scale().x), std::abs(around().scale.y * scale().y)};
+    return {by.x > 0 ? all.width / by.x : 0, by.y > 0 ? all.height / by.y : 0};
 }
 
 bool DisplayObjectContainer::hitTest(rt::Point point) {
-    return std::ranges::any_of(children_, [point](const auto& child) {
-        return child->hitTest({point.x - child->x(), point.y - child->y()});
-    });
+    return std::ranges::any_of(children_,
+                               [&](const auto& child) { return child->hitTest(point - (child->screen() - screen())); });
 }
 
 // What holds for all in it.
@@ -115,9 +114,9 @@ void DisplayObjectContainer::addColorFilter(std::shared_ptr<const ColorFilter> f
     for (const auto& child : children_) child->addColorFilter(filter);
 }
 
-void DisplayObjectContainer::clearColorFilter() {
-    DisplayObject::clearColorFilter();
-    for (const auto& child : children_) child->clearColorFilter();
+void DisplayObjectContainer::clearColorFilter(const ColorFilter* filter) {
+    DisplayObject::clearColorFilter(filter);
+    for (const auto& child : children_) child->clearColorFilter(filter);
 }
 
 void DisplayObjectContainer::setBlurFilter(std::shared_ptr<BlurFilter> filter) {
@@ -133,10 +132,9 @@ void DisplayObjectContainer::setRenderContainer(std::shared_ptr<const RenderCont
     for (const auto& child : children_) child->setRenderContainer(picture_ ? picture_ : container);
 }
 
-void DisplayObjectContainer::setClipRect(std::optional<rt::Rect> area) {
-    DisplayObject::setClipRect(area);
-    if (!stage()) return;
-    for (const auto& child : children_) child->setClipRect(area ? area->moved(-x(), -y()) : area);
+void DisplayObjectContainer::clipTo(const std::optional<rt::Rect>& area) {
+    DisplayObject::clipTo(area);
+    for (const auto& child : children_) child->clipTo(area);
 }
 
 // The pointer comes once, from whichever child to whichever other, and leaves once.
@@ -149,16 +147,10 @@ void DisplayObjectContainer::tell(TouchEvent& event) {
 // Drawing.
 
 void DisplayObjectContainer::render(FrameBatches& frame) {
-    if (!blur_ || !picture_ || children_.empty()) {
-        extra_ = {};
-        return;
-    }
-    // What children draw beside themselves is known from the last frame.
+    if (!blur_ || !picture_ || children_.empty()) return;
     rt::Rect all;
     for (const auto& child : children_)
         all = all.united(child->getBounds().moved(child->screen().x, child->screen().y));
-    all = all.united(extra_.moved(screen().x, screen().y));
-    extra_ = {};
     blur_->updateRenderFilterSize(all);
     blurred_ = all.moved(-float(BlurFilter::MAX_BLUR), -float(BlurFilter::MAX_BLUR));
     blurred_ = {std::trunc(blurred_.x), std::trunc(blurred_.y), blurred_.width, blurred_.height};

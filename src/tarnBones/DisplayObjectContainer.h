@@ -2,6 +2,8 @@
 
 #include "tarnBones/DisplayObject.h"
 
+#include <functional>
+
 namespace korvale::tarn {
 
 // A node with children. The first is drawn first, the others lie over it. Colour filters and a blur hold for all that
@@ -27,37 +29,35 @@ public:
     void setChildIndex(DisplayObject& child, int index);
     int getChildIndex(const DisplayObject& child) const;  // -1: it is none
     DisplayObject* getChildByName(std::string_view name) const;
-    // Those further up on the screen are drawn later.
-    void sortChildren();
+    using Before = std::function<bool(const DisplayObject&, const DisplayObject&)>;
+    void sortChildren(const Before& isBefore = isLower);  // those further up on the screen are drawn later
 
     void setTouchTarget(bool target);  // its own and that of all in it
 
     rt::Rect getBounds() override;  // of all in it, and its own origin
-    float width() const override;
-    float height() const override;
     bool hitTest(rt::Point point) override;
 
     void addColorFilter(std::shared_ptr<const ColorFilter> filter) override;
-    void clearColorFilter() override;
+    void clearColorFilter(const ColorFilter* filter = nullptr) override;
     void setBlurFilter(std::shared_ptr<BlurFilter> filter) override;
-    void setClipRect(std::optional<rt::Rect> area) override;
     void tell(TouchEvent& event) override;
 
     // Around its children in a frame.
     void render(FrameBatches& frame) override;
     void renderAfter(FrameBatches& frame);
-    // What a child draws beside itself in this frame, from this container's origin; bounds and blur take it in.
-    void addVisibleRect(const rt::Rect& area) { extra_ = extra_.united(area); }
 
 protected:
+    rt::Point contentSize() override;
+    void clipTo(const std::optional<rt::Rect>& area) override;
     void setStage(Stage* stage) override;
     void setRenderContainer(std::shared_ptr<const RenderContainerData> container) override;
 
 private:
+    static bool isLower(const DisplayObject& one, const DisplayObject& other) { return one.y() > other.y(); }
+
     std::vector<std::shared_ptr<DisplayObject>> children_;
     std::shared_ptr<RenderContainerData> picture_;  // of a blurred one
     rt::Rect blurred_;                              // where it lies on the stage
-    rt::Rect extra_;
 };
 
 }  // namespace korvale::tarn

@@ -10,6 +10,7 @@ void FrameBatches::reset() {
     xy.clear();
     uv.clear();
     control.clear();
+    seen = {};
     pipes_.assign(1, {});
 }
 

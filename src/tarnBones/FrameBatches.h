@@ -16,7 +16,8 @@ enum class Command : std::uint32_t {
     ColorMultiply,
     ColorOffset,
     NoneFilter,
-    GlobeGlowFilter = 16,
+    innerGlowFilter = 15,
+    GlobeGlowFilter,
     argbScaleOffset,
     renderParticle,
     renderContainerFilter,
@@ -48,6 +49,10 @@ public:
     };
 
     ByteStream xy, uv, control;
+    struct Seen {
+        int animations = 0, equipped = 0, mounted = 0;  // with equipment, with a rider
+    };
+    Seen seen;
     const std::vector<Pipe>& pipes() const { return pipes_; }
 
     void reset();

@@ -96,6 +96,12 @@ void ImageData::stretch() {
     put({right, bottom}, {g.right(), g.bottom(), across.other(), down.other()}, across.cut(), down.cut());
 }
 
+std::unique_ptr<ImageData> ImageData::clone() const {
+    auto other = std::make_unique<ImageData>(textures_);
+    other->setTexture(index_);
+    return other;
+}
+
 void ImageData::write(FrameBatches& frame, const NodeLook& look) const {
     if (textures_.checkTextureIndex(index_)) writeQuads(frame, look, index_);
 }

@@ -4,6 +4,7 @@
 #include "tarnBones/TextureTable.h"
 
 #include <array>
+#include <memory>
 
 namespace korvale::tarn {
 
@@ -20,6 +21,8 @@ public:
     // The middle, in pixels of the image; without one it is plain again.
     void setScale9Grid(std::optional<rt::Rect> grid);
     void setNewWidthAndNewHeight(float width, float height);
+
+    std::unique_ptr<ImageData> clone() const;  // the plain image again
 
     void write(FrameBatches& frame, const NodeLook& look) const override;
 

@@ -23,4 +23,17 @@ void NodeLook::writeState(FrameBatches& frame, std::uint32_t texture) const {
     control.append(blur.empty() ? colourMatrices : blur);
 }
 
+void NodeLook::writeSolid(FrameBatches& frame, const std::array<float, 4>& colour,
+                          std::span<const std::byte> xy) const {
+    if (!frame.reserve(xy.size(), 1)) return;
+    frame.add(Command::argbScaleOffset);
+    frame.control.add(blend);
+    frame.addClip(container ? std::nullopt : clip);
+    frame.control.add(container ? container->inside(transform) : transform);
+    frame.control.add(colour);
+    frame.addQuads(xy.size());
+    frame.xy.append(xy);
+    frame.uv.append(xy);  // nobody looks at them, but both go in step
+}
+
 }  // namespace korvale::tarn

@@ -2,6 +2,7 @@
 
 #include "tarnBones/RenderContainerData.h"
 
+#include <array>
 #include <optional>
 #include <span>
 
@@ -18,6 +19,8 @@ struct NodeLook {
 
     // Opens a unit. Within a blurred container neither colours nor clip of a node count.
     void writeState(FrameBatches& frame, std::uint32_t texture) const;
+    // A whole unit: quads of one colour.
+    void writeSolid(FrameBatches& frame, const std::array<float, 4>& colour, std::span<const std::byte> xy) const;
 };
 
 }  // namespace korvale::tarn

@@ -1,21 +1,51 @@
 #include "tarnBones/RenderManager.h"
 
+#include "runtime/display/Colour.h"
+
+#include <algorithm>
+
 namespace korvale::tarn {
 
 namespace {
 constexpr double framesASecond = 25;
 }
 
-void RenderManager::draw(double seconds, const rt::gpu::TexturePtr& target) {
-    if (stage.numChildren() == 0 || device_.lost()) return;
+void RenderManager::advance(double seconds) {
+    if (isIdle()) return;
     const DisplayObject::Around scene{.scene = {2 / stage.stageWidth(), 2 / stage.stageHeight()}};
     update(stage, stage.repaint(scene), float(seconds * framesASecond) * stage.passSpeed);
+}
+
+void RenderManager::draw(const rt::gpu::TexturePtr& target) {
+    if (isIdle()) return;
     frame_.reset();
     touches.removeAll();
     if (stage.visible()) render(stage, stage.touchable);
+    if (touches.isShow2D) touches.drawOverlay(frame_);
+    device_.setTarget(target);
+    if (const rt::Colour ground{stageColor.value_or(0)}; stageColor)
+        device_.clear({.colour = {{ground.red(), ground.green(), ground.blue(), 1}}});
     figures_ = {.draws = renderer.play(frame_, target, {stage.stageWidth(), stage.stageHeight()}),
-                .quads = frame_.xy.size() / FrameBatches::quadBytes};
+                .quads = frame_.xy.size() / FrameBatches::quadBytes,
+                .seen = frame_.seen};
+    if (copy_) copyPicture();
     touches.onEnter();
+}
+
+void RenderManager::drawBitmapData(rt::ImagePtr image, std::function<void()> done) {
+    copy_ = std::move(image);
+    copied_ = std::move(done);
+}
+
+void RenderManager::copyPicture() {
+    const rt::ImagePtr image = std::exchange(copy_, nullptr);
+    const auto done = std::exchange(copied_, nullptr);
+    const int width = std::min(image->pixelWidth(), int(stage.stageWidth()));
+    const int height = std::min(image->pixelHeight(), int(stage.stageHeight()));
+    rt::Image picture(width, height);
+    std::ranges::copy(device_.read({0, 0, width, height}), picture.writablePixels().begin());
+    image->copy(picture, {0, 0, float(width), float(height)}, {});
+    if (done) done();
 }
 
 void RenderManager::update(DisplayObjectContainer& container, const DisplayObject::Around& around, float frames) {

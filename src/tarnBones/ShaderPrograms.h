@@ -6,17 +6,25 @@
 
 namespace korvale::tarn {
 
-// How a drawing command changes the colours of a texture before the colour matrices do.
-enum class ColourMode { MultiplyAndOffset, Multiply, Offset, Plain };
-
 // The programs of the display tree. Each is made when it is first needed.
 class ShaderPrograms {
 public:
     static constexpr std::size_t mostMatrices = 3;
 
+    // What the vertex program takes of each quad. As many as this go into one draw.
+    struct Quad {
+        std::array<float, 4> scaled, turned, tint;
+    };
+    static constexpr std::size_t quadsADraw = 64;
+
+    // Of trees made from now on: points are scaled to the stage before they are turned, which slants them where it
+    // isn't a square.
+    static inline bool isScaleAfterRotation = false;
+
     explicit ShaderPrograms(rt::gpu::Device& device) : device_(device) {}
 
-    const rt::gpu::Program& textured(ColourMode mode, std::size_t matrices);
+    const rt::gpu::Program& plain();                         // the texture in its tint
+    const rt::gpu::Program& coloured(std::size_t matrices);  // multiplied, offset and put through matrices before
     const rt::gpu::Program& solid();
     const rt::gpu::Program& blur(bool glows);  // one pass
     const rt::gpu::Program& copy();
@@ -26,7 +34,8 @@ private:
     const rt::gpu::Program& made(std::size_t place, rt::gpu::ProgramText (*text)(std::size_t place));
 
     rt::gpu::Device& device_;
-    std::array<rt::gpu::ProgramPtr, 20> made_;
+    const bool scalesFirst_ = isScaleAfterRotation;
+    std::array<rt::gpu::ProgramPtr, 9> made_;
 };
 
 }  // namespace korvale::tarn

@@ -13,6 +13,7 @@ public:
     float stageHeight() const { return size_.y; }
     void reSize(float width, float height);
     rt::Signal<> resized;
+    rt::Point pointer;  // where it was last
 
     void tell(TouchEvent& event) override;
     void clearEventState() { told_ = {}; }

@@ -43,7 +43,7 @@ void StreamRenderer::makeBuffers() {
     xy_ = device_.makeBuffer(0);
     uv_ = device_.makeBuffer(0);
     std::vector<std::uint16_t> numbers;
-    for (std::size_t quad = 0; quad < FrameBatches::quadsAPipe; ++quad)
+    for (std::size_t quad = 0; quad < ShaderPrograms::quadsADraw; ++quad)
         for (const int corner : {0, 3, 1, 1, 2, 3}) numbers.push_back(std::uint16_t(quad * 4 + std::size_t(corner)));
     indices_ = device_.makeBuffer(numbers.size() * sizeof numbers[0]);
     device_.fill(*indices_, 0, std::as_bytes(std::span(numbers)));
@@ -73,13 +73,16 @@ int StreamRenderer::play(const FrameBatches& frame, const rt::gpu::TexturePtr& t
     size_ = size;
     unit_ = {};
     container_.reset();
+    quads_.clear();
     device_.refill(*xy_, frame.xy.all());
     device_.refill(*uv_, frame.uv.all());
     for (const FrameBatches::Pipe& pipe : frame.pipes()) {
         at_ = pipe.control;
         vertices_ = pipe.vertices;
-        index_ = 0;
-        for (std::uint32_t i = 0; i < pipe.commands; ++i) obey(next<Command>());
+        quad_ = 0;
+        // A bad animation may promise more than it has.
+        for (std::uint32_t i = 0; i < pipe.commands && at_ < frame.control.size(); ++i) obey(next<Command>());
+        send();
     }
     if (container_) device_.setTarget(target_);
     return draws_;
@@ -94,31 +97,35 @@ T StreamRenderer::next() {
 
 void StreamRenderer::obey(Command command) {
     using Four = std::array<float, 4>;
-    constexpr Four one{1, 1, 1, 1}, zero{};
+    constexpr Four one{1, 1, 1, 1};
     switch (command) {
         case Command::ColorMultiplyAndOffset: {
             const auto blend = next<Blend>();
             const auto times = next<Four>();
-            return drawUnit(ColourMode::MultiplyAndOffset, blend, times, next<Four>());
+            return drawUnit(blend, times, next<Four>());
         }
         case Command::ColorMultiply: {
             const auto blend = next<Blend>();
-            return drawUnit(ColourMode::Multiply, blend, next<Four>(), zero);
+            return drawUnit(blend, next<Four>());
         }
         case Command::ColorOffset: {
             const auto blend = next<Blend>();
-            return drawUnit(ColourMode::Offset, blend, one, next<Four>());
+            return drawUnit(blend, one, next<Four>());
         }
         case Command::NoneFilter:
-            return drawUnit(ColourMode::Plain, next<Blend>(), one, zero);
+            return drawUnit(next<Blend>(), one);
+        case Command::innerGlowFilter:
+            return drawGlow(unit_.clip);
         case Command::GlobeGlowFilter:
-            return drawGlow();
+            openUnit(0);
+            return drawGlow(std::exchange(unit_.clip, {}));
         case Command::argbScaleOffset:
             return drawSolid();
         case Command::renderParticle: {
             const auto slot = next<std::uint32_t>();
+            send();
             if (slot < particles_.size() && particles_[slot]) particles_[slot](device_);
-            return;
+            return device_.setTarget(container_ ? container_->textures->capture : target_);
         }
         case Command::renderContainerFilter:
             return beginContainer();
@@ -145,46 +152,68 @@ void StreamRenderer::openUnit(std::size_t matrices) {
     for (std::size_t i = 0; i < matrices * 20; ++i) unit_.colours[i] = next<float>();
 }
 
-void StreamRenderer::drawUnit(ColourMode mode, Blend blend, const std::array<float, 4>& times,
-                              const std::array<float, 4>& plus) {
-    std::array<float, 72> colours{unit_.transform.alpha};
-    std::ranges::copy(times, colours.begin() + 4);
-    std::ranges::copy(plus, colours.begin() + 8);
+void StreamRenderer::drawUnit(Blend blend, const std::array<float, 4>& times) {
+    if (unit_.matrices > 0) return drawUnit(blend, times, {});
+    std::array<float, 4> tint = times;
+    for (float& part : tint) part *= unit_.transform.alpha;
+    drawQuads({&programs_.plain(), unit_.texture, blend, unit_.clip}, unit_.transform, tint);
+}
+
+void StreamRenderer::drawUnit(Blend blend, const std::array<float, 4>& times, const std::array<float, 4>& plus) {
+    std::array<float, 68> colours;
+    std::ranges::copy(times, colours.begin());
+    std::ranges::copy(plus, colours.begin() + 4);
     const std::size_t used = unit_.matrices * 20;
-    std::copy_n(unit_.colours.begin(), used, colours.begin() + 12);
-    drawQuads(programs_.textured(mode, unit_.matrices), unit_.transform, std::span(colours).first(12 + used),
-              unit_.texture, blend);
+    std::copy_n(unit_.colours.begin(), used, colours.begin() + 8);
+    const float alpha = unit_.transform.alpha;
+    drawQuads({&programs_.coloured(unit_.matrices), unit_.texture, blend, unit_.clip}, unit_.transform,
+              {alpha, alpha, alpha, alpha}, std::span(colours).first(8 + used));
 }
 
 void StreamRenderer::drawSolid() {
     const auto blend = next<Blend>();
-    unit_.clip = readClip();
+    const std::optional<PixelRect> clip = readClip();
     const auto transform = next<TransformBlock>();
-    const auto colour = next<std::array<float, 4>>();
-    const std::array<float, 8> colours{transform.alpha, 0, 0, 0, colour[0], colour[1], colour[2], colour[3]};
-    drawQuads(programs_.solid(), transform, colours, nullptr, blend);
+    auto colour = next<std::array<float, 4>>();
+    for (float& part : colour) part *= transform.alpha * transform.alpha;
+    drawQuads({&programs_.solid(), nullptr, blend, clip}, transform, colour);
 }
 
-void StreamRenderer::drawQuads(const rt::gpu::Program& program, const TransformBlock& transform,
-                               std::span<const float> colours, const TarnTexture* texture, Blend blend) {
-    const auto triangles = int(next<std::uint32_t>()), advance = int(next<std::uint32_t>());
-    const int first = index_;
-    index_ += advance;
-    const rt::gpu::Texture* picture = texture ? texture->texture() : nullptr;
-    if (texture && !picture) return;
-    const auto attributes = quadsOf(*xy_, *uv_, vertices_);
-    const std::array uses{rt::gpu::TextureUse{
-        .texture = picture, .smooth = texture && texture->smoothing != TextureSmoothing::None, .levels = false}};
-    const Factors factors = blends[std::min(std::size_t(blend), blends.size() - 1)];
-    device_.draw({.program = &program,
+void StreamRenderer::drawQuads(const Pen& pen, const TransformBlock& transform, const std::array<float, 4>& tint,
+                               std::span<const float> colours) {
+    const std::size_t first = quad_, wanted = next<std::uint32_t>() / 2;
+    quad_ += next<std::uint32_t>() / 6;
+    if (pen.texture && !pen.texture->texture()) return;
+    if (pen != pen_ || first != first_ + quads_.size() || !colours.empty()) send();
+    pen_ = pen;
+    const std::size_t end = std::min(first + wanted, (frame_->xy.size() - vertices_) / FrameBatches::quadBytes);
+    for (std::size_t quad = first; quad < end; ++quad) {
+        if (quads_.size() == ShaderPrograms::quadsADraw) send(colours);
+        if (quads_.empty()) first_ = quad;
+        quads_.push_back({{transform.scaleX, transform.scaleY, transform.x, transform.y},
+                          {transform.c, transform.d, transform.b, transform.a},
+                          tint});
+    }
+    if (!colours.empty()) send(colours);
+}
+
+void StreamRenderer::send(std::span<const float> colours) {
+    if (quads_.empty()) return;
+    const auto attributes = quadsOf(*xy_, *uv_, vertices_ + first_ * FrameBatches::quadBytes);
+    const TarnTexture* texture = pen_.texture;
+    const std::array uses{rt::gpu::TextureUse{.texture = texture ? texture->texture() : nullptr,
+                                              .smooth = texture && texture->smoothing != TextureSmoothing::None,
+                                              .levels = false}};
+    const Factors factors = blends[std::min(std::size_t(pen_.blend), blends.size() - 1)];
+    device_.draw({.program = pen_.program,
                   .attributes = attributes,
                   .indices = indices_.get(),
-                  .first = first,
-                  .count = triangles * 3,
-                  .textures = std::span(uses).first(picture ? 1 : 0),
-                  .vertexConstants = rt::gpu::bytesOf(transform).first(32),
+                  .count = int(quads_.size()) * 6,
+                  .textures = std::span(uses).first(texture ? 1 : 0),
+                  .vertexConstants = std::as_bytes(std::span(quads_)),
                   .fragmentConstants = std::as_bytes(colours),
-                  .state = {.source = factors.source, .target = factors.target, .scissor = unit_.clip}});
+                  .state = {.source = factors.source, .target = factors.target, .scissor = pen_.clip}});
+    quads_.clear();
     ++draws_;
 }
 
@@ -202,6 +231,7 @@ StreamRenderer::Blur StreamRenderer::readBlur(bool hasBounds) {
 }
 
 void StreamRenderer::capture(Blur& blur) {
+    send();
     Passes& textures = passes_[{blur.width, blur.height}];
     for (rt::gpu::TexturePtr* texture : {&textures.capture, &textures.first, &textures.second})
         if (!*texture) *texture = device_.makeTexture({.width = blur.width, .height = blur.height, .target = true});
@@ -211,16 +241,15 @@ void StreamRenderer::capture(Blur& blur) {
 }
 
 // A node that is drawn into the capture, blurred there, and laid on the target.
-void StreamRenderer::drawGlow() {
-    openUnit(0);
-    const std::optional<PixelRect> clip = std::exchange(unit_.clip, {});
+void StreamRenderer::drawGlow(const std::optional<PixelRect>& clip) {
     const auto blend = next<Blend>();
     Blur blur = readBlur(true);
     const rt::Point bounds{float(next<std::int32_t>()), float(next<std::int32_t>())};
     if (next<std::int32_t>() != 0) blur.glow = next<std::array<float, 4>>();
-    const std::array<float, 12> colours{unit_.transform.alpha, 0, 0, 0, 1, 1, 1, 1};
-    const rt::gpu::Program& plain = programs_.textured(ColourMode::Plain, 0);
-    if (container_) return drawQuads(plain, unit_.transform, colours, unit_.texture, blend);
+    const float alpha = unit_.transform.alpha;
+    const std::array<float, 4> tint{alpha, alpha, alpha, alpha};
+    const Pen pen{&programs_.plain(), unit_.texture, blend};
+    if (container_) return drawQuads(pen, unit_.transform, tint);
 
     TransformBlock inside = unit_.transform;
     const rt::Point origin{(inside.x + 1) / inside.scaleX, (1 - inside.y) / inside.scaleY};
@@ -231,7 +260,7 @@ void StreamRenderer::drawGlow() {
     inside.x = (origin.x - corner.x) * inside.scaleX - 1;
     inside.y = 1 - (origin.y - corner.y) * inside.scaleY;
     capture(blur);
-    drawQuads(plain, inside, colours, unit_.texture, blend);
+    drawQuads(pen, inside, tint);
     compose(blur, corner, clip);
 }
 
@@ -251,6 +280,7 @@ void StreamRenderer::endContainer() {
 }
 
 void StreamRenderer::compose(const Blur& blur, rt::Point corner, const std::optional<PixelRect>& clip) {
+    send();
     const auto attributes = quadsOf(*wholeXY_, *wholeUV_);
     const rt::gpu::TexturePtr* last = &blur.textures->capture;
     for (int pass = 0; pass < blur.passes; ++pass) {

@@ -41,17 +41,28 @@ private:
         std::array<float, 60> colours{};
     };
 
+    // With what quads are drawn. Those that follow each other with the same share a draw.
+    struct Pen {
+        const rt::gpu::Program* program = nullptr;
+        const TarnTexture* texture = nullptr;
+        Blend blend = Blend::Normal;
+        std::optional<rt::gpu::PixelRect> clip{};
+        friend bool operator==(const Pen&, const Pen&) = default;
+    };
+
     template <class T>
     T next();
     void obey(Command command);
     std::optional<rt::gpu::PixelRect> readClip();
     Blur readBlur(bool hasBounds);
     void openUnit(std::size_t matrices);
-    void drawUnit(ColourMode mode, Blend blend, const std::array<float, 4>& times, const std::array<float, 4>& plus);
+    void drawUnit(Blend blend, const std::array<float, 4>& times);
+    void drawUnit(Blend blend, const std::array<float, 4>& times, const std::array<float, 4>& plus);
     void drawSolid();
-    void drawGlow();
-    void drawQuads(const rt::gpu::Program& program, const TransformBlock& transform, std::span<const float> colours,
-                   const TarnTexture* texture, Blend blend);
+    void drawGlow(const std::optional<rt::gpu::PixelRect>& clip);
+    void drawQuads(const Pen& pen, const TransformBlock& transform, const std::array<float, 4>& tint,
+                   std::span<const float> colours = {});
+    void send(std::span<const float> colours = {});  // the quads that wait
     void beginContainer();
     void endContainer();
     // Blurs what was captured and lays it on the target, its corner at this point.
@@ -73,9 +84,12 @@ private:
     rt::Point size_;
     std::size_t at_ = 0;        // in the control stream
     std::size_t vertices_ = 0;  // where the pipe's begin
-    int index_ = 0;
+    std::size_t quad_ = 0;      // of the pipe, that comes next
     int draws_ = 0;
     Unit unit_;
+    Pen pen_;
+    std::size_t first_ = 0;  // of the quads that wait
+    std::vector<ShaderPrograms::Quad> quads_;
     std::optional<Blur> container_;  // that is being captured
     rt::Scope scope_;
 };

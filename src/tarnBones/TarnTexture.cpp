@@ -46,10 +46,15 @@ AtfData::AtfData(std::vector<std::uint8_t> file, std::string path) : file_(std::
     const int kind = file_[6], wide = file_[7], high = file_[8];
     if (kind > 5 || wide > mostPowers || high > mostPowers) refuse();
     format_ = kind < 2 ? PixelFormat::Bgra : kind < 4 ? PixelFormat::Dxt1 : PixelFormat::Dxt5;
-    width_ = 1 << wide;
-    height_ = 1 << high;
+    width_ = textureWidth_ = 1 << wide;
+    height_ = textureHeight_ = 1 << high;
     numTextures_ = file_[9];
     if (pixels().size() < bytesOf(format_, width_, height_)) refuse();
+}
+
+void AtfData::setSize(int width, int height) {
+    width_ = std::clamp(width, 0, textureWidth_);
+    height_ = std::clamp(height, 0, textureHeight_);
 }
 
 std::span<const std::uint8_t> AtfData::pixels() const {
@@ -73,8 +78,10 @@ void TarnTexture::setData(Source source) {
 
 void TarnTexture::measure() {
     if (const AtfData* file = std::get_if<AtfData>(&source_)) {
-        width_ = textureWidth_ = file->width();
-        height_ = textureHeight_ = file->height();
+        width_ = file->width();
+        height_ = file->height();
+        textureWidth_ = file->textureWidth();
+        textureHeight_ = file->textureHeight();
         return;
     }
     const rt::Image& image = *std::get<rt::ImagePtr>(source_);
@@ -92,8 +99,8 @@ void TarnTexture::uploadTextureAgain() {
     texture_ = device_.makeTexture(
         {.width = textureWidth_, .height = textureHeight_, .format = file ? file->format() : PixelFormat::Rgba});
     if (file)
-        device_.fill(*texture_, {.area = {0, 0, width_, height_}},
-                     file->pixels().first(bytesOf(file->format(), width_, height_)));
+        device_.fill(*texture_, {.area = {0, 0, textureWidth_, textureHeight_}},
+                     file->pixels().first(bytesOf(file->format(), textureWidth_, textureHeight_)));
     else
         fill({0, 0, float(width_), float(height_)});
 }

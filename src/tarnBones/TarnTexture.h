@@ -18,8 +18,12 @@ public:
     AtfData(std::vector<std::uint8_t> file, std::string path = {});
 
     rt::gpu::PixelFormat format() const { return format_; }
+    int textureWidth() const { return textureWidth_; }
+    int textureHeight() const { return textureHeight_; }
+    // Of the picture in its upper left corner: all of it, unless somebody knows better.
     int width() const { return width_; }
     int height() const { return height_; }
+    void setSize(int width, int height);
     int numTextures() const { return numTextures_; }
     const std::string& path() const { return path_; }
     std::span<const std::uint8_t> pixels() const;
@@ -28,7 +32,7 @@ private:
     std::vector<std::uint8_t> file_;
     std::string path_;
     rt::gpu::PixelFormat format_ = rt::gpu::PixelFormat::Bgra;
-    int width_ = 0, height_ = 0, numTextures_ = 0;
+    int textureWidth_ = 0, textureHeight_ = 0, width_ = 0, height_ = 0, numTextures_ = 0;
 };
 
 enum class TextureSmoothing { None, Bilinear };

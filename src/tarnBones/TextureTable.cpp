@@ -1,6 +1,7 @@
 #include "tarnBones/TextureTable.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 namespace korvale::tarn {
 
@@ -23,6 +24,7 @@ std::uint32_t TextureTable::keep(TarnTexture::Source source) {
 }
 
 std::uint32_t TextureTable::createTexture(std::vector<std::uint8_t> file, std::string path) {
+    if (file.empty()) throw std::invalid_argument("createTexture失败 纹理资源错误");
     return keep(AtfData(std::move(file), std::move(path)));
 }
 
@@ -34,6 +36,11 @@ void TextureTable::disposeTextureByIndex(std::uint32_t index) {
     if (index < textures_.size()) textures_[index] = nullptr;
 }
 
+void TextureTable::disposeTexture(const TarnTexture* texture) {
+    for (auto& own : textures_)
+        if (own.get() == texture) own = nullptr;
+}
+
 TarnTexture* TextureTable::getTarnTexture(std::uint32_t index) const {
     return index < textures_.size() ? textures_[index].get() : nullptr;
 }
@@ -43,6 +50,13 @@ TarnTexture* TextureTable::getTarnTextureByPath(std::string_view path) const {
         return texture && !texture->path().empty() && texture->path() == path;
     });
     return at == textures_.end() ? nullptr : at->get();
+}
+
+std::map<std::string, TarnTexture*> TextureTable::getAllTarnTexture() const {
+    std::map<std::string, TarnTexture*> found;
+    for (const auto& texture : textures_)
+        if (texture && !texture->path().empty()) found[texture->path()] = texture.get();
+    return found;
 }
 
 bool TextureTable::checkTextureIndex(std::uint32_t index) const {

@@ -3,6 +3,7 @@
 #include "runtime/base/Scope.h"
 #include "tarnBones/TarnTexture.h"
 
+#include <map>
 #include <memory>
 #include <string_view>
 
@@ -16,13 +17,17 @@ public:
     explicit TextureTable(rt::gpu::Device& device);
 
     std::uint32_t createTexture(std::vector<std::uint8_t> file, std::string path);  // throws for a bad file
+    std::uint32_t createTarnTexture(AtfData file) { return keep(std::move(file)); }
     std::uint32_t createTextureByBitmapData(rt::ImagePtr image);
     void disposeTextureByIndex(std::uint32_t index);
+    void disposeTexture(const TarnTexture* texture);
 
     TarnTexture* getTarnTexture(std::uint32_t index) const;  // null: there is none
     TarnTexture* getTarnTextureByPath(std::string_view path) const;
-    bool checkTextureIndex(std::uint32_t index) const;  // it can be drawn with
+    std::map<std::string, TarnTexture*> getAllTarnTexture() const;  // from files, by their paths
+    bool checkTextureIndex(std::uint32_t index) const;              // it can be drawn with
     std::size_t textureLength() const;
+    std::size_t maxTextureLength() const { return textures_.size(); }  // with those that are free
 
 private:
     std::uint32_t keep(TarnTexture::Source source);

@@ -23,6 +23,11 @@ public:
     void addTouch(DisplayObject& node) { nodes_.push_back(node.shared_from_this()); }  // in the order of drawing
     void onEnter();
 
+    // Shows in the picture what the pointer is tested on: the bounds of all nodes down to the one that has it, and the
+    // quads of those whose bounds it is in.
+    bool isShow2D = false;
+    void drawOverlay(FrameBatches& frame) const;
+
 private:
     using Nodes = std::vector<std::shared_ptr<DisplayObject>>;
     Nodes find() const;
@@ -32,7 +37,6 @@ private:
 
     Stage& stage_;
     Nodes nodes_, touched_;
-    rt::Point pointer_;
     bool here_ = false, down_ = false, pending_ = false, pressed_ = false;
 };
 

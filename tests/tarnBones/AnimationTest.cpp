@@ -1,5 +1,8 @@
+#include "runtime/Machine.h"
 #include "runtime/gpu/Recorder.h"
+#include "runtime/sound/Tone.h"
 #include "tarnBones/Animation.h"
+#include "tarnBones/Quad.h"
 #include "tarnBones/RenderManager.h"
 #include "tools/bones/Baker.h"
 
@@ -25,6 +28,20 @@ struct AnimationTest : testing::Test {
     std::shared_ptr<AnimationData> data = std::make_shared<AnimationData>(arm(), tree.textures, std::vector{skin});
 
     AnimationTest() { tree.stage.reSize(640, 480); }
+
+    // The quads that it draws.
+    std::vector<ShaderPrograms::Quad> frame(double seconds) {
+        device.drawn.clear();
+        tree.advance(seconds);
+        tree.draw();
+        std::vector<ShaderPrograms::Quad> quads;
+        for (const auto& drawn : device.drawn) {
+            const std::size_t had = quads.size();
+            quads.resize(had + std::size_t(drawn.count / 6));
+            std::memcpy(&quads[had], drawn.vertexConstants.data(), drawn.vertexConstants.size());
+        }
+        return quads;
+    }
 };
 
 TEST_F(AnimationTest, ShowsItsFramesByTheClock) {
@@ -63,15 +80,19 @@ TEST_F(AnimationTest, ShowsItsFramesByTheClock) {
 TEST_F(AnimationTest, DrawsItsPartsInTheirColoursOrAllInOne) {
     Animation& figure = tree.stage.make<Animation>(data);
     figure.setPosition(100, 100);
-    tree.draw(0);
-    ASSERT_EQ(device.drawn.size(), 2u);
-    EXPECT_EQ(device.drawn[0].program, "tree 3 0");
-    EXPECT_EQ(device.drawn[1].program, "tree 1 0");
+    using Tint = std::array<float, 4>;
+    constexpr Tint plain{1, 1, 1, 1}, red{1, 0, 0, 1};
+    auto quads = frame(0);
+    ASSERT_EQ(quads.size(), 2u);
+    EXPECT_EQ(quads[0].tint, plain);
+    EXPECT_EQ(quads[1].tint, red);
+    EXPECT_EQ(device.drawn.size(), 1u);
     figure.isPerfectAnimation = false;
-    device.drawn.clear();
-    tree.draw(0);
-    ASSERT_EQ(device.drawn.size(), 1u);
-    EXPECT_EQ(device.drawn[0].count, 12);
+    quads = frame(0);
+    ASSERT_EQ(quads.size(), 2u);
+    EXPECT_EQ(quads[1].tint, plain);
+    data->isPerfectAnimationByType = true;
+    EXPECT_EQ(frame(0)[1].tint, red);
     EXPECT_EQ(figure.getBounds(), (rt::Rect{-5, 0, 10, 40}));
     EXPECT_TRUE(figure.hitTest({0, 30}));
     EXPECT_FALSE(figure.hitTest({8, 30}));
@@ -81,16 +102,59 @@ TEST_F(AnimationTest, DrawsItsPartsInTheirColoursOrAllInOne) {
 
 TEST_F(AnimationTest, LeavesATrailThatEnds) {
     Animation& figure = tree.stage.make<Animation>(data);
-    figure.isPerfectAnimation = false;
     figure.setShadowEffect(3, 50, 200);
-    std::size_t most = 0;
-    for (int i = 0; i < 30; ++i) {
-        device.drawn.clear();
-        tree.draw(0.04);
-        most = std::max(most, device.drawn.size());
+    std::size_t most = 0, last = 0;
+    for (int i = 0; i < 30; ++i) most = std::max(most, last = frame(0.04).size());
+    EXPECT_EQ(most, 8u);
+    EXPECT_EQ(last, 2u);
+    EXPECT_EQ(figure.numShadow(), 0);
+}
+
+TEST_F(AnimationTest, TheTrailMovesWithItsGround) {
+    auto& ground = tree.stage.make<DisplayObjectContainer>();
+    Animation& figure = ground.make<Animation>(data);
+    figure.setPosition(100, 100);
+    figure.setShadowEffect(1, 0, 1000, ground.weak_from_this());
+    frame(0.04);
+    frame(0.04);
+    ground.setPosition(-50, 0);
+    figure.setPosition(150, 100);  // runs on, and stays in the middle
+    const auto quads = frame(0);
+    ASSERT_EQ(quads.size(), 4u);
+    const auto across = [](const ShaderPrograms::Quad& quad) { return (quad.scaled[2] + 1) * 320; };
+    EXPECT_FLOAT_EQ(across(quads[0]), 50);
+    EXPECT_FLOAT_EQ(across(quads[2]), 100);
+}
+
+TEST_F(AnimationTest, SoundsComeOnceWithTheirFrame) {
+    const struct {
+        std::size_t frame;
+        int count, heard;
+    } cases[]{{0, -1, 3}, {2, -1, 3}, {2, 1, 1}, {2, 0, 0}};
+    for (const auto& c : cases) {
+        Animation figure(data);
+        int heard = 0;
+        figure.setPlaySound([&] { ++heard; }, c.frame, c.count);
+        for (int i = 0; i < 60; ++i) figure.advanceFrame(0.5f);  // nearly three rounds
+        EXPECT_EQ(heard, c.heard) << c.frame << ' ' << c.count;
     }
-    EXPECT_EQ(most, 4u);
-    EXPECT_EQ(device.drawn.size(), 1u);
+}
+
+TEST(BoneSoundManager, KeepsTheFirstSoundOfANumber) {
+    Machine machine;
+    rt::Sounds device(rt::Sounds::Output::None);
+    BoneSoundManager sounds;
+    const rt::SoundPtr kick = rt::test::tone(0.1), whistle = rt::test::tone(0.1);
+    sounds.addSound(3, kick);
+    sounds.addSound(3, whistle);
+    EXPECT_EQ(sounds.getSound(3), kick);
+    const auto channel = sounds.playSound(3, 2);
+    ASSERT_NE(channel, nullptr);
+    machine.run(rt::Seconds(0.15));
+    EXPECT_TRUE(channel->playing()) << "twice";
+    sounds.removeSound(3);
+    EXPECT_FALSE(sounds.hasSound(3));
+    EXPECT_EQ(sounds.playSound(3), nullptr);
 }
 
 TEST_F(AnimationTest, WornThingsLieOnTheirBones) {
@@ -117,11 +181,36 @@ TEST_F(AnimationTest, WornThingsLieOnTheirBones) {
     const auto hat =
         std::make_shared<Animation>(std::make_shared<AnimationData>(arm(), tree.textures, std::vector{skin}));
     figure.addAnimationByType(2, hat);
-    tree.draw(0);
-    EXPECT_EQ(device.drawn.size(), 3u);
+    EXPECT_EQ(frame(0).size(), 3u);
+    EXPECT_EQ(tree.figures().seen.equipped, 1);
     EXPECT_EQ(hat->screen(), (rt::Point{160, 180}));
+
+    // Whoever touches the hat touches the figure.
+    int touched = 0;
+    figure.on(TouchType::Over).connect([&](TouchEvent&) { ++touched; });
+    tree.touches.move({160, 250});
+    frame(0);
+    EXPECT_EQ(touched, 1);
     figure.addAnimationByType(2, nullptr);
     EXPECT_EQ(figure.getAnimationByEquipType(2), nullptr);
+}
+
+TEST_F(AnimationTest, InnerChildrenComeWithTheFramesThatNameThem) {
+    AnimationTables tables = arm();
+    for (const std::uint32_t first : {0u, 10u}) tables.embedIndex.add(first * 28);
+    for (std::uint32_t i = 0; i < 14; ++i) tables.embedFrames.add(std::array{0u, i == 1 ? 1u : 0u, 0u, 0u, 0u, 0u, 0u});
+    tables.children.add(std::int8_t(1));
+    data = std::make_shared<AnimationData>(tables, tree.textures, std::vector{skin});
+    const auto figure = std::make_shared<Animation>(data);
+    const std::shared_ptr<DisplayObject> children[]{std::make_shared<Quad>(4, 4, 0), std::make_shared<Quad>(4, 4, 0)};
+    for (const auto& child : children) figure->addInnerChild(child);
+    tree.stage.addChild(figure);
+    frame(0);
+    EXPECT_EQ(children[1]->parent(), &tree.stage);
+    EXPECT_FALSE(children[1]->visible());
+    frame(0.05);
+    EXPECT_TRUE(children[1]->visible());
+    EXPECT_FALSE(children[0]->visible());
 }
 
 // Whatever is cut off or turned into something else: it is refused, or draws less.
@@ -138,7 +227,7 @@ TEST_F(AnimationTest, BrokenFilesDoNoHarm) {
                 std::make_shared<AnimationData>(AnimationTables::read(bad), tree.textures, std::vector{skin});
             if (broken->getMovementLength(0) > 1000) continue;  // long, but sound
             tree.stage.make<Animation>(broken);
-            tree.draw(0.04);
+            frame(0.04);
             tree.stage.removeChildren();
         } catch (const std::exception&) {
         }

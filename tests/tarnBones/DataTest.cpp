@@ -3,7 +3,7 @@
 #include "tarnBones/ColorFilter.h"
 #include "tarnBones/ImageData.h"
 #include "tarnBones/Quad.h"
-#include "tarnBones/TextFieldManager.h"
+#include "tarnBones/TextFileldData.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -107,6 +107,13 @@ TEST(TextureTable, GivesFreePlacesAgainAndRefusesWhatIsNoTexture) {
     EXPECT_EQ(textures.textureLength(), 3u);
     EXPECT_EQ(textures.getTarnTextureByPath("a"), textures.getTarnTexture(1));
     EXPECT_EQ(textures.getTarnTexture(0)->width(), 8);
+    EXPECT_EQ(textures.getAllTarnTexture().size(), 2u);
+    AtfData part(textureFile(0, 3, 2, 128));
+    part.setSize(5, 3);
+    const std::uint32_t fourth = textures.createTarnTexture(part);
+    EXPECT_EQ(textures.getTarnTexture(fourth)->width(), 5);
+    EXPECT_EQ(textures.getTarnTexture(fourth)->textureWidth(), 8);
+    textures.disposeTexture(textures.getTarnTexture(fourth));
 
     const std::vector<std::uint8_t> bad[]{
         {}, {'A', 'T', 'F'}, textureFile(9, 3, 2, 128), textureFile(0, 40, 2, 128), textureFile(0, 3, 2, 127)};
@@ -153,6 +160,39 @@ TEST(Filters, HaveTheRightFigures) {
         EXPECT_NEAR(p.offsets[pass < 2 ? 0 : 1], 1.37499, 1e-3);
         EXPECT_NEAR(p.offsets[pass < 2 ? 2 : 3], 3.2185, 1e-3);
     }
+}
+
+TEST(ImageData, ItsCloneIsThePlainImage) {
+    rt::gpu::Recorder device;
+    TextureTable textures(device);
+    ImageData image(textures);
+    image.setTexture(textures.createTextureByBitmapData(std::make_shared<rt::Image>(30, 30)));
+    image.setScale9Grid(rt::Rect{10, 10, 10, 10});
+    image.setNewWidthAndNewHeight(60, 60);
+    const auto clone = image.clone();
+    EXPECT_EQ(clone->textureIndex(), image.textureIndex());
+    EXPECT_EQ(clone->boundRect(), (rt::Rect{0, 0, 30, 30}));
+    EXPECT_EQ(ImageData(textures).clone()->triangles().size(), 0u);
+}
+
+TEST(TextFileldData, APictureHasATextureForItself) {
+    rt::gpu::Recorder device;
+    TextureTable textures(device);
+    TextFieldManager letters(textures);
+    {
+        TextFileldData text(letters, textures);
+        text.updateBitmapData(std::make_shared<rt::Image>(100, 20));
+        EXPECT_EQ(text.boundRect(), (rt::Rect{0, 0, 100, 20}));
+        const std::uint32_t own = text.textureIndex();
+        text.updateBitmapData(std::make_shared<rt::Image>(300, 20));
+        EXPECT_EQ(text.textureIndex(), own);
+        EXPECT_EQ(textures.getTarnTexture(own)->textureWidth(), 512);
+        text.setText("球");
+        EXPECT_EQ(text.textureIndex(), letters.textureIndex());
+        EXPECT_EQ(textures.textureLength(), 1u) << "only the page of letters";
+        text.updateBitmapData(std::make_shared<rt::Image>(8, 8));
+    }
+    EXPECT_EQ(textures.textureLength(), 1u);
 }
 
 TEST(TextFieldManager, DrawsEachLetterOnce) {

@@ -1,7 +1,9 @@
 #include "runtime/gpu/Offscreen.h"
 #include "runtime/gpu/Recorder.h"
+#include "tarnBones/ParticleData.h"
 #include "tarnBones/Quad.h"
 #include "tarnBones/RenderManager.h"
+#include "tarnBones/Shown.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -18,7 +20,8 @@ struct TreeTest : testing::Test {
 
     std::vector<std::string> draw() {
         device.drawn.clear();
-        tree.draw(0.04);
+        tree.advance(0.04);
+        tree.draw();
         std::vector<std::string> programs;
         for (const auto& drawn : device.drawn) programs.push_back(drawn.program);
         return programs;
@@ -85,16 +88,107 @@ TEST_F(TreeTest, ABlurredContainerIsDrawnAsideAndLaidOnItsPlace) {
     auto& box = tree.stage.make<DisplayObjectContainer>();
     for (const float x : {100.f, 160.f}) box.make<Quad>(40, 40, 0xFFFFFF).setPosition(x, 200);
     box.setBlurFilter(std::make_shared<BlurFilter>(std::nullopt));
-    EXPECT_EQ(draw(), (Words{"tree solid", "tree solid", "tree blur", "tree blur", "tree blur", "tree blur",
-                             "tree blur", "tree blur", "tree copy"}));
+    EXPECT_EQ(draw(), (Words{"tree solid", "tree blur", "tree blur", "tree blur", "tree blur", "tree blur", "tree blur",
+                             "tree copy"}));
+    EXPECT_EQ(device.drawn.front().count, 12) << "both at once";
     EXPECT_NE(device.drawn.front().target, nullptr);
     EXPECT_EQ(device.drawn.back().target, nullptr);
     box.setBlurFilter(std::make_shared<BlurFilter>());
     const Words glow = draw();
-    EXPECT_EQ(glow.size(), 11u);
-    EXPECT_EQ(glow[7], "tree glow");
+    EXPECT_EQ(glow.size(), 10u);
+    EXPECT_EQ(glow[6], "tree glow");
     box.setBlurFilter(nullptr);
-    EXPECT_EQ(draw(), (Words{"tree solid", "tree solid"}));
+    EXPECT_EQ(draw(), (Words{"tree solid"}));
+}
+
+TEST_F(TreeTest, AContainersSizeIsThatOfAllInIt) {
+    auto& box = tree.stage.make<DisplayObjectContainer>();
+    EXPECT_EQ(box.getBounds(), rt::Rect{});
+    box.make<Quad>(10, 10, 0).setPosition(20, 20);
+    EXPECT_EQ(box.getBounds(), (rt::Rect{0, 0, 30, 30}));
+    box.setWidth(60);
+    box.setPosition(100, 100);
+    EXPECT_FLOAT_EQ(box.width(), 60);
+    draw();
+    EXPECT_EQ(box.getBounds(), (rt::Rect{0, 0, 60, 30}));
+    EXPECT_TRUE(box.hitTest({50, 25}));
+    EXPECT_FALSE(box.hitTest({25, 25}));
+    EXPECT_TRUE(box.containsPoint({60, 30}));
+    EXPECT_FALSE(box.containsPoint({61, 30}));
+}
+
+TEST_F(TreeTest, AClipStaysWhereItWasPut) {
+    auto& box = tree.stage.make<DisplayObjectContainer>();
+    Quad& quad = box.make<Quad>(100, 100, 0);
+    quad.setPosition(5, 5);
+    box.setPosition(200, 100);
+    box.setClipRect(rt::Rect{10, 10, 50, 40});  // before anything has been drawn
+    const auto scissor = [&] {
+        draw();
+        return device.drawn.back().state.scissor;
+    };
+    EXPECT_EQ(scissor(), (rt::gpu::PixelRect{210, 110, 50, 40}));
+    box.setPosition(220, 100);
+    EXPECT_EQ(scissor(), (rt::gpu::PixelRect{210, 110, 50, 40}));
+    quad.setClipRect(rt::Rect{0, 0, 9, 9});
+    EXPECT_EQ(scissor(), (rt::gpu::PixelRect{225, 105, 9, 9}));
+    box.setClipRect({});
+    EXPECT_EQ(scissor(), std::nullopt);
+}
+
+TEST_F(TreeTest, ResetNodesAreAsNew) {
+    const auto quad = std::make_shared<Quad>(10, 10, 0);
+    EXPECT_THROW(quad->mouse(), std::logic_error);
+    tree.stage.addChild(quad);
+    quad->setPosition(30, 40);
+    quad->setAlpha(0.5f);
+    quad->blendMode = Blend::Add;
+    int clicks = 0;
+    quad->on(TouchType::Down).connect([&](TouchEvent&) { ++clicks; });
+    tree.touches.press({32, 43});
+    draw();
+    EXPECT_EQ(quad->mouse(), (rt::Point{2, 3}));
+    quad->setRotation(90);
+    quad->reset();
+    EXPECT_EQ(quad->parent(), nullptr);
+    tree.stage.addChild(quad);
+    tree.touches.press({2, 3});
+    draw();
+    EXPECT_EQ(quad->screen(), rt::Point{});
+    EXPECT_EQ(quad->getBounds(), (rt::Rect{0, 0, 10, 10}));
+    EXPECT_EQ(quad->transform().alpha, 1);
+    EXPECT_EQ(clicks, 1);
+}
+
+// Long rows of nodes go into few draws; what needs a state of its own stands between them.
+TEST_F(TreeTest, NodesShareDrawsInTheirOrder) {
+    for (int i = 0; i < 100; ++i) tree.stage.make<Quad>(10, 10, 0);
+    auto& particles = tree.stage.make<Shown<ParticleData>>();
+    std::vector<std::size_t> before;
+    particles.data.renderIndex =
+        tree.renderer.pushParticleDrawFunction([&](rt::gpu::Device&) { before.push_back(device.drawn.size()); });
+    tree.stage.make<Quad>(10, 10, 0);
+    tree.stage.make<Quad>(10, 10, 0).blendMode = Blend::Add;
+    draw();
+    std::vector<int> quads;
+    for (const auto& drawn : device.drawn) quads.push_back(drawn.count / 6);
+    EXPECT_EQ(quads, (std::vector{64, 36, 1, 1}));
+    EXPECT_EQ(before, std::vector<std::size_t>{2});
+}
+
+TEST_F(TreeTest, TheOverlayShowsWhatThePointerIsTestedOn) {
+    tree.touches.isShow2D = true;
+    tree.stage.make<Quad>(100, 100, 0);
+    tree.stage.make<Quad>(50, 50, 0);
+    const auto lines = [&] {
+        draw();
+        return tree.figures().quads - 2;
+    };
+    EXPECT_EQ(lines(), 8u) << "the bounds of both";
+    tree.touches.move({10, 10});
+    EXPECT_EQ(lines(), 9u) << "bounds and quad of the one that has it";
+    tree.touches.move({60, 60});
+    EXPECT_EQ(lines(), 13u) << "bounds of both, and the quad of the other";
 }
 
 TEST_F(TreeTest, ThePointerIsTheFrontmostNodesAndGoesUp) {
@@ -147,13 +241,32 @@ TEST(TreePixels, StandWhereTheyShould) {
     const auto target = gpu.device->makeTexture({.width = 64, .height = 32, .target = true});
     gpu.device->setTarget(target);
     gpu.device->clear({.colour = {{0, 0, 0, 1}}});
-    tree.draw(0, target);
+    tree.advance(0);
+    tree.draw(target);
     const auto pixels = gpu.device->read({0, 0, 64, 32});
     const auto red = [&](int x, int y) { return int(pixels[std::size_t(y * 64 + x) * 4]); };
     EXPECT_EQ(red(16, 8), 255);
     EXPECT_EQ(red(23, 11), 255);
     EXPECT_EQ(red(15, 8), 0);
     EXPECT_EQ(red(16, 12), 0);
+
+    // The next picture, copied; only what was asked for last.
+    const auto copy = std::make_shared<rt::Image>(20, 40), other = std::make_shared<rt::Image>(20, 40);
+    int copied = 0;
+    tree.drawBitmapData(other, [&] { copied += 10; });
+    tree.drawBitmapData(copy, [&] { ++copied; });
+    tree.stageColor = 0x0000FF;
+    tree.draw(target);
+    tree.draw(target);
+    EXPECT_EQ(copied, 1);
+    const auto pixel = [&](const rt::Image& image, int x, int y) {
+        const auto* at = &image.pixels()[std::size_t(y * 20 + x) * 4];
+        return std::array<int, 4>{at[0], at[1], at[2], at[3]};
+    };
+    EXPECT_EQ(pixel(*copy, 17, 9), (std::array{255, 0, 0, 255}));
+    EXPECT_EQ(pixel(*copy, 15, 9), (std::array{0, 0, 255, 255}));
+    EXPECT_EQ(pixel(*copy, 15, 35), (std::array{0, 0, 0, 0})) << "below the stage";
+    EXPECT_EQ(pixel(*other, 17, 9), (std::array{0, 0, 0, 0}));
 }
 
 }  // namespace

@@ -26,7 +26,8 @@ struct MovingTree {
             const auto [x, y] = crowd::place(int(i), time);
             nodes[i]->setPosition(x, y);
         }
-        tree.draw(0.02);
+        tree.advance(0.02);
+        tree.draw();
     }
 };
 

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "tarnBones/DisplayData.h"
+
+namespace korvale::tarn {
+
+// Where among the nodes somebody draws particles himself: see StreamRenderer::pushParticleDrawFunction.
+class ParticleData final : public DisplayData {
+public:
+    std::uint32_t renderIndex = 0;
+    void write(FrameBatches& frame, const NodeLook&) const override {
+        frame.count();
+        frame.add(Command::renderParticle);
+        frame.control.add(renderIndex);
+    }
+};
+
+}  // namespace korvale::tarn
