@@ -98,6 +98,7 @@ void Animation::advanceFrame(float frames) {
 }
 
 void Animation::update() {
+    if (playing_) measure();
     if (!inner_.empty()) {
         const std::vector<int> seen = data_->getInnerChildren(moment_);
         for (std::size_t i = 0; i < inner_.size(); ++i) {
@@ -136,7 +137,6 @@ void Animation::render(FrameBatches& frame) {
     ++frame.seen.animations;
     frame.seen.equipped += hasEquip();
     frame.seen.mounted += !mountMovie.expired();
-    if (playing_) measure();
     if (!container_) writeShadows(frame);
     if (equipment_.empty())
         data_->write(frame, look(), moment_, isPerfectAnimation);

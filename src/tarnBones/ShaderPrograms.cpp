@@ -16,7 +16,7 @@ std::string nodeVertex() {
     return fmt::format(
         "layout(location = 0) in vec2 place; layout(location = 1) in vec2 spot;\n"
         "layout(std140) uniform VertexConstants {{ vec4 quads[{}]; }};\n"
-        "out vec2 at; out vec4 tint;\n"
+        "out vec2 at; flat out vec4 tint;\n"
         "void main() {{\n"
         "  int quad = gl_VertexID / 4 * 3;\n"
         "  vec4 scaled = quads[quad], turned = quads[quad + 1];\n"
@@ -32,13 +32,13 @@ std::string nodeVertex() {
 
 ProgramText plainText(std::size_t) {
     return {"tree plain", nodeVertex(),
-            "uniform sampler2D texture0; in vec2 at; in vec4 tint; out vec4 colour;\n"
+            "uniform sampler2D texture0; in vec2 at; flat in vec4 tint; out vec4 colour;\n"
             "void main() { colour = texture(texture0, at) * tint; }\n"};
 }
 
 ProgramText colouredText(std::size_t matrices) {
     std::string text = fmt::format(
-        "uniform sampler2D texture0; in vec2 at; in vec4 tint; out vec4 colour;\n"
+        "uniform sampler2D texture0; in vec2 at; flat in vec4 tint; out vec4 colour;\n"
         "layout(std140) uniform FragmentConstants {{ vec4 times; vec4 plus; vec4 m[{}]; }};\n"
         "void main() {{\n  vec4 c = texture(texture0, at) * times + plus;\n",
         std::max<std::size_t>(1, 5 * matrices));
@@ -49,7 +49,8 @@ ProgramText colouredText(std::size_t matrices) {
 }
 
 ProgramText solidText(std::size_t) {
-    return {"tree solid", nodeVertex(), "in vec2 at; in vec4 tint; out vec4 colour; void main() { colour = tint; }\n"};
+    return {"tree solid", nodeVertex(),
+            "in vec2 at; flat in vec4 tint; out vec4 colour; void main() { colour = tint; }\n"};
 }
 
 ProgramText blurText(std::size_t place) {

@@ -213,6 +213,33 @@ TEST_F(AnimationTest, InnerChildrenComeWithTheFramesThatNameThem) {
     EXPECT_FALSE(children[0]->visible());
 }
 
+TEST_F(AnimationTest, MasksAndRidersGoByTheFrame) {
+    AnimationTables tables = arm();
+    for (const std::uint32_t first : {0u, 10u}) tables.embedIndex.add(first * 28);
+    for (std::uint32_t i = 0; i < 14; ++i) tables.embedFrames.add(std::array<std::uint32_t, 7>{});
+    tables.hinders.add(std::array<std::int32_t, 2>{1, 4});  // of its four cells, one above the other,
+    tables.hinders.add(std::uint8_t(0x40));                 // only the second is solid
+    tables.appendData["hitSize"] = "10";
+    for (int i = 0; i < 14; ++i) tables.rides.add(std::array<float, 8>{float(i), 7, 1, 1});
+    data = std::make_shared<AnimationData>(AnimationTables::read(tables.write()), tree.textures, std::vector{skin});
+    Animation& figure = tree.stage.make<Animation>(data);
+    frame(0);
+    EXPECT_FALSE(figure.hitTest({0, 5}));
+    EXPECT_TRUE(figure.hitTest({0, 15}));
+    EXPECT_FALSE(figure.hitTest({0, 25}));
+
+    struct Rider final : IBoneRide {
+        void updateNode(const BoneTransform& bone, rt::Point, rt::Point) override { at = bone.at; }
+        rt::Point at;
+    };
+    const auto rider = std::make_shared<Rider>();
+    figure.mountMovie = rider;
+    frame(0.1);
+    EXPECT_EQ(rider->at, (rt::Point{2, 7}));
+    EXPECT_EQ(figure.ridePosition(), (rt::Point{0, 7}));
+    EXPECT_EQ(tree.figures().seen.mounted, 1);
+}
+
 // Whatever is cut off or turned into something else: it is refused, or draws less.
 TEST_F(AnimationTest, BrokenFilesDoNoHarm) {
     const std::vector<std::uint8_t> file = arm().write();

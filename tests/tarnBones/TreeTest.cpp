@@ -237,6 +237,7 @@ TEST(TreePixels, StandWhereTheyShould) {
     rt::gpu::Offscreen gpu;
     RenderManager tree(*gpu.device);
     tree.stage.reSize(64, 32);
+    for (int i = 0; i < 70; ++i) tree.stage.make<Quad>(1, 1, 0);  // more than go into one draw
     tree.stage.make<Quad>(8, 4, 0xFF0000).setPosition(16, 8);
     const auto target = gpu.device->makeTexture({.width = 64, .height = 32, .target = true});
     gpu.device->setTarget(target);
@@ -267,6 +268,26 @@ TEST(TreePixels, StandWhereTheyShould) {
     EXPECT_EQ(pixel(*copy, 15, 9), (std::array{0, 0, 255, 255}));
     EXPECT_EQ(pixel(*copy, 15, 35), (std::array{0, 0, 0, 0})) << "below the stage";
     EXPECT_EQ(pixel(*other, 17, 9), (std::array{0, 0, 0, 0}));
+}
+
+TEST(TreePixels, AreTurnedBeforeOrAfterTheyAreScaled) {
+    rt::gpu::Offscreen gpu;
+    for (const bool scalesFirst : {false, true}) {
+        ShaderPrograms::isScaleAfterRotation = scalesFirst;
+        RenderManager tree(*gpu.device);
+        ShaderPrograms::isScaleAfterRotation = false;
+        tree.stage.reSize(64, 32);
+        Quad& quad = tree.stage.make<Quad>(8, 4, 0xFF0000);
+        quad.setPosition(32, 16);
+        quad.setRotation(90);
+        tree.stageColor = 0;
+        tree.advance(0);
+        tree.draw(gpu.device->makeTexture({.width = 64, .height = 32, .target = true}));
+        const auto pixels = gpu.device->read({0, 0, 64, 32});
+        const auto isRed = [&](int x, int y) { return pixels[std::size_t(y * 64 + x) * 4] == 255; };
+        EXPECT_EQ(isRed(30, 22), !scalesFirst) << "four across, eight down";
+        EXPECT_EQ(isRed(25, 17), scalesFirst) << "still eight across";
+    }
 }
 
 }  // namespace

@@ -1,11 +1,14 @@
 #include "engine/AppStage.h"
 #include "engine/GpuStage.h"
 #include "runtime/Frames.h"
+#include "runtime/gpu/Renderer.h"
 #include "runtime/skin/Library.h"
 #include "runtime/system/Application.h"
+#include "runtime/text/TextField.h"
 #include "tarnBones/Animation.h"
 #include "tarnBones/ImageData.h"
 #include "tarnBones/Quad.h"
+#include "tarnBones/Shown.h"
 #include "tarnBones/TextFileldData.h"
 #include "tools/pilot/gallery/Gallery.h"
 
@@ -17,25 +20,6 @@ namespace {
 
 using namespace tarn;
 
-// A node that shows whatever is drawn from data.
-template <class Data>
-class Shown final : public DisplayObject {
-public:
-    template <class... Args>
-    explicit Shown(Args&&... args) : data(std::forward<Args>(args)...) {
-        data.changed.connect(scope_, [this] {
-            setSize({data.boundRect().width, data.boundRect().height});
-            setContent(data.boundRect(), &data.triangles());
-        });
-    }
-    void render(FrameBatches& frame) override { data.write(frame, look()); }
-
-    Data data;
-
-private:
-    rt::Scope scope_;
-};
-
 // A part of a bundle's picture, in shares of it.
 rt::ImagePtr partOf(const rt::ImageRegion& picture, const rt::Rect& share) {
     const rt::Rect area{picture.pixels.x + share.x * picture.pixels.width,
@@ -46,80 +30,158 @@ rt::ImagePtr partOf(const rt::ImageRegion& picture, const rt::Rect& share) {
     return part;
 }
 
-std::shared_ptr<ColorFilter> hue(float turn) {
+std::shared_ptr<ColorFilter> grey() {
     auto filter = std::make_shared<ColorFilter>();
-    filter->adjustHue(turn);
+    filter->adjustSaturation(-1);
     return filter;
 }
 
-struct TreePage {
-    AppStage stage{[](AppStage::Profile) {}};
-    rt::Scope scope;
-    double time = 0;
+// The page and all that moves on it.
+class TreePage {
+public:
+    explicit TreePage(rt::Container& ground);
+
+private:
+    void makeGround();
+    void makeBoard();
+    void makeBlends();
+    Animation& run(DisplayObjectContainer& in, float x, float y, float scale);
+    void name(float middle, float top, std::string_view words);
+    void move(double seconds);
+    void photograph();
+
+    AppStage app_{[](AppStage::Profile) {}};
+    RenderManager* tree_ = nullptr;
+    std::shared_ptr<AnimationData> figure_;
+    Animation* runner_ = nullptr;  // who leaves the trail
+    std::shared_ptr<rt::Image> photo_ = std::make_shared<rt::Image>(1280, 720);
+    double time_ = 0;
+    rt::Scope scope_;
 };
+
+constexpr float feet = 640, under = 660;
+
+TreePage::TreePage(rt::Container& ground) {
+    app_.requestGpuContext();
+    app_.onContextCreated("OpenGL");
+    tree_ = &app_.startGpuStage(ground).tree();
+    Stage& stage = tree_->stage;
+    const std::uint32_t skin =
+        tree_->textures.createTextureByBitmapData(partOf(rt::library().picture("bones.runner"), {0, 0, 1, 1}));
+    const auto file = rt::application().package().read("bones/runner.bones").value();
+    figure_ = std::make_shared<AnimationData>(AnimationTables::read(file), tree_->textures, std::vector{skin});
+
+    makeGround();
+    makeBoard();
+    makeBlends();
+    run(stage, 130, feet, 1.3f).addColorFilter(grey());
+    name(130, under, "灰度");
+    name(460, under, "残影");
+    run(stage, 790, feet, 1.3f).setBlurFilter(std::make_shared<BlurFilter>(BlurFilter::Glow{0xF9D906, 1.6f}));
+    name(790, under, "发光");
+    auto& far = stage.make<DisplayObjectContainer>();
+    far.setPosition(1030, feet);
+    for (const float x : {0.f, 140.f}) run(far, x, 0, 1.3f);
+    far.setBlurFilter(std::make_shared<BlurFilter>(std::nullopt));
+    name(1100, under, "模糊");
+    runner_ = &run(stage, 460, feet, 1.3f);
+    runner_->setShadowEffect(1'000'000, 90, 450);
+
+    // A picture of the tree, with what the pointer is tested on; another one with each click.
+    const auto photo = rt::make<rt::Picture>(rt::ImageRegion(photo_, {390, 316, 660, 330}));
+    photo->setBox(rt::Point{392, 196});
+    photo->setPosition(844, 42);
+    photo->clicked.connect(scope_, [this](rt::PointerEvent&) { photograph(); });
+    ground.add(photo);
+    rt::frames().motion.connect(scope_, [this](double seconds) { move(seconds); });
+    rt::frames().after(scope_, std::chrono::seconds(1), [this] { photograph(); });
+}
+
+// A pitch of quads.
+void TreePage::makeGround() {
+    for (int i = 0; i < 10; ++i) {
+        Quad& stripe = tree_->stage.make<Quad>(128, 720, i % 2 ? 0x14693F : 0x18784A);
+        stripe.setPosition(float(i) * 128, 0);
+        stripe.touchable = false;
+    }
+}
+
+// Stretched plates, for a text of letters and for the photograph.
+void TreePage::makeBoard() {
+    const std::uint32_t board = tree_->textures.createTextureByBitmapData(
+        partOf(rt::library().picture("bones.runner"), {72 / 256.f, 112 / 256.f, 48 / 256.f, 48 / 256.f}));
+    const float side = float(tree_->textures.getTarnTexture(board)->width()), edge = side / 3;
+    for (const rt::Rect& area : {rt::Rect{40, 32, 760, 96}, {834, 32, 412, 216}}) {
+        auto& plate = tree_->stage.make<Shown<ImageData>>(tree_->textures);
+        plate.data.setTexture(board);
+        plate.data.setScale9Grid(rt::Rect{edge, edge, edge, edge});
+        plate.data.setNewWidthAndNewHeight(area.width, area.height);
+        plate.setPosition(area.x, area.y);
+    }
+    tree_->letters.format = {.size = 36, .imageSize = 1024};
+    auto& words = tree_->stage.make<Shown<TextFileldData>>(tree_->letters, tree_->textures);
+    words.data.setText("点一下球员，他就欢呼");
+    words.setPosition(72, 62);
+}
+
+// Lights over a white line.
+void TreePage::makeBlends() {
+    constexpr std::array<std::pair<Blend, std::string_view>, 5> blends{{{Blend::Normal, "正常"},
+                                                                        {Blend::Add, "相加"},
+                                                                        {Blend::Multiply, "相乘"},
+                                                                        {Blend::Screen, "滤色"},
+                                                                        {Blend::Erase, "擦除"}}};
+    tree_->stage.make<Quad>(760, 12, 0xDFE8EE).setPosition(40, 178);
+    for (std::size_t i = 0; i < blends.size(); ++i) {
+        const float x = 76 + 154 * float(i);
+        Quad& light = tree_->stage.make<Quad>(72, 72, 0xF9D906);
+        light.setPosition(x, 148);
+        light.setAlpha(0.85f);
+        light.blendMode = blends[i].first;
+        name(x + 36, 226, blends[i].second);
+    }
+}
+
+Animation& TreePage::run(DisplayObjectContainer& in, float x, float y, float scale) {
+    Animation& runner = in.make<Animation>(figure_);
+    runner.setPosition(x, y);
+    runner.setScale(scale);
+    runner.on(TouchType::Click).connect([&runner](TouchEvent&) {
+        runner.playMovement(runner.movement() == "run" ? "cheer" : "run");
+    });
+    return runner;
+}
+
+// Drawn by the display list, rim and all, and shown as one picture.
+void TreePage::name(float middle, float top, std::string_view words) {
+    const auto text = rt::make<rt::TextField>(
+        rt::TextStyle{.size = 24, .colour = 0xF4F7FA, .bold = true, .glow = rt::Glow{.colour = 0x050C14, .width = 2}});
+    text->setText(words);
+    auto& label = tree_->stage.make<Shown<TextFileldData>>(tree_->letters, tree_->textures);
+    label.data.updateBitmapData(rt::gpu::Renderer::current().snapshot(*text));
+    label.setPosition(std::round(middle - label.width() / 2), top);
+    label.touchable = false;
+}
+
+void TreePage::move(double seconds) {
+    time_ += seconds;
+    const double turn = 1.8 * time_;
+    runner_->setX(460 + 130 * float(std::sin(turn)));
+    runner_->setScale(std::cos(turn) < 0 ? -1.3f : 1.3f, 1.3f);
+}
+
+void TreePage::photograph() {
+    rt::gpu::Device& gpu = rt::gpu::Renderer::current().device();
+    tree_->touches.isShow2D = true;
+    tree_->drawBitmapData(photo_, [this] { tree_->touches.isShow2D = false; });
+    tree_->draw(gpu.makeTexture({.width = photo_->pixelWidth(), .height = photo_->pixelHeight(), .target = true}));
+    gpu.setTarget(nullptr);
+}
 
 }  // namespace
 
 void showTree(Sheet& sheet) {
-    const auto page = std::make_shared<TreePage>();
-    sheet.keep(page);
-    page->stage.requestGpuContext();
-    page->stage.onContextCreated("OpenGL");
-    RenderManager& tree = page->stage.startGpuStage(sheet.ground()).tree();
-    Stage& stage = tree.stage;
-
-    // A pitch of quads that blend into each other.
-    for (int i = 0; i < 10; ++i) stage.make<Quad>(128, 720, i % 2 ? 0x14693F : 0x18784A).setPosition(float(i) * 128, 0);
-    constexpr std::array blends{Blend::Normal, Blend::Add, Blend::Multiply, Blend::Screen, Blend::Erase};
-    for (std::size_t i = 0; i < blends.size(); ++i) {
-        Quad& light = stage.make<Quad>(96, 96, 0xF9D906);
-        light.setPosition(40 + 64 * float(i), 40 + (i % 2 ? 40.f : 0.f));
-        light.setAlpha(0.7f);
-        light.blendMode = blends[i];
-    }
-
-    const rt::ImageRegion parts = rt::library().picture("bones.runner");
-    const std::uint32_t skin = tree.textures.createTextureByBitmapData(partOf(parts, {0, 0, 1, 1}));
-    const std::uint32_t board =
-        tree.textures.createTextureByBitmapData(partOf(parts, {72 / 256.f, 112 / 256.f, 48 / 256.f, 48 / 256.f}));
-    const auto file = rt::application().package().read("bones/runner.bones").value();
-    const auto figure = std::make_shared<AnimationData>(AnimationTables::read(file), tree.textures, std::vector{skin});
-
-    // A stretched board with a text.
-    auto& plate = stage.make<Shown<ImageData>>(tree.textures);
-    const float side = float(tree.textures.getTarnTexture(board)->width()), edge = side / 3;
-    plate.data.setTexture(board);
-    plate.data.setScale9Grid(rt::Rect{edge, edge, edge, edge});
-    plate.data.setNewWidthAndNewHeight(760, 96);
-    plate.setPosition(480, 36);
-    tree.letters.format = {.size = 36, .imageSize = 1024};
-    auto& words = stage.make<Shown<TextFileldData>>(tree.letters, tree.textures);
-    words.data.setText("点一下球员，他就欢呼");
-    words.setPosition(520, 64);
-
-    // One as he is with a trail, one in other colours, one that glows, and one in a blurred container.
-    const auto run = [&](DisplayObjectContainer& in, float x, float y, float scale) -> Animation& {
-        Animation& runner = in.make<Animation>(figure);
-        runner.setPosition(x, y);
-        runner.setScale(scale);
-        runner.on(TouchType::Click).connect([&runner](TouchEvent&) {
-            runner.playMovement(runner.movement() == "run" ? "cheer" : "run");
-        });
-        return runner;
-    };
-    auto& far = stage.make<DisplayObjectContainer>();
-    run(far, 1010, 330, 0.9f);
-    run(far, 1110, 340, 0.9f);
-    far.setBlurFilter(std::make_shared<BlurFilter>(std::nullopt));
-    run(stage, 240, 640, 1.5f).addColorFilter(hue(0.6f));
-    run(stage, 1040, 640, 1.5f).setBlurFilter(std::make_shared<BlurFilter>(BlurFilter::Glow{0xF9D906, 1.6f}));
-    Animation& first = run(stage, 640, 660, 2);
-    first.setShadowEffect(1'000'000, 120, 360);
-
-    rt::frames().motion.connect(page->scope, [page = page.get(), &first](double seconds) {
-        page->time += seconds;
-        first.setX(640 + 220 * float(std::sin(2.4 * page->time)));
-    });
+    sheet.keep(std::make_shared<TreePage>(sheet.ground()));
 }
 
 }  // namespace korvale::pilot
