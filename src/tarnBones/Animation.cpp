@@ -1,6 +1,7 @@
 #include "tarnBones/Animation.h"
 
 #include "tarnBones/DisplayObjectContainer.h"
+#include "tarnBones/TriangleUtils.h"
 
 #include <algorithm>
 #include <ranges>
@@ -248,12 +249,20 @@ void Animation::writeShadows(FrameBatches& frame) {
 // The pointer.
 
 bool Animation::hitTest(rt::Point point) {
-    if (data_->hasHinderData()) {
-        const auto mask = data_->getHinderData(moment_);
-        const rt::Rect area = bounds();
-        return mask && area.contains(point) && mask->isSolid({point.x - area.x, point.y - area.y});
-    }
-    return DisplayObject::hitTest(point);
+    const bool own =
+        data_->hasHinderData() ? checkHinder(point) : TriangleUtils::check(DisplayObject::triangles(), point);
+    return own || std::ranges::any_of(equipment_ | std::views::values, [&](const Equipment& worn) {
+               return worn.animation->hitTest(point + screen() - worn.animation->screen());
+           });
+}
+
+// Masks are of the figure as it was baked.
+bool Animation::checkHinder(rt::Point point) const {
+    const auto mask = data_->getHinderData(moment_);
+    const TransformBlock& t = transform();
+    const rt::Point baked = rt::Matrix{t.a, -t.b, -t.c, t.d}.inverse() * point;
+    const rt::Rect& area = data_->boundsOf(moment_).bounds;
+    return mask && area.contains(baked) && mask->isSolid({baked.x - area.x, baked.y - area.y});
 }
 
 std::vector<rt::Point> Animation::triangles() const {

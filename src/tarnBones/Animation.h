@@ -84,6 +84,7 @@ private:
     void show(std::size_t movement);
     void measure();  // by the present frame
     void playFrameSound();
+    bool checkHinder(rt::Point point) const;
     rt::Rect withEquipment(rt::Rect own) const;
     void ageShadows(float millis);
     void writeShadows(FrameBatches& frame);

@@ -16,7 +16,8 @@ AnimationTables arm() {
     return bones::bake(nlohmann::json::parse(R"({
         "page": [64, 64],
         "bones": [{"name": "upper", "at": [0, 0], "part": [0, 0, 10, 20, 5, 0]},
-                  {"name": "lower", "on": "upper", "at": [0, 20], "part": [0, 0, 10, 20, 5, 0], "tint": [1, 0, 0, 1]}],
+                  {"name": "lower", "on": "upper", "at": [0, 20], "part": [0, 0, 10, 20, 5, 0], "tint": [1, 0, 0, 1]},
+                  {"name": "hook", "at": [30, 40], "wears": 2}],
         "movements": [{"name": "rest", "frames": 10, "keys": {}},
                       {"name": "wave", "frames": 4, "loop": false, "keys": {"lower": [0, 90]}}]})"));
 }
@@ -158,30 +159,13 @@ TEST(BoneSoundManager, KeepsTheFirstSoundOfANumber) {
 }
 
 TEST_F(AnimationTest, WornThingsLieOnTheirBones) {
-    AnimationTables tables = arm();
-    // Each frame has its own first half, then what is worn of kind 2 on bone 7.
-    const std::uint32_t frames = 14;
-    for (const std::uint32_t first : {0u, 10u}) tables.embedIndex.add(first * 28);
-    for (std::uint32_t i = 0; i < frames; ++i) tables.embedFrames.add(std::array{0u, 0u, 0u, 0u, 2u, 0u, 1u});
-    const auto layer = [&](std::int8_t type, std::uint32_t length) {
-        tables.layers.add(type);
-        tables.layers.add(std::int8_t(7));
-        for (const std::uint32_t n : {length, 0u, 16u}) tables.layers.add(n);
-    };
-    layer(0, 32);
-    layer(2, 0);
-    tables.nodes.add(std::int8_t(7));
-    tables.nodes.add(std::int8_t(0));
-    tables.nodes.add(std::array<float, 16>{30, 40, 1, 1});
-    data = std::make_shared<AnimationData>(tables, tree.textures, std::vector{skin});
-
     Animation& figure = tree.stage.make<Animation>(data);
     figure.setPosition(100, 100);
     figure.setScale(2);
     const auto hat =
         std::make_shared<Animation>(std::make_shared<AnimationData>(arm(), tree.textures, std::vector{skin}));
     figure.addAnimationByType(2, hat);
-    EXPECT_EQ(frame(0).size(), 3u);
+    EXPECT_EQ(frame(0).size(), 4u);
     EXPECT_EQ(tree.figures().seen.equipped, 1);
     EXPECT_EQ(hat->screen(), (rt::Point{160, 180}));
 
@@ -197,7 +181,7 @@ TEST_F(AnimationTest, WornThingsLieOnTheirBones) {
 
 TEST_F(AnimationTest, InnerChildrenComeWithTheFramesThatNameThem) {
     AnimationTables tables = arm();
-    for (const std::uint32_t first : {0u, 10u}) tables.embedIndex.add(first * 28);
+    tables.embedFrames.clear();
     for (std::uint32_t i = 0; i < 14; ++i) tables.embedFrames.add(std::array{0u, i == 1 ? 1u : 0u, 0u, 0u, 0u, 0u, 0u});
     tables.children.add(std::int8_t(1));
     data = std::make_shared<AnimationData>(tables, tree.textures, std::vector{skin});
@@ -215,7 +199,7 @@ TEST_F(AnimationTest, InnerChildrenComeWithTheFramesThatNameThem) {
 
 TEST_F(AnimationTest, MasksAndRidersGoByTheFrame) {
     AnimationTables tables = arm();
-    for (const std::uint32_t first : {0u, 10u}) tables.embedIndex.add(first * 28);
+    tables.embedFrames.clear();
     for (std::uint32_t i = 0; i < 14; ++i) tables.embedFrames.add(std::array<std::uint32_t, 7>{});
     tables.hinders.add(std::array<std::int32_t, 2>{1, 4});  // of its four cells, one above the other,
     tables.hinders.add(std::uint8_t(0x40));                 // only the second is solid
@@ -227,6 +211,11 @@ TEST_F(AnimationTest, MasksAndRidersGoByTheFrame) {
     EXPECT_FALSE(figure.hitTest({0, 5}));
     EXPECT_TRUE(figure.hitTest({0, 15}));
     EXPECT_FALSE(figure.hitTest({0, 25}));
+    figure.setScale(-2, 2);
+    frame(0);
+    EXPECT_TRUE(figure.hitTest({-9, 35}));
+    EXPECT_FALSE(figure.hitTest({-9, 15}));
+    figure.setScale(1);
 
     struct Rider final : IBoneRide {
         void updateNode(const BoneTransform& bone, rt::Point, rt::Point) override { at = bone.at; }

@@ -45,8 +45,8 @@ private:
     void makeGround();
     void makeBoard();
     void makeBlends();
-    Animation& run(DisplayObjectContainer& in, float x, float y, float scale);
-    void name(float middle, float top, std::string_view words);
+    Animation& run(DisplayObjectContainer& in, float x, float y);
+    void name(float x, float top, std::string_view words);
     void move(double seconds);
     void photograph();
 
@@ -59,7 +59,8 @@ private:
     rt::Scope scope_;
 };
 
-constexpr float feet = 640, under = 660;
+constexpr float feet = 640, under = 660, size = 1.2f;  // of the players
+constexpr float middle = 370;                          // of the one who runs to and fro
 
 TreePage::TreePage(rt::Container& ground) {
     app_.requestGpuContext();
@@ -68,27 +69,32 @@ TreePage::TreePage(rt::Container& ground) {
     Stage& stage = tree_->stage;
     const std::uint32_t skin =
         tree_->textures.createTextureByBitmapData(partOf(rt::library().picture("bones.runner"), {0, 0, 1, 1}));
-    const auto file = rt::application().package().read("bones/runner.bones").value();
-    figure_ = std::make_shared<AnimationData>(AnimationTables::read(file), tree_->textures, std::vector{skin});
+    const auto read = [&](const std::string& figure) {
+        const auto file = rt::application().package().read("bones/" + figure + ".bones").value();
+        return std::make_shared<AnimationData>(AnimationTables::read(file), tree_->textures, std::vector{skin});
+    };
+    figure_ = read("runner");
 
     makeGround();
     makeBoard();
     makeBlends();
-    run(stage, 130, feet, 1.3f).addColorFilter(grey());
-    name(130, under, "灰度");
-    name(460, under, "残影");
-    run(stage, 790, feet, 1.3f).setBlurFilter(std::make_shared<BlurFilter>(BlurFilter::Glow{0xF9D906, 1.6f}));
-    name(790, under, "发光");
+    run(stage, 125, feet).addColorFilter(grey());
+    name(125, under, "灰度");
+    run(stage, 640, feet).addAnimationByType(1, std::make_shared<Animation>(read("crown")));
+    name(640, under, "装备");
+    run(stage, 850, feet).setBlurFilter(std::make_shared<BlurFilter>(BlurFilter::Glow{0xF9D906, 1.6f}));
+    name(850, under, "发光");
     auto& far = stage.make<DisplayObjectContainer>();
-    far.setPosition(1030, feet);
-    for (const float x : {0.f, 140.f}) run(far, x, 0, 1.3f);
+    far.setPosition(1050, feet);
+    for (const float x : {0.f, 120.f}) run(far, x, 0);
     far.setBlurFilter(std::make_shared<BlurFilter>(std::nullopt));
-    name(1100, under, "模糊");
-    runner_ = &run(stage, 460, feet, 1.3f);
+    name(1110, under, "模糊");
+    runner_ = &run(stage, middle, feet);
     runner_->setShadowEffect(1'000'000, 90, 450);
+    name(middle, under, "残影");
 
     // A picture of the tree, with what the pointer is tested on; another one with each click.
-    const auto photo = rt::make<rt::Picture>(rt::ImageRegion(photo_, {390, 316, 660, 330}));
+    const auto photo = rt::make<rt::Picture>(rt::ImageRegion(photo_, {400, 268, 750, 375}));
     photo->setBox(rt::Point{392, 196});
     photo->setPosition(844, 42);
     photo->clicked.connect(scope_, [this](rt::PointerEvent&) { photograph(); });
@@ -142,10 +148,10 @@ void TreePage::makeBlends() {
     }
 }
 
-Animation& TreePage::run(DisplayObjectContainer& in, float x, float y, float scale) {
+Animation& TreePage::run(DisplayObjectContainer& in, float x, float y) {
     Animation& runner = in.make<Animation>(figure_);
     runner.setPosition(x, y);
-    runner.setScale(scale);
+    runner.setScale(size);
     runner.on(TouchType::Click).connect([&runner](TouchEvent&) {
         runner.playMovement(runner.movement() == "run" ? "cheer" : "run");
     });
@@ -153,21 +159,21 @@ Animation& TreePage::run(DisplayObjectContainer& in, float x, float y, float sca
 }
 
 // Drawn by the display list, rim and all, and shown as one picture.
-void TreePage::name(float middle, float top, std::string_view words) {
+void TreePage::name(float x, float top, std::string_view words) {
     const auto text = rt::make<rt::TextField>(
         rt::TextStyle{.size = 24, .colour = 0xF4F7FA, .bold = true, .glow = rt::Glow{.colour = 0x050C14, .width = 2}});
     text->setText(words);
     auto& label = tree_->stage.make<Shown<TextFileldData>>(tree_->letters, tree_->textures);
     label.data.updateBitmapData(rt::gpu::Renderer::current().snapshot(*text));
-    label.setPosition(std::round(middle - label.width() / 2), top);
+    label.setPosition(std::round(x - label.width() / 2), top);
     label.touchable = false;
 }
 
 void TreePage::move(double seconds) {
     time_ += seconds;
     const double turn = 1.8 * time_;
-    runner_->setX(460 + 130 * float(std::sin(turn)));
-    runner_->setScale(std::cos(turn) < 0 ? -1.3f : 1.3f, 1.3f);
+    runner_->setX(middle + 110 * float(std::sin(turn)));
+    runner_->setScale(std::cos(turn) < 0 ? -size : size, size);
 }
 
 void TreePage::photograph() {
