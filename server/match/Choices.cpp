@@ -113,6 +113,29 @@ float feetSpeed(float distance) {
     return std::clamp(6 + 0.27f * distance, 7.5f, 12.0f);
 }
 
+// How long the rest of the sketch takes at least, from a station on and with the ball there.
+float timeLeftToPlay(const Task& task, int next, Vec at) {
+    float time = 0;
+    for (int k = next; k < task.sketch.count; ++k) {
+        const Station& station = task.sketch.stations[std::size_t(k)];
+        const float d = std::max(0.0f, distance(at, station.at) - 9);
+        time += station.way == Way::Carry ? d / 7.5f : d / 17 + 0.4f;
+        at = station.at;
+    }
+    // And the way to where the posts stand far enough apart.
+    const float angle = std::pow(task.sketch.shotFrom, 1 / 2.4f), near = kPost / std::tan(angle / 2);
+    return time + std::max(0.0f, distance(at, {kHalfLength, 0}) - near - 1) / 7.5f;
+}
+
+// Whether the rest of the sketch can still follow a pass.
+bool leavesTime(const World& w, const Outlook& o, const Choice& pass) {
+    if (w.task.loses) return true;
+    const float speed = pass.time > 0 ? 0 : groundSpeed(distance(o.ball, pass.target), pass.arrival);
+    const float arrives = w.time + o.wait + (pass.time > 0 ? pass.time : groundTime(speed, pass.arrival));
+    return arrives + timeLeftToPlay(w.task, w.task.next + (pass.onward ? 1 : 0), own(o.side, pass.target)) + 0.2f <=
+           w.task.to;
+}
+
 // To the man of the next station.
 void passOnward(World& w, Outlook o, Choices& choices) {
     const Task& task = w.task;
@@ -124,7 +147,7 @@ void passOnward(World& w, Outlook o, Choices& choices) {
         if (pass.score < 0.3f || !inPitch(pass.target, 1.5f)) return;
         pass.score += more;
         pass.onward = true;
-        choices.add(pass);
+        if (leavesTime(w, o, pass)) choices.add(pass);
     };
     if (station.way == Way::Feet) {
         const Vec feet = feetOf(o, to);
@@ -178,22 +201,6 @@ void carry(World& w, const Outlook& o, Vec wanted, float bonus, bool waits, Choi
     if (best.score > -50) choices.add(best);
 }
 
-// How long the rest of the sketch takes at least.
-float timeLeftToPlay(const World& w) {
-    const Task& task = w.task;
-    Vec at = own(task.side, w.ball);
-    float time = 0;
-    for (int k = task.next; k < task.sketch.count; ++k) {
-        const Station& station = task.sketch.stations[std::size_t(k)];
-        const float d = std::max(0.0f, distance(at, station.at) - 9);
-        time += station.way == Way::Carry ? d / 7.5f : d / 17 + 0.4f;
-        at = station.at;
-    }
-    // And the way to where the posts stand far enough apart.
-    const float angle = std::pow(task.sketch.shotFrom, 1 / 2.4f), near = kPost / std::tan(angle / 2);
-    return time + std::max(0.0f, distance(at, {kHalfLength, 0}) - near - 1) / 7.5f;
-}
-
 }  // namespace
 
 void Choices::add(const Choice& choice) {
@@ -217,7 +224,7 @@ bool findShot(World& w, float least, float most, Shot& shot) {
     const Man& his = w.men[std::size_t(keeper)];
     const Vec from = w.ball;
     for (int i = 0; i < 14; ++i) {
-        const bool goal = w.task.goal, atGoal = goal || i < 3;  // rather saved than wide
+        const bool goal = w.task.goal, atGoal = goal || i < 2;  // rather saved than wide
         const Vec at = own(side, {kHalfLength, w.dice.about(atGoal ? 3.4f : 6.5f)});
         const float height = w.dice.between(0.15f, atGoal ? 2.2f : 3.2f), speed = w.dice.between(least, most);
         const float d = distance(from, at), time = (std::exp(0.0133f * d) - 1) / (0.0133f * speed);
@@ -267,7 +274,7 @@ Choices considerAttack(World& w, bool firstTime) {
     const int side = task.side;
     const Man& man = w.men[std::size_t(w.holder)];
     const bool onward = !task.lastStationReached(), shoots = !onward && !task.loses;
-    if (!task.loses && w.time + timeLeftToPlay(w) + 0.2f > task.to) return choices;
+    if (!task.loses && w.time + timeLeftToPlay(task, task.next, own(side, w.ball)) + 0.2f > task.to) return choices;
 
     const float wait = firstTime ? 0 : 0.27f;
     const Outlook o(w, wait);
@@ -302,7 +309,7 @@ Choices considerAttack(World& w, bool firstTime) {
             pass.score +=
                 shoots ? -0.7f + 1.5f * (opening(side, feet) - c)
                        : -0.75f + 0.008f * gain + 0.18f * std::max(0.0f, held - 0.8f) + (pressure < 2 ? 0.15f : 0);
-            if (pass.score > best.score) best = pass;
+            if (pass.score > best.score && leavesTime(w, o, pass)) best = pass;
         }
         if (best.score > -50) choices.add(best);
     }

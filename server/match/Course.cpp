@@ -11,7 +11,7 @@ namespace {
 constexpr float kDrawsBack = 0.27f, kAgainstRun = 0.4f, kTouches = 0.47f;
 
 std::int16_t centimetres(float metres) {
-    return std::int16_t(std::clamp(metres, -300.0f, 300.0f) * 100 + (metres < 0 ? -0.5f : 0.5f));
+    return std::int16_t(std::clamp(metres, -300.0f, 300.0f) * 100 + std::copysign(0.5f, metres));
 }
 
 // How near somebody has been to the ball on its way of the last step.
@@ -57,12 +57,12 @@ Course::Course(const Teams& sides, int kickOff, std::uint64_t seed) : teams(side
     w.holder = kicker;
     w.decideAt = 0.7f;
     w.seen = {Vec{}, Vec{}};
-    record(w);
+    record(w.ball, w.height);
 }
 
 void Course::takeBack(const Mark& mark) {
     world = mark.world;
-    frames.resize(mark.frames);
+    moments_.resize(mark.moments);
     events.resize(mark.events);
 }
 
@@ -71,8 +71,9 @@ void Course::note(int slot, int flags) {
     events.push_back({frame, world.ball.x, world.ball.z, slot, flags});
 }
 
-void Course::mime() {
-    const auto begin = [this](int slot, Action action, int frame) {
+// Marks where kicks, headers and dives begin.
+void Course::mime(std::vector<Frame>& frames) const {
+    const auto begin = [&](int slot, Action action, int frame) {
         frames[std::size_t(std::clamp(frame, 0, frameNow()))].men[std::size_t(slot)].action = action;
     };
     for (const Event& event : events) {
@@ -83,26 +84,38 @@ void Course::mime() {
     }
 }
 
-void Course::record(const World& before) {
-    const auto add = [this](float share, const World& a, const World& b) {
+std::vector<Frame> Course::film() const {
+    std::vector<Frame> frames;
+    frames.reserve(std::size_t(frameCount()));
+    const auto add = [&](Vec ball, float height, const Moment& from, const Moment& to) {
         Frame& frame = frames.emplace_back();
-        Vec ball = mix(a.ball, b.ball, share);
-        float height = mix(a.height, b.height, share);
-        if (share < 1 && b.holder == kNobody && b.flown > 1) {
-            ball = b.flight.at(b.flown - 1).at;
-            height = b.flight.at(b.flown - 1).height;
-        }
         frame.ballX = centimetres(ball.x);
         frame.ballZ = centimetres(ball.z);
         frame.ballHeight = centimetres(height);
         for (std::size_t i = 0; i < kMen; ++i) {
-            const Vec at = mix(a.men[i].at, b.men[i].at, share);
-            frame.men[i] = {centimetres(at.x), centimetres(at.z), Action::Moves};
+            const Vec at = mix(from.men[i], to.men[i], 0.5f);
+            const bool cheers = (to.cheering >> i & 1) != 0;
+            frame.men[i] = {centimetres(at.x), centimetres(at.z), cheers ? Action::Cheers : Action::Moves};
         }
     };
-    if (frames.empty()) return add(1, before, world);
-    add(0.5f, before, world);
-    add(1, before, world);
+    for (std::size_t i = 0; i < moments_.size(); ++i) {
+        const Moment& moment = moments_[i];
+        if (i > 0) add(moment.ballBetween, moment.heightBetween, moments_[i - 1], moment);
+        add(moment.ball, moment.height, moment, moment);
+    }
+    mime(frames);
+    return frames;
+}
+
+void Course::record(Vec ballBefore, float heightBefore) {
+    Moment& moment = moments_.emplace_back();
+    for (std::size_t i = 0; i < kMen; ++i) moment.men[i] = world.men[i].at;
+    moment.ball = world.ball;
+    moment.height = world.height;
+    const bool flies = world.holder == kNobody && world.flown > 1;
+    const Flight::Spot& between = world.flight.at(world.flown - 1);
+    moment.ballBetween = flies ? between.at : mix(ballBefore, world.ball, 0.5f);
+    moment.heightBetween = flies ? between.height : mix(heightBefore, world.height, 0.5f);
 }
 
 void Course::choose(const Choice& choice) {
@@ -302,7 +315,8 @@ News Course::step() {
     World& w = world;
     if (w.holder != kNobody && !w.kicks && w.time >= w.decideAt)
         return w.arrivedWith > 0 && w.arrivedWith < 15 ? News::FirstTouch : News::Decide;
-    const World before = w;
+    const Vec ballBefore = w.ball;
+    const float heightBefore = w.height;
     if (w.steps++ % 3 == 0) renewWishes(w, places, teams);
 
     News news = News::None;
@@ -319,8 +333,7 @@ News Course::step() {
     if (news != News::None) return news;
 
     dive();
-    moveMen(w.men, w.time, w.shot ? w.keeper : kNobody);
-    turnMen(w.men, w.ball);
+    moveMen(w.men, w.time, w.ball, w.shot ? w.keeper : kNobody);
     w.time += kStep;
     if (w.holder != kNobody) {
         carryBall();
@@ -329,21 +342,21 @@ News Course::step() {
         w.flown += 2;
         w.ball = w.flight.at(w.flown).at;
         w.height = w.flight.at(w.flown).height;
-        record(before);
+        record(ballBefore, heightBefore);
         return meet();
     }
-    record(before);
+    record(ballBefore, heightBefore);
     return news;
 }
 
-void Course::runOut(int frameCount, int scorer) {
+void Course::runOut(int count, int scorer) {
     World& w = world;
-    const int first = int(frames.size());
-    std::uint32_t cheering = 0;  // a bit for each slot
-    while (int(frames.size()) < first + frameCount) {
-        const World before = w;
-        const float left = float(first + frameCount - int(frames.size())) * kFrameTime;
-        const float gone = float(int(frames.size()) - first) * kFrameTime;
+    const int first = frameCount(), last = first + count;
+    std::uint32_t cheering = 0;
+    while (frameCount() < last) {
+        const Vec ballBefore = w.ball;
+        const float heightBefore = w.height;
+        const float left = float(last - frameCount()) * kFrameTime, gone = float(frameCount() - first) * kFrameTime;
         for (int slot = 0; slot < kMen; ++slot) {
             Man& man = w.men[std::size_t(slot)];
             const int side = sideOf(slot);
@@ -362,20 +375,16 @@ void Course::runOut(int frameCount, int scorer) {
             const bool happy = scorer != kNobody && side == sideOf(scorer) && slot % kTeam != 10;
             if (happy && gone > 0.7f && distance(man.at, w.men[std::size_t(scorer)].at) < 6) cheering |= 1u << slot;
         }
-        moveMen(w.men, w.time, kNobody);
-        turnMen(w.men, w.ball);
+        moveMen(w.men, w.time, w.ball, kNobody);
         w.time += kStep;
         if (w.holder == kNobody) {
             w.flown += 2;
             w.ball = w.flight.at(w.flown).at;
             w.height = w.flight.at(w.flown).height;
         }
-        record(before);
-        for (std::size_t frame = frames.size() - 2; frame < frames.size(); ++frame)
-            for (std::size_t slot = 0; slot < kMen; ++slot)
-                if ((cheering >> slot & 1) != 0) frames[frame].men[slot].action = Action::Cheers;
+        record(ballBefore, heightBefore);
+        moments_.back().cheering = cheering;
     }
-    frames.resize(std::size_t(first + frameCount));
 }
 
 }  // namespace korvale::server::match

@@ -25,7 +25,7 @@ class Course {
 public:
     struct Mark {
         World world;
-        std::size_t frames, events;
+        std::size_t moments, events;
     };
 
     Course(const Teams& teams, int kickOff, std::uint64_t seed);
@@ -33,29 +33,41 @@ public:
     News step();
     void choose(const Choice& choice);  // by the man with the ball
     // What comes after the last touch: the scorer's side runs to him, or nobody hurries any more. All come to a stand.
-    void runOut(int frameCount, int scorer = kNobody);
+    void runOut(int count, int scorer = kNobody);
 
-    Mark mark() const { return {world, frames.size(), events.size()}; }
+    Mark mark() const { return {world, moments_.size(), events.size()}; }
     void takeBack(const Mark& mark);
     void note(int slot, int flags);
-    void mime();  // marks where kicks, headers and dives begin, once play has come to its end
+    std::vector<Frame> film() const;  // all that has happened, as on the pitch
+
+    int frameCount() const { return 2 * int(moments_.size()) - 1; }
 
     World world;
     const Teams teams;
     const Places places;
-    std::vector<Frame> frames;  // as on the pitch
     std::vector<Event> events;
 
 private:
+    // What is seen after a step. Most play is taken back, so frames are made of it at the end only.
+    struct Moment {
+        std::array<Vec, kMen> men;
+        Vec ball, ballBetween;  // between the last step and this one
+        float height, heightBetween;
+        std::uint32_t cheering = 0;  // a bit for each slot
+    };
+
     News release();
     News meet();
     News take(int slot);
     News tackle();
     void dive();
     void carryBall();
-    void record(const World& before);
+    void record(Vec ballBefore, float heightBefore);
+    void mime(std::vector<Frame>& frames) const;
 
-    int frameNow() const { return int(frames.size()) - 1; }
+    int frameNow() const { return frameCount() - 1; }
+
+    std::vector<Moment> moments_;
 };
 
 }  // namespace korvale::server::match

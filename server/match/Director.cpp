@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <bit>
-#include <deque>
 #include <vector>
 
 #include "server/match/Choices.h"
@@ -18,6 +17,7 @@ struct Decision {
     Choices choices;
     int tried = 0;
 };
+constexpr std::size_t kMostDecisions = 40;  // in a row, as a rule
 
 bool isReached(const Task& task, Vec ball) {
     const Station& station = task.sketch.stations[std::size_t(task.next)];
@@ -58,13 +58,14 @@ bool isSelfish(const Task& task, const World& w) {
 
 bool isHopeless(const Task& task, News news, const World& w) {
     return isSelfish(task, w) || (news != News::None && news != News::Decide && news != News::FirstTouch) ||
-           w.pressedFor > 1 || w.time > task.to + (w.shot ? 2.0f : 0.4f);
+           w.pressedFor > 1 || (w.missed && !task.loses) || w.time > task.to + (w.shot ? 2.0f : 0.4f);
 }
 
 }  // namespace
 
 bool Director::bringAbout(Course& course, float budget) {
-    std::deque<Decision> decisions;  // each is large, and stays where it is
+    std::vector<Decision> decisions;
+    decisions.reserve(kMostDecisions);  // each is large
     int failures = 0;
     float played = 0;
     World& w = course.world;
@@ -91,7 +92,7 @@ bool Director::bringAbout(Course& course, float budget) {
         if (!failed) continue;
 
         ++failures;
-        int back = std::countr_zero(unsigned(failures));
+        int back = failures % 4 == 0 ? 1 : 0;
         while (!decisions.empty() && (back-- > 0 || decisions.back().tried >= decisions.back().choices.count))
             decisions.pop_back();
         if (decisions.empty()) break;
@@ -106,7 +107,7 @@ bool Director::bringAbout(Course& course, float budget) {
 
 namespace {
 
-constexpr int kSketches = 3;  // until it begins anew
+constexpr int kSketches = 2;  // until it begins anew
 
 struct Window {
     float from, to;
@@ -205,19 +206,19 @@ Segment Director::play(const Stretch& stretch, const Teams& teams) {
 
         const World& w = course.world;
         if (stretch.goal) course.events.back().flags |= Event::Goal | Event::OnTarget;
-        const int rest = int((stretch.goal ? 2.2f : 1.5f) * kFrameRate) + 2;
-        course.runOut(rest - (int(course.frames.size()) + rest) % 3, stretch.goal ? w.kicker : kNobody);
-        course.mime();
+        // Files hold a multiple of three frames, and a step makes two after the first one.
+        const int rest = int((stretch.goal ? 2.2f : 1.5f) * kFrameRate) + 3;
+        course.runOut(rest - (course.frameCount() + rest + 3) % 6, stretch.goal ? w.kicker : kNobody);
+        Segment segment{.stretch = stretch};
+        segment.frames = course.film();
+        segment.frameCount = course.frameCount();
+        if (stretch.kickOff == kAway) turnRound(segment.frames);
         if (!stretch.goal) {
             // Who hears the end of it: the keeper plays on what he holds, and a ball that went out is his too.
             const int keeper = (1 - stretch.attack) * kTeam + 10;
             course.note(keeper, w.holder == keeper ? Event::Pass : 0);
         }
         markPasses(course.events);
-        if (stretch.kickOff == kAway) turnRound(course.frames);
-        Segment segment{.stretch = stretch};
-        segment.frameCount = int(course.frames.size());
-        segment.frames = std::move(course.frames);
         segment.events = std::move(course.events);
         return segment;
     }

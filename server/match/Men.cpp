@@ -6,41 +6,61 @@ namespace {
 constexpr float kSpeedUp = 5.2f, kBrake = 7, kBackwards = 3.4f;
 const float kTurnCos = std::cos(0.4189f), kTurnSin = std::sin(0.4189f);  // 24° a step
 
-Vec lookTowards(Vec look, Vec wanted) {
-    if (dot(look, wanted) > kTurnCos) return wanted;
-    const float side = cross(look, wanted) < 0 ? -kTurnSin : kTurnSin;
-    return {kTurnCos * look.x - side * look.z, side * look.x + kTurnCos * look.z};
-}
+// One thing of all men in a row, filled up so that compilers reckon several of them at once.
+constexpr std::size_t kRow = 24;
+using Row = std::array<float, kRow>;
+struct Rows {
+    Row x{}, z{};
+
+    Rows(const Men& men, Vec Man::*what) {
+        for (std::size_t i = 0; i < kMen; ++i) x[i] = (men[i].*what).x, z[i] = (men[i].*what).z;
+    }
+    void giveBack(Men& men, Vec Man::*what) const {
+        for (std::size_t i = 0; i < kMen; ++i) men[i].*what = {x[i], z[i]};
+    }
+};
 
 // Who would run into each other gives way to the side on which he is already.
-void makeWay(Men& men) {
+void makeWay(const Rows& at, Rows& speed) {
     constexpr float kAhead = 0.33f, kRoom = 1.1f;
     // Most pairs are far apart: who is near is told for a row of men at once.
-    constexpr std::size_t kRow = 24;
-    std::array<float, kRow> x{}, z{};
     std::array<std::int32_t, kRow> near{};
-    for (std::size_t i = 0; i < kMen; ++i) x[i] = men[i].at.x, z[i] = men[i].at.z;
     for (std::size_t i = 0; i < kMen; ++i) {
-        const float ownX = x[i], ownZ = z[i];
+        const float ownX = at.x[i], ownZ = at.z[i];
         std::int32_t some = 0;
         for (std::size_t j = 0; j < kRow; ++j) {
-            near[j] = std::int32_t(std::abs(x[j] - ownX) <= 6.5f) & std::int32_t(std::abs(z[j] - ownZ) <= 6.5f);
+            near[j] = std::int32_t(std::abs(at.x[j] - ownX) <= 6.5f) & std::int32_t(std::abs(at.z[j] - ownZ) <= 6.5f);
             some += near[j];
         }
         for (std::size_t j = i + 1; j < kMen && some > 1; ++j) {
             if (near[j] == 0) continue;
-            Man &a = men[i], &b = men[j];
-            const Vec apart = a.at - b.at;
-            const Vec soon = apart + (a.speed - b.speed) * kAhead;
-            const float d = std::min(length(soon), length(apart));
-            if (d >= kRoom) continue;
-            const Vec course = unit(a.speed - b.speed, across(unit(apart)));
+            const Vec apart{at.x[i] - at.x[j], at.z[i] - at.z[j]};
+            const Vec faster{speed.x[i] - speed.x[j], speed.z[i] - speed.z[j]};
+            const Vec soon = apart + faster * kAhead;
+            const float square = std::min(dot(soon, soon), dot(apart, apart));
+            if (square >= kRoom * kRoom) continue;
+            const Vec course = unit(faster, across(unit(apart)));
             const float side = cross(course, apart) < 0 ? -1.0f : 1.0f;
-            const Vec push =
-                (across(course) * side + unit(apart) * 0.5f) * (std::min(50 * (kRoom - d), 15.0f) * kStep / 2);
-            a.speed += push;
-            b.speed = b.speed - push;
+            const Vec push = (across(course) * side + unit(apart) * 0.5f) *
+                             (std::min(50 * (kRoom - std::sqrt(square)), 15.0f) * kStep / 2);
+            speed.x[i] += push.x, speed.z[i] += push.z;
+            speed.x[j] -= push.x, speed.z[j] -= push.z;
         }
+    }
+}
+
+// They look where they run, else at the ball.
+void turn(const Rows& at, const Rows& speed, Rows& look, Vec ball) {
+    for (std::size_t i = 0; i < kRow; ++i) {
+        const bool runs = speed.x[i] * speed.x[i] + speed.z[i] * speed.z[i] > 2.6f * 2.6f;
+        const float toX = runs ? speed.x[i] : ball.x - at.x[i], toZ = runs ? speed.z[i] : ball.z - at.z[i];
+        const float d = std::sqrt(toX * toX + toZ * toZ), part = 1 / std::max(d, 1e-4f);
+        const float x = look.x[i], z = look.z[i];
+        const float wantedX = d > 1e-4f ? toX * part : x, wantedZ = d > 1e-4f ? toZ * part : z;
+        const float sine = x * wantedZ - z * wantedX < 0 ? -kTurnSin : kTurnSin;
+        const bool gets = x * wantedX + z * wantedZ > kTurnCos;
+        look.x[i] = gets ? wantedX : kTurnCos * x - sine * z;
+        look.z[i] = gets ? wantedZ : sine * x + kTurnCos * z;
     }
 }
 
@@ -74,39 +94,45 @@ std::array<int, 2> nearestOpponents(const Men& men, int slot) {
     return near;
 }
 
-void moveMen(Men& men, float time, int ledByHand) {
-    for (std::size_t i = 0; i < men.size(); ++i) {
-        Man& man = men[i];
-        if (int(i) == ledByHand) continue;
-        const Vec way = man.aim - man.at;
-        const float d = length(way);
-        Vec wanted;
-        if (d > 0.35f && time >= man.standsUntil) {
-            const Vec ahead = way * (1 / d);
-            const bool turnsRound = dot(man.look, ahead) < 0.5f;
-            wanted = ahead * std::min({man.pace, man.top, 1.9f * d, turnsRound ? kBackwards : man.top});
-        }
-        const Vec change = wanted - man.speed;
-        const float most = (length(wanted) > length(man.speed) ? kSpeedUp : kBrake) * kStep;
-        const float wish = length(change);
-        man.speed += wish > most ? change * (most / wish) : change;
-    }
-    makeWay(men);
-    for (std::size_t i = 0; i < men.size(); ++i) {
-        Man& man = men[i];
-        if (const float v = length(man.speed); v > man.top + 0.3f) man.speed = man.speed * ((man.top + 0.3f) / v);
-        man.at += man.speed * kStep;
-        // Nobody leaves the pitch.
-        if (std::abs(man.at.x) > kHalfLength) man.at.x = std::copysign(kHalfLength, man.at.x), man.speed.x = 0;
-        if (std::abs(man.at.z) > kHalfWidth) man.at.z = std::copysign(kHalfWidth, man.at.z), man.speed.z = 0;
-    }
-}
+void moveMen(Men& men, float time, Vec ball, int ledByHand) {
+    Rows at(men, &Man::at), speed(men, &Man::speed), look(men, &Man::look);
+    const Rows aim(men, &Man::aim);
+    Row pace{}, top{}, stands{};
+    for (std::size_t i = 0; i < kMen; ++i) pace[i] = men[i].pace, top[i] = men[i].top, stands[i] = men[i].standsUntil;
+    const Vec led = ledByHand == kNobody ? Vec{} : men[std::size_t(ledByHand)].speed;
 
-void turnMen(Men& men, Vec ball) {
-    for (Man& man : men) {
-        const float v = length(man.speed);
-        man.look = lookTowards(man.look, v > 2.6f ? man.speed * (1 / v) : unit(ball - man.at, man.look));
+    for (std::size_t i = 0; i < kRow; ++i) {
+        const float wayX = aim.x[i] - at.x[i], wayZ = aim.z[i] - at.z[i];
+        const float d = std::sqrt(wayX * wayX + wayZ * wayZ);
+        const float most = look.x[i] * wayX + look.z[i] * wayZ < 0.5f * d ? kBackwards : top[i];
+        const float pacing = std::min(std::min(pace[i], top[i]), std::min(1.9f * d, most));
+        const bool goes = (d > 0.35f) & (time >= stands[i]);
+        const float share = goes ? pacing / std::max(d, 0.35f) : 0.0f;
+        const float changeX = wayX * share - speed.x[i], changeZ = wayZ * share - speed.z[i];
+        const float now = speed.x[i] * speed.x[i] + speed.z[i] * speed.z[i];
+        const float wanted = share * share * d * d;
+        const float limit = (wanted > now ? kSpeedUp : kBrake) * kStep;
+        const float wish = std::sqrt(changeX * changeX + changeZ * changeZ);
+        const float part = limit / std::max(wish, limit);
+        speed.x[i] += changeX * part;
+        speed.z[i] += changeZ * part;
     }
+    if (ledByHand != kNobody) speed.x[std::size_t(ledByHand)] = led.x, speed.z[std::size_t(ledByHand)] = led.z;
+    makeWay(at, speed);
+    for (std::size_t i = 0; i < kRow; ++i) {
+        const float v = std::sqrt(speed.x[i] * speed.x[i] + speed.z[i] * speed.z[i]);
+        const float part = (top[i] + 0.3f) / std::max(v, top[i] + 0.3f);
+        const float x = at.x[i] + speed.x[i] * part * kStep, z = at.z[i] + speed.z[i] * part * kStep;
+        // Nobody leaves the pitch.
+        at.x[i] = std::clamp(x, -kHalfLength, kHalfLength);
+        at.z[i] = std::clamp(z, -kHalfWidth, kHalfWidth);
+        speed.x[i] = at.x[i] == x ? speed.x[i] * part : 0.0f;
+        speed.z[i] = at.z[i] == z ? speed.z[i] * part : 0.0f;
+    }
+    turn(at, speed, look, ball);
+    at.giveBack(men, &Man::at);
+    speed.giveBack(men, &Man::speed);
+    look.giveBack(men, &Man::look);
 }
 
 }  // namespace korvale::server::match

@@ -36,8 +36,7 @@ float timeTo(const Man& man, Vec place, float lag);
 std::array<int, 2> nearestOpponents(const Men& men, int slot);
 inline constexpr float kFirstBlind = 0.7f, kSecondBlind = 0.4f;
 
-// One step of all: speeding up, braking, turning, making way. Some slots may be led by hand.
-void moveMen(Men& men, float time, int ledByHand);
-void turnMen(Men& men, Vec ball);  // they look where they run, else at the ball
+// One step of all: speeding up, braking, making way, turning. One slot may be led by hand.
+void moveMen(Men& men, float time, Vec ball, int ledByHand);
 
 }  // namespace korvale::server::match

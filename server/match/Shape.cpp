@@ -169,30 +169,39 @@ void defend(World& w, const Places& places, const Teams& teams, int side, Wishes
     chase(w, side, wishes);
 }
 
+constexpr int kLittleLater = 24;  // frames
+
 // Each side's first man who can get to a free ball goes there; the second side's too when he comes little later.
 void meetBall(World& w) {
     w.comers = 0;
+    w.missed = false;
     if (w.holder != kNobody || w.shot) return;
     std::array<int, 2> first{kNobody, kNobody}, at{Flight::kNever, Flight::kNever};
     const int step = 2, last = std::min({Flight::kFrames - 1, w.flight.out - 1, w.flight.goal - 1});
-    for (int slot = 0; slot < kMen; ++slot) {
+    // Who gets there soonest is asked first, as the others needn't look further then.
+    for (int i = -1; i < kMen; ++i) {
+        const int slot = i < 0 ? w.receiver : (w.side * kTeam + i) % kMen;
+        if (slot == kNobody || slot == w.kicker || (i >= 0 && slot == w.receiver)) continue;
         const Man& man = w.men[std::size_t(slot)];
         const int side = sideOf(slot);
         const bool keeper = slot % kTeam == 10, receives = slot == w.receiver;
-        if (slot == w.kicker || w.time < man.standsUntil) continue;
+        if (w.time < man.standsUntil) continue;
+        const int latest = side == w.side ? at[std::size_t(side)]
+                                          : std::min(at[std::size_t(side)], at[std::size_t(w.side)] + kLittleLater + 1);
         const float lag = (receives                         ? 0
                            : side == w.side || w.task.loses ? 0.15f
                                                             : 0.3f) +
                           std::max(0.0f, man.blindUntil - w.time);
         for (int f = w.flown + step; f <= last; f += step) {
             const int rank = receives ? f - 9 : f;  // 0.3 in hand
-            if (rank >= at[std::size_t(side)]) break;
+            if (rank >= latest) break;
             const Flight::Spot& spot = w.flight.at(f);
             const float t = float(f - w.flown) * kFrameTime;
             if (t > 3 + 0.5f && slot != w.receiver) break;
             const bool inBox = keeper && own(side, spot.at).x < -36 && std::abs(spot.at.z) < 20;
             if (spot.height > (inBox ? 2.4f : 1.3f) || (keeper && !inBox)) continue;
-            if (const Vec way = spot.at - man.at; dot(way, way) > (8.5f * t + 0.9f) * (8.5f * t + 0.9f)) continue;
+            const float far = man.top * (t - lag) + 0.75f;
+            if (const Vec way = spot.at - man.at; far < 0 || dot(way, way) > far * far) continue;
             const float his = timeTo(man, spot.at, lag);
             if (his > t) continue;
             at[std::size_t(side)] = rank;
@@ -203,14 +212,15 @@ void meetBall(World& w) {
             break;
         }
     }
-    if (first[std::size_t(w.side)] == kNobody && w.receiver != kNobody) {
+    w.missed = first[std::size_t(w.side)] == kNobody;
+    if (w.missed && w.receiver != kNobody) {
         first[std::size_t(w.side)] = w.receiver;  // he runs after it
         at[std::size_t(w.side)] = last;
         w.men[std::size_t(w.receiver)].aim = w.flight.at(std::max(last, 0)).at;
     }
     const int soonest = std::min(at[0], at[1]);
     for (const std::size_t side : {0u, 1u})
-        if (first[side] != kNobody && at[side] <= soonest + 24) {
+        if (first[side] != kNobody && at[side] <= soonest + kLittleLater) {
             w.comers |= 1u << first[side];
             w.men[std::size_t(first[side])].pace = 9;
         }
@@ -278,7 +288,8 @@ void nameRunners(World& w, const Places& places) {
             const bool forwardBehind = place.line == Place::Front && station.at.x < own(task.side, man.at).x - 5;
             const float cost = distance(own(task.side, man.at), station.at) / 7 +
                                1.3f * std::abs(place.across - station.at.z / 26) + man.keenness +
-                               (backInFront ? 3.4f : 0) + (forwardBehind ? 3.0f : 0);
+                               (backInFront ? 3.4f : 0) + (forwardBehind ? 3.0f : 0) +
+                               (place.line == Place::Middle && station.at.x > 30 ? 0.4f : 0);
             if (cost < least) {
                 least = cost;
                 runner = std::int8_t(slot);

@@ -78,6 +78,7 @@ struct World {
     int kicker = kNobody, receiver = kNobody;
     bool shot = false, dives = false;
     std::uint32_t comers = 0;  // who goes to meet it, a bit for each slot
+    bool missed = false;       // nobody of the side that played it gets there
 
     // A shot that the keeper gets to.
     int savedAt = Flight::kNever;
