@@ -219,9 +219,7 @@ std::optional<std::string> Battles::segmentFile(const std::string& id, int numbe
     if (number < 1 || std::size_t(number) > record->segments.size()) return {};
     const match::Segment& segment = record->segments[std::size_t(number - 1)];
     const auto file = match::segmentFile(segment, record->terms.halves[std::size_t(segment.stretch.half)]);
-    if (delivery == Delivery::gone) return {};
-    if (delivery == Delivery::garbled) return "<html>502</html>";
-    return std::string(file.begin(), delivery == Delivery::cut ? file.begin() + 900 : file.end());
+    return delivered({file.begin(), file.end()}, delivery);
 }
 
 bool Battles::substitute(const kept::Watched& watched, std::int32_t player, const wire::PlayerIdInfo& by) {

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "match.pb.h"
+#include "server/Delivery.h"
 #include "server/match/Terms.h"
 
 namespace kept {
@@ -77,9 +78,7 @@ public:
     bool substitute(const kept::Watched& watched, std::int32_t player, const wire::PlayerIdInfo& by);
     void changeTactics(const kept::Watched& watched, match::Attitude attitude);  // for the second half
 
-    // How the segments' files arrive at clients.
-    enum class Delivery { whole, late, gone, cut, garbled };
-    Delivery delivery = Delivery::whole;
+    Delivery delivery = Delivery::whole;  // of the segments' files
 
     std::string address;  // under which clients fetch the segments; set by who serves them
 

@@ -2,6 +2,7 @@
 
 #include <google/protobuf/message.h>
 
+#include <atomic>
 #include <cstdint>
 #include <filesystem>
 #include <functional>
@@ -49,7 +50,8 @@ public:
     Battles battles;
     Calendar calendar;
     std::mt19937 random{std::random_device{}()};
-    std::optional<int> luck;  // the chance of whatever may fail, in place of its own
+    std::atomic<Delivery> pictures = Delivery::whole;  // those who deliver them have threads of their own
+    std::optional<int> luck;                           // the chance of whatever may fail, in place of its own
 
     // Something succeeds in so many cases of a hundred.
     bool succeeds(int percent) { return int(random() % 100) < luck.value_or(percent); }

@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 #include <httplib.h>
 
+#include <atomic>
+#include <chrono>
 #include <nlohmann/json.hpp>
 #include <sstream>
 #include <stdexcept>
@@ -88,6 +90,14 @@ void takeOrders(const Request& request, Response& response, const Http::Doors& d
     }
 }
 
+// Late ones are held back until an order says how they go on.
+Delivery howPicturesArrive(const Http::Doors& doors, const std::atomic<bool>& closes) {
+    constexpr std::chrono::milliseconds kPause{50};
+    Delivery how = doors.pictures();
+    for (; how == Delivery::late && !closes; how = doors.pictures()) std::this_thread::sleep_for(kPause);
+    return how;
+}
+
 }  // namespace
 
 struct Http::Parts {
@@ -96,13 +106,14 @@ struct Http::Parts {
     Doors doors;
     std::uint16_t port = 0;
     std::thread thread;
+    std::atomic<bool> closes = false;  // the server waits for answers that are on their way
 };
 
 Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::path& root, Doors doors)
-    : parts_(new Parts{{}, Pictures(root / "art/library"), std::move(doors), port, {}}) {
+    : parts_(new Parts{{}, Pictures(root / "art/library"), std::move(doors), port, {}, false}) {
     httplib::Server& server = parts_->server;
-    // A connection that is kept alive holds a thread, and a client opens several.
-    server.new_task_queue = [] { return new httplib::ThreadPool(32); };
+    // A connection that is kept alive holds a thread, as does a picture that is held back.
+    server.new_task_queue = [] { return new httplib::ThreadPool(128); };
     server.set_keep_alive_timeout(2);
     if (port == 0) {
         const int taken = server.bind_to_any_port("127.0.0.1");
@@ -138,8 +149,11 @@ Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::pa
     server.Get("/imgAssets/.*", [this](const Request& request, Response& response) {
         // Twice the size that the screens are laid out for, as the client expects it; backgrounds are large enough.
         const int scale = request.path.starts_with("/imgAssets/bg/") ? 1 : 2;
-        if (const Picture picture = parts_->pictures.draw(request.path.substr(1), scale))
-            response.set_content(*picture, "image/png");
+        const Picture picture = parts_->pictures.draw(request.path.substr(1), scale);
+        const auto file =
+            picture ? delivered(*picture, howPicturesArrive(parts_->doors, parts_->closes)) : std::nullopt;
+        if (file)
+            response.set_content(*file, "image/png");
         else
             response.status = 404;
     });
@@ -161,6 +175,7 @@ Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::pa
 
 Http::~Http() {
     while (!parts_->server.is_running()) std::this_thread::yield();
+    parts_->closes = true;
     parts_->server.stop();
     parts_->thread.join();
 }

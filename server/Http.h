@@ -7,6 +7,8 @@
 #include <optional>
 #include <string>
 
+#include "server/Delivery.h"
+
 namespace korvale::server {
 
 // What clients and tests fetch over HTTP, on this machine only: the server list, the notice, the account check,
@@ -17,6 +19,7 @@ public:
         std::function<std::optional<std::string>(const std::string& name, const std::string& password)> admit;
         std::function<void(const std::string& line)> order;  // throws std::invalid_argument
         std::function<std::optional<std::string>(const std::string& battleId, int segment)> segment;
+        std::function<Delivery()> pictures;
     };
 
     // Port 0 takes a free one. Root is the folder that holds configs/.

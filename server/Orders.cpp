@@ -71,11 +71,11 @@ constexpr std::array kKinds{KindName{"refuse", Order::Kind::Refuse}, KindName{"d
                             KindName{"drop", Order::Kind::Drop}, KindName{"close", Order::Kind::Close},
                             KindName{"answer", Order::Kind::Answer}};
 
-Battles::Delivery deliveryCalled(const std::string& name) {
+Delivery deliveryCalled(const std::string& name) {
     constexpr std::array names{"whole", "late", "gone", "cut", "garbled"};
     const auto at = std::ranges::find(names, name);
     if (at == names.end()) throw std::invalid_argument("files don't arrive so: " + name);
-    return Battles::Delivery(at - names.begin());
+    return Delivery(at - names.begin());
 }
 
 void addOrder(Order order, Words& words, Game& game) {
@@ -199,6 +199,8 @@ void carryOut(const std::string& line, Game& game) {
         game.luck = int(words.number());
     } else if (verb == "segments") {
         game.battles.delivery = deliveryCalled(words.next());
+    } else if (verb == "pictures") {
+        game.pictures = deliveryCalled(words.next());
     } else if (verb == "newbie") {
         game.settings.newbieStep = int(words.number());
     } else if (verb == "pay" || verb == "give" || verb == "rich" || verb == "train") {

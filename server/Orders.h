@@ -48,6 +48,7 @@ inline constexpr const char* kOrderHelp =
     "                    at: fight.signup, fight.closed, fight.on, fight.over\n"
     "  luck PERCENT      what may fail succeeds so often\n"
     "  segments HOW      of matches arrive whole, late, gone, cut or garbled\n"
+    "  pictures HOW      the same; late ones are held back until the next such order\n"
     "  newbie STEP       new accounts begin at this step\n"
     "  rich              full purses, all functions open, a trained eleven, some of everything\n"
     "  train LEVEL       bring the eleven to this level\n"

@@ -85,10 +85,11 @@ Server::Server(const Options& options) : parts_(new Parts(options)) {
                             },
                             [this](const std::string& line) { order(line); },
                             [&p](const std::string& battleId, int segment) {
-                                const auto late = [&] { return p.game->battles.delivery == Battles::Delivery::late; };
+                                const auto late = [&] { return p.game->battles.delivery == Delivery::late; };
                                 if (p.ask(late)) std::this_thread::sleep_for(std::chrono::milliseconds(400));
                                 return p.ask([&] { return p.game->battles.segmentFile(battleId, segment); });
-                            }};
+                            },
+                            [&p] { return p.game->pictures.load(); }};
     p.http.emplace(options.httpPort, p.port, options.root, doors);
     visit([&p](Game& game) { game.battles.address = "http://127.0.0.1:" + std::to_string(p.http->port()); });
 }

@@ -1,6 +1,7 @@
 #include "modules/match/HalfTimePanel.h"
 
 #include "modules/match/FirstMatch.h"
+#include "modules/match/MatchPicture.h"
 #include "runtime/Frames.h"
 #include "runtime/text/TextField.h"
 #include "ui/guide/GuideMoment.h"
@@ -28,8 +29,8 @@ HalfTimePanel::HalfTimePanel(const MatchPlayback& playback, std::function<void()
     text("txtCode").setText(fmt::format("{}  :  {}", playback.homeScore(), playback.awayScore()));
     text("txtF1").setText(match.homeTeam.teamName);
     text("txtF2").setText(match.awayTeam.teamName);
-    homeBadge_.show(match.homeTeam.logoKey);
-    awayBadge_.show(match.awayTeam.logoKey);
+    showInMatch(homeBadge_, picture("homeBadge"), match.homeTeam.logoKey);
+    showInMatch(awayBadge_, picture("awayBadge"), match.awayTeam.logoKey);
     mcGoon_.clicked.connect(scope_, [this] { goOn(); });
     mcRe_.clicked.connect(scope_, [this] {
         if (!startTwo_) return;

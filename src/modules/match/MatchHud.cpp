@@ -2,6 +2,7 @@
 
 #include "data/tables/PlayerConfig.h"
 #include "engine/Design.h"
+#include "modules/match/MatchPicture.h"
 #include "runtime/display/Stage.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/system/Application.h"
@@ -116,8 +117,7 @@ void MatchEventOverlay::showKickOff() {
     movie.text("nameHolderB/txt").setText(match_.awayTeam.teamName);
     pictures_.clear();
     for (const auto& [place, team] : {std::pair{"logA/icon", &match_.homeTeam}, {"logB/icon", &match_.awayTeam}}) {
-        pictures_.push_back(std::make_unique<PictureSlot>(movie.picture(place)));
-        pictures_.back()->show(team->logoKey);
+        showPicture(movie.picture(place), team->logoKey);
     }
 }
 
@@ -130,16 +130,19 @@ void MatchEventOverlay::showScorer(const MatchPlayerData& player, const std::str
     const MatchTeamData& team = match_.team(player.teamId);
     banner_->text("teamNameHolder/txt").setText(team.teamName);
     banner_->text("descHolder/txt").setText(fmt::format("{} 在{} 取得进球", player.name, time));
-    pictures_.push_back(std::make_unique<PictureSlot>(banner_->picture("playerIconHolder/icon")));
-    pictures_.back()->show("imgAssets/player/" + player.icon + ".png");
-    pictures_.push_back(std::make_unique<PictureSlot>(banner_->picture("teamIconHolder/icon")));
-    pictures_.back()->show(team.logoKey);
+    showPicture(banner_->picture("playerIconHolder/icon"), "imgAssets/player/" + player.icon + ".png");
+    showPicture(banner_->picture("teamIconHolder/icon"), team.logoKey);
     rt::Clip& movie = banner_->skin();
     movie.setAction(movie.totalFrames(), [&movie] {
         movie.stop();
         movie.setVisible(false);
     });
     movie.gotoAndPlay(1);
+}
+
+void MatchEventOverlay::showPicture(rt::Picture& place, const std::string& path) {
+    pictures_.push_back(std::make_unique<PictureSlot>(place));
+    showInMatch(*pictures_.back(), place, path);
 }
 
 void MatchEventOverlay::setRoundLoading(bool shown) {

@@ -64,6 +64,7 @@ public:
 
 private:
     BaseView& play(const char* skin);
+    void showPicture(rt::Picture& place, const std::string& path);
 
     rt::Container& ground_;
     const MatchData& match_;

@@ -1,5 +1,6 @@
 #include "modules/match/TeamIntroReport.h"
 
+#include "modules/match/MatchPicture.h"
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
@@ -54,8 +55,9 @@ void TeamIntroReport::showTeam(const MatchTeamData& team, float x) {
     panel.placeIn(*skin_);
     panel.setPosition(x, 320);
     panel.text("teamName/tfName").setText(team.teamName);
-    logos_.push_back(std::make_unique<PictureSlot>(panel.picture("teamLogo/icon")));
-    logos_.back()->show(team.logoKey);
+    rt::Picture& place = panel.picture("teamLogo/icon");
+    logos_.push_back(std::make_unique<PictureSlot>(place));
+    showInMatch(*logos_.back(), place, team.logoKey);
     playOnce(panel);
 }
 
