@@ -9,6 +9,7 @@ namespace korvale::server {
 namespace {
 
 constexpr int kTargets = 5, kRecords = 20, kPiecePercent = 45;
+constexpr std::size_t kEasyTarget = 3;  // where the guide leads to
 constexpr std::int32_t kStamina = 2, kSafetyPrice = 20;
 constexpr std::int64_t kSafety = 2 * 3'600'000;
 
@@ -47,6 +48,11 @@ void record(Game& game, Account& account, Account& other, const Result& result, 
     *news.mutable_loot_record() = entry;
     if (attacked) game.push(account, news);
     if (records.size() > kRecords) records.erase(records.begin());
+}
+
+bool hasContract(const wire::EnterGameRspMsg& state) {
+    return state.ad_card_bag_size() > 0 ||
+           std::ranges::any_of(state.players(), [](const wire::Player& player) { return player.ad_cards_size() > 0; });
 }
 
 // Takes a piece out of a player's bag. The computer's managers have of all.
@@ -95,6 +101,15 @@ const Feature loot([](Replies& on) {
         const double own = powerOf(visit.part<wire::EnterGameRspMsg>());
         const auto unprotected = [&](Account& other) { return !isProtected(game, other); };
         std::vector<Manager> targets = Managers(game).around(visit.account, kTargets, unprotected);
+        if (!hasContract(visit.part<wire::EnterGameRspMsg>()) && targets.size() > kEasyTarget) {
+            const std::vector<Manager> all = Managers(game).strongest();
+            const auto fits = [&](const Manager& other) {
+                return other.account != &visit.account && unprotected(*other.account) &&
+                       std::ranges::find(targets, other.id, &Manager::id) == targets.end();
+            };
+            const auto weakest = std::ranges::find_if(all.rbegin(), all.rend(), fits);
+            if (weakest != all.rend()) targets[kEasyTarget] = *weakest;
+        }
         Account* thief = thiefOf(game, visit.account, request.debris_id());
         if (thief && unprotected(*thief)) {  // he surely has it
             std::erase_if(targets, [&](const Manager& target) { return target.account == thief; });
@@ -125,7 +140,10 @@ const Feature loot([](Replies& on) {
         answer.set_is_succeed(result.won());
         const bool revenge = thiefOf(game, visit.account, request.debris_id()) == target;
         std::int32_t won = 0;
-        if (result.won() && (revenge || game.succeeds(kPiecePercent))) won = rob(game, *target, request.debris_id());
+        // Who wins talks for his first contract gets the piece.
+        const bool first = !hasContract(visit.part<wire::EnterGameRspMsg>());
+        if (result.won() && (revenge || first || game.succeeds(kPiecePercent)))
+            won = rob(game, *target, request.debris_id());
         if (won != 0) {
             answer.set_ad_chip(won);
             goods.push_back({won, 1});

@@ -38,8 +38,8 @@ void prepareFirstMatch(Account& account, wire::EnterGameRspMsg& state) {
     tactics.set_lv(1);
 }
 
-// Something for every page of the bag, with pieces that are enough for a player.
-constexpr std::array<ConfigPropVo, 16> kBag{{{2000001, 2},
+// Something for every page of the bag, with pieces that are enough for a player, and all but one of a contract.
+constexpr std::array<ConfigPropVo, 17> kBag{{{2000001, 2},
                                              {2000006, 3},
                                              {2000007, 1},
                                              {2000011, 2},
@@ -54,7 +54,8 @@ constexpr std::array<ConfigPropVo, 16> kBag{{{2000001, 2},
                                              {2000077, 10},
                                              {39900101, 30},
                                              {39900103, 12},
-                                             {1080001, 1}}};
+                                             {1080001, 1},
+                                             {1080002, 1}}};
 constexpr std::array kPieces{3051111, 3051112, 3051113, 3051114, 3051121};
 
 // All seven formations can be filled, and one player is there twice, to be developed with.

@@ -54,7 +54,13 @@ CareerClubSelectPanel::CareerClubSelectPanel()
         if (next) guideAt(GuideMoment::CareerClubs, next->content());
     });
     awards_.take.connect(scope_, [this](int tier) {
-        CopyData::instance().takeStarAward(league_->leagueId, awards_.boxes()[std::size_t(tier)].points);
+        // With the last box of the first chapter come pieces of a player.
+        const bool pieces = league_->leagueId == firstChapter && tier + 1 == int(awards_.boxes().size());
+        CopyData::instance().takeStarAward(league_->leagueId, awards_.boxes()[std::size_t(tier)].points,
+                                           [pieces](std::int32_t errCode) {
+                                               if (errCode == 0 && pieces)
+                                                   GuideFlags::instance().startFunctionGuide("XT00205");
+                                           });
     });
     btnClose_.clicked.connect(scope_, [this] { left.emit(); });
     mcNewTip_.clicked.connect(scope_, [this] {

@@ -34,6 +34,9 @@ EliteCopyPanel::EliteCopyPanel(Skin skin, rt::Clip& row)
               .showPageDots = false},
              [](EliteCopyItem& item, const ExcellentClubVo* club, ListPlace place) { item.show(*club, place.index); }) {
     clubs_.clicked.connect(scope_, [this](int index) { click(index); });
+    clubs_.arranged.connect(scope_, [this] {
+        if (const EliteCopyItem* first = clubs_.rowAt(0)) guideAt(GuideMoment::EliteCopies, first->content());
+    });
     btnLeft_.clicked.connect(scope_, [this] { clubs_.scrollPrev(); });
     btnRight_.clicked.connect(scope_, [this] { clubs_.scrollNext(); });
 }
@@ -48,7 +51,6 @@ void EliteCopyPanel::show() {
     clubs_.refresh();
     setVisible(true);
     clubs_.setVisible(true);
-    guideAt(GuideMoment::EliteCopies, clubs_.content());
 }
 
 void EliteCopyPanel::hide() {

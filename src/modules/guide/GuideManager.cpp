@@ -7,6 +7,7 @@
 #include "protocol/Net.h"
 #include "runtime/Frames.h"
 #include "runtime/base/Log.h"
+#include "ui/module/ModuleManager.h"
 #include "ui/module/PopLayerManager.h"
 #include "ui/rewards/RewardPanels.h"
 
@@ -73,6 +74,7 @@ GuideManager::GuideManager() {
     });
     pointer_.lost.connect(scope_, [this] { fail(); });
     rt::frames().repeat(scope_, looksEvery, [this] { look(); });
+    RewardPanels::instance().closed.connect(scope_, [this] { tell(GuideMoment::GiftSeen, nullptr); });
     RewardPanels::instance().makeLevelUpPanel = [](const Obtained::LevelUp& levelUp) {
         return std::make_shared<UserLvUpPanel>(levelUp);
     };
@@ -200,6 +202,9 @@ void GuideManager::next() {
             return;
         case GuideBeat::Kind::Movie:
             return movie_.show(std::string(beat.name), goOn);
+        case GuideBeat::Kind::Home:
+            ModuleManager::instance().backToMain();
+            return next();
         default:
             settle(beat);
             next();
@@ -242,6 +247,8 @@ void GuideManager::settle(const GuideBeat& beat) {
             return;
         case GuideBeat::Kind::End:
             return flags.endGuideStep();
+        case GuideBeat::Kind::Later:
+            return flags.startFunctionGuide("");
         default:
             return;
     }

@@ -16,6 +16,7 @@ constexpr rt::Millis aimsEvery{100};
 constexpr rt::Seconds patience{10};
 constexpr int tapsToLeave = 3;
 constexpr float gloveTurn = 62, gloveLength = 150;
+constexpr float gloveReach = 160;  // to the side
 constexpr float gloveBeside = 32;  // the target's middle stays free
 constexpr float clearOfFlags = 24;
 
@@ -89,7 +90,11 @@ void GuidePointer::frame(const rt::Rect& area) {
     }
     hand_->setVisible(!target_.expired());
     LayerManager::instance().addToLayer(layer::top, hand_);
-    if (tip_) TipsLabelManager::instance().showFixed(area.grown(clearOfFlags), tip_);
+    if (!tip_) return;
+    rt::Rect free = area.grown(clearOfFlags);
+    if (const float narrow = gloveReach - free.width / 2; hand_->visible() && narrow > 0)
+        free = {free.x - narrow, free.y, free.width + 2 * narrow, free.height};
+    TipsLabelManager::instance().showFixed(free, tip_);
 }
 
 void GuidePointer::hide() {

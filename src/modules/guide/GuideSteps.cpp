@@ -39,7 +39,7 @@ GuideStep first(std::int32_t newbie, GuideMoment moment, std::vector<GuideBeat> 
 GuideBeat subStep(std::int32_t next) {
     return {Kind::SubStep, next};
 }
-constexpr GuideBeat done{Kind::End};
+constexpr GuideBeat done{Kind::End}, later{Kind::Later}, home{Kind::Home};
 
 GuideStep of(std::string_view function, GuideMoment moment, std::vector<GuideBeat> beats) {
     return {N::Done, function, GuideStep::anyStep, moment, std::move(beats)};
@@ -48,8 +48,12 @@ GuideStep of(std::string_view function, GuideMoment moment, std::vector<GuideBea
 GuideStep journey(std::int32_t subStep, GuideMoment moment, std::vector<GuideBeat> beats) {
     return {N::Done, "GD000501", subStep, moment, std::move(beats)};
 }
+GuideStep sponsor(std::int32_t subStep, GuideMoment moment, std::vector<GuideBeat> beats) {
+    return {N::Done, "XT00504", subStep, moment, std::move(beats)};
+}
 
-constexpr rt::Rect conditions{442, 175, 650, 165}, gains{405, 375, 480, 200}, tacticsFacts{360, 544, 500, 160};
+constexpr rt::Rect conditions{442, 175, 650, 165}, gains{405, 375, 480, 200}, tacticsFacts{360, 544, 500, 160},
+    starCards{920, 140, 270, 140}, firstSponsor{1028, 172, 220, 110};
 constexpr std::string_view scouts = "bottomMenuBar/btn5", lineup = "bottomMenuBar/btn0", versus = "bottomMenuBar/btn4";
 constexpr std::int32_t opened = 2024001;
 
@@ -111,19 +115,14 @@ const std::vector<GuideStep> steps{
     // Functions that have opened with a new level.
     of("XT01201", M::NewFunction, {say(20), press("", opened)}),
     of("XT01201", M::Main, {press("rightMenuBar/btn0"), subStep(F::DAILY_2), done}),
-    of("XT00504", M::NewFunction, {say(19), press("", opened)}),
-    of("XT00504", M::Main, {press(versus)}),
-    of("XT00504", M::MissingPiece, {press("", 2040002)}),
-    of("XT00504", M::PieceOwner, {press("btnOk")}),
-    of("XT00504", M::CardsTurned, {press("btnCancel", 2040004)}),
-    of("XT00504", M::TalksOver, {subStep(F::DY_9), done, calm, say(50)}),
     of("XT00106", M::NewFunction, {say(18), press("", opened)}),
     of("XT00106", M::Eleven, {press("tab/tab2")}),
     of("XT00106", M::Players, {press("upStarBtn", 2024002)}),
-    of("XT00106", M::StarCards, {press("upBtn", 2024003), subStep(F::STAR_1), done}),
+    of("XT00106", M::StarCards, {subStep(F::STAR_1), done, look(starCards, 2024003), press("upBtn")}),
     of("XT00505", M::NewFunction, {say(21), press("", opened)}),
     of("XT00505", M::Main, {press(versus)}),
-    of("XT00505", M::Versus, {press("tabGroup/tab1")}),
+    of("XT00505", M::Talks, {press("tabGroup/tab1")}),
+    of("XT00505", M::Sponsors, {press("tabGroup/tab1")}),
     of("XT00505", M::LadderRival, {press("", 2025001), subStep(F::TIANTI_1), done}),
     of("XT01301", M::NewFunction, {press("", opened)}),
     of("XT01301", M::Recovery, {say(37), done}),
@@ -140,11 +139,36 @@ const std::vector<GuideStep> steps{
     of("XT00112", M::Eleven, {press("tacticsBtn")}),
     of("XT00112", M::Tactics, {press("btnEnter", 2020005), say(26), subStep(F::FORMATION_1), done}),
 
+    // The first contract: talks bring its last piece, it is signed, and a player gets the card. Whoever still misses
+    // pieces is led on when he has them.
+    sponsor(F::DY, M::NewFunction, {say(19), press("", opened)}),
+    sponsor(F::DY, M::Main, {press(versus)}),
+    sponsor(F::DY, M::Ladder, {press("tabGroup/tab0")}),
+    sponsor(F::DY, M::Sponsors, {press("tabGroup/tab0")}),
+    sponsor(F::DY, M::MissingPiece, {look(firstSponsor, 2040001), press("", 2040002)}),
+    sponsor(F::DY, M::PieceOwner, {press("btnOk")}),
+    sponsor(F::DY, M::TalksEnd, {press("btnConfirm")}),
+    sponsor(F::DY, M::TalksWon, {press("confirm", 2040003)}),
+    sponsor(F::DY, M::CardsDealt, {press("flipper2")}),
+    sponsor(F::DY, M::CardsTurned, {press("btnCancel", 2040004)}),
+    sponsor(F::DY, M::TalksOver, {later, calm, say(50)}),
+    sponsor(F::DY, M::WholeContract, {press("", 2040005)}),
+    sponsor(F::DY, M::ContractSigned, {subStep(F::DY_2)}),
+    sponsor(F::DY_2, M::Talks, {press("closeBtn")}),
+    sponsor(F::DY_2, M::Main, {press(lineup, 2040006)}),
+    sponsor(F::DY_2, M::Eleven, {press("tab/tab2")}),
+    sponsor(F::DY_2, M::Players, {press("pages/tab1"), press("daiyanHolder0")}),
+    of("XT00504", M::CardPlace, {press("")}),
+    of("XT00504", M::GearPieces, {press("")}),
+    of("XT00504", M::GearChosen, {press("addBtn")}),
+    of("XT00504", M::CardWorn, {subStep(F::DY_9), done, calm, say(32), home, calm, press(versus), calm, say(50)}),
+
     // What is seen for the first time.
-    of("XT00101", M::Bench, {press("listHolder", 2022007), done}),
+    of("XT00101", M::Bench, {press("", 2022007), done}),
     of("GD000301", M::Tactics, {say(7), look(tacticsFacts, 2020003), say(8), done}),
     of("XT00402", M::EliteCopies, {say(24), press(""), done}),
-    of("GD000401", M::SuperLeague, {say(33), done}),
+    of("GD000401", M::LeagueSignUp, {say(33), press("cup1")}),
+    of("GD000401", M::LeagueClubs, {say(35), done}),
     of("XT01701", M::Collection, {say(36), done}),
 
     // What a club of the career is the occasion for.
@@ -159,6 +183,7 @@ const std::vector<GuideStep> steps{
     journey(F::AFC_2, M::Eleven, {press("tab/tab2")}),
     journey(F::AFC_2, M::Players,
             {press("pages/tab1"), press("quickEquipBtn"), subStep(F::AFC_4), calm, say(47), done}),
+    of("XT00205", M::GiftSeen, {say(23), home}),
     of("XT00205", M::Main, {press("bottomMenuBar/btn1", 2050001)}),
     of("XT00205", M::Bag, {press("tabBtns/tab3"), subStep(F::CHIP_1), done}),
 };
@@ -167,11 +192,9 @@ struct FirstUse {
     GuideMoment moment;
     std::string_view function;
 };
-constexpr FirstUse firstUses[]{{M::Bench, "XT00101"},
-                               {M::Tactics, "GD000301"},
-                               {M::EliteCopies, "XT00402"},
-                               {M::SuperLeague, "GD000401"},
-                               {M::Collection, "XT01701"}};
+constexpr FirstUse firstUses[]{{M::Bench, "XT00101"},         {M::Tactics, "GD000301"},   {M::EliteCopies, "XT00402"},
+                               {M::LeagueSignUp, "GD000401"}, {M::Collection, "XT01701"}, {M::WholeContract, "XT00504"},
+                               {M::CardPlace, "XT00504"}};
 
 }  // namespace
 

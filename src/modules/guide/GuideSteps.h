@@ -22,6 +22,8 @@ struct GuideBeat {
         Step,     // the next newbie step begins
         SubStep,  // the next step of the function's guide begins
         End,      // the step of the function's guide is done
+        Later,    // that guide rests until a screen has an occasion for it
+        Home,     // goes back to the main screen
     };
 
     Kind kind;

@@ -6,7 +6,6 @@
 #include "modules/league/SuperLeagueSchedulePanel.h"
 #include "modules/league/SuperLeagueSignPanel.h"
 #include "ui/Screens.h"
-#include "ui/guide/GuideMoment.h"
 
 #include "account.pb.h"
 
@@ -48,7 +47,6 @@ private:
 
     std::string_view background() const override { return tab_.selected() == Qualifiers ? "superpre" : "super"; }
     void onOpen() override {
-        guideAt(GuideMoment::SuperLeague, content());
         net().on<wire::PVPLeagueFiveInfoRspMsg>(onStage_,
                                                 [this](const wire::PVPLeagueFiveInfoRspMsg&) { showStages(); });
         net().on<wire::broadCastRspMsg>(onStage_, [this](const wire::broadCastRspMsg& news) { hear(news.type()); });

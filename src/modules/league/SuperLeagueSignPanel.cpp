@@ -3,6 +3,7 @@
 #include "data/user/UserInfo.h"
 #include "modules/league/SignWindow.h"
 #include "ui/Screens.h"
+#include "ui/guide/GuideMoment.h"
 #include "ui/util/DateUtil.h"
 
 #include <algorithm>
@@ -53,6 +54,7 @@ void SuperLeagueSignListPanel::show(std::int32_t league, std::int32_t division) 
 void SuperLeagueSignListPanel::onOpen() {
     halves_.select(0);
     seconds_.countUp(0, [this](int) { showWindow(); });
+    guideAt(GuideMoment::LeagueClubs, content());
 }
 
 void SuperLeagueSignListPanel::refresh() {
@@ -104,6 +106,7 @@ SuperLeagueSignPanel::SuperLeagueSignPanel() : LeaguePanel("assets.superleague.S
 
 void SuperLeagueSignPanel::enter() {
     refresh();
+    guideAt(GuideMoment::LeagueSignUp, content());
     net().call(shown_, wire::PVPLeagueSignInfoReqMsg(), [this](const wire::PVPLeagueSignInfoRspMsg&) {
         refresh();
         if (list_ && list_->isOpen()) list_->refresh();

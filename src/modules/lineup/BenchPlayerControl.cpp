@@ -30,6 +30,9 @@ class BenchPlayerControl final : public OpenedWith<bool, FullScreenModuleControl
 public:
     explicit BenchPlayerControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
         slots_.clicked.connect(scope_, [this](int index) { tap(index); });
+        slots_.arranged.connect(scope_, [this] {
+            if (const ItemCell* first = slots_.rowAt(0)) guideAt(GuideMoment::Bench, first->content());
+        });
         helpBtn_.clicked.connect(scope_, [this] { showHelp(true); });
         closeHelpBtn_.clicked.connect(scope_, [this] { showHelp(false); });
     }
@@ -43,7 +46,6 @@ private:
         bench_ = {};
         showHelp(false);
         showBench();
-        guideAt(GuideMoment::Bench, content());
     }
 
     void showHelp(bool help) {

@@ -1,5 +1,6 @@
 #include "data/GuideFlags.h"
 #include "data/squad/FormationData.h"
+#include "data/squad/GrowthRules.h"
 #include "data/tables/LeagueConfig.h"
 #include "data/tables/ModuleOpenConfig.h"
 #include "modules/lineup/FormationSelectPanel.h"
@@ -55,12 +56,14 @@ private:
         return data() ? data()->tab : LineupTab::Eleven;
     }
 
-    // The guide to a player's stars is about the one with whom the manager has begun.
+    // The guide to a player's stars is about the one with whom the manager has begun, or another who can get some.
     static PlayerPtr guidedStar() {
         if (GuideFlags::instance().currentGuideId() != "XT00106") return nullptr;
         const auto& players = FormationData::instance().players();
-        const auto star = std::ranges::find(players, UserData::instance().userInfo.selectPlayer,
-                                            [](auto& each) { return each->srcID; });
+        auto star = std::ranges::find(players, UserData::instance().userInfo.selectPlayer,
+                                      [](auto& each) { return each->srcID; });
+        const auto canRise = [](auto& each) { return GrowthRules::obstacle(GrowthStep::Star, *each).empty(); };
+        if (star == players.end() || !canRise(*star)) star = std::ranges::find_if(players, canRise);
         return star == players.end() ? nullptr : *star;
     }
 

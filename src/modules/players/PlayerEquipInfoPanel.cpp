@@ -3,6 +3,7 @@
 #include "data/squad/FormationData.h"
 #include "data/tables/ModuleOpenConfig.h"
 #include "modules/players/GearWords.h"
+#include "ui/guide/GuideMoment.h"
 
 #include <cmath>
 #include <utility>
@@ -39,10 +40,15 @@ PlayerEquipInfoPanel::PlayerEquipInfoPanel()
            .showPageDots = false},
           [](PlayerEquipListItem& row, const GearPiece& piece, ListPlace place) { row.show(piece, place.selected); }) {
     cell_.placeIn(clip("infoShower"));
+    pieces_.arranged.connect(scope_, [this] {
+        const PlayerEquipListItem* first = pieces_.selection().empty() ? pieces_.rowAt(0) : nullptr;
+        if (first) guideAt(GuideMoment::GearPieces, first->content());
+    });
     pieces_.clicked.connect(scope_, [this](int index) {
         pieces_.clearSelection();
         pieces_.selectIndex(index);
         showPiece();
+        guideAt(GuideMoment::GearChosen, content());
     });
     addBtn_.clicked.connect(scope_, [this] { replace(); });
     delBtn_.clicked.connect(scope_, [this] { change({}); });
@@ -134,8 +140,14 @@ void PlayerEquipInfoPanel::replace() {
 }
 
 void PlayerEquipInfoPanel::change(const std::string& up) {
-    Outfits::instance().change(kind_, player_, {{place_, up, worn_ ? worn_.id() : ""}});
+    wear(kind_, player_, {{place_, up, worn_ ? worn_.id() : ""}});
     close();
+}
+
+void PlayerEquipInfoPanel::wear(Kind kind, const PlayerPtr& player, const std::vector<Outfits::Change>& changes) {
+    Outfits::instance().change(kind, player, changes, [kind](std::int32_t errCode) {
+        if (errCode == 0 && kind == Kind::AdCard) guideAt(GuideMoment::CardWorn);
+    });
 }
 
 void PlayerEquipInfoPanel::grow(EquipUpgradeView::Step step) {

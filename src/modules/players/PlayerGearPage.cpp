@@ -2,6 +2,7 @@
 
 #include "data/squad/FormationData.h"
 #include "data/tables/ModuleOpenConfig.h"
+#include "ui/guide/GuideMoment.h"
 
 namespace korvale {
 namespace {
@@ -40,7 +41,10 @@ void PlayerGearPage::show(const PlayerPtr& player) {
             place->head.show(worn.equip().get());
         else
             place->head.show(worn.card().get());
-        place->better.setVisible(Outfits::hasBetter(*player, place->kind, place->number));
+        const bool better = Outfits::hasBetter(*player, place->kind, place->number);
+        place->better.setVisible(better);
+        if (place->kind == Kind::AdCard && place->number == 0)
+            guideAt(better ? GuideMoment::CardPlace : GuideMoment::Nothing, place->head.content());
     }
 }
 
@@ -54,7 +58,7 @@ void PlayerGearPage::dress() {
     if (!player_) return;
     for (const Kind kind : {Kind::AdCard, Kind::Equip})
         if (const auto changes = Outfits::best(*player_, kind); !changes.empty())
-            Outfits::instance().change(kind, player_, changes);
+            PlayerEquipInfoPanel::wear(kind, player_, changes);
 }
 
 void PlayerGearPage::strengthenAll() {

@@ -73,6 +73,7 @@ void FlipPanel::onOpen() {
     part("ball").setPosition(640, 536);
     part("ball").setScale(1);
     breathe(0);
+    guideAt(GuideMoment::CardsDealt, content());
 }
 
 // One card after the other, as long as none is chosen.

@@ -20,6 +20,7 @@ enum Page { Loot, Ladder, Business };
 
 struct PageRow {
     const char* function;
+    GuideMoment moment;
     std::unique_ptr<PvpPage> (*make)();
 };
 template <class View>
@@ -27,9 +28,9 @@ std::unique_ptr<PvpPage> makePage() {
     return std::make_unique<View>();
 }
 const PageRow pageRows[] = {
-    {"XT00504", makePage<RobMainView>},
-    {"XT00505", makePage<RankMatchView>},
-    {"XT00506", makePage<BusinessDaiyanView>},
+    {"XT00504", GuideMoment::Talks, makePage<RobMainView>},
+    {"XT00505", GuideMoment::Ladder, makePage<RankMatchView>},
+    {"XT00506", GuideMoment::Sponsors, makePage<BusinessDaiyanView>},
 };
 
 // Against other managers: endorsement talks, the ladder, and sponsors. The page seen last comes first.
@@ -53,7 +54,6 @@ private:
         lockMarkDBS_.lockFor(level);
         lockMarkSYS_.lockFor(level);
         tabGroup_.select(int(current_));
-        guideAt(GuideMoment::Versus, content());
         net().on<wire::LootVIPBattleRspMsg>(onStage_,
                                             [this](const wire::LootVIPBattleRspMsg& talks) { showTalks(talks); });
     }
@@ -86,6 +86,7 @@ private:
             pages_[i]->setVisible(i == current_);
         }
         showBackground(background());
+        guideAt(pageRows[index].moment, content());
         pages_[current_]->enter();
     }
 

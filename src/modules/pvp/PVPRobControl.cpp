@@ -145,8 +145,9 @@ private:
     }
     // Whoever has won the piece goes back to the talks.
     void finish() {
-        guideAt(GuideMoment::TalksOver);
         hold_.reset();
+        const AdCardVo* card = AdCardConfig::instance().getAdCardByConsume(target_.daiyan);
+        if (!card || !BagData::instance().hasAllAdChips(card->id)) guideAt(GuideMoment::TalksOver);
         if (isShown() && hasWonPiece(answer_)) onCloseClick();
     }
 

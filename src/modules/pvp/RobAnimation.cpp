@@ -6,6 +6,7 @@
 #include "data/squad/PlayerInfo.h"
 #include "data/user/UserInfo.h"
 #include "runtime/motion/Tweens.h"
+#include "ui/guide/GuideMoment.h"
 
 namespace korvale {
 
@@ -70,6 +71,7 @@ void RobAnimation::play(const wire::LootBattleRspMsg& result, const wire::LootUs
         comment.setScale(2);
         rt::tweens().to(playing_, comment, 0.25, {{rt::Property::Scale, 1}}, {.ease = rt::Ease::QuadIn});
         confirm_.setVisible(true);
+        guideAt(GuideMoment::TalksEnd, content());
     });
 }
 

@@ -4,6 +4,7 @@
 #include "data/league/EndorsementData.h"
 #include "data/tables/AdCardConfig.h"
 #include "ui/Screens.h"
+#include "ui/guide/GuideMoment.h"
 #include "ui/util/DateUtil.h"
 
 #include <algorithm>
@@ -78,16 +79,17 @@ void RobMainView::select(const AdCardVo& card) {
     const bool whole = BagData::instance().hasAllAdChips(card.id);
     btnSign_.setVisible(whole);
     btnInfo_.setVisible(!whole);
+    if (whole) guideAt(GuideMoment::WholeContract, btnSign_.content());
 }
 
 void RobMainView::check() {
     if (composing_) return;
     composing_ = true;
+    hold_ = Gains::instance().hold();
     EndorsementData::instance().sign(*card_, rt::bound(scope_, [this, card = card_](std::int32_t errCode) {
-        if (errCode != 0)
-            composing_ = false;
-        else
-            signed_(*card);
+        if (errCode == 0) return signed_(*card);
+        composing_ = false;
+        hold_.reset();
     }));
 }
 
@@ -96,6 +98,8 @@ void RobMainView::signed_(const AdCardVo& card) {
     signing_.playCompose(card, [this] {
         signing_.removeFromParent();
         composing_ = false;
+        hold_.reset();
+        guideAt(GuideMoment::ContractSigned);
         showCards();
     });
 }

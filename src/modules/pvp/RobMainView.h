@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/bags/Gains.h"
 #include "modules/pvp/PvpPage.h"
 #include "modules/pvp/RobPieces.h"
 #include "modules/pvp/RobViewLogPanel.h"
@@ -53,6 +54,7 @@ private:
     Countdown protection_;
     const AdCardVo* card_ = nullptr;
     bool composing_ = false;  // a card is being signed
+    Gains::Hold hold_;        // it is told afterwards
 };
 
 // Those of the first two qualities, and the better ones of which there is a piece.

@@ -59,7 +59,7 @@ void RobPieceDots::show(const AdCardVo& card) {
         if (i >= card.consumes.size()) continue;
         places_[i].dot->clip("look").gotoAndStop(has(card, i) ? 1 : 2);
         places_[i].icon->show(iconOf(card.consumes[i].id));
-        if (!has(card, i)) guideAt(GuideMoment::MissingPiece, places_[i].dot->content());
+        guideAt(has(card, i) ? GuideMoment::Nothing : GuideMoment::MissingPiece, places_[i].dot->content());
     }
 }
 

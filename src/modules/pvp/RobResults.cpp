@@ -2,6 +2,7 @@
 
 #include "data/tables/AdCardConfig.h"
 #include "ui/Screens.h"
+#include "ui/guide/GuideMoment.h"
 
 namespace korvale {
 
@@ -22,6 +23,7 @@ void PkResultPanel::show(const wire::LootBattleRspMsg& result, std::int32_t piec
         text("container/txt").setText(piece ? piece->name : "");
         piece_.show({.icon = result.ad_chip()});
     }
+    guideAt(won ? GuideMoment::TalksWon : GuideMoment::Nothing, content());
     open();
 }
 

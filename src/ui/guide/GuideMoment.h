@@ -45,18 +45,32 @@ enum class GuideMoment {
     Tactics,
     Bench,
     Bag,
+    GiftSeen,  // its panel has closed
     StarCards,
     Recovery,
-    Versus,
+    Talks,  // the pages against other managers
+    Ladder,
+    Sponsors,
+    LadderRival,
     MissingPiece,  // of a contract
     PieceOwner,
+    TalksEnd,
+    TalksWon,
+    CardsDealt,
     CardsTurned,
-    TalksOver,  // for a piece of a contract
-    LadderRival,
+    TalksOver,      // and the contract isn't whole
+    WholeContract,  // it can be signed
+    ContractSigned,
+    CardPlace,  // of a player whom a contract would help
+    GearPieces,
+    GearChosen,
+    CardWorn,
     Journey,
     EliteCopies,
-    SuperLeague,
+    LeagueSignUp,
+    LeagueClubs,  // that have signed up
     Collection,
+    Nothing,  // this part calls for nothing any more
 };
 
 struct GuideNotifier : Notifier<GuideNotifier> {
