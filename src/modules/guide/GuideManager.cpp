@@ -26,7 +26,7 @@ constexpr rt::Millis screensChangeIn{700};
 constexpr rt::Millis panelsComeIn{800};
 constexpr rt::Seconds triesAgainAfter{8};
 constexpr rt::Millis remindsEvery{3000};
-constexpr int failuresToPass = 3;
+constexpr int timesToPass = 3;
 
 GuideState stateNow() {
     const GuideFlags& flags = GuideFlags::instance();
@@ -69,10 +69,9 @@ GuideManager::GuideManager() {
     pointer_.done.connect(scope_, [this] { next(); });
     pointer_.missed.connect(scope_, [this] {
         letGo_ = true;
-        ++failures_;
-        fail();
+        finish();
     });
-    pointer_.lost.connect(scope_, [this] { fail(); });
+    pointer_.lost.connect(scope_, [this] { finish(); });
     rt::frames().repeat(scope_, looksEvery, [this] { look(); });
     RewardPanels::instance().closed.connect(scope_, [this] { tell(GuideMoment::GiftSeen, nullptr); });
     RewardPanels::instance().makeLevelUpPanel = [](const Obtained::LevelUp& levelUp) {
@@ -109,7 +108,7 @@ void GuideManager::tell(GuideMoment moment, rt::Container* view) {
     }
     const auto isSame = [view](const Sight& each) { return each.view.lock().get() == view; };
     const auto before = std::ranges::find_if(sights_, isSame);
-    if (before != sights_.end() && before->moment == moment && isSeen(*view)) return;
+    if (before != sights_.end() && before->moment == moment && !before->left && isSeen(*view)) return;
     std::erase_if(sights_, [&](const Sight& each) { return each.view.expired() || isSame(each); });
     sights_.push_back({moment, view->weak_from_this(), ++told_});
 }
@@ -134,8 +133,18 @@ const GuideManager::Sight* GuideManager::sight(const GuideState& state) const {
     return at == sights_.rend() ? nullptr : &*at;
 }
 
+void GuideManager::noteSeen() {
+    for (Sight& each : sights_) {
+        const auto view = each.view.lock();
+        const bool seen = view && isSeen(*view);
+        each.left = each.left || (each.seen && !seen);
+        each.seen = seen;
+    }
+}
+
 // Follows the player: whatever he does, the last thing told of what he sees says how it goes on.
 void GuideManager::look() {
+    noteSeen();
     welcome();
     const GuideState state = stateNow();
     remind(leads(state) || busy_);
@@ -169,7 +178,7 @@ void GuideManager::remind(bool led) {
 }
 
 void GuideManager::begin(const GuideStep& step, const Sight& at, bool again) {
-    if (!step_ || step_->newbie != step.newbie || step_->function != step.function) failures_ = 0;
+    if (!step_ || step_->newbie != step.newbie || step_->function != step.function) done_.clear();
     step_ = &step;
     at_ = at;
     again_ = again;
@@ -177,14 +186,13 @@ void GuideManager::begin(const GuideStep& step, const Sight& at, bool again) {
     passes_ = !at.view.lock();
     letGo_ = false;
     beat_ = 0;
-    if (again && ++failures_ >= failuresToPass) return fail();
-    next();
+    done_[&step] < timesToPass ? next() : pass();
 }
 
 void GuideManager::next() {
     run_.end();
     if (!busy_) return;
-    if (beat_ == step_->beats.size()) return end();
+    if (beat_ == step_->beats.size()) return finish();
     const GuideBeat& beat = step_->beats[beat_++];
     const auto goOn = rt::bound(run_, [this] { next(); });
     switch (beat.kind) {
@@ -214,7 +222,7 @@ void GuideManager::next() {
 void GuideManager::press(const GuideBeat& beat) {
     if (const auto part = find(beat.name)) return pointer_.press(part, beat.tip);
     rt::logWarning("the guide doesn't find {}", beat.name);
-    fail();
+    finish();
 }
 
 // A part of what the step was begun by; of whatever is seen, when that has passed.
@@ -270,11 +278,16 @@ void GuideManager::end() {
     ended_ = rt::frames().clock().now();
 }
 
-void GuideManager::fail() {
+void GuideManager::finish() {
     if (!busy_) return;
+    ++done_[step_];
     end();
-    if (failures_ < failuresToPass) return;
-    failures_ = 0;
+}
+
+// What has been done so often and comes again leads to nothing.
+void GuideManager::pass() {
+    end();
+    done_.clear();
     if (step_->newbie < NewbieStepEnum::Scout) {  // the first match itself brings him on
         letGo_ = true;
         return;

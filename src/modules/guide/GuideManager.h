@@ -5,6 +5,7 @@
 #include "modules/guide/GuidePointer.h"
 #include "modules/guide/GuideSteps.h"
 
+#include <map>
 #include <memory>
 #include <vector>
 
@@ -29,12 +30,14 @@ private:
     struct Sight {
         GuideMoment moment{};
         std::weak_ptr<rt::DisplayObject> view;
-        std::uint64_t number = 0;  // tells one showing from the next
+        std::uint64_t number = 0;         // tells one showing from the next
+        bool seen = false, left = false;  // since then
     };
 
     void tell(GuideMoment moment, rt::Container* view);
     void welcome();
     void look();
+    void noteSeen();
     const Sight* sight(const GuideState& state) const;  // where something is to be done
     void remind(bool led);
     void begin(const GuideStep& step, const Sight& at, bool again);
@@ -44,11 +47,12 @@ private:
     static void settle(const GuideBeat& beat);
     void abandon();
     void end();
-    void fail();
+    void finish();
+    void pass();
 
     std::vector<Sight> sights_;  // the last one told last
     std::uint64_t told_ = 0;
-    int failures_ = 0;  // at the present step
+    std::map<const GuideStep*, int> done_;  // how often, in the present guide, with or without success
 
     // Under way; afterwards, what was done last.
     const GuideStep* step_ = nullptr;

@@ -56,6 +56,7 @@ constexpr rt::Rect conditions{442, 175, 650, 165}, gains{405, 375, 480, 200}, ta
     starCards{920, 140, 270, 140}, firstSponsor{1028, 172, 220, 110};
 constexpr std::string_view scouts = "bottomMenuBar/btn5", lineup = "bottomMenuBar/btn0", versus = "bottomMenuBar/btn4";
 constexpr std::int32_t opened = 2024001;
+constexpr std::int32_t giftSeen = 2;
 
 const std::vector<GuideStep> steps{
     // In the first match the star comes on, and at half time other tactics are tried.
@@ -183,7 +184,7 @@ const std::vector<GuideStep> steps{
     journey(F::AFC_2, M::Eleven, {press("tab/tab2")}),
     journey(F::AFC_2, M::Players,
             {press("pages/tab1"), press("quickEquipBtn"), subStep(F::AFC_4), calm, say(47), done}),
-    of("XT00205", M::GiftSeen, {say(23), home}),
+    {N::Done, "XT00205", 0, M::GiftSeen, {subStep(giftSeen), say(23), home}},
     of("XT00205", M::Main, {press("bottomMenuBar/btn1", 2050001)}),
     of("XT00205", M::Bag, {press("tabBtns/tab3"), subStep(F::CHIP_1), done}),
 };
