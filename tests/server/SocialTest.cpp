@@ -7,6 +7,7 @@
 #include "server/ErrorCodes.h"
 #include "server/TestClient.h"
 #include "social.pb.h"
+#include "team.pb.h"
 
 using namespace korvale;
 using namespace korvale::server;
@@ -131,6 +132,26 @@ TEST_F(Social, whoIsProtectedIsNotRobbed) {
     EXPECT_EQ(anna.ask<wire::LootBattleRspMsg>(loot).err_code(), kProtected);
     server.order("clock +7200");
     EXPECT_EQ(anna.ask<wire::LootBattleRspMsg>(loot).err_code(), 0);
+}
+
+TEST_F(Social, theFirstContractNeedsNoLuck) {
+    server.order("for anna train 60");  // cuts her off
+    server.order("luck 0");
+    anna.reconnect();
+    anna.logIn("anna");
+    wire::LootListReqMsg list;
+    list.set_debris_id(1080003);
+    const auto targets = anna.ask<wire::LootListRspMsg>(list).loot_user_infos();
+    ASSERT_GT(targets.size(), 3);
+    wire::LootBattleReqMsg loot;
+    loot.set_user_id(targets[3].user_id());  // whom the guide points at
+    loot.set_debris_id(1080003);
+    loot.set_rob_type(1);
+    EXPECT_EQ(anna.ask<wire::LootBattleRspMsg>(loot).ad_chip(), 1080003);
+    wire::AdCompoundReqMsg sign;
+    sign.set_ad_card_id(3052001);
+    EXPECT_EQ(anna.ask<wire::AdCompoundRspMsg>(sign).err_code(), 0);
+    EXPECT_EQ(anna.ask<wire::LootBattleRspMsg>(loot).ad_chip(), 0);
 }
 
 TEST_F(Social, boardsTellHowFarATeamHasRisenSinceYesterday) {
