@@ -22,9 +22,13 @@ constexpr int kGroupRoom = 20, kQualifierMatches = 5, kShown = 8, kPoints = 3, k
 constexpr std::int64_t kRest = 180'000;  // between two challenges
 enum Challenge { kQualifier = -1, kLeague, kCup };
 
+// Null: it doesn't play, or nobody does yet.
+kept::Entrant* findClub(Season& season, const Account& account) {
+    return season.state().day() < 2 ? nullptr : season.find(account.id);
+}
 kept::Entrant& clubOf(Season& season, const Account& account) {
-    kept::Entrant* club = season.find(account.id);
-    if (!club || season.state().day() < 2) throw Refusal{kFault};
+    kept::Entrant* club = findClub(season, account);
+    if (!club) throw Refusal{kFault};
     return *club;
 }
 
@@ -423,7 +427,9 @@ const Feature superLeague([](Replies& on) {
 
     on.request([](Visit& visit, const wire::PVPLeagueScoreRankReqMsg&, wire::PVPLeagueScoreRankRspMsg& answer) {
         Season season(visit.game);
-        const kept::Entrant& club = clubOf(season, visit.account);
+        const kept::Entrant* own = findClub(season, visit.account);
+        if (!own) return;
+        const kept::Entrant& club = *own;
         const std::int32_t competition = season.competitionOf(club);
         for (std::int32_t group = 0; group < (competition < kLeagues ? kGroups : 8); ++group)
             for (const Standing& place : season.table(club.division(), competition, group)) {
@@ -448,7 +454,9 @@ const Feature superLeague([](Replies& on) {
     on.request([](Visit& visit, const wire::PVPLeaguePlayerRankReqMsg&, wire::PVPLeaguePlayerRankRspMsg& answer) {
         constexpr std::size_t shown = 20;
         Season season(visit.game);
-        const kept::Entrant& club = clubOf(season, visit.account);
+        const kept::Entrant* own = findClub(season, visit.account);
+        if (!own) return;
+        const kept::Entrant& club = *own;
         const std::int32_t competition = tableOf(season.competitionOf(club));
         const auto rank = [&](auto number, auto* players) {
             std::vector<const kept::Scorer*> best;

@@ -20,9 +20,8 @@ namespace {
 
 constexpr rt::Millis latestAnswer{5000};
 
-// What the new state doesn't hold. Nobody has asked for it, so nobody waits for it or reads of a refusal.
+// What the new state doesn't hold.
 void requestTheRest() {
-    const ProtocolManager::Unasked unasked;
     TaskData::instance().load();
     SignData::instance().requestSignList();
     FriendData::instance().requestFriendList();

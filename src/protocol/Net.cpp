@@ -40,6 +40,7 @@ struct Net::Call final : CallLine::Call, rt::Link {
     void cut() override { held = {}, late = nullptr; }
 
     int code = 0;
+    bool unasked = false;
     Held held;
     Answered late;
     rt::Scope timer;
@@ -68,6 +69,7 @@ void Net::begin(rt::Scope& scope, const Message& request, const Descriptor& answ
     const bool sent = protocol_.sendMessage(code, request);
     auto call = std::make_shared<Call>();
     call->code = *answerCode;
+    call->unasked = protocol_.isUnasked();
     call->request.reset(request.New());
     call->request->CopyFrom(request);
     call->held = {std::move(answered), std::move(options.failed), options.errorBox, frames_.awaitOutside(), {}};
@@ -93,7 +95,17 @@ void Net::begin(rt::Scope& scope, const Message& request, const Descriptor& answ
 
 void Net::hear(rt::Scope& scope, const Descriptor& type, Answered heard, std::optional<int> command) {
     const int code = commandOf(CommandTable::answerIds(type), command, type);
-    scope.add(protocol_.addHandler(code, ProtocolManager::Handler::of(std::move(heard))));
+    const auto handler = [this, code, heard = std::move(heard)](const Message& message) {
+        const ProtocolManager::Unasked unasked(!isAwaited(code));
+        heard(message);
+    };
+    scope.add(protocol_.addHandler(code, ProtocolManager::Handler::of(handler)));
+}
+
+// The player waits for such a message; otherwise it comes by itself.
+bool Net::isAwaited(int code) {
+    return std::ranges::any_of(lines_[code].calls.calls(),
+                               [](const auto& call) { return !static_cast<const Call&>(*call).unasked; });
 }
 
 void Net::take(int code, const Message& message) {
@@ -110,6 +122,7 @@ void Net::deliver(const std::vector<CallLine::Answered>& answers) {
         rt::guarded([&] {
             auto& call = static_cast<Call&>(*place);
             const Call::Held held = std::exchange(call.held, {});
+            const ProtocolManager::Unasked unasked(call.unasked);
             if (const int errCode = errCodeOf(*message)) {
                 if (held.errorBox) protocol_.host().showErrorMsgBox(errCode);
                 if (held.failed) held.failed({CallFailure::Kind::Refused, errCode, message.get()});
@@ -136,6 +149,7 @@ void Net::limitReached(const std::shared_ptr<Call>& call) {
 void Net::fail(Call& call, CallFailure::Kind kind) {
     Call::Held held = std::exchange(call.held, {});
     held.waitingPanel.reset();  // whoever asks again puts up his own
+    const ProtocolManager::Unasked unasked(call.unasked);
     if (held.failed) rt::guarded([&] { held.failed({kind}); });
 }
 

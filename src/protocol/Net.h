@@ -76,6 +76,7 @@ private:
                CallOptions options);
     void hear(rt::Scope& scope, const google::protobuf::Descriptor& type, Answered heard, std::optional<int> command);
     void take(int code, const Message& message);
+    bool isAwaited(int code);
     void deliver(const std::vector<CallLine::Answered>& answered);
     void limitReached(const std::shared_ptr<Call>& call);
     void fail(Call& call, CallFailure::Kind kind);

@@ -45,14 +45,19 @@ public:
     NetHost& host() const { return host_; }
 
     bool is_loginPanel = true;  // while it is up, no request shows the waiting panel
-    bool showsWaiting(int code) const { return !is_loginPanel && unasked_ == 0 && !noWaitCodes.contains(code); }
-    // While one stands, requests are nobody's wish: the player goes on playing meanwhile.
+    bool isUnasked() const { return unasked_ > 0; }
+    bool showsWaiting(int code) const { return !is_loginPanel && !isUnasked() && !noWaitCodes.contains(code); }
+    // While one stands, requests are nobody's wish: the player goes on playing meanwhile. What follows from their
+    // answers, or from a push, is so by itself.
     class Unasked {
     public:
-        Unasked() { ++instance().unasked_; }
-        ~Unasked() { --instance().unasked_; }
+        explicit Unasked(bool holds = true) : counts_(holds) { instance().unasked_ += counts_; }
+        ~Unasked() { instance().unasked_ -= counts_; }
         Unasked(const Unasked&) = delete;
         Unasked& operator=(const Unasked&) = delete;
+
+    private:
+        const int counts_;
     };
     const std::set<int> noWaitCodes{RequestCmd::FINISH_NEWBIE_STEP_REQ, RequestCmd::UPDATE_STATUS_REQ,
                                     RequestCmd::LEAGUE_SYSTIME_REQ,     RequestCmd::ONE_TIME_REQ,

@@ -8,6 +8,7 @@
 
 #include "account.pb.h"
 #include "match.pb.h"
+#include "shop.pb.h"
 #include "team.pb.h"
 
 namespace korvale {
@@ -122,6 +123,28 @@ TEST_F(NetTest, ThePlayerSeesThatACallWaits) {
     protocol.is_loginPanel = true;
     net.call(scope, request, writes("at start"));
     EXPECT_EQ(host.waiting, 0);
+}
+
+// Each answer or push leads to another request, which the player only waits for if he has asked for the first.
+TEST_F(NetTest, WhatNobodyAskedForKeepsNobodyWaiting) {
+    const auto asksMore = [this](const auto&) {
+        net.call(scope, wire::MissionReqMsg(), [](const wire::MissionRspMsg&) {});
+        ends.push_back(fmt::format("waits: {}", host.waiting));
+    };
+    {
+        const ProtocolManager::Unasked unasked;
+        net.call(scope, request, [asksMore](const wire::SignRspMsg& answer) { asksMore(answer); });
+    }
+    answer();
+    EXPECT_TRUE(ended(1));
+    net.on<wire::ObtainRspMsg>(scope, asksMore);
+    peer.send(CommandTable::answerIds(*wire::ObtainRspMsg::descriptor()).front(), wire::ObtainRspMsg());
+    EXPECT_TRUE(ended(2));
+    net.on<wire::SignRspMsg>(scope, asksMore);
+    net.call(scope, request, writes("done"));
+    answer();
+    EXPECT_TRUE(ended(4));
+    EXPECT_THAT(ends, ElementsAre("waits: 0", "waits: 0", "waits: 2", "done"));
 }
 
 TEST_F(NetTest, EveryCallEndsAndLetsGo) {

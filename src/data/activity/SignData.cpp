@@ -42,7 +42,11 @@ void FirstPayData::requestStatus(Done done) {
         wire::ActivityFPStatusReqMsg(),
         [this](const wire::ActivityFPStatusRspMsg& answer) { setStatus(answer.take_status()); },
         [this, done = std::move(done)](std::int32_t errCode) {
-            if (errCode != 0) rt::frames().after(scope_, askAgainAfter, [this] { requestStatus(); });
+            if (errCode != 0)
+                rt::frames().after(scope_, askAgainAfter, [this] {
+                    const ProtocolManager::Unasked unasked;
+                    requestStatus();
+                });
             if (done) done(errCode);
         },
         {.errorBox = false});

@@ -17,7 +17,6 @@ namespace korvale {
 struct AdCardVo {
     struct Bonus {
         Attr attribute;
-        std::string text;  // the share as the table writes it
         double value;
     };
 

@@ -25,11 +25,6 @@ namespace {
 constexpr std::uint32_t gold = 0xFFCC33, green = 0x2BD98A, red = 0xFF5C70;
 constexpr const char *take = "领取", *go = "前往", *buy = "购 买";
 
-void toRecharge(const Done& done) {
-    ModuleManager::instance().open(ModuleIds::RechargeModule);
-    done(0);
-}
-
 void toScouts(const Done& done) {
     ModuleManager::instance().leaveWith(ModuleIds::ActivityModule, ModuleIds::ScoutModule, {});
     done(0);
@@ -74,6 +69,11 @@ std::string reached(std::int32_t value, std::int32_t goal) {
 }
 
 }  // namespace
+
+void toRecharge(const Done& done) {
+    ModuleManager::instance().open(ModuleIds::RechargeModule);
+    done(0);
+}
 
 std::string periodText(const ActivityPeriod& period) {
     return DateUtil::formatDate(period.startTime, "月/日") + "至" + DateUtil::formatDate(period.endTime, "月/日");

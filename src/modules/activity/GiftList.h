@@ -42,6 +42,7 @@ GiftPage rechargeFeedBack();
 GiftPage singleChargeFeedBack();
 GiftPage openServiceFund();
 
+void toRecharge(const Done& done);                            // where money is spent
 std::string periodText(const struct ActivityPeriod& period);  // "10月15日至10月31日"
 
 }  // namespace korvale

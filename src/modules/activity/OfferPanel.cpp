@@ -36,11 +36,6 @@ struct Offer {
     std::int64_t until = 0;  // counted down, if set
 };
 
-void toRecharge(const Done& done) {
-    ModuleManager::instance().open(ModuleIds::RechargeModule);
-    done(0);
-}
-
 Offer energy() {
     Offer offer{.title = "体力领取", .text = "每天 12:00-14:00 和 18:00-20:00，回来补充体力"};
     offer.goods = {GoodsInfo(goods::Energy)};

@@ -95,7 +95,6 @@ private:
         text("txtBagCountLabel").setText(fmt::format("{}数量", pocketNames[std::size_t(kind_)]));
         text("txtBagCCount").setText(fmt::format("{} / {}", list().count(), room));
         numAddBtn_.setVisible(!BagCapacityConfig::instance().isAtMaxCapacity(room, kind_));
-        part("emptyTxt").setVisible(list().count() == 0);
     }
 
     void showHand() {

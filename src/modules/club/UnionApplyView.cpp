@@ -41,7 +41,6 @@ void UnionApplyView::onOpen() {
 
 void UnionApplyView::refresh() {
     applicants_.update(UnionData::instance().applyList());
-    part("emptyTxt").setVisible(applicants_.count() == 0);
 }
 
 void UnionApplyView::answer(const UnionApplyItemView& row, bool agree) {

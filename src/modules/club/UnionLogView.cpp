@@ -18,7 +18,6 @@ UnionLogView::UnionLogView()
 void UnionLogView::onOpen() {
     UnionNotifier::e().onAddLog.connect(onStage_, [this] { refresh(); });
     UnionNotifier::e().onSelfExitUnionSuccess.connect(onStage_, [this] { close(); });
-    refresh();
     UnionData::instance().requestLogs(rt::bound(onStage_, [this](std::int32_t) { refresh(); }));
 }
 

@@ -14,9 +14,7 @@ public:
 private:
     void refresh() override {
         TaskListPanel::refresh();
-        const bool empty = TaskData::instance().tasks(TaskInfo::TYPE_UNION).empty();
-        part("emptyListTipsTxt").setVisible(empty);
-        part("detailHolder").setVisible(!empty);
+        part("detailHolder").setVisible(!TaskData::instance().tasks(TaskInfo::TYPE_UNION).empty());
     }
 };
 

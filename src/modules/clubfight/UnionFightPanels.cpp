@@ -60,7 +60,7 @@ UnionFightRankView::UnionFightRankView()
 
 void UnionFightRankView::onOpen() {
     UnionFightNotifier::e().onUnionFightRankUpdate.connect(onStage_, [this] { refresh(); });
-    refresh();
+    own_.setVisible(false);
     UnionFightData::instance().requestScoreRank();
 }
 

@@ -48,7 +48,9 @@ void UnionSignupStatusView::close() {
 
 // For what has run out or didn't come, but not more often than the server can bear.
 void UnionSignupStatusView::askAgain() {
-    if (ServerClock::time() >= nextAsk_) ask();
+    if (ServerClock::time() < nextAsk_) return;
+    const ProtocolManager::Unasked unasked;
+    ask();
 }
 
 void UnionSignupStatusView::ask() {

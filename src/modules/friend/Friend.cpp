@@ -16,6 +16,9 @@
 
 #include <fmt/format.h>
 
+#include <optional>
+#include <vector>
+
 namespace korvale {
 
 namespace {
@@ -98,20 +101,21 @@ private:
         btnQuiet_.setLabel(page.quiet);
         btnMain_.setLabel(page.main);
         part("search").setVisible(tab == Search);
-        people_.setData({});
-        found_.clear();
-        if (tab == Search) {
-            input("search/TF_SEARCH").setText("");
-            recommend();
-        }
-        refresh();
+        text("listHolder/emptyTxt").setText(page.empty);
+        people_.clean();
+        found_.reset();
+        if (tab != Search) return refresh();
+        input("search/TF_SEARCH").setText("");
+        recommend();
     }
 
     void refresh() override {
         const FriendData& friends = FriendData::instance();
         text("tfCurrent").setText(fmt::format("{}/{}", friends.friends().size(), mostFriends));
-        people_.update(tab_ == Friends ? friends.friends() : tab_ == Applications ? friends.applys() : found_);
-        text("emptyTxt").setText(people_.count() > 0 ? "" : pages[tab_].empty);
+        if (tab_ != Search)
+            people_.update(tab_ == Friends ? friends.friends() : friends.applys());
+        else if (found_)
+            people_.update(*found_);
     }
 
     void forAll(bool main) {
@@ -176,7 +180,7 @@ private:
         {.padding = 4, .selectable = false},
         [this] { return makeRow(); },
         [this](FriendRow& row, const wire::BuddyInfo& buddy, ListPlace place) { row.show(buddy, place, tab_); }};
-    std::vector<wire::BuddyInfo> found_;
+    std::optional<std::vector<wire::BuddyInfo>> found_;  // once it is told
     rt::Scope asking_;
 };
 

@@ -23,8 +23,6 @@ constexpr std::int32_t firstShown = 9909;  // the group of the first visit
 constexpr float photoWidth = 844;
 constexpr double slideTime = 0.25;
 constexpr int visibleAwards = 4;
-constexpr auto hopPeriod = std::chrono::seconds(2);
-constexpr float hopHeight = 6;
 
 // One of a group's awards, with how far the player has come to it.
 struct GatherProgressInfo {
@@ -117,11 +115,11 @@ private:
     HButton lastBtn_{clip("btnTeamLast")}, nextBtn_{clip("btnTeamNext")}, getBtn_{clip("btnGet")};
     std::optional<GatherGetView> ways_;
     const float fullBar_ = part("pro").width();
-    rt::Scope sliding_, pulsing_, hopping_;
+    rt::Scope sliding_, pulsing_;
 };
 
 GatherControl::GatherControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
-    reward_.placeIn(clip("reward/cell"));
+    reward_.placeIn(clip("reward/cell/hopping"));
     for (TeamPhoto& photo : photos_) {
         photo.placeIn(clip("photo"));
         photo.tapped.connect(scope_, [this](std::size_t seat) { tap(seat); });
@@ -156,13 +154,6 @@ GatherControl::GatherControl(ModuleSetup setup) : FullScreenModuleControl(std::m
 void GatherControl::onOpen() {
     GatherNotifier::e().onUpdateManuals.connect(onStage_, [this] { refresh(); });
     TeamNotifier::e().onAddPlayer.connect(onStage_, [this](const auto&) { refresh(); });
-    rt::frames().repeat(onStage_, hopPeriod, [this] {
-        if (!next_ || !part("reward/tagAward").visible()) return;
-        rt::DisplayObject& cell = part("reward/cell");
-        rt::tweens().to(hopping_, cell, 0.12, {{rt::Property::Y, -hopHeight}}, {.onEnd = [this, &cell] {
-                            rt::tweens().to(hopping_, cell, 0.12, {{rt::Property::Y, 0}}, {.ease = rt::Ease::QuadIn});
-                        }});
-    });
     if (groups_.empty()) return;
     int page = page_;
     if (page < 0) {
@@ -242,6 +233,8 @@ void GatherControl::showProgress() {
         reward_.show(plainAwardLook(next_->data));
         part("reward/tagAward").setVisible(ready);
         part("reward/light").setVisible(ready);
+        rt::Clip& hop = clip("reward/cell");
+        ready ? hop.play() : hop.gotoAndStop(1);
         text("txtCurPro").setText(std::to_string(next_->count));
         text("txtPro").setText(std::to_string(next_->pro));
         const float share = std::min(1.f, float(next_->count) / float(std::max(1, next_->pro)));

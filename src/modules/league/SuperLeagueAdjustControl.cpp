@@ -41,8 +41,8 @@ private:
 
     void refresh() override {
         const LeagueCondition condition(draft_.booked());
-        text("fight").setMarkup(
-            fmt::format("{}{}", condition.power, colorText(fmt::format("(-{})", condition.lost), lossColour)));
+        const std::string lost = condition.lost > 0 ? colorText(fmt::format("(-{})", condition.lost), lossColour) : "";
+        text("fight").setMarkup(std::to_string(condition.power) + lost);
         text("statu").setMarkup(condition.words());
         text("formation").setText(std::to_string(draft_.formID()));
     }

@@ -47,7 +47,6 @@ private:
         btnOut_.setVisible(false);
         net().call(onStage_, wire::PVPLeagueRecordReqMsg(), [this](const wire::PVPLeagueRecordRspMsg& answer) {
             list_.setData({answer.records().begin(), answer.records().end()});
-            part("emptyTxt").setVisible(list_.count() == 0);
             btnOut_.setVisible(PVPLeagueData::instance().place().isIn());
         });
     }

@@ -55,7 +55,7 @@ void SuperLeagueEnergyPop::refresh() {
     for (std::size_t i = 0; i < rows_.size(); ++i) rows_[i]->show(lineup->players[i], onStage_);
     const LeagueCondition condition(*lineup);
     text("TxtFight").setText(std::to_string(condition.power));
-    text("TxtCutFight").setText(fmt::format("-{}", condition.lost));
+    text("TxtCutFight").setText(std::to_string(-condition.lost));
 }
 
 }  // namespace korvale

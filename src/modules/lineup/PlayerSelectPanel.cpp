@@ -25,7 +25,6 @@ PlayerSelectPanel::PlayerSelectPanel()
 void PlayerSelectPanel::choose(std::vector<PlayerPtr> players, const LineupInfo& lineup, Picked picked) {
     lineup_ = &lineup;
     picked_ = std::move(picked);
-    part("emptyTxt").setVisible(players.empty());
     players_.setData(std::move(players));
     open();
 }

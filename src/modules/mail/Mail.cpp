@@ -40,8 +40,7 @@ private:
 
     void showMails() {
         const MailData& box = MailData::instance();
-        mails_.update(box.mails());
-        part("emptyTxt").setVisible(box.isLoaded() && box.mails().empty());
+        if (box.isLoaded()) mails_.update(box.mails());
     }
 
     HButton delAllBtn_{clip("delAllBtn")}, drawAllBtn_{clip("drawAllBtn")};

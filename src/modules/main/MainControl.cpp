@@ -118,6 +118,7 @@ void MainControl::makeLocks() {
 
 // The button of the activities waits for all that its screen shows.
 void MainControl::requestActivities() {
+    const ProtocolManager::Unasked unasked;
     activityBtn_.setEnabled(false);
     const auto askAgain = [this] { rt::frames().after(scope_, askAgainAfter, [this] { requestActivities(); }); };
     ActivityData::instance().requestActivityList(rt::bound(scope_, [this, askAgain](std::int32_t errCode) {

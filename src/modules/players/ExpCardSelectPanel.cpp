@@ -24,7 +24,6 @@ void ExpCardSelectPanel::onOpen() {
     BaseUpPlayerPanel::onOpen();
     autoSelect_.setSelected(false);
     autoSelectS_.setSelected(false);
-    part("noCardTxt").setVisible(list_.count() == 0);
     upBtn_.setEnabled(player().lv() < player().maxLv());
     sum();
 }

@@ -77,7 +77,6 @@ void PlayerEquipInfoPanel::showPieces() {
     worn_ = Outfits::worn(*player_, kind_, place_);
     pieces_.update(Outfits::choices(*player_, kind_, place_));
     if (worn_ && pieces_.selection().empty()) pieces_.select(worn_.id());
-    part("nothingTxt").setVisible(pieces_.count() == 0);
     showPiece();
 }
 

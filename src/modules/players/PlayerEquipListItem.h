@@ -1,18 +1,16 @@
 #pragma once
 
 #include "data/squad/Outfits.h"
-#include "ui/cells/ItemCell.h"
+#include "ui/cells/PlayerAttrItem.h"
 
 namespace korvale {
 
 // A piece in a list, and who wears it.
-class PlayerEquipListItem final : public BaseView {
+class PlayerEquipListItem final : public PlayerAttrItem {
 public:
-    PlayerEquipListItem();
-    void show(const GearPiece& piece, bool selected);
+    PlayerEquipListItem() : PlayerAttrItem("assets.player.PlayerEquipListItem") {}
 
-private:
-    ItemCell cell_;
+    void show(const GearPiece& piece, bool selected);
 };
 
 }  // namespace korvale

@@ -155,7 +155,6 @@ public:
     void show(AdCardMatchVo& sponsor) {
         sponsor_ = &sponsor;
         players_.setData(candidates());
-        part("emptyTxt").setVisible(players_.count() == 0);
         open();
     }
 

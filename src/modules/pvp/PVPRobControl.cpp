@@ -35,7 +35,7 @@ public:
     }
 
 private:
-    PictureSlot icon_{picture("icon")};
+    PictureSlot icon_{picture("portrait/icon")};
 };
 
 // From whom a missing piece can be won.
@@ -126,10 +126,9 @@ private:
                                          }));
     }
 
-    // The match takes the whole screen, the money's bar too.
+    // The match takes the whole screen.
     void showMenu(bool seen) {
-        IModule* bar = ModuleManager::instance().getModule(ModuleIds::UserInfoOtherBarModule);
-        if (auto* view = dynamic_cast<BaseView*>(bar)) view->setVisible(seen);
+        setHasBar(seen);
         for (const char* name : {"listHolder", "mc", "closeBtn"}) part(name).setVisible(seen);
     }
 

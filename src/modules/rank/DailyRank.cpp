@@ -104,7 +104,7 @@ private:
         const auto loaded = rt::bound(onStage_, [this](std::int32_t errCode) {
             if (errCode == 0) showBoard();
         });
-        ranks_.setData({});
+        ranks_.clean();
         self_.setVisible(false);
         if (tabs_.selected() == 0)
             boards.fightRanks() ? fill(boards.fightRanks()->user_ranks(), boards.fightRanks()->self_rank())

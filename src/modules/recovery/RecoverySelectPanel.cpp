@@ -28,7 +28,6 @@ void RecoverySelectPanel::choose(RecoveryWork work, const std::vector<RecoveryEn
     list_.clearSelection();
     for (const RecoveryEntry& entry : chosen)
         if (const int index = list_.indexOf(entry.id()); index >= 0) list_.selectIndex(index);
-    part("txtEmpty").setVisible(list_.count() == 0);
     count();
     open();
 }

@@ -50,7 +50,6 @@ void ResultBalanceView::show(const ResultSummary& summary, int stars, bool upToT
 }
 
 void ResultBalanceView::showRewards(const std::vector<GoodsInfo>& goods) {
-    rewards_.setVisible(!goods.empty());
     rewards_.setData(goods);
 }
 

@@ -42,11 +42,6 @@ void DailyTaskPanel::show() {
     UsageNotifier::e().onEvent.emit(AnalyticsEventId::DAY_TASK_PANEL, "");
 }
 
-void DailyTaskPanel::refresh() {
-    TaskListPanel::refresh();
-    part("emptyListTipsTxt").setVisible(TaskData::instance().tasks(TaskInfo::TYPE_DAILY).empty());
-}
-
 void DailyTaskPanel::showScore(bool animated) {
     score_ = std::min(TaskData::score(), fullScore);
     text("lawn/scoreTxt").setText(std::to_string(score_));

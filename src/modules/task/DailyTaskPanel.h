@@ -17,7 +17,6 @@ public:
 
 private:
     static constexpr std::size_t giftCount = 4;
-    void refresh() override;
     void showScore(bool animated);
     void touch(std::size_t gift);
 

@@ -37,6 +37,7 @@ public:
         // The server counts anew whenever it likes, or another screen asks.
         net().on<wire::MailUnreadCountRspMsg>(scope_,
                                               [this](const auto& mails) { showMailMark(mails.mail_count() > 0); });
+        const ProtocolManager::Unasked unasked;
         MailData::instance().requestUnreadCount();
         ChatMessageData::instance().requestOfflineMessages();
     }
@@ -48,6 +49,7 @@ private:
         UserNotifier::e().onUserLvUpgrade.connect(onStage_, [this](std::int32_t) { showUser(); });
         ModuleNotifier::e().onShowModule.connect(onStage_, [this](auto&) { follow(); });
         ModuleNotifier::e().onHideModule.connect(onStage_, [this](auto&) { follow(); });
+        ModuleNotifier::e().onChangeBar.connect(onStage_, [this] { follow(); });
     }
 
     void showUser() override {
@@ -76,7 +78,8 @@ private:
         ModuleManager& modules = ModuleManager::instance();
         const bool home = screen == modules.getModule(ModuleIds::MainModule);
         setVisible(home);
-        home ? modules.close(ModuleIds::UserInfoOtherBarModule) : modules.open(ModuleIds::UserInfoOtherBarModule);
+        const bool other = !home && screen->hasBar();
+        other ? modules.open(ModuleIds::UserInfoOtherBarModule) : modules.close(ModuleIds::UserInfoOtherBarModule);
     }
 
     HButton mail_{clip("mailBtn")}, set_{clip("setBtn")};

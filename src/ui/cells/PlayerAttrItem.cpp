@@ -1,6 +1,5 @@
 #include "ui/cells/PlayerAttrItem.h"
 
-#include "data/tables/PropConfigUtil.h"
 #include "runtime/base/Utf8.h"
 #include "runtime/text/TextField.h"
 #include "ui/cells/CellLook.h"
@@ -27,14 +26,6 @@ void PlayerAttrItem::show(const PlayerEquipInfo& equip) {
 void PlayerAttrItem::show(const AdCardItemInfo& card) {
     PlayerIconItemBase::show(card.srcID);
     tell(card.config.name, card.level, card.config.joinAttrs("|"));
-}
-
-void PlayerAttrItem::show(const GoodsInfo& goods) {
-    PlayerIconItemBase::show(goods.srcID);
-    if (const EquipConfigInfo* equip = EquipConfig::instance().getConfig(goods.srcID))
-        return tell(equip->name, PropConfigUtil::getEquipLevel(goods.srcID), equip->getAttributeText("|"));
-    const AdCardVo* card = AdCardConfig::instance().getAdCard(goods.srcID);
-    tell(PropConfigUtil::getName(goods.srcID), 0, card ? card->joinAttrs("|") : "");
 }
 
 void PlayerAttrItem::clean() {

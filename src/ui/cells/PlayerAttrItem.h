@@ -17,7 +17,6 @@ public:
 
     void show(const PlayerEquipInfo& equip);
     void show(const AdCardItemInfo& card);
-    void show(const GoodsInfo& goods);  // one of a list of awards or offers
     void clean() override;
 
 private:

@@ -59,7 +59,10 @@ public:
     void setData(std::vector<Entry> data) { replace(std::move(data), &ScrollList::reset); }
     // The same entries as they are now: the list stays where it is, and what is selected stays so.
     void update(std::vector<Entry> data) { replace(std::move(data), &ScrollList::updated); }
-    void clean() { setData({}); }
+    void clean() {  // until the entries are known
+        setData({});
+        forget();
+    }
 
     // In place of the one with its key, if the list has that.
     void setEntry(Entry entry) {

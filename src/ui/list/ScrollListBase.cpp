@@ -24,8 +24,14 @@ ScrollListBase::ScrollListBase(Skin holder, ListLook look)
       look_(look),
       drag_(content(), Drag::usualReach, look.way == ListLook::Way::Down ? rt::Point{0, 1} : rt::Point{1, 0}) {
     content().setScale(1);
+    if (auto* words = find<rt::TextField>("emptyTxt")) emptyTxt_ = words->shared_from_this();
     content().removeAll();
     content().setHitArea(rt::Rect{0, 0, width(), height()});
+    if (emptyTxt_) {
+        emptyTxt_->setTakesPointer(false);
+        emptyTxt_->setVisible(false);
+        content().add(emptyTxt_);
+    }
     content().add(window_);
     bar_->setTakesPointer(false);
     window_->add(bar_);
@@ -132,6 +138,7 @@ void ScrollListBase::arrange() {
         if (fresh) window_->insert(row.content().shared_from_this(), window_->count() - 1);  // under the bar
     }
     stale_ = false;
+    if (emptyTxt_) emptyTxt_->setVisible(known_ && count_ == 0);
     drawBar();
     arranged.emit();
 }
@@ -169,6 +176,7 @@ void ScrollListBase::drawBar() {
 // What stays keeps its row, with the press that is on it.
 void ScrollListBase::renumber(int count, const NewPlace& to) {
     count_ = count;
+    known_ = true;
     for (int& selected : selection_) selected = to(selected);
     std::erase(selection_, -1);
     if (pressed_ >= 0) pressed_ = to(pressed_);

@@ -20,7 +20,7 @@ struct ListPlace {
 };
 
 // All of a scrolling list but its entries, which it knows by their numbers. Only what is in sight has rows; those that
-// leave it are used again.
+// leave it are used again. An `emptyTxt` that its skin has in its place is seen while there are no entries.
 class ScrollListBase : public BaseView {
 public:
     rt::Signal<int> clicked;  // an entry was tapped; a part of its row that hears clicks itself keeps them
@@ -67,6 +67,7 @@ protected:
     void updated(int count, const NewPlace& to);
     void inserted(int index, bool scrollToEnd);
     void removed(int index);
+    void forget() { known_ = false; }
     static void require(bool holds, const char* text);
 
     std::function<std::unique_ptr<BaseView>()> makeRow_;
@@ -109,10 +110,12 @@ private:
     ListLook look_;
     std::optional<ListLayout> layout_;  // once a row has been measured
     int count_ = 0;
+    bool known_ = false;  // what entries there are
     std::vector<int> selection_;
     std::map<int, RowPtr> rows_;  // in sight
     bool stale_ = false;          // what they show, until they are arranged
     std::vector<RowPtr> pool_;
+    std::shared_ptr<rt::DisplayObject> emptyTxt_;
     std::shared_ptr<rt::Container> window_ = rt::make<rt::Container>();
     std::shared_ptr<rt::Shape> bar_ = rt::make<rt::Shape>();
 

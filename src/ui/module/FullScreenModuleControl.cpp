@@ -4,6 +4,7 @@
 #include "data/device/ResPathUtil.h"
 #include "engine/Design.h"
 #include "runtime/Frames.h"
+#include "ui/module/ModuleNotifier.h"
 #include "ui/module/ScreenInSight.h"
 
 namespace korvale {
@@ -32,6 +33,10 @@ void FullScreenModuleControl::hide(bool clearReturn) {
     ModuleControl::hide(clearReturn);
 }
 
+void FullScreenModuleControl::setHasBar(bool has) {
+    if (std::exchange(hasBar_, has) != has) ModuleNotifier::e().onChangeBar.emit();
+}
+
 void FullScreenModuleControl::onCloseClick() {
     closedByPlayer_ = true;
     hide();
@@ -39,6 +44,7 @@ void FullScreenModuleControl::onCloseClick() {
 
 void FullScreenModuleControl::enter() {
     leaving_.end();
+    hasBar_ = true;
     LayerManager::instance().addToLayer(layer::ground, background_);
     showBackground(background());
     // A match is played behind the screens.

@@ -18,9 +18,14 @@ public:
     void setReturnModule(const std::string& id) override;
     void hide(bool clearReturn = false) override;
 
+    bool hasBar() const { return hasBar_; }
+
 protected:
     virtual std::string_view background() const { return ""; }  // by name: "teamblur"
     void showBackground(std::string_view name);                 // another one while the screen is shown
+
+    // The bar with the player's money lies over it, unless a scene needs all of the screen.
+    void setHasBar(bool has);
 
     void onCloseClick() override;
     void enter() override;
@@ -28,7 +33,7 @@ protected:
 
 private:
     std::string returnModule_;
-    bool closedByPlayer_ = false;
+    bool closedByPlayer_ = false, hasBar_ = true;
     std::shared_ptr<rt::Picture> background_ = rt::make<rt::Picture>();
     PictureSlot backgroundSlot_{*background_};
     rt::Scope seen_;     // it is shown

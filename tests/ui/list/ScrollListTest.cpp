@@ -160,6 +160,25 @@ TEST(ScrollList, NewDataBeginsAtItsFirstEntryWhateverMoves) {
     EXPECT_THAT(game.seen(), ElementsAre(7, 7, 8));
 }
 
+TEST(ScrollList, SaysThatItIsEmptyOnceThatIsKnown) {
+    Screen screen(1280, 720);
+    const auto holder = Screen::clip(400, 250);
+    const auto words = Screen::text("emptyTxt", "nothing here");
+    holder->add(words);
+    ScrollList<Lists::Row, int> list(holder, {}, [](Lists::Row&, int) {});
+    screen.show(list);
+    const auto isSeenAfter = [&](auto change) {
+        change();
+        screen.frame();
+        return words->visible();
+    };
+    EXPECT_FALSE(isSeenAfter([] {})) << "nobody has told it yet";
+    EXPECT_TRUE(isSeenAfter([&] { list.update({}); }));
+    EXPECT_FALSE(isSeenAfter([&] { list.add(7); }));
+    EXPECT_TRUE(isSeenAfter([&] { list.remove(7); }));
+    EXPECT_FALSE(isSeenAfter([&] { list.clean(); }));
+}
+
 TEST(ScrollList, TakesEntriesInAndOut) {
     Lists game;
     game.list.selectIndex(4);
