@@ -12,8 +12,7 @@ namespace korvale {
 std::string AdCardVo::joinAttrs(std::string_view separator) const {
     std::string text;
     for (const Bonus& bonus : bonuses)
-        text += fmt::format("{}{}+{:g}%", text.empty() ? "" : separator, attributeName(bonus.attribute),
-                            std::round(bonus.value * 10'000) / 100);
+        text += fmt::format("{}{}+{}", text.empty() ? "" : separator, attributeName(bonus.attribute), bonus.text);
     return text;
 }
 
@@ -40,7 +39,7 @@ void AdCardConfig::parseAdCards(const XmlElement& root) {
             const auto attr = attributeOf(attribute.name());
             const double value = attr ? readValue<double>(row, attribute.name(), Rule::Copied) : 0;
             if (!(value > 0)) continue;
-            card.bonuses.push_back({*attr, value});
+            card.bonuses.push_back({*attr, attribute.value(), value});
             card.cost = rt::sum(card.cost, rt::toInt(value));
         }
         const std::int32_t id = card.id;

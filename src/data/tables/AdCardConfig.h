@@ -17,6 +17,7 @@ namespace korvale {
 struct AdCardVo {
     struct Bonus {
         Attr attribute;
+        std::string text;  // the share as the table writes it
         double value;
     };
 
