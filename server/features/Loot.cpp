@@ -68,18 +68,18 @@ std::int32_t rob(Game& game, Account& account, std::int32_t piece) {
     return taken;
 }
 
-// At night somebody tries to win a piece of each player who isn't protected.
+// At night somebody tries to win a piece of each player who isn't protected: one of which there are most.
 void robPlayers(Game& game) {
     for (const auto& [id, account] : game.accounts.all()) {
         if (account->computer() || isProtected(game, *account)) continue;
         const auto rivals = Managers(game).around(*account, 1, [](Account& other) { return other.computer(); });
-        std::vector<std::int32_t> pieces;
-        for (const wire::ItemInfo& chip : game.part<wire::EnterGameRspMsg>(*account).ad_chip_bag())
-            pieces.push_back(chip.id());
+        const auto& pieces = game.part<wire::EnterGameRspMsg>(*account).ad_chip_bag();
         if (rivals.empty() || pieces.empty()) continue;
+        const auto most = std::ranges::max_element(pieces, {}, [](const wire::ItemInfo& piece) { return piece.num(); });
+        const std::int32_t wanted = most->id();
         Account& thief = *rivals.front().account;
         const Result result = game.battles.play(sideOf(game, thief), defendersOf(game, *account));
-        const std::int32_t lost = result.won() ? rob(game, *account, pieces[game.random() % pieces.size()]) : 0;
+        const std::int32_t lost = result.won() ? rob(game, *account, wanted) : 0;
         record(game, *account, thief, result, true, lost);
     }
 }
