@@ -47,10 +47,8 @@ LeagueLineup leagueLineupOf(Game& game, Account& account) {
     LeagueLineup lineup = game.part<LeagueLineup>(account);
     if (!lineup.online_player().empty()) return lineup;
     const auto& state = game.part<wire::EnterGameRspMsg>(account);
-    const auto& forms = state.format();
-    const auto form = std::ranges::find(forms, state.lineup().form_id(), &wire::FormInfo::id);
     lineup.set_formation_id(state.lineup().form_id());
-    lineup.set_formation_level(form == forms.end() ? 1 : form->lv());
+    lineup.set_formation_level(formationLevelOf(state));
     lineup.mutable_online_player()->CopyFrom(state.lineup().players());
     lineup.mutable_substitution_player()->CopyFrom(state.lineup().substitution_players());
     return lineup;
@@ -64,13 +62,7 @@ Side leagueSideOf(Game& game, Account& account) {
     side.formationLevel = lineup.formation_level();
     side.attitude = attitudeOf(lineup.tactics_id());
     side.strength = leaguePowerOf(state, lineup);
-    side.players.clear();
-    for (const std::string& id : lineup.online_player())
-        if (const wire::Player* player = findPlayer(state, id)) {
-            wire::PlayerIdInfo& info = side.players.emplace_back();
-            info.set_player_id(player->srcid());
-            info.set_evolve(player->evolve());
-        }
+    side.players = playersOf(state, lineup.online_player());
     return side;
 }
 

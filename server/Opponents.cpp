@@ -30,12 +30,12 @@ void hire(Side& side) {
     }
 }
 
+}  // namespace
+
 std::int32_t formationLevelOf(const wire::EnterGameRspMsg& state) {
     const auto own = std::ranges::find(state.format(), state.lineup().form_id(), &wire::FormInfo::id);
     return own == state.format().end() ? 1 : own->lv();
 }
-
-}  // namespace
 
 match::Attitude attitudeOf(std::int32_t tactics) {
     const TacticsUnlockVo* vo = TacticsConfig::instance().getUnlock(tactics);
@@ -54,6 +54,18 @@ Side computerSide(std::string name, std::string icon, const std::string& formati
     return side;
 }
 
+std::vector<wire::PlayerIdInfo> playersOf(wire::EnterGameRspMsg& state,
+                                          const google::protobuf::RepeatedPtrField<std::string>& ids) {
+    std::vector<wire::PlayerIdInfo> players;
+    for (const std::string& id : ids)
+        if (const wire::Player* player = findPlayer(state, id)) {
+            wire::PlayerIdInfo& info = players.emplace_back();
+            info.set_player_id(player->srcid());
+            info.set_evolve(player->evolve());
+        }
+    return players;
+}
+
 Side sideOf(Game& game, Account& account) {
     auto& state = game.part<wire::EnterGameRspMsg>(account);
     Side side{.userId = account.id, .name = state.user().nickname(), .icon = state.user().icon()};
@@ -63,12 +75,7 @@ Side sideOf(Game& game, Account& account) {
     side.formationLevel = formationLevelOf(state);
     side.attitude = attitudeOf(state.tactics_id());
     side.strength = powerOf(state);
-    for (const std::string& id : state.lineup().players())
-        if (const wire::Player* player = findPlayer(state, id)) {
-            wire::PlayerIdInfo& info = side.players.emplace_back();
-            info.set_player_id(player->srcid());
-            info.set_evolve(player->evolve());
-        }
+    side.players = playersOf(state, state.lineup().players());
     return side;
 }
 

@@ -76,10 +76,9 @@ void robPlayers(Game& game) {
         const auto& pieces = game.part<wire::EnterGameRspMsg>(*account).ad_chip_bag();
         if (rivals.empty() || pieces.empty()) continue;
         const auto most = std::ranges::max_element(pieces, {}, [](const wire::ItemInfo& piece) { return piece.num(); });
-        const std::int32_t wanted = most->id();
         Account& thief = *rivals.front().account;
         const Result result = game.battles.play(sideOf(game, thief), defendersOf(game, *account));
-        const std::int32_t lost = result.won() ? rob(game, *account, wanted) : 0;
+        const std::int32_t lost = result.won() ? rob(game, *account, most->id()) : 0;
         record(game, *account, thief, result, true, lost);
     }
 }
