@@ -14,9 +14,9 @@ namespace {
 
 // As the server books it: who plays gets tired, who sits on the bench recovers.
 void tire(const LineupInfo& lineup) {
-    constexpr std::int32_t cost = 10, least = 10, rest = 30;
+    constexpr std::int32_t least = 10, rest = 30;
     for (const PlayerPtr& player : lineup.players)
-        if (player) player->vit = std::max(player->vit - cost, least);
+        if (player) player->vit = std::max(player->vit - SuperLeagueEnergyPop::matchCost, least);
     for (const PlayerPtr& player : lineup.benchPlayers)
         if (player) player->vit = std::min(player->vit + rest, FightCapacityUtil::fresh);
 }

@@ -13,7 +13,6 @@ namespace korvale {
 
 namespace {
 
-constexpr std::int32_t matchCost = 10;
 constexpr double exhausted = 0.3;
 constexpr std::uint32_t enough = 0xF4F7FA, tooLittle = 0xDC143C;
 

@@ -54,8 +54,7 @@ StarCardSelectPanel::StarCardSelectPanel(GrowthStep step)
             scope_, [id = need->goods](rt::PointerEvent&) { ItemTips::showNeeded(id, ModuleIds::LineupModule); });
     rt::Clip& nobody = clip("mcNoPeiPlayers");
     nobody.gotoAndStop(step == GrowthStep::Star ? 1 : 2);
-    scoutBtns_.push_back(std::make_unique<HButton>(clip("mcNoPeiPlayers/scoutBtn")));
-    scoutBtns_.back()->clicked.connect(scope_, [this] {
+    scoutBtn_.emplace(clip("mcNoPeiPlayers/scoutBtn")).clicked.connect(scope_, [this] {
         close();
         ModuleManager::instance().open(ModuleIds::ScoutModule);
     });

@@ -3,7 +3,7 @@
 #include "modules/players/BaseUpPlayerPanel.h"
 
 #include <array>
-#include <memory>
+#include <optional>
 #include <string_view>
 
 namespace korvale {
@@ -33,7 +33,7 @@ private:
 
     GrowthRules::Needs needs_;
     NeedView starCards_, stageCards_;
-    std::vector<std::unique_ptr<HButton>> scoutBtns_;
+    std::optional<HButton> scoutBtn_;  // of the frame that the step shows
 };
 
 }  // namespace korvale
