@@ -34,8 +34,7 @@ function(korvale_target name)
 endfunction()
 
 # Compilers spend most of their time on headers, so neighbours in a folder are compiled as one file, some six at a
-# time, and keep the names in their anonymous namespaces apart. A file's name tells its group: a new one changes no
-# other. Widgets, screens and the server's features are compiled alone, like their tests: there are many, written alike.
+# time: the names in their anonymous namespaces differ. A file's name tells its group: a new one changes no other.
 function(korvale_compile_together name)
   get_target_property(sources ${name} SOURCES)
   list(FILTER sources INCLUDE REGEX "\\.cpp$")
@@ -43,7 +42,7 @@ function(korvale_compile_together name)
   foreach(source ${sources})
     cmake_path(ABSOLUTE_PATH source)
     get_source_file_property(own_definitions ${source} COMPILE_DEFINITIONS)
-    if(own_definitions OR source MATCHES "/(ui|modules|server/features|tests/server)/")
+    if(own_definitions)
       continue()
     endif()
     cmake_path(GET source PARENT_PATH folder)

@@ -10,7 +10,6 @@
 namespace korvale::server {
 namespace {
 
-constexpr int kSweeps = 3;
 constexpr std::int32_t kEliteCopy = 1;  // in place of a league
 
 wire::LeagueClub& opened(Visit& visit, std::int32_t clubId) {

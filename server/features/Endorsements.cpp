@@ -15,7 +15,7 @@ constexpr std::int64_t kShortest = 4 * 3'600'000;  // the longer ones take twice
 using Cards = google::protobuf::RepeatedPtrField<wire::AdCardInfo>;
 
 // Brings to an end what has run out, and opens the card behind the last one that was beaten.
-wire::AdCardProcessRspMsg& stateOf(Visit& visit) {
+wire::AdCardProcessRspMsg& cardsOf(Visit& visit) {
     auto& state = visit.part<wire::AdCardProcessRspMsg>();
     Cards& cards = *state.mutable_infos();
     bool open = true;
@@ -30,7 +30,7 @@ wire::AdCardProcessRspMsg& stateOf(Visit& visit) {
 }
 
 wire::AdCardInfo& cardOf(Visit& visit, std::int32_t id) {
-    Cards& cards = *stateOf(visit).mutable_infos();
+    Cards& cards = *cardsOf(visit).mutable_infos();
     const auto card = std::ranges::find(cards, id, &wire::AdCardInfo::club_id);
     if (card == cards.end()) throw Refusal{kNoSuchThing};
     return *card;
@@ -62,7 +62,7 @@ const Feature endorsements([](Replies& on) {
     on.newDay(
         [](Game& game, Account& account) { game.part<wire::AdCardProcessRspMsg>(account).set_count(contractsADay); });
     on.request([](Visit& visit, const wire::AdCardProcessReqMsg&, wire::AdCardProcessRspMsg& answer) {
-        answer = stateOf(visit);
+        answer = cardsOf(visit);
     });
 
     on.request([](Visit& visit, const wire::AdCardFightReqMsg& request, wire::AdCardFightRspMsg& answer) {
@@ -81,7 +81,7 @@ const Feature endorsements([](Replies& on) {
 
     on.request([](Visit& visit, const wire::AdCardRepresentReqMsg& request, wire::AdCardRepresentRspMsg& answer) {
         const AdCardMatchVo& match = matchOf(request.club_id());
-        auto& state = stateOf(visit);
+        auto& state = cardsOf(visit);
         wire::AdCardInfo& card = cardOf(visit, request.club_id());
         const wire::Player* star = findPlayer(visit.part<wire::EnterGameRspMsg>(), request.player_str_id());
         const auto* info = star ? PlayerConfig::instance().getPlayerConfig(star->srcid()) : nullptr;

@@ -18,8 +18,8 @@ constexpr std::array kNames{"北极星", "铁锚竞技", "蓝鲸城",   "赤焰�
 // Behind them every place has a club of every kind.
 constexpr std::array kPlaces{"北境", "南湾", "东港", "西岭", "云顶", "雪原", "星河", "青山", "白沙",
                              "金谷", "翠湖", "长风", "落日", "晨曦", "大漠", "深海", "石桥"};
-constexpr std::array kKinds{"猎鹰", "骑士", "水手", "流星", "野马", "山猫", "铁匠", "飞鱼", "竞技", "联队"};
-static_assert(kNames.size() + kPlaces.size() * kKinds.size() >= kComputers);
+constexpr std::array kClubKinds{"猎鹰", "骑士", "水手", "流星", "野马", "山猫", "铁匠", "飞鱼", "竞技", "联队"};
+static_assert(kNames.size() + kPlaces.size() * kClubKinds.size() >= kComputers);
 
 constexpr std::int32_t kFaces = 14, kFirstFace = 21;              // lower numbers are badges
 constexpr std::int32_t kStrongest = 60, kWeakest = 3, kTop = 80;  // levels, on the first day and ever
@@ -40,7 +40,7 @@ std::string inhabitantName(std::int32_t id) {
     const auto n = std::size_t(id - 1);
     if (n < kNames.size()) return kNames[n];
     const std::size_t other = n - kNames.size();
-    return std::string(kPlaces[other % kPlaces.size()]) + kKinds[other / kPlaces.size()];
+    return std::string(kPlaces[other % kPlaces.size()]) + kClubKinds[other / kPlaces.size()];
 }
 
 std::string inhabitantFace(std::int32_t id) {

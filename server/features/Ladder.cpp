@@ -12,7 +12,7 @@
 namespace korvale::server {
 namespace {
 
-constexpr int kChallengesADay = 10, kRecords = 20, kShown = 5;
+constexpr int kChallengesADay = 10, kRecords = 20, kRivals = 5;
 constexpr std::int32_t kTicket = 2000059;  // buys another challenge
 
 using Places = google::protobuf::RepeatedPtrField<wire::RankUserMsg>;
@@ -102,7 +102,7 @@ const Feature ladder([](Replies& on) {
     on.request([](Visit& visit, const wire::RankChallengeListReqMsg&, wire::RankChallengeListRspMsg& answer) {
         answer = visit.part<wire::RankChallengeListRspMsg>();
         const int own = placeOf(visit.game, visit.account);
-        for (int i = kShown; i > 0; --i)
+        for (int i = kRivals; i > 0; --i)
             if (const int place = own - i * stepFrom(own); place > 0)
                 *answer.add_rank_lists() = entryAt(visit.game, place);
         *answer.mutable_self_rank() = entryAt(visit.game, own);
@@ -118,7 +118,7 @@ const Feature ladder([](Replies& on) {
         Game& game = visit.game;
         auto& state = visit.part<wire::RankChallengeListRspMsg>();
         const int own = placeOf(game, visit.account), target = request.target_rank();
-        if (target < 1 || target >= own || target < own - kShown * stepFrom(own)) throw Refusal{kRankHasMoved};
+        if (target < 1 || target >= own || target < own - kRivals * stepFrom(own)) throw Refusal{kRankHasMoved};
         if (state.challenge_count() > 0)
             state.set_challenge_count(state.challenge_count() - 1);
         else if (Belongings own(visit); own.count(kTicket) > 0)

@@ -9,9 +9,9 @@
 namespace korvale::server {
 namespace {
 
-using Box = google::protobuf::RepeatedPtrField<wire::MailInfoMsg>;
+using Letters = google::protobuf::RepeatedPtrField<wire::MailInfoMsg>;
 
-wire::MailInfoMsg& add(Game& game, Account& account, Box& box, const std::string& title, const std::string& text,
+wire::MailInfoMsg& add(Game& game, Account& account, Letters& box, const std::string& title, const std::string& text,
                        std::span<const GoodsInfo> goods) {
     nlohmann::json list = nlohmann::json::array();
     for (const GoodsInfo& entry : goods) list.push_back({{"id", entry.srcID}, {"count", entry.num}});
@@ -27,7 +27,7 @@ wire::MailInfoMsg& add(Game& game, Account& account, Box& box, const std::string
 
 // Reading a mail takes the goods that it brings.
 void open(Visit& visit, std::int32_t id) {
-    Box& box = *visit.part<wire::MailListRspMsg>().mutable_mail_infos();
+    Letters& box = *visit.part<wire::MailListRspMsg>().mutable_mail_infos();
     const auto mail = std::ranges::find(box, id, &wire::MailInfoMsg::mail_id);
     if (mail == box.end()) throw Refusal{kMailGone};
     if (mail->is_read()) return;
@@ -55,7 +55,7 @@ const Feature mail([](Replies& on) {
         for (const std::int32_t id : request.mail_ids()) open(visit, id);
     });
     on.request([](Visit& visit, const wire::MailRemoveReqMsg& request, wire::MailRemoveRspMsg&) {
-        Box& box = *visit.part<wire::MailListRspMsg>().mutable_mail_infos();
+        Letters& box = *visit.part<wire::MailListRspMsg>().mutable_mail_infos();
         for (const std::int32_t id : request.mail_ids()) {
             const auto mail = std::ranges::find(box, id, &wire::MailInfoMsg::mail_id);
             if (mail != box.end()) box.erase(mail);

@@ -14,7 +14,7 @@ using Master = wire::LimitTimeMasterRspMsg;
 using Ranks = wire::LimitTimeMasterCoreRankRspMsg;
 using Rank = wire::LimitTimeMasterCoreRankItemRspMsg;
 
-constexpr std::int32_t kMaster = 5029, kPointsForADraw = 10, kShown = 10;
+constexpr std::int32_t kMaster = 5029, kPointsForADraw = 10, kRanked = 10;
 constexpr std::int32_t kScout = 2, kSureAfter = 10;
 struct Band {
     std::int32_t first, last;
@@ -26,7 +26,7 @@ constexpr std::array kBands{Band{1, 1, {goods::StageCard, 50}}, Band{2, 3, {good
 // All who have points at that time, the best first. The computer's managers draw all week long.
 std::vector<Rank> standings(Game& game, const Master& master, std::int64_t time) {
     std::vector<Rank> all(game.world<Ranks>().ranks().begin(), game.world<Ranks>().ranks().end());
-    for (std::int32_t id = 1; id <= kShown; ++id) {
+    for (std::int32_t id = 1; id <= kRanked; ++id) {
         Rank& rank = all.emplace_back();
         rank.set_user_id(id);
         const std::int64_t draws = (150 - 12 * id) * (time - master.start_time()) / kWeek;
@@ -87,7 +87,7 @@ void tell(Visit& visit) {
     const std::vector<Rank> all = standings(visit.game, master, visit.game.now());
     ranks.mutable_self_rank()->set_rank(std::int32_t(all.size()) + 1);
     for (const Rank& rank : all) {
-        if (rank.rank() <= kShown) *ranks.add_ranks() = rank;
+        if (rank.rank() <= kRanked) *ranks.add_ranks() = rank;
         if (rank.user_id() == visit.account.id) *ranks.mutable_self_rank() = rank;
     }
     for (const Band& band : kBands) {

@@ -10,7 +10,7 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::size_t kLongestName = 14, kLongestClubName = 6;
+constexpr std::size_t kLongestNickname = 14, kLongestClubName = 6;
 constexpr std::int32_t kRenamePrice = 300;
 constexpr std::int32_t kNameless = 0, kPlot = 10, kFounded = 20, kDone = 120;
 constexpr std::int32_t kClubFounded = 201;  // notice
@@ -22,7 +22,7 @@ constexpr std::array<std::pair<std::int32_t, std::int32_t>, 7> kNextStep{
 // Names that would speak for the house.
 constexpr std::array<std::string_view, 5> kForbidden{"官方", "客服", "管理员", "系统", "GM"};
 
-void rename(Visit& visit, const std::string& name, std::size_t longest = kLongestName) {
+void rename(Visit& visit, const std::string& name, std::size_t longest = kLongestNickname) {
     const std::size_t first = name.find_first_not_of(' ');
     if (first == std::string::npos || rt::utf8::length(name) > longest || !rt::utf8::valid(name))
         throw Refusal{kNameUnfit};

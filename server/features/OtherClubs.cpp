@@ -16,7 +16,6 @@ struct Club {
 
 constexpr std::int32_t kElite = 1;
 constexpr std::int32_t kPieceRatio = 150;  // of each piece of equipment that the journey shows
-constexpr int kSweeps = 3;
 
 template <class Clubs>
 void add(std::vector<Club>& to, const Clubs& clubs, std::int32_t source, const Drops& all, const char* table) {
@@ -68,7 +67,7 @@ bool oneCountForAll(std::int32_t mode) {
     return mode == 2 || mode == 3;
 }
 
-wire::ChallengeOtherClubListRspMsg& stateOf(Visit& visit, std::int32_t mode) {
+wire::ChallengeOtherClubListRspMsg& listOf(Visit& visit, std::int32_t mode) {
     auto& list = visit.part<wire::ChallengeOtherClubListRspMsg>(mode);
     if (!list.other_clubs().empty()) return list;
     list.set_league_type(mode);
@@ -90,7 +89,7 @@ Chosen choose(Visit& visit, std::int32_t mode, std::int32_t clubId) {
     const std::vector<Club> clubs = clubsOf(visit.game.drops, mode);
     const auto club = std::ranges::find(clubs, clubId, &Club::id);
     if (club == clubs.end()) throw Refusal{kNoSuchThing};
-    auto& states = *stateOf(visit, mode).mutable_other_clubs();
+    auto& states = *listOf(visit, mode).mutable_other_clubs();
     const auto state = std::ranges::find(states, clubId, &wire::ChallengeOtherClubMsg::club_id);
     if (!oneCountForAll(mode) && state != states.begin() && std::prev(state)->star_count() == 0)
         throw Refusal{kNotReachedYet};
@@ -105,7 +104,7 @@ void settle(Visit& visit, std::int32_t mode, const Chosen& chosen, bool won) {
         for (const ConsumeVo& ticket : chosen.club.ticket) Belongings(visit).put(ticket.id, ticket.count);
         return;
     }
-    for (auto& entry : *stateOf(visit, mode).mutable_other_clubs())
+    for (auto& entry : *listOf(visit, mode).mutable_other_clubs())
         if (&entry == &chosen.state || oneCountForAll(mode)) entry.set_fire_count(entry.fire_count() - 1);
 }
 
@@ -119,7 +118,7 @@ const Feature otherClubs([](Replies& on) {
         }
     });
     on.request([](Visit& visit, const wire::ChallengeOtherClubListReqMsg& request,
-                  wire::ChallengeOtherClubListRspMsg& answer) { answer = stateOf(visit, request.league_type()); });
+                  wire::ChallengeOtherClubListRspMsg& answer) { answer = listOf(visit, request.league_type()); });
 
     on.request([](Visit& visit, const wire::ChallengeOtherClubReqMsg& request, wire::ChallengeOtherClubRspMsg& answer) {
         const Chosen chosen = choose(visit, request.league_type(), request.club_id());

@@ -12,7 +12,7 @@ namespace {
 constexpr std::int64_t kMinute = 60'000, kHour = 60 * kMinute;
 constexpr int kFreeADay = 10;             // of the first kind
 constexpr int kSureAfter = 10;            // draws of the third kind
-constexpr int kPieces = 5;                // found in place of a player
+constexpr int kPiecesFound = 5;           // found in place of a player
 constexpr std::int32_t kStarFound = 101;  // notice
 constexpr std::int32_t kBest = 5;
 
@@ -86,7 +86,7 @@ const Feature scouting([](Replies& on) {
         for (int i = 0; i < kind.players; ++i) {
             const std::int32_t found = drawn(visit.game, kind, best);
             answer.add_player_ids(found);
-            goods.push_back({found, kindOf(found) == GoodsKind::Player ? 1 : kPieces});
+            goods.push_back({found, kindOf(found) == GoodsKind::Player ? 1 : kPiecesFound});
             if (kindOf(found) == GoodsKind::Player && PropConfigUtil::getQuality(found) == kBest)
                 announce(visit.game, kStarFound, {state.user().nickname(), PropConfigUtil::getName(found)});
         }

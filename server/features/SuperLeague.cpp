@@ -18,7 +18,7 @@ namespace korvale::server {
 namespace {
 
 constexpr std::int32_t kNone = -1, kDivisions = 2, kLeagues = 5, kGroups = 2;
-constexpr int kGroupRoom = 20, kQualifierMatches = 5, kShown = 8, kPoints = 3, kForm = 5;
+constexpr int kGroupRoom = 20, kQualifierMatches = 5, kRowsShown = 8, kPoints = 3, kForm = 5;
 constexpr std::int64_t kRest = 180'000;  // between two challenges
 enum Challenge { kQualifier = -1, kLeague, kCup };
 
@@ -485,7 +485,7 @@ const Feature superLeague([](Replies& on) {
         answer = visit.part<wire::PVPLeaguePreInfoRspMsg>();
         const auto& teams = qualifiers(visit.game);
         const auto own = std::ranges::find(teams, visit.account.id, &wire::TeamRank::user_id);
-        const int first = std::max(0, int(own - teams.begin()) - kShown + 1);
+        const int first = std::max(0, int(own - teams.begin()) - kRowsShown + 1);
         for (int i = first; i <= own - teams.begin(); ++i) *answer.add_teams() = teams[i];
     });
     on.request(

@@ -11,7 +11,7 @@
 namespace korvale::GrowthRules {
 namespace {
 
-constexpr std::int32_t purple = 4, golden = 5, firstCard = 6, mostEvolved = 6;
+constexpr std::int32_t mostEvolved = 6;
 
 const PlayerConfig& rules() {
     return PlayerConfig::instance();
@@ -66,12 +66,12 @@ std::string obstacle(GrowthStep step, const PlayerInfo& player) {
     const Check checks[]{
         {GrowthStep::Level, level >= player.maxLv() && level >= top, "球员已达最大等级，无法继续升级"},
         {GrowthStep::Level, level >= player.maxLv(), "球员已达当前最大等级，您可以提升球员品阶后再进行升级"},
-        {GrowthStep::Star, quality < purple, "白/绿/蓝色球员无法升星"},
+        {GrowthStep::Star, quality < quality::purple, "白/绿/蓝色球员无法升星"},
         {GrowthStep::Star, player.star >= PlayerConfig::getMaxStar(), "球员已达最大星级，无法继续升星"},
-        {GrowthStep::Stage, quality < purple, "白/绿/蓝色球员无法升阶"},
+        {GrowthStep::Stage, quality < quality::purple, "白/绿/蓝色球员无法升阶"},
         {GrowthStep::Stage, player.maxLv() == top, "球员已达最大品阶，无法继续升阶"},
         {GrowthStep::Stage, level < player.maxLv(), "球员达到当前最大等级后才能升阶"},
-        {GrowthStep::Evolve, quality < golden, "只有金色球员能进行进化！"},
+        {GrowthStep::Evolve, quality < quality::golden, "只有金色球员能进行进化！"},
         {GrowthStep::Evolve, level < rules().getEvolveCost(quality, player.config.famous).level,
          "球员未达到101级，无法进化！"},
         {GrowthStep::Evolve, player.star < PlayerConfig::getMaxStar(), "球员未满5星，无法进化！"},
@@ -87,7 +87,7 @@ std::vector<PlayerPtr> materials(GrowthStep step, const PlayerInfo& target) {
     if (step == GrowthStep::Level) {
         std::vector<PlayerPtr> cards = squad.expCards();
         std::erase_if(cards, [](const PlayerPtr& card) {
-            return card->config.quality < firstCard || hasGrown(*card) || isUniversal(*card);
+            return card->config.quality < quality::firstCard || hasGrown(*card) || isUniversal(*card);
         });
         std::ranges::stable_sort(cards, {}, [](const PlayerPtr& card) { return card->config.quality; });
         return cards;

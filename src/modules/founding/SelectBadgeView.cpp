@@ -20,7 +20,7 @@ using rt::Property;
 
 constexpr std::array badges{1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 18, 19};
 constexpr int firstOffered = 4, lastOffered = 12;  // one of these stands in the middle at first
-constexpr std::int32_t prompt = 2020006;
+constexpr std::int32_t badgePrompt = 2020006;
 
 std::string pathOf(std::size_t index) {
     return UserInfo::getLargeIconUrl(std::to_string(badges[index]));
@@ -51,7 +51,8 @@ void SelectBadgeView::enter() {
     static std::minstd_rand random(std::random_device{}());
     badges_.show(int(badges.size()), [](int index) { return cardOf(std::make_shared<Badge>(std::size_t(index))); });
     badges_.centerOnIndex(std::uniform_int_distribution(firstOffered, lastOffered)(random));
-    rt::frames().after(scope_, 400ms, [this] { presenter_.enter(LanguageConfig::instance().getHtmlText(prompt)); });
+    rt::frames().after(scope_, 400ms,
+                       [this] { presenter_.enter(LanguageConfig::instance().getHtmlText(badgePrompt)); });
 }
 
 void SelectBadgeView::take() {

@@ -18,7 +18,7 @@ namespace {
 using namespace std::chrono_literals;
 using rt::Property;
 
-constexpr std::int32_t prompt = 2020014;
+constexpr std::int32_t playerPrompt = 2020014;
 constexpr std::array<std::pair<std::int32_t, std::int32_t>, 6> praise{
     {{993005, 2020007}, {993002, 2020008}, {993003, 2020009}, {993024, 2020010}, {993006, 2020011}, {993004, 2020012}}};
 
@@ -78,7 +78,7 @@ void SelectPlayerView::playIntro() {
             man->setImage(portrait(player.id));
     intro_->setAction(intro_->totalFrames(), [this] {
         intro_->stop();
-        presenter_.enter(LanguageConfig::instance().getHtmlText(prompt), 0.4);
+        presenter_.enter(LanguageConfig::instance().getHtmlText(playerPrompt), 0.4);
     });
     content().setAlpha(0);
     rt::tweens().to(scope_, content(), 0.4, {{Property::Alpha, 1}}, {.onEnd = [this] { intro_->gotoAndPlay(1); }});

@@ -7,7 +7,7 @@ namespace korvale {
 
 namespace {
 
-constexpr float cellScale = 0.78f;
+constexpr float choiceScale = 0.78f;
 
 void fillCell(FormationSlotCell& cell, const PlayerPtr& player, std::size_t) {
     cell.setVisible(player != nullptr);
@@ -22,7 +22,7 @@ FormationChoosePopup::FormationChoosePopup(LineupDraft& draft)
       formations_(
           clip("listHolder"), {.padding = 8, .selectable = true},
           [](FormationListItem& row, const FormItemData& data, ListPlace place) { row.show(data, place.selected); }),
-      pitch_(clip("fieldHolder"), fillCell, cellScale) {
+      pitch_(clip("fieldHolder"), fillCell, choiceScale) {
     pitch_.animateMoves = true;
     formations_.clicked.connect(scope_, [this](int index) { choose(formations_[index].formID); });
     btnClose_.clicked.connect(scope_, [this] { close(); });

@@ -13,7 +13,7 @@
 namespace korvale {
 namespace {
 
-constexpr float iconScale = 0.85f;
+constexpr float tacticScale = 0.85f;
 constexpr std::uint32_t missing = 0xF2113B, reached = 0x669900;
 
 std::string requirements(const TacticsUpVo& level) {
@@ -31,7 +31,7 @@ std::string haveNeed(std::int64_t have, std::int64_t need) {
 }  // namespace
 
 TacticsUpPanel::TacticsUpPanel(Skin skin) : BaseView(std::move(skin)) {
-    icon_.content().setScale(iconScale);
+    icon_.content().setScale(tacticScale);
     icon_.placeIn(clip("iconHolder"));
     icon_.content().clicked.connect(
         scope_, [this](rt::PointerEvent&) { ItemTips::showNeeded(icon_.iconId(), ModuleIds::LineupTactics); });

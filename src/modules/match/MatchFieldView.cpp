@@ -15,7 +15,7 @@ namespace korvale {
 
 namespace {
 
-constexpr double cheer = 3, frameTime = 1.0 / 30;
+constexpr double cheerTime = 3, frameTime = 1.0 / 30;
 constexpr int samples = 4;
 
 int drawn(int below) {
@@ -117,7 +117,7 @@ void MatchFieldView::zoomOut() {
 }
 
 void MatchFieldView::celebrate() {
-    cheering_ = cheer;
+    cheering_ = cheerTime;
 }
 
 const MatchPlayerData* MatchFieldView::playerAt(int slot) const {

@@ -7,11 +7,7 @@
 #include <utility>
 
 namespace korvale {
-namespace {
-
-constexpr std::int32_t purple = 4;
-
-}  // namespace
+namespace {}  // namespace
 
 std::vector<PlayerPtr> playersInOrder(std::vector<PlayerPtr> players, const LineupInfo& lineup) {
     const std::vector<PlayerPtr> first = lineup.fieldAndBenchPlayers();
@@ -21,7 +17,7 @@ std::vector<PlayerPtr> playersInOrder(std::vector<PlayerPtr> players, const Line
 }
 
 std::int32_t openSkills(const PlayerConfigInfo& player) {
-    if (player.quality < purple) return 0;
+    if (player.quality < quality::purple) return 0;
     constexpr std::array<std::int32_t, 5> byTitle{1, 2, 2, 3, 4};
     return byTitle[std::size_t(std::clamp(player.famous, 0, 4))];
 }

@@ -12,7 +12,7 @@ namespace korvale {
 namespace {
 
 using Kind = Outfits::Kind;
-constexpr std::size_t valueRows = 3;
+constexpr std::size_t infoRows = 3;
 constexpr std::uint32_t gain = 0x6FBA39, loss = 0xCD6071;
 constexpr const char *strengthening = "XT01801", *refining = "XT01802";
 
@@ -104,7 +104,7 @@ void PlayerEquipInfoPanel::showValues(const GearPiece& piece) {
     const std::vector<GearValue> values = piece.values(holder.get());
     const bool isWorn = worn_ && piece.id() == worn_.id();
     const std::vector<GearValue> own = worn_ ? worn_.values(player_.get()) : std::vector<GearValue>();
-    for (std::size_t i = 0; i < valueRows; ++i) {
+    for (std::size_t i = 0; i < infoRows; ++i) {
         const std::string row = fmt::format("details/row{}", i);
         part(row).setVisible(i < values.size());
         if (i >= values.size()) continue;

@@ -18,7 +18,6 @@ constexpr float swipe = 20;
 constexpr double foldTime = 0.15;
 constexpr float fold = 459;  // of the album, in the content
 constexpr float restScale = 0.85f, tabWidth = 106, tabHeight = 76;
-constexpr std::int32_t purple = 4;
 
 // A sticker, or the gap that waits for it.
 class HandbookCell final : public BaseView {
@@ -71,7 +70,7 @@ private:
 
 PokedexControl::PokedexControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
     const LineupInfo& lineup = FormationData::instance().lineup();
-    players_ = PlayerConfig::instance().getPlacedPlayers(purple);
+    players_ = PlayerConfig::instance().getPlacedPlayers(quality::purple);
     std::erase_if(players_, [](const PlayerConfigInfo* player) { return !player->open; });
     std::vector<std::pair<std::int32_t, const PlayerConfigInfo*>> rated;
     for (const PlayerConfigInfo* player : players_)

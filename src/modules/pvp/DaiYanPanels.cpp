@@ -27,11 +27,10 @@ constexpr int noDiamonds = 104;
 
 // Stars who are free, each kind once.
 std::vector<PlayerPtr> candidates() {
-    constexpr std::int32_t golden = 5;
     std::vector<PlayerPtr> stars;
     std::set<std::int32_t> seen;
     for (const PlayerPtr& player : FormationData::instance().players())
-        if (seen.insert(player->srcID).second && player->config.quality >= golden &&
+        if (seen.insert(player->srcID).second && player->config.quality >= quality::golden &&
             !EndorsementData::instance().isBusy(player->srcID))
             stars.push_back(player);
     return stars;

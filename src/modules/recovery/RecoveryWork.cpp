@@ -13,8 +13,6 @@
 namespace korvale {
 namespace {
 
-constexpr std::int32_t blue = 3;
-
 GoodsKind kindOf(const GearPiece& piece) {
     return piece.equip() ? GoodsKind::Equip : GoodsKind::AdCard;
 }
@@ -36,7 +34,7 @@ std::vector<RecoveryEntry> players(RecoveryWork work) {
     std::erase_if(free, [&](const PlayerPtr& player) {
         const bool grown = player->stage > 0 || player->star > 0;
         if (player->evolve > 0 || grown != retrains) return true;
-        return retrains ? player->config.quality <= blue : league && league->containsPlayer(*player);
+        return retrains ? player->config.quality <= quality::blue : league && league->containsPlayer(*player);
     });
     std::ranges::stable_sort(free, {}, [&](const PlayerPtr& player) {
         if (retrains) return std::tuple(0, player->config.famous, 0);

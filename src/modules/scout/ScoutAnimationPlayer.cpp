@@ -19,7 +19,6 @@ constexpr rt::Point middle{640, 360};
 constexpr float openScale = 1.2f, dealtScale = 0.7f, cardDrop = 35;
 constexpr rt::Point firstPlace{60, 80}, placeStep{240, 310};
 constexpr std::size_t columns = 5;
-constexpr std::int32_t golden = 5;
 constexpr auto beforeLeaving = 400ms;  // the tap that hurried may have been a double one
 
 rt::Point placeOf(std::size_t index) {
@@ -100,7 +99,7 @@ void ScoutAnimationPlayer::show(const std::vector<ScoutFind>& finds) {
         card.showPower = !isChip;
         card.show(*player, FormationData::instance().lineup());
         card.showChip(isChip);
-        isGolden_.push_back(!isChip && player->config.quality >= golden);
+        isGolden_.push_back(!isChip && player->config.quality >= quality::golden);
     }
     allShown_ = mayLeave_ = false;
     back_.setVisible(true);

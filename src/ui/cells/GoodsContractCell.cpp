@@ -17,7 +17,7 @@ namespace korvale {
 
 namespace {
 
-constexpr std::size_t longestName = 5;
+constexpr std::size_t longestTitle = 5;
 
 // Players aren't in the bags.
 std::int64_t ownedCount(std::int32_t propId) {
@@ -38,7 +38,7 @@ void GoodsContractCell::show(const ShopGoodsInfo& goods) {
     std::string held = std::to_string(ownedCount(goods.propID));
     if (chip) held += fmt::format("/{}", chip->compoundCount);
     const std::string name = goods.propName();
-    price_.text("nameTxt").setText(rt::utf8::length(name) > longestName ? rt::utf8::cut(name, 4) : name);
+    price_.text("nameTxt").setText(rt::utf8::length(name) > longestTitle ? rt::utf8::cut(name, 4) : name);
     price_.text("hasTxt").setText(held);
     price_.text("TeamTxt").setText(player ? player->clubName : "");
     std::string state;

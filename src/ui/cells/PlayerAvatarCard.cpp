@@ -11,7 +11,7 @@
 namespace korvale {
 
 namespace {
-constexpr std::int32_t golden = 5, evolvedGround = 6;
+constexpr std::int32_t evolvedGround = 6;
 constexpr float powerRoom = 54;                                // of its plate, beside the number
 constexpr float cardWidth = 264, starStep = 50, starGap = 14;  // between two stars
 }  // namespace
@@ -50,7 +50,7 @@ void PlayerAvatarCard::show(const PlayerInfo& player, const LineupInfo& lineup) 
     expBar_.setWidth(fullBar_ * float(progress));
     showStars(player.star, player.evolve);
 
-    if (!showLights || config.quality < golden) {
+    if (!showLights || config.quality < quality::golden) {
         lights_.reset();
     } else if (!lights_) {
         lights_ = std::make_unique<Lights>();

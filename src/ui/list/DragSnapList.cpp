@@ -9,7 +9,7 @@ namespace korvale {
 
 namespace {
 constexpr float potsY = 450;
-constexpr double settleTime = 0.3;
+constexpr double snapTime = 0.3;
 }  // namespace
 
 DragSnapList::DragSnapList(rt::Clip& content, rt::Point viewport)
@@ -70,7 +70,7 @@ void DragSnapList::release() {
 
 void DragSnapList::settle(int page) {
     const float target = std::clamp(float(page) * viewport_.x, 0.f, lastPosition());
-    rt::tweens().to(settling_, content_, settleTime, {{rt::Property::X, -target}},
+    rt::tweens().to(settling_, content_, snapTime, {{rt::Property::X, -target}},
                     {.onEnd = [this, target] { showPage(int(std::round(target / viewport_.x))); }});
 }
 

@@ -14,9 +14,9 @@ namespace {
 constexpr float reach = 20;        // of a tap, to the sides
 constexpr float carry = 0.4f;      // seconds for which a flick goes on at its speed
 constexpr double flickTime = 0.2;  // seconds for each 1000 units a second
-constexpr double settleTime = 0.3, stepTime = 0.4, longestTime = 0.8;
-constexpr float resistance = 0.3f;  // beyond the first and the last card
-constexpr float fadeStep = 0.25f;   // for each card from the middle
+constexpr double shortestTime = 0.3, stepTime = 0.4, longestTime = 0.8;
+constexpr float edgeResistance = 0.3f;  // beyond the first and the last card
+constexpr float fadeStep = 0.25f;       // for each card from the middle
 
 }  // namespace
 
@@ -95,7 +95,7 @@ void HDisplayObjectList::follow() {
     if (!scrollEnabled || count_ == 0) return;
     if (drag_.strayed()) tapped_ = -1;
     const float to = grabbed_ - drag_.way().x, in = std::clamp(to, 0.f, end());
-    position_ = in + (to - in) * resistance;
+    position_ = in + (to - in) * edgeResistance;
     refresh();
 }
 
@@ -105,7 +105,7 @@ void HDisplayObjectList::release() {
     const bool tap = tapped_ >= 0;
     if (!tap || position_ != grabbed_)
         glideTo(nearest(position_ - (tap ? 0 : speed * carry)),
-                std::clamp(std::abs(speed) / 1000 * flickTime, settleTime, longestTime));
+                std::clamp(std::abs(speed) / 1000 * flickTime, shortestTime, longestTime));
     if (!tap) return;
     playClickSound();
     clickItem.emit(tapped_);

@@ -6,7 +6,7 @@
 namespace korvale {
 
 namespace {
-constexpr float barWidth = 6;  // kept free beside a column at the right
+constexpr float barRoom = 6;  // kept free beside a column at the right
 }
 
 ListLayout::ListLayout(const ListLook& look, rt::Point viewport, rt::Point item)
@@ -38,7 +38,7 @@ rt::Rect ListLayout::slot(int index) const {
     const float gap = std::trunc((viewport_.x - item_.x * side) / (side + 1));
     float x = std::trunc(item_.x + gap) * float(index % look_.colNum) + gap;
     if (look_.colNum == 1 && look_.align == ListLook::Align::Left) x = 0;
-    if (look_.colNum == 1 && look_.align == ListLook::Align::Right) x = viewport_.x - item_.x - barWidth;
+    if (look_.colNum == 1 && look_.align == ListLook::Align::Right) x = viewport_.x - item_.x - barRoom;
     return {x, at, item_.x, item_.y};
 }
 

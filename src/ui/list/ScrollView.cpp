@@ -18,7 +18,7 @@ constexpr float slowest = 30, throwFrom = 60, fastest = 6000, flick = 30;
 constexpr float resistance = 0.3f;  // of what is pulled past an end
 constexpr double settleTime = 0.25;
 
-constexpr float barWidth = 5, barAlpha = 0.5f, shortestBar = 10;
+constexpr float markWidth = 5, markAlpha = 0.5f, shortestMark = 10;
 constexpr rt::Seconds barStays{1};
 constexpr double barFades = 0.5;
 
@@ -175,12 +175,12 @@ void ScrollView::scrollToPage(int page, bool animated) {
 void ScrollView::showIndicator() {
     const float whole = std::max(contentSize().y, viewport_.y);
     if (!showsScrollIndicator || whole <= viewport_.y) return;
-    const float length = std::max(shortestBar, viewport_.y * viewport_.y / whole);
+    const float length = std::max(shortestMark, viewport_.y * viewport_.y / whole);
     const float top = (viewport_.y - length) * position_.y / (whole - viewport_.y);
     indicator_->clear();
-    indicator_->rect({position_.x + viewport_.x - barWidth, position_.y + top, barWidth, length},
-                     rt::Colour{0xBBBBBB, 1}, barWidth / 2);
-    indicator_->setAlpha(barAlpha);
+    indicator_->rect({position_.x + viewport_.x - markWidth, position_.y + top, markWidth, length},
+                     rt::Colour{0xBBBBBB, 1}, markWidth / 2);
+    indicator_->setAlpha(markAlpha);
     rt::tweens().to(scope_, *indicator_, barFades, {{rt::Property::Alpha, 0}}, {.delay = barStays});
 }
 

@@ -11,9 +11,9 @@ namespace korvale {
 using rt::Property;
 
 namespace {
-constexpr float top = 100, rise = 20;
-constexpr double moveTime = 0.2;
-constexpr rt::Seconds stay{1.5};
+constexpr float place = 100, drift = 20;
+constexpr double driftTime = 0.2;
+constexpr rt::Seconds readingTime{1.5};
 constexpr std::uint32_t upColour = 0xBEDC2C, downColour = 0xFF1B4D;
 }  // namespace
 
@@ -36,12 +36,12 @@ void FightChangeTips::show(std::int32_t from, std::int32_t to) {
 
     rt::Container& tip = tip_->content();
     tip.setTakesPointer(false);
-    tip.setPosition((design::width - tip_->width()) / 2, top + rise);
+    tip.setPosition((design::width - tip_->width()) / 2, place + drift);
     tip.setAlpha(1);
     LayerManager::instance().addToLayer(layer::top, tip.shared_from_this());
-    rt::tweens().to(shown_, tip, moveTime, {{Property::Y, top}}, {.onEnd = [this, &tip] {
-                        rt::tweens().to(shown_, tip, moveTime, {{Property::Y, top - rise}, {Property::Alpha, 0}},
-                                        {.delay = stay, .onEnd = [&tip] { tip.removeFromParent(); }});
+    rt::tweens().to(shown_, tip, driftTime, {{Property::Y, place}}, {.onEnd = [this, &tip] {
+                        rt::tweens().to(shown_, tip, driftTime, {{Property::Y, place - drift}, {Property::Alpha, 0}},
+                                        {.delay = readingTime, .onEnd = [&tip] { tip.removeFromParent(); }});
                     }});
 }
 

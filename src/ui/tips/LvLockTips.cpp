@@ -11,8 +11,8 @@ namespace korvale {
 using rt::Property;
 
 namespace {
-constexpr double moveTime = 0.3, holdTime = 1;
-constexpr float rise = 10;
+constexpr double swingTime = 0.3, holdTime = 1;
+constexpr float lift = 10;
 constexpr float overhang = 80;  // how far it may reach over the right edge
 }  // namespace
 
@@ -32,13 +32,13 @@ void LvLockTips::showTip(int level, rt::DisplayObject& anchor, rt::Point offset)
 void LvLockTips::floatUp(rt::Scope& scope, rt::DisplayObject& object, std::function<void()> gone) {
     const float y = object.y();
     const auto fade = [&scope, &object, y, gone = std::move(gone)] {
-        rt::tweens().to(scope, object, moveTime, {{Property::Alpha, 0}, {Property::Y, y - 2 * rise}},
+        rt::tweens().to(scope, object, swingTime, {{Property::Alpha, 0}, {Property::Y, y - 2 * lift}},
                         {.delay = rt::Seconds(holdTime), .onEnd = [&object, gone] {
                              object.removeFromParent();
                              if (gone) gone();
                          }});
     };
-    rt::tweens().to(scope, object, moveTime, {{Property::Alpha, 1}, {Property::Y, y - rise}}, {.onEnd = fade});
+    rt::tweens().to(scope, object, swingTime, {{Property::Alpha, 1}, {Property::Y, y - lift}}, {.onEnd = fade});
 }
 
 }  // namespace korvale

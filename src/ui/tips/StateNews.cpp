@@ -13,8 +13,8 @@ namespace korvale {
 using rt::Property;
 
 namespace {
-constexpr double moveTime = 0.6;
-constexpr rt::Seconds stay{1.5};
+constexpr double slideTime = 0.6;
+constexpr rt::Seconds standTime{1.5};
 }  // namespace
 
 StateNews::StateNews() {
@@ -44,10 +44,10 @@ void StateNews::showBanner() {
         achievements_.pop_front();
         if (!achievements_.empty()) showBanner();
     };
-    rt::tweens().to(
-        scope_, banner, moveTime, {{Property::X, 0}}, {.onEnd = [this, &banner, gone] {
-            rt::tweens().to(scope_, banner, moveTime, {{Property::X, design::width}}, {.delay = stay, .onEnd = gone});
-        }});
+    rt::tweens().to(scope_, banner, slideTime, {{Property::X, 0}}, {.onEnd = [this, &banner, gone] {
+                        rt::tweens().to(scope_, banner, slideTime, {{Property::X, design::width}},
+                                        {.delay = standTime, .onEnd = gone});
+                    }});
 }
 
 }  // namespace korvale

@@ -16,20 +16,20 @@ using namespace korvale;
 namespace {
 // Made over the message box's skin: it has a close button.
 template <class Base>
-struct Panel : Base {
-    explicit Panel(std::string id) : Base({std::move(id), rt::library().skin("assets.MessageTipsBoxSkin")}) {}
-    explicit Panel(const ModuleSetup& setup) : Panel(setup.id) {}
+struct Popup : Base {
+    explicit Popup(std::string id) : Base({std::move(id), rt::library().skin("assets.MessageTipsBoxSkin")}) {}
+    explicit Popup(const ModuleSetup& setup) : Popup(setup.id) {}
 };
-struct Modules : Hud {
+struct Screens : Hud {
     Device device;
     GameConfigManager config{"1.0.0"};
     ModuleManager modules;
     std::string heard;
 
-    Modules() {
-        ModuleManager::classes()["MainControl"] = [](auto&&) { return std::make_unique<Panel<ModuleControl>>("Main"); };
+    Screens() {
+        ModuleManager::classes()["MainControl"] = [](auto&&) { return std::make_unique<Popup<ModuleControl>>("Main"); };
         ModuleManager::classes()["HomeUserInfoBarControl"] = [](auto&&) {
-            return std::make_unique<Panel<PopUpModuleControl>>("Bar");
+            return std::make_unique<Popup<PopUpModuleControl>>("Bar");
         };
         ModuleNotifier::e().onShowModule.connect(scope, [this](auto& id) { heard += "+" + id + " "; });
         ModuleNotifier::e().onHideModule.connect(scope, [this](auto& id) { heard += "-" + id + " "; });
@@ -42,8 +42,8 @@ struct Modules : Hud {
 };
 }  // namespace
 TEST(FullScreenModule, ItsCloseButtonLeadsBack) {
-    Modules game;
-    Panel<FullScreenModuleControl> bag("Bag");
+    Screens game;
+    Popup<FullScreenModuleControl> bag("Bag");
     const auto open = [&] {
         bag.show();
         bag.show();
@@ -77,8 +77,8 @@ TEST(FullScreenModule, ItsCloseButtonLeadsBack) {
 }
 
 TEST(FullScreenModule, AMatchIsPlayedInPlaceOfItsBackground) {
-    Modules game;
-    Panel<FullScreenModuleControl> bag("Bag");
+    Screens game;
+    Popup<FullScreenModuleControl> bag("Bag");
     bag.show();
     const rt::DisplayObject& background = game.director.getLayer(layer::ground).at(0);
     MatchNotifier::e().onPlayMatchStart.emit();
@@ -88,9 +88,9 @@ TEST(FullScreenModule, AMatchIsPlayedInPlaceOfItsBackground) {
 }
 
 TEST(FullScreenModule, ItsBackgroundStaysUntilTheNextScreenCanHaveCome) {
-    Modules game;
+    Screens game;
     rt::Container& ground = game.director.getLayer(layer::ground);
-    Panel<FullScreenModuleControl> store("Store"), bag("Bag");
+    Popup<FullScreenModuleControl> store("Store"), bag("Bag");
     store.show();
     const rt::DisplayObject* const seen = &ground.at(0);
     store.hide();
@@ -112,7 +112,7 @@ TEST(FullScreenModule, TheTopmostAloneIsSeen) {
     std::ranges::sort(closing);
     do {
         SCOPED_TRACE(fmt::format("closed: {}", fmt::join(closing, ", ")));
-        Modules game;
+        Screens game;
         for (const char* name : {"MainControl", "CopyControl", "PVPControl"})
             ModuleManager::classes()[name] = [](ModuleSetup setup) {
                 return std::make_unique<FullScreenModuleControl>(std::move(setup));
@@ -151,7 +151,7 @@ struct Store final : OpenedWith<int, PopUpModuleControl> {
 }  // namespace
 
 TEST(OpenedWith, BringsTheDataOfTheLastOpen) {
-    Modules game;
+    Screens game;
     Store store(game.heard);
     const auto open = [&](const std::any& data, bool returning = false) {
         store.setData(data);

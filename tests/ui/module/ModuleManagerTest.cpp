@@ -16,9 +16,9 @@ using namespace korvale;
 
 namespace {
 // Tells what the manager does with it: "Bag(1,Main)" when shown with data 1 and a return module.
-struct Screen final : IModule {
-    Screen(std::string name, std::string& heard) : name(std::move(name)), heard(heard) {}
-    ~Screen() override { heard += '~' + name + ' '; }
+struct HeardScreen final : IModule {
+    HeardScreen(std::string name, std::string& heard) : name(std::move(name)), heard(heard) {}
+    ~HeardScreen() override { heard += '~' + name + ' '; }
 
     void setData(const std::any& d) override { data = d.has_value() ? std::any_cast<int>(d) : 0; }
     void setReturnModule(const std::string& id) override { back = id; }
@@ -49,7 +49,7 @@ struct Modules : Game {
     Modules() {
         for (const std::string name : {"Main", "HomeUserInfoBar", "Store", "Recharge", "Bag"})
             ModuleManager::classes()[name + "Control"] = [this, name](const ModuleSetup&) {
-                return std::make_unique<Screen>(name, heard);
+                return std::make_unique<HeardScreen>(name, heard);
             };
         modules.tip.connect(scope, [this](auto& text) { heard += text + ' '; });
         library.load("HUD", zip("<skin class='com.app.main'/><skin class='assets.HomeUserInfoBarSkin'/>"));
@@ -139,7 +139,7 @@ TEST(Modules, TheRoadsFromAndToTheMainScreen) {
     EXPECT_EQ(game.after(), "-Main Store(4,MainModule) ");
     game.modules.openWith("BagModule", {}, "StoreModule");  // its bundle doesn't come, and the store stays as it is
     EXPECT_EQ(game.after(), "资源加载失败，请重试 ");
-    EXPECT_EQ(static_cast<Screen*>(game.modules.getModule("StoreModule"))->data, 4);
+    EXPECT_EQ(static_cast<HeardScreen*>(game.modules.getModule("StoreModule"))->data, 4);
     game.modules.switchTo("BagModule");
     EXPECT_EQ(game.after(), "资源加载失败，请重试 ");
     game.bundle("BagAssets", "<skin class='assets.bag.BagPanelSkin'/>");
