@@ -7,8 +7,6 @@
 #include <utility>
 
 namespace korvale {
-namespace {}  // namespace
-
 std::vector<PlayerPtr> playersInOrder(std::vector<PlayerPtr> players, const LineupInfo& lineup) {
     const std::vector<PlayerPtr> first = lineup.fieldAndBenchPlayers();
     const auto place = [&](const PlayerPtr& player) { return std::ranges::find(first, player) - first.begin(); };
