@@ -16,7 +16,8 @@ namespace fs = std::filesystem;
 
 TEST(Atlas, GivesEveryTileRoomOfItsOwn) {
     std::vector<Tile> tiles;
-    for (int i = 0; i < 300; ++i) tiles.push_back({.width = 20 + i * 37 % 200, .height = 20 + i * 53 % 180});
+    for (int i = 0; i < 300; ++i)
+        tiles.push_back({.width = 20 + i * 37 % 200, .height = 20 + i * 53 % 180, .sheet = i % 2});
     tiles.push_back({.width = 2560, .height = 1440});
     const std::vector<Page> pages = arrange(tiles);
     for (std::size_t i = 0; i < tiles.size(); ++i) {
@@ -26,6 +27,7 @@ TEST(Atlas, GivesEveryTileRoomOfItsOwn) {
         EXPECT_LE(a.y + a.height, page.height);
         for (std::size_t k = 0; k < i; ++k) {
             const Tile& b = tiles[k];
+            EXPECT_TRUE(a.sheet == b.sheet || a.page != b.page) << i << " and " << k;
             const bool apart = a.page != b.page || a.x >= b.x + b.width + 4 || b.x >= a.x + a.width + 4 ||
                                a.y >= b.y + b.height + 4 || b.y >= a.y + a.height + 4;
             EXPECT_TRUE(apart) << i << " and " << k;

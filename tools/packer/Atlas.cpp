@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <utility>
 
 namespace korvale::packer {
 namespace {
@@ -17,10 +18,10 @@ int room(int side) {
 std::vector<Page> arrange(std::span<Tile> tiles) {
     std::vector<std::size_t> order(tiles.size());
     std::iota(order.begin(), order.end(), 0);
-    std::ranges::stable_sort(order, std::greater{}, [&](std::size_t i) { return tiles[i].height; });
+    std::ranges::stable_sort(order, {}, [&](std::size_t i) { return std::pair(tiles[i].sheet, -tiles[i].height); });
 
     std::vector<Page> pages;
-    int shared = -1, x = 0, y = 0, row = 0;  // the page that is being filled in rows, and where
+    int shared = -1, sheet = 0, x = 0, y = 0, row = 0;  // the page that is being filled in rows, and where
     for (const std::size_t i : order) {
         Tile& tile = tiles[i];
         const int width = room(tile.width), height = room(tile.height);
@@ -30,8 +31,9 @@ std::vector<Page> arrange(std::span<Tile> tiles) {
             continue;
         }
         if (x + width > kSide) x = 0, y += row, row = 0;
-        if (shared < 0 || y + height > kSide) {
+        if (shared < 0 || sheet != tile.sheet || y + height > kSide) {
             shared = int(pages.size());
+            sheet = tile.sheet;
             pages.emplace_back();
             x = y = row = 0;
         }

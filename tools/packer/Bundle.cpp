@@ -65,7 +65,7 @@ void Bundle::add(const std::filesystem::path& file) {
         plain_.push_back(file);
     } else if (kind == ".png") {
         const pictures::Canvas picture = pictures::Canvas::fromPng(file);
-        pictures_.push_back({file.stem(), picture.width(), picture.height(), file});
+        pictures_.push_back({file.stem(), picture.width(), picture.height(), 0, file});
     } else {
         throw std::runtime_error(file.string() + ": no kind of file that bundles hold");
     }
@@ -73,6 +73,7 @@ void Bundle::add(const std::filesystem::path& file) {
 
 void Bundle::addSheet(const std::filesystem::path& file) {
     const pugi::xml_document sheet = load(file);
+    sheets_.push_back(file);
     for (const pugi::xml_node symbol : sheet.child("svg").child("defs").children("symbol")) {
         float x = 0, y = 0, width = 0, height = 0;
         std::sscanf(symbol.attribute("viewBox").value(), "%f %f %f %f", &x, &y, &width, &height);
@@ -81,14 +82,14 @@ void Bundle::addSheet(const std::filesystem::path& file) {
         const std::string name = symbol.attribute("id").value();
         if (name.empty() || width <= 0 || height <= 0)
             throw std::runtime_error(file.string() + ": symbol '" + name + "' needs an id and a viewBox");
-        pictures_.push_back({name, int(std::ceil(width * kDensity)), int(std::ceil(height * kDensity))});
+        pictures_.push_back(
+            {name, int(std::ceil(width * kDensity)), int(std::ceil(height * kDensity)), sheets_.size()});
     }
-    sheets_.push_back(file);
 }
 
 void Bundle::write(const std::filesystem::path& zip) const {
     std::vector<Tile> tiles;
-    for (const Picture& picture : pictures_) tiles.push_back({picture.width, picture.height});
+    for (const Picture& picture : pictures_) tiles.push_back({picture.width, picture.height, int(picture.sheet)});
     const std::vector<Page> pages = arrange(tiles);
 
     // All symbols of a page are drawn at their places in one go, each cut to its own.

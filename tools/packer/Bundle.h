@@ -12,8 +12,8 @@ class Bundle {
 public:
     explicit Bundle(const std::filesystem::path& drawings) : drawings_(drawings) {}
 
-    // Skins (.xml), sounds and fonts are taken as they are. An SVG file is a sheet: each <symbol> is a picture named by its
-    // id, as large as its viewBox unless it says otherwise. A PNG file is a picture named by the file, drawn at
+    // Skins (.xml), sounds and fonts are taken as they are. An SVG file is a sheet: each <symbol> is a picture named by
+    // its id, as large as its viewBox unless it says otherwise. A PNG file is a picture named by the file, drawn at
     // twice its size.
     void add(const std::filesystem::path& file);
     void write(const std::filesystem::path& zip) const;
@@ -21,7 +21,8 @@ public:
 private:
     struct Picture {
         std::string name;
-        int width, height;               // in pixels
+        int width, height;  // in pixels
+        std::size_t sheet;
         std::filesystem::path png = {};  // empty: a symbol
     };
     void addSheet(const std::filesystem::path& file);

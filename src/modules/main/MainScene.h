@@ -24,7 +24,7 @@ private:
     void turn(rt::PointerEvent& press);
 
     std::shared_ptr<rt::Container> figure_ = rt::make<rt::Container>();
-    PlayerModel3D player_{400, 560};
+    PlayerModel3D player_{280, 560};
     rt::Scope turning_;
     rt::Scope scope_;
 };

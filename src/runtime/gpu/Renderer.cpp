@@ -4,7 +4,6 @@
 #include "runtime/display/Stage.h"
 
 #include <algorithm>
-#include <bit>
 #include <cmath>
 #include <stdexcept>
 #include <utility>
@@ -146,9 +145,10 @@ void Renderer::send(const Batch& batch) {
     }
     if (batch.stencil == Stencil::Raise) abilities |= ability::Cut;
     abilities |= batch.kinds;
-    // Programs are dear to make and to keep: one for each kind, one for all, and one more for what is drawn most.
+    // Programs are dear to make and to keep: one for boxes, one for pictures, one for all, and one more for what is
+    // drawn most.
     constexpr int Kinds = ability::Box | ability::Picture | ability::Mesh;
-    if (!std::has_single_bit(unsigned(abilities & Kinds))) abilities |= Kinds;
+    if (const int kinds = abilities & Kinds; kinds != ability::Box && kinds != ability::Picture) abilities |= Kinds;
     if (abilities != ability::Picture) abilities |= ability::Soft;
     ProgramPtr& program = programs_[abilities];
     if (!program) program = device_.makeProgram(displayProgram(abilities));
