@@ -46,10 +46,13 @@ TEST_F(ServerClockTest, FollowsTheServerAndAddsHalfTheRoundTrip) {
 TEST_F(ServerClockTest, AsksOnWhenTheServerIsSilent) {
     ServerClock server;
     ASSERT_TRUE(until([&] { return asked == 1; }));
-    clock.leap += 10s;
-    for (int i = 0; i < 50; ++i) frames.step(), peer.poll();
+    // The wait for an answer ends a moment late: a device may have slept.
+    for (const auto time : {10s, 1s}) {
+        clock.leap += time;
+        for (int i = 0; i < 50; ++i) frames.step(), peer.poll();
+    }
     EXPECT_EQ(asked, 1);
-    clock.leap += 16s;
+    clock.leap += 15s;
     EXPECT_TRUE(until([&] { return asked == 2; }));
 }
 

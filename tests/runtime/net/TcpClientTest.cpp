@@ -14,7 +14,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
-std::span<const std::uint8_t> bytes(std::string_view text) {
+std::span<const std::uint8_t> bytesOf(std::string_view text) {
     return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
 }
 
@@ -42,7 +42,7 @@ TEST_F(TcpClientTest, TalksUntilThePeerCloses) {
         asio::read(socket, asio::buffer(question));
         asio::write(socket, asio::buffer(question + "!"));
     });
-    client.opened.connect([this] { client.send(bytes("hello")); });
+    client.opened.connect([this] { client.send(bytesOf("hello")); });
     client.connect("127.0.0.1", server.port());
     EXPECT_FALSE(client.connected());
     EXPECT_TRUE(tells("opened hello! closed")) << story;
@@ -54,7 +54,7 @@ TEST_F(TcpClientTest, APeerMayCloseWithoutHearingUsOut) {
         asio::write(socket, asio::buffer("bye", 3));
         socket.wait(asio::ip::tcp::socket::wait_read);
     });
-    client.opened.connect([this] { client.send(bytes("hello")); });
+    client.opened.connect([this] { client.send(bytesOf("hello")); });
     client.connect("127.0.0.1", server.port());
     EXPECT_TRUE(tells("opened bye closed")) << story;
 }
@@ -66,7 +66,7 @@ TEST_F(TcpClientTest, SendsMuchAndThenCloses) {
         Loopback server([&](auto& socket) { asio::read(socket, asio::buffer(arrived)); });
         client.connect("127.0.0.1", server.port());
         ASSERT_TRUE(tells("opened "));
-        client.send(bytes(much));
+        client.send(bytesOf(much));
         client.close();
         EXPECT_FALSE(client.connected());
     }
