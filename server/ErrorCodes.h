@@ -52,6 +52,7 @@ enum ErrorCode {
     kFightIsOn = 160,
     kMatchIsOver = 170,  // the client passes over it
     kRecordGone = 173,
+    kOwnPlace = 175,
     kActivityOver = 200,
     kNoSuchCode = 202,
     kCodeUsed = 203,
@@ -60,6 +61,7 @@ enum ErrorCode {
     kShopHasMoved = 207,
     kSignUpOver = 300,
     kSignedUp = 302,
+    kGroupFull = 306,
 };
 
 }  // namespace korvale::server

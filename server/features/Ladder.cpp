@@ -118,7 +118,8 @@ const Feature ladder([](Replies& on) {
         Game& game = visit.game;
         auto& state = visit.part<wire::RankChallengeListRspMsg>();
         const int own = placeOf(game, visit.account), target = request.target_rank();
-        if (target < 1 || target >= own || target < own - kRivals * stepFrom(own)) throw Refusal{kRankHasMoved};
+        if (target == own) throw Refusal{kOwnPlace};
+        if (target < 1 || target > own || target < own - kRivals * stepFrom(own)) throw Refusal{kRankHasMoved};
         if (state.challenge_count() > 0)
             state.set_challenge_count(state.challenge_count() - 1);
         else if (Belongings own(visit); own.count(kTicket) > 0)

@@ -166,12 +166,12 @@ const Feature superLeague([](Replies& on) {
     on.request([](Visit& visit, const wire::PVPLeagueSignReqMsg& request, wire::PVPLeagueSignRspMsg&) {
         Season season(visit.game);
         if (season.find(visit.account.id)) throw Refusal{kSignedUp};
-        if (season.phase() != kSignUp) throw Refusal{kActivityOver};
+        if (season.phase() != kSignUp) throw Refusal{kSignUpOver};
         if (request.type() < 0 || request.type() >= kDivisions || request.league_type() < 0 ||
             request.league_type() >= kLeagues || request.team_type() < 0 || request.team_type() >= kGroups)
             throw Refusal{kNoSuchThing};
         if (season.table(request.type(), request.league_type(), request.team_type()).size() >= kGroupRoom)
-            throw Refusal{kFault};
+            throw Refusal{kGroupFull};
         season.enter(visit.account, request.type(), request.league_type(), request.team_type());
     });
 

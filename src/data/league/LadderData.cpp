@@ -51,8 +51,9 @@ void LadderData::challenge(std::int32_t rank, std::function<void(const wire::Ran
             bookChallenge();
             *match = answer;
         },
-        [match, fought = std::move(fought)](std::int32_t errCode) {
-            if (errCode == 0) fought(*match);
+        [this, match, fought = std::move(fought)](std::int32_t errCode) {
+            if (errCode == 0) return fought(*match);
+            if (errCode != noAnswer) this->request();  // the places have changed
         });
 }
 
