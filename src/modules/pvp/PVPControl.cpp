@@ -1,3 +1,4 @@
+#include "data/StateRenewal.h"
 #include "data/tables/ModuleOpenConfig.h"
 #include "modules/pvp/BusinessDaiyanView.h"
 #include "modules/pvp/RankMatchView.h"
@@ -56,6 +57,10 @@ private:
         tabGroup_.select(int(current_));
         net().on<wire::LootVIPBattleRspMsg>(onStage_,
                                             [this](const wire::LootVIPBattleRspMsg& talks) { showTalks(talks); });
+        // On a new day, or when an answer was lost. The ladder hears of it by itself.
+        RenewalNotifier::e().onRenewed.connect(onStage_, [this] {
+            if (current_ != Ladder && pages_[current_]) pages_[current_]->enter();
+        });
     }
     void onClose() override {
         if (pages_[current_]) pages_[current_]->leave();

@@ -106,6 +106,7 @@ void RobMainView::signed_(const AdCardVo& card) {
 
 void RobMainView::showProtection() {
     const auto words = [this](std::int64_t left) {
+        text("mcTimer/stateTxt").setText(left > 0 ? "保护中" : "未保护");
         text("mcTimer/tfTime").setText(TextUtil::replaceAll(DateUtil::formatSeconds(double(left)), ":", ": "));
     };
     const std::int64_t left = DateUtil::remainingSeconds(EndorsementData::instance().safeTime());
