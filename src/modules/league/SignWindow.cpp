@@ -1,5 +1,7 @@
 #include "modules/league/SignWindow.h"
 
+#include "data/league/PVPLeagueData.h"
+#include "ui/control/HButton.h"
 #include "ui/util/DateUtil.h"
 
 #include <fmt/format.h>
@@ -11,12 +13,15 @@ SignWindow::SignWindow() {
     const std::int64_t toStart = DateUtil::remainingSeconds(season.signInfo().start_time()),
                        toEnd = DateUtil::remainingSeconds(season.signInfo().end_time());
     open = toStart <= 0 && toEnd > 0;
-    if (toStart > 0)
-        time = leagueTime(toStart), mark = "后开始";
-    else if (toEnd > 0)
-        time = leagueTime(toEnd), mark = "后截止";
-    else
-        time = "联赛报名已经结束";
+    words = toStart > 0 ? leagueTime(toStart) + "后开始"
+            : toEnd > 0 ? leagueTime(toEnd) + "后截止"
+                        : "联赛报名已经结束";
+}
+
+void SignWindow::show(HButton& sign) const {
+    const bool isSigned = PVPLeagueData::instance().isSigned();
+    sign.setEnabled(open && !isSigned);
+    sign.setLabel(isSigned ? "已报名" : "报 名");
 }
 
 std::string leagueTime(std::int64_t seconds) {

@@ -1,17 +1,19 @@
 #pragma once
 
-#include "data/league/PVPLeagueData.h"
-
+#include <cstdint>
 #include <string>
 
 namespace korvale {
 
+class HButton;
+
 // Whether clubs can sign up for the super league now, and how that is told.
 struct SignWindow {
     SignWindow();
+    void show(HButton& sign) const;  // a club signs up once
 
     bool open = false;
-    std::string time, mark;  // "01: 02: 05", "后截止"
+    std::string words;  // "01: 02: 05后截止"
 };
 
 // "01: 02: 05", or "02: 05" within an hour.

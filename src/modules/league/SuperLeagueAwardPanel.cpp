@@ -16,8 +16,8 @@ constexpr std::int32_t leagues = 5, divisions = 2, bands = 4;
 
 SuperLeagueAwardPanel::SuperLeagueAwardPanel() : PopUpPanel("assets.superleague.AwardSkin") {
     btnBack_.clicked.connect(scope_, [this] {
-        division_ = (division_ + 1) % divisions;
-        if (division_ == 0) league_ = (league_ + 1) % leagues;
+        page_.division = (page_.division + 1) % divisions;
+        if (page_.division == 0) page_.league = (page_.league + 1) % leagues;
         refresh();
     });
     btnSign_.clicked.connect(scope_, [this] { signing.emit(); });
@@ -25,16 +25,13 @@ SuperLeagueAwardPanel::SuperLeagueAwardPanel() : PopUpPanel("assets.superleague.
 
 void SuperLeagueAwardPanel::show() {
     const LeaguePlace& place = PVPLeagueData::instance().place();
-    signs_ = false;
-    league_ = place.isIn() ? std::clamp(place.leagueType, 0, leagues - 1) : 0;
-    division_ = std::max(0, place.jobs);
+    signsUp_.reset();
+    page_ = {place.isIn() ? std::clamp(place.leagueType, 0, leagues - 1) : 0, std::max(0, place.jobs)};
     open();
 }
 
 void SuperLeagueAwardPanel::show(std::int32_t league, std::int32_t division) {
-    signs_ = true;
-    league_ = league;
-    division_ = division;
+    signsUp_ = page_ = {league, division};
     open();
 }
 
@@ -44,9 +41,10 @@ void SuperLeagueAwardPanel::onOpen() {
 }
 
 void SuperLeagueAwardPanel::refresh() {
-    text("txtHead").setText(LeaguePlace::divisionName(division_) + LeaguePlace::competitionName(league_) + "奖励");
+    text("txtHead").setText(LeaguePlace::divisionName(page_.division) + LeaguePlace::competitionName(page_.league) +
+                            "奖励");
     for (std::int32_t band = 1; band <= bands; ++band) {
-        const auto* reward = LeagueRewardConfig::instance().getReward(league_, division_, band);
+        const auto* reward = LeagueRewardConfig::instance().getReward(page_.league, page_.division, band);
         constexpr std::array<std::size_t, 3> columns{2, 0, 1};  // money for transfers comes first
         for (std::size_t i = 0; i < columns.size(); ++i)
             text(fmt::format("txt{}{}", band, i + 1))
@@ -59,11 +57,9 @@ void SuperLeagueAwardPanel::refresh() {
 
 void SuperLeagueAwardPanel::showWindow() {
     const SignWindow window;
-    const bool isSigned = PVPLeagueData::instance().isSigned();
-    text("txtTime").setText(signs_ ? window.time + window.mark : "");
-    btnSign_.setVisible(signs_);
-    btnSign_.setEnabled(window.open && !isSigned);
-    btnSign_.setLabel(isSigned ? "已报名" : "报 名");
+    text("txtTime").setText(signsUp_ ? window.words : "");
+    btnSign_.setVisible(signsUp_ == page_);
+    window.show(btnSign_);
 }
 
 }  // namespace korvale

@@ -26,8 +26,12 @@ private:
     void onClose() override { seconds_.stop(); }
     void showWindow();
 
-    std::int32_t league_ = 0, division_ = 0;
-    bool signs_ = false;
+    struct Page {
+        std::int32_t league = 0, division = 0;
+        bool operator==(const Page&) const = default;
+    };
+    Page page_;
+    std::optional<Page> signsUp_;  // for this league alone, whichever awards are looked at
     HButton btnBack_{clip("btnBack")}, btnSign_{clip("btnSign")};
     Countdown seconds_;
 };

@@ -26,8 +26,8 @@ public:
     explicit SuperLeagueControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
         tab_.changed.connect(scope_, [this](int) { showTab(); });
         tab_.lockedClicked.connect(scope_, [](int) {
-            SimpleTips::showTips(season().phase() == LeaguePhase::Rounds ? "尚未到达本次比赛时间"
-                                                                         : "您尚未获得本次比赛资格");
+            const bool early = signingUp() || season().phase() == LeaguePhase::Rounds;
+            SimpleTips::showTips(early ? "尚未到达本次比赛时间" : "您尚未获得本次比赛资格");
         });
         for (int stage = 0; stage < 4; ++stage)
             part(stageNames[stage]).clicked.connect(scope_, [this, stage](rt::PointerEvent&) { choose(stage); });

@@ -27,8 +27,10 @@ std::unique_ptr<SuperLeagueNewsItem> SuperLeagueMatchPanel::makeItem() {
 }
 
 void SuperLeagueMatchPanel::enter() {
+    const LeaguePlace& place = PVPLeagueData::instance().place();
     const bool drawing = PVPLeagueData::instance().phase() == LeaguePhase::Draw;
     part("drawlots").setVisible(drawing);
+    part("drawlots/invitation").setVisible(place.isChampions() || place.isCup());
     part("match").setVisible(!drawing);
     part("container").setVisible(!drawing);
     if (!drawing) comeOut();

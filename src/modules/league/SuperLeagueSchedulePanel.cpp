@@ -40,13 +40,7 @@ void SuperLeagueSchedulePanel::enter() {
     icon_.show(UserInfo::getBigIconUrl(user.icon));
     if (const LineupInfo* lineup = FormationData::instance().superLeagueLineup())
         text("statu").setMarkup(LeagueCondition(*lineup).words());
-    if (cup_)
-        net().call(shown_, wire::PVPLeagueCupTeamReqMsg(),
-                   [this](const wire::PVPLeagueCupTeamRspMsg& info) { take(info); });
-    else
-        net().call(shown_, wire::PVPLeagueFiveInfoReqMsg(),
-                   [this](const wire::PVPLeagueFiveInfoRspMsg& info) { take(info); },
-                   {.failed = [](const CallFailure&) { SimpleTips::showTips("你没有联赛的赛程"); }, .errorBox = false});
+    cup_ ? requestGroup() : requestLeague();
     seconds_.countUp(0, [this](int) {
         const std::int64_t left = DateUtil::remainingSeconds(rested_);
         text("txtCold").setText(left > 0 ? "下次挑战 " + leagueTime(left) : "");
@@ -54,53 +48,64 @@ void SuperLeagueSchedulePanel::enter() {
     });
 }
 
-template <class Info>
-void SuperLeagueSchedulePanel::showRecord(const Info& info) {
-    rested_ = info.self_date();
-    text("txtRank").setText(fmt::format("NO.{}", info.rank()));
-    text("txtWin").setText(std::to_string(info.win()));
-    text("txtDraw").setText(std::to_string(info.draw()));
-    text("txtLoss").setText(std::to_string(info.loss()));
-    text("txtTime").setText(std::to_string(info.chance()));
+void SuperLeagueSchedulePanel::requestGroup() {
+    net().call(shown_, wire::PVPLeagueCupTeamReqMsg(),
+               [this](const wire::PVPLeagueCupTeamRspMsg& group) { show(group, group.home()); });
 }
 
-void SuperLeagueSchedulePanel::take(const wire::PVPLeagueFiveInfoRspMsg& info) {
-    showRecord(info);
-    matches_.clear();
-    for (const wire::FiveInfo& match : info.teams())
-        matches_.push_back({.id = match.target_id(),
-                            .day = match.day(),
-                            .name = match.target_name(),
-                            .icon = match.target_icon(),
-                            .fight = match.target_fight(),
-                            .ownFight = match.self_fight(),
-                            .state = match.statu() == -2   ? Match::Missed
-                                     : match.statu() == -1 ? Match::Played
-                                     : match.statu() == 0  ? Match::Open
-                                                           : Match::ToCome,
-                            .goals = match.self_goal(),
-                            .against = match.target_goal(),
-                            .time = match.cooldown()});
-    showDay(day_ == 0 ? std::clamp(info.cur_day(), 1, 3) : day_);
+// When another round has begun, it comes up by itself.
+void SuperLeagueSchedulePanel::requestLeague() {
+    const auto none = [] { SimpleTips::showTips("你没有联赛的赛程"); };
+    const auto answered = [this, none](const wire::PVPLeagueFiveInfoRspMsg& league) {
+        if (league.rank() <= 0) return none();
+        if (std::exchange(today_, league.cur_day()) != league.cur_day()) day_ = league.cur_day();
+        show(league, league.teams());
+    };
+    const auto failed = [none](const CallFailure& failure) {
+        failure.kind == CallFailure::Kind::NoAnswer ? ProtocolManager::instance().host().tellNoAnswer() : none();
+    };
+    net().call(shown_, wire::PVPLeagueFiveInfoReqMsg(), answered, {.failed = failed, .errorBox = false});
 }
 
-void SuperLeagueSchedulePanel::take(const wire::PVPLeagueCupTeamRspMsg& info) {
-    showRecord(info);
-    matches_.clear();
-    for (const wire::TeamCup& match : info.home())
-        matches_.push_back({.id = match.right_id(),
-                            .name = match.right_name(),
-                            .icon = match.right_icon(),
-                            .fight = match.right_fight(),
-                            .ownFight = match.left_fight(),
-                            .state = match.left_goal() >= 0    ? Match::Played
-                                     : match.left_goal() == -2 ? Match::Missed
-                                                               : Match::ToCome,
-                            .goals = match.left_goal(),
-                            .against = match.right_goal(),
-                            .time = match.time()});
-    showDay(0);
+template <class Record, class Matches>
+void SuperLeagueSchedulePanel::show(const Record& own, const Matches& matches) {
+    rested_ = own.self_date();
+    text("txtRank").setText(fmt::format("NO.{}", own.rank()));
+    text("txtWin").setText(std::to_string(own.win()));
+    text("txtDraw").setText(std::to_string(own.draw()));
+    text("txtLoss").setText(std::to_string(own.loss()));
+    text("txtTime").setText(std::to_string(own.chance()));
+    matches_ = std::vector<Match>(matches.begin(), matches.end());
+    showDay(day_);
 }
+
+SuperLeagueSchedulePanel::Match::Match(const wire::FiveInfo& match)
+    : id(match.target_id()),
+      day(match.day()),
+      name(match.target_name()),
+      icon(match.target_icon()),
+      fight(match.target_fight()),
+      ownFight(match.self_fight()),
+      state(match.statu() == -2   ? Missed
+            : match.statu() == -1 ? Played
+            : match.statu() == 0  ? Open
+                                  : ToCome),
+      goals(match.self_goal()),
+      against(match.target_goal()),
+      time(match.cooldown()) {}
+
+SuperLeagueSchedulePanel::Match::Match(const wire::TeamCup& match)
+    : id(match.right_id()),
+      name(match.right_name()),
+      icon(match.right_icon()),
+      fight(match.right_fight()),
+      ownFight(match.left_fight()),
+      state(match.left_goal() >= 0    ? Played
+            : match.left_goal() == -2 ? Missed
+                                      : ToCome),
+      goals(match.left_goal()),
+      against(match.right_goal()),
+      time(match.time()) {}
 
 void SuperLeagueSchedulePanel::showDay(int day) {
     constexpr const char* names[] = {"小组赛", "联赛第一轮", "联赛第二轮", "联赛第三轮"};

@@ -18,14 +18,17 @@ public:
 private:
     struct Match {
         enum State { Open, Played, ToCome, Missed };
-        std::int32_t id = 0, day = 0;
-        std::string name, icon;
-        std::int32_t fight = 0, ownFight = 0;
-        State state = Open;
-        std::int32_t goals = 0, against = 0;
-        std::int64_t time = 0;
 
+        explicit Match(const wire::FiveInfo& match);
+        explicit Match(const wire::TeamCup& match);
         State now() const;  // what was to come has come
+
+        std::int32_t id, day = 0;  // groups have no rounds
+        std::string name, icon;
+        std::int32_t fight, ownFight;
+        State state;
+        std::int32_t goals, against;
+        std::int64_t time;
     };
     class Row final : public TwoFacesRow {
     public:
@@ -35,16 +38,16 @@ private:
     };
 
     std::unique_ptr<Row> makeRow();
-    void take(const wire::PVPLeagueFiveInfoRspMsg& info);
-    void take(const wire::PVPLeagueCupTeamRspMsg& info);
-    template <class Info>
-    void showRecord(const Info& info);
+    void requestLeague();
+    void requestGroup();
+    template <class Record, class Matches>
+    void show(const Record& own, const Matches& matches);
     void showDay(int day);
     void challenge(const Row& row);
 
     const bool cup_;
     std::vector<Match> matches_;
-    int day_ = 0;
+    int day_ = 0, today_ = 0;
     std::int64_t rested_ = 0;
     HButton btnNext_{clip("btnNext")}, btnLast_{clip("btnLast")}, btnRule_{clip("btnRule")};
     PictureSlot icon_{picture("icon")};

@@ -69,10 +69,8 @@ void SuperLeagueSignListPanel::refresh() {
 
 void SuperLeagueSignListPanel::showWindow() {
     const SignWindow window;
-    const bool isSigned = PVPLeagueData::instance().isSigned();
-    text("txtTime").setText(window.time + window.mark);
-    btnSign_.setEnabled(window.open && !isSigned);
-    btnSign_.setLabel(isSigned ? "已报名" : "报 名");
+    text("txtTime").setText(window.words);
+    window.show(btnSign_);
 }
 
 void SuperLeagueSignListPanel::sign() {
@@ -117,8 +115,7 @@ void SuperLeagueSignPanel::enter() {
 }
 
 void SuperLeagueSignPanel::showWindow() {
-    const SignWindow window;
-    text("txtTime").setText(window.time + window.mark);
+    text("txtTime").setText(SignWindow().words);
 }
 
 // Once, before the next season begins.
