@@ -61,15 +61,19 @@ def make_items():
                       f"{country}{kind}联赛{place}的见证，陈列在荣誉室。", "0", None) for rank, place in enumerate(places)]
     finals = [(2008003, "冠军联赛奖杯"), (2008004, "超级杯奖杯"), (2008001, "半职业冠军联赛奖杯"), (2008002, "半职业超级杯奖杯"), (2008005, "世界之巅奖杯")]
     rows += [(item_id, name, 0, "各国冠军争夺的最高荣誉。", "0", None) for item_id, name in finals]
-    rows += [(medal, name, 0, "集齐一套纪念章，全队属性大幅提升。", "0", None) for medal, name, _ in MEDALS]
+    rows += [(medal, name, 0, "集齐一套纪念章，全队属性大幅提升。", "0", None) for medal, name, *_ in MEDALS]
     rows.sort()
     for order, (item_id, name, price, text, skin, cost) in enumerate(rows, 1):
         yield {"id": item_id, "name": name, "iconId": item_id, "describe": text, "price": price, "sortId": order,
                "itemSonType": skin, "consume": cost}
 
 
-MEDALS = [(medal_id(league, division), f"{country}联赛纪念{'银' if division else '金'}章", 150 if division else 300)
-          for division in (1, 0) for league, country in enumerate(COUNTRIES)] + [(2009011, "MVP银章", 250), (2009012, "MVP金章", 500)]
+MEDALS = [(medal_id(league, division), f"{country}联赛纪念{'银' if division else '金'}章", 450 if division else 900, strengths)
+          for division in (1, 0) for league, (country, strengths) in enumerate(zip(COUNTRIES, (
+              ("speed", "capacity", "shooting"), ("power", "steal", "inter"), ("inter", "help", "mentality"),
+              ("pass", "capacity", "mentality"), ("shooting", "power", "speed"))))]
+MEDALS += [(medal, name, value, ("shooting", "pass", "help", "steal"))
+           for medal, name, value in ((2009011, "MVP银章", 560), (2009012, "MVP金章", 1120))]
 
 
 def league_rewards():
@@ -206,7 +210,8 @@ def missions():
 def tables():
     yield "item.xml", table("itemList", items=("item", make_items()))
     yield "medal.xml", table("medalList", medals=("medal", [
-        {"id": medal, "icon": medal, **dict.fromkeys(ATTRIBUTES, value), "name": name} for medal, name, value in MEDALS]))
+        {"id": medal, "icon": medal, **{key: value if key in strengths else 0 for key in ATTRIBUTES}, "name": name}
+        for medal, name, value, strengths in MEDALS]))
     yield "leagueReward.xml", table("leagueRewardList", leagueRewards=("leagueReward", league_rewards()))
     yield "leagueAllReward.xml", table("leagueAllRewardList", leagueReward=("reward", match_rewards()))
     yield from vip_tables()

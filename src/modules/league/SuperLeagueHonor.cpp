@@ -25,6 +25,13 @@ constexpr CupPageRow cupPages[] = {
 constexpr std::array<std::array<std::int32_t, 6>, 2> medals{
     {{2009001, 2009002, 2009003, 2009004, 2009005, 2009011}, {2009006, 2009007, 2009008, 2009009, 2009010, 2009012}}};
 
+// What hasn't been won yet lies in the dark.
+CellLook trophyLook(std::int32_t id, std::uint32_t count) {
+    CellLook look = awardLook(GoodsInfo(id));
+    look.owned = count > 0;
+    return look;
+}
+
 // What a medal is worth to everybody in the line-up.
 class MedalInfoView final : public PopUpPanel {
 public:
@@ -115,7 +122,7 @@ private:
             const std::uint32_t count = BagData::instance().awardCupBag.getItemNum(cup);
             cupCells_[i]->setVisible(cup != 0);
             text(fmt::format("cupPage/num{}", i)).setText(cup != 0 ? fmt::format("X {}", count) : "");
-            if (cup != 0) cupCells_[i]->show({.icon = cup, .owned = count > 0});
+            if (cup != 0) cupCells_[i]->show(trophyLook(cup, count));
         }
     }
 
@@ -131,7 +138,7 @@ private:
         for (std::size_t i = 0; i < 6; ++i) {
             const std::int32_t id = medals[std::size_t(gold_)][i];
             const std::uint32_t count = bag.getItemNum(id);
-            medalCells_[i]->show({.icon = id, .owned = count > 0});
+            medalCells_[i]->show(trophyLook(id, count));
             text(fmt::format("medalPage/num{}", i)).setText(count > 0 ? fmt::format("X{}", count) : "0");
             if (const MedalVo* medal = MedalConfig::instance().getMedal(id))
                 for (const Attr attribute : allAttributes)
