@@ -73,19 +73,17 @@ void RankLogItem::show(const MatchLine& match) {
 RankLogView::RankLogView()
     : PopUpPanel("com.app.pvp.rankLogView"),
       list_(clip("listHolder"), {.padding = 11, .selectable = false},
-            [](RankLogItem& row, const wire::RankRecordMsg* match) { row.show(ladderLine(*match)); }) {}
+            [](RankLogItem& row, const MatchLine& match) { row.show(match); }) {}
 
 void RankLogView::onOpen() {
-    net().call(
-        onStage_, wire::RankRecordReqMsg(),
-        [this](const wire::RankRecordRspMsg& answer) {
-            records_ = answer;
-            std::vector<const wire::RankRecordMsg*> latestFirst;
-            for (const wire::RankRecordMsg& record : records_.records()) latestFirst.push_back(&record);
-            std::ranges::reverse(latestFirst);
-            list_.setData(std::move(latestFirst));
-        },
-        {.errorBox = false});
+    net().call(onStage_, wire::RankRecordReqMsg(),
+               [this](const wire::RankRecordRspMsg& answer) {
+                   std::vector<MatchLine> matches;
+                   for (const wire::RankRecordMsg& record : answer.records()) matches.push_back(ladderLine(record));
+                   std::ranges::reverse(matches);
+                   list_.setData(std::move(matches));
+               },
+               {.errorBox = false});
 }
 
 RankRulePanel::RankRulePanel()

@@ -59,8 +59,7 @@ public:
 private:
     void onOpen() override;
 
-    ScrollList<RankLogItem, const wire::RankRecordMsg*> list_;
-    wire::RankRecordRspMsg records_;
+    ScrollList<RankLogItem, MatchLine> list_;
 };
 
 // What the ladder pays each day, the own band marked.

@@ -19,14 +19,12 @@ MatchLine lootLine(const wire::LootRecordMsg& match) {
 
 RobLogList::RobLogList(rt::Clip& holder)
     : list_(holder, {.padding = 11, .selectable = false},
-            [](RankLogItem& row, const wire::LootRecordMsg* match) { row.show(lootLine(*match)); }) {}
+            [](RankLogItem& row, const MatchLine& match) { row.show(match); }) {}
 
 void RobLogList::request(rt::Scope& scope) {
     net().call(scope, wire::LootRecordReqMsg(), [this](const wire::LootRecordRspMsg& answer) {
-        list_.clean();
-        records_.assign(answer.loot_record().begin(), answer.loot_record().end());
-        std::vector<const wire::LootRecordMsg*> matches;
-        for (const wire::LootRecordMsg& record : records_) matches.push_back(&record);
+        std::vector<MatchLine> matches;
+        for (const wire::LootRecordMsg& record : answer.loot_record()) matches.push_back(lootLine(record));
         list_.setData(std::move(matches));
     });
 }

@@ -2,8 +2,6 @@
 
 #include "modules/pvp/LadderPanels.h"
 
-#include <vector>
-
 namespace korvale {
 
 MatchLine lootLine(const wire::LootRecordMsg& match);
@@ -15,8 +13,7 @@ public:
     void request(rt::Scope& scope);
 
 private:
-    std::vector<wire::LootRecordMsg> records_;
-    ScrollList<RankLogItem, const wire::LootRecordMsg*> list_;
+    ScrollList<RankLogItem, MatchLine> list_;
 };
 
 class RobViewLogPanel final : public PopUpPanel {
