@@ -115,7 +115,7 @@ TEST_F(Social, victoriesClimbTheLadder) {
     EXPECT_EQ(after.self_rank().rank(), result.star_count() > 0 ? challenge.target_rank() : before.self_rank().rank());
     EXPECT_EQ(after.challenge_count(), before.challenge_count() - 1);
     challenge.set_target_rank(after.self_rank().rank());
-    EXPECT_EQ(anna.ask<wire::RankStartRspMsg>(challenge).err_code(), kRankHasMoved);
+    EXPECT_EQ(anna.ask<wire::RankStartRspMsg>(challenge).err_code(), kOwnPlace);
     challenge.set_target_rank(1);  // too far above to be offered
     EXPECT_EQ(anna.ask<wire::RankStartRspMsg>(challenge).err_code(), kRankHasMoved);
 }
