@@ -9,6 +9,8 @@ namespace korvale::server::match {
 namespace {
 
 constexpr float kDrawsBack = 0.27f, kAgainstRun = 0.4f, kTouches = 0.47f;
+// The keeper's hands: how far from his middle when he dives and when he stands, and how high they rest.
+constexpr float kArms = 1.3f, kBefore = 0.45f, kLiesAt = 0.2f, kHoldsAt = 1.05f;
 
 std::int16_t centimetres(float metres) {
     return std::int16_t(std::clamp(metres, -300.0f, 300.0f) * 100 + std::copysign(0.5f, metres));
@@ -282,10 +284,22 @@ News Course::tackle() {
     return News::None;
 }
 
+// The ball goes with the keeper's hands: they sink to the ground when he has dived, else he holds it before him.
+void Course::holdBall() {
+    World& w = world;
+    const Man& man = w.men[std::size_t(w.keeper)];
+    const Vec way = w.ball - man.at;
+    const Vec hands = man.at + (w.dives ? unit(way, man.look) * std::min(length(way), kArms) : man.look * kBefore);
+    const Vec pull = hands - w.ball;
+    const float most = 5 * kStep, sinks = 2.5f * kStep;
+    w.ball += pull * (most / std::max(length(pull), most));
+    w.height += std::clamp((w.dives ? kLiesAt : kHoldsAt) - w.height, -sinks, sinks);
+}
+
 void Course::carryBall() {
     World& w = world;
-    Man& man = w.men[std::size_t(w.holder)];
-    if (w.holder == w.keeper) return;  // he lies on it
+    if (w.holder == w.keeper) return holdBall();
+    const Man& man = w.men[std::size_t(w.holder)];
     const float v = length(man.speed), phase = std::fmod(w.time - w.heldSince, kTouches) / kTouches;
     const float ahead = 0.42f + std::min(0.38f, 0.06f * v) * std::sin(3.1416f * phase);
     const Vec place = man.at + man.look * ahead, way = place - w.ball;
@@ -303,9 +317,9 @@ void Course::dive() {
     const Flight::Spot& spot = w.flight.at(until);
     const bool near = std::abs(spot.at.z - keeper.at.z) > 0.5f && std::abs(spot.at.z) < 5;
     w.dives = w.dives || near;
-    if (!near || until <= w.flown) return;
+    if (!(near || w.savedAt < Flight::kNever) || until <= w.flown) return;
     const Vec way = spot.at - keeper.at;
-    const float rest = std::max(0.0f, length(way) - 1.3f);
+    const float rest = std::max(0.0f, length(way) - (near ? kArms : kBefore));
     const float pace = std::min(rest / (float(until - w.flown) * kFrameTime), 4.5f);
     keeper.speed = unit(way) * pace;
     keeper.standsUntil = w.time + 1.2f;
@@ -381,6 +395,8 @@ void Course::runOut(int count, int scorer) {
             w.flown += 2;
             w.ball = w.flight.at(w.flown).at;
             w.height = w.flight.at(w.flown).height;
+        } else {
+            carryBall();
         }
         record(ballBefore, heightBefore);
         moments_.back().cheering = cheering;

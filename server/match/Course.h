@@ -61,6 +61,7 @@ private:
     News take(int slot);
     News tackle();
     void dive();
+    void holdBall();
     void carryBall();
     void record(Vec ballBefore, float heightBefore);
     void mime(std::vector<Frame>& frames) const;

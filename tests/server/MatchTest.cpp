@@ -49,6 +49,11 @@ void checkSegment(const match::Segment& segment, const match::Teams& teams) {
         const float towards = stretch.attack == stretch.kickOff ? 1 : -1;
         EXPECT_GT(frames.balls.back().x * towards, 52.5);  // in the net
         EXPECT_LT(std::abs(frames.balls.back().z), 3.66);
+    } else if (const match::Event& save = segment.events.back(); save.is(match::Event::Pass)) {
+        const SegmentFrames::Ball& ball = frames.balls.back();
+        const SegmentFrames::Player& keeper = frames.players.back()[std::size_t(save.slot)];
+        EXPECT_LT(std::hypot(ball.x - keeper.x, ball.z - keeper.z), 1.4);  // in his hands
+        EXPECT_LT(ball.height, 1.1);
     }
 
     SegmentEvents events(match::statisticsText(segment, teams), header.frameCount, sideFor(stretch.kickOff));
