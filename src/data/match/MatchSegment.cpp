@@ -50,6 +50,11 @@ void MatchSegment::setRawData(std::vector<std::uint8_t> file) {
     rawData_ = std::move(file);
 }
 
+bool MatchSegment::isInGoal() const {
+    const KickEvent* shot = events.goal();
+    return scorer() != 0 && shot && frame > shot->frame && std::abs(ballPos.x) > PitchZone::HALFWIDTH;
+}
+
 void MatchSegment::initRawData(MatchDecoder& decoder) {
     // The file tells sides by who kicks off.
     for (int& team : playerTeamIds) team = team < 0 ? kickOffTeam : -kickOffTeam;

@@ -57,6 +57,8 @@ public:
     std::array<int, playerSlots> playerTeamIds{};
     std::array<std::string, playerSlots> playerPositions{};
 
+    bool isInGoal() const;  // the ball, by the shot that ends the segment
+
     // Begins to play it: its first frame stands in the decoder.
     void initRawData(MatchDecoder& decoder);
     // False, without a step, once the last frame has been read.

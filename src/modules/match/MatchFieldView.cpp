@@ -136,6 +136,8 @@ void MatchFieldView::bindSegment(MatchSegment& segment) {
             who_[i] = player;
     nameScorer(segment);
     refreshPlayers();
+    for (PlayerMark& mark : players_) mark.clear();
+    control_ = -1;
     marks_->setVisible(true);
     moving_ = true;
 }

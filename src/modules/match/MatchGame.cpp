@@ -15,6 +15,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <random>
 
 namespace korvale {
 
@@ -22,7 +23,20 @@ namespace {
 
 constexpr const char *clips = "swfAssets/gameUI.swf", *sounds = "swfAssets/gameSound.swf";
 constexpr rt::Millis closerAfter{2000}, bannerAfter{1500}, goneAfter{3000};
-constexpr int unreadable = -1, atEnd = 1;
+constexpr int unreadable = -1;
+
+// The footballers' form changes by a match, now and then also while it runs.
+constexpr int inPlay = 0, afterwards = 1;
+
+void askForForm(int when) {
+    if (FormationData::stands()) FormationData::instance().requestPlayerStatus(when);
+}
+
+// At each change of the clock.
+bool formMayChange(int minute) {
+    static std::mt19937 dice{std::random_device{}()};
+    return minute > 5 && minute < 85 && dice() % 500 == 0;
+}
 
 }  // namespace
 
@@ -98,7 +112,8 @@ void MatchGame::listen() {
             {playback_.timer().minutes(), playback_.half(), playback_.homeScore(), playback_.awayScore(), halfLength_});
     });
     playback_.clockChanged.connect(scope_, [this](int minute, int second) {
-        head_->updateClock(minute, second);
+        if (!playback_.isCheering()) head_->updateClock(minute, second);
+        if (formMayChange(minute)) askForForm(inPlay);
         if (std::exchange(minute_, minute) == minute) return;
         controlBar_->setMinute(minute);
         minuteChanged.emit(minute);
@@ -133,11 +148,13 @@ void MatchGame::showGoal(int side) {
     events_->showGoal();
     field_->celebrate();
     head_->setScore(playback_.homeScore(), playback_.awayScore());
+    // The clock stands where the report says it was.
+    const int minute = playback_.timer().minutes(), second = playback_.timer().seconds() % 60;
+    head_->updateClock(minute, second);
     const KickEvent* goal = playback_.segment()->events.goal();
     const MatchPlayerData* scorer = goal ? field_->playerAt(goal->playerId) : nullptr;
     if (!scorer) return;
-    const GameTimer& timer = playback_.timer();
-    const std::string time = fmt::format("{:02}'{}\"", timer.minutes(), timer.seconds() % 60);
+    const std::string time = fmt::format("{:02}'{}\"", minute, second);
     (side == side::Home ? match_->stats.homeScorers : match_->stats.awayScorers).push_back({scorer->name, time});
     rt::frames().after(scope_, bannerAfter, [this, scorer, time] { events_->showScorer(*scorer, time); });
 }
@@ -153,7 +170,7 @@ void MatchGame::finish() {
     events_->showGameFinish();
     sound_.stopAll();
     commentary_.stop();
-    if (FormationData::stands()) FormationData::instance().requestPlayerStatus(atEnd);
+    askForForm(afterwards);
     scope_.end();
     rt::frames().after(scope_, goneAfter, [this] { complete.emit(); });
 }

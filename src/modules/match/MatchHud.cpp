@@ -1,6 +1,7 @@
 #include "modules/match/MatchHud.h"
 
-#include "data/tables/PlayerConfig.h"
+#include "data/AnalyticsEventId.h"
+#include "data/UsageNotifier.h"
 #include "engine/Design.h"
 #include "modules/match/MatchPicture.h"
 #include "runtime/display/Stage.h"
@@ -88,6 +89,7 @@ void MatchControlBar::toggle() {
 void MatchControlBar::skip() {
     if (minute_ < skipFrom() && !rt::application().system().starts_with("Windows"))
         return SimpleTips::showTips(fmt::format("{}秒之后方可跳过", skipFrom()));
+    UsageNotifier::e().onEvent.emit(AnalyticsEventId::CAREERS_SKIP, "");
     skipped.emit();
 }
 

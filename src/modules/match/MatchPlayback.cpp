@@ -62,6 +62,7 @@ void MatchPlayback::render() {
     if (!current_->nextFrame(decoder_)) return onSegmentEnd();
     ++frameCounter_;
     stepped.emit();
+    if (!scored_ && current_->isInGoal()) score();
     if (timer_.tick()) {
         const bool first = half_ == 1;
         if (timer_.minutes() == (first ? firstHalfAnnounced : secondHalfAnnounced))
@@ -70,18 +71,24 @@ void MatchPlayback::render() {
     if (frameCounter_ % 3 == 0) clockChanged.emit(timer_.minutes(), timer_.seconds() % 60);
 }
 
-void MatchPlayback::onSegmentEnd() {
-    interrupted_ = true;
-    clockChanged.emit(timer_.minutes(), timer_.seconds() % 60);
+void MatchPlayback::score() {
+    scored_ = true;
     const int scorer = current_->scorer();
-    if (scorer == 0) return goOn();
     ++(scorer == side::Home ? homeScore_ : awayScore_);
     nextKickOffSide_ = -scorer;
     scored.emit(scorer);
+}
+
+void MatchPlayback::onSegmentEnd() {
+    interrupted_ = true;
+    clockChanged.emit(timer_.minutes(), timer_.seconds() % 60);
+    if (current_->scorer() == 0) return goOn();
+    if (!scored_) score();
     later(afterGoal, &MatchPlayback::goOn);
 }
 
 void MatchPlayback::goOn() {
+    scored_ = false;
     const std::size_t next = index_ + 1;
     if (next < match_.segments.size()) {
         if (match_.segments[next]->half == half_) return begin(next);

@@ -29,7 +29,7 @@ public:
     rt::Signal<MatchSegment&> segmentBegan;  // its first frame stands in the decoder
     rt::Signal<int> kickedOff;               // the half; play begins three seconds later
     rt::Signal<> stepped;                    // by one frame
-    rt::Signal<int> scored;                  // the side
+    rt::Signal<int> scored;                  // the side; its joy is still played
     rt::Signal<int, int> clockChanged;       // minutes, seconds
     rt::Signal<int> injuryTime;              // minutes that will be added
     rt::Signal<bool> waiting;                // for a segment that is still on its way
@@ -46,6 +46,7 @@ public:
     int awayScore() const { return awayScore_; }
     int half() const { return half_; }
     bool isMoving() const { return !isPaused() && !interrupted_ && !over_; }
+    bool isCheering() const { return scored_; }  // from a goal until play goes on
     bool isInterrupted() const { return !isPaused() && interrupted_ && !over_; }
 
 private:
@@ -53,6 +54,7 @@ private:
     void begin(std::size_t index);
     void play();
     void render();
+    void score();
     void onSegmentEnd();
     void goOn();
     void endFirstHalf();
@@ -71,6 +73,7 @@ private:
     int frameCounter_ = 0;
     const std::shared_ptr<int> pauses_ = std::make_shared<int>();
     bool interrupted_ = true;  // by a kick-off, a goal, the half's end
+    bool scored_ = false;
     bool waiting_ = false, over_ = false;
     rt::Scope scope_;
 };

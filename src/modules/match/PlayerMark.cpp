@@ -39,6 +39,12 @@ void PlayerMark::setWide(bool wide) {
     tag_.setPosition(0, wide ? -45.f : -38.f);
 }
 
+void PlayerMark::clear() {
+    hasBall_ = false;
+    hiding_.end();
+    tag_.setVisible(false);
+}
+
 void PlayerMark::setBallControl(bool has) {
     if (has == hasBall_) return;
     hasBall_ = has;

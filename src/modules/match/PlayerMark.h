@@ -13,6 +13,7 @@ public:
     void show(const MatchPlayerData& player, const MatchTeamData& team);
     void setWide(bool wide);
     void setBallControl(bool has);  // the name stays for a second more
+    void clear();                   // nobody has it
     void moveTo(float x, float y) { setPosition(x, y); }
 
 private:

@@ -53,7 +53,7 @@ void MatchTeamsView::showTeams(const ResultSummary& summary) {
 
 MatchStatisticsView::MatchStatisticsView(Skin skin)
     : MatchTeamsView(std::move(skin)),
-      scorers_(clip("container"), {.colNum = 2, .padding = 8, .selectable = false}, "com.statitcs.shoot", fillScorer) {}
+      scorers_(clip("container"), {.colNum = 2, .padding = 6, .selectable = false}, "com.statitcs.shoot", fillScorer) {}
 
 void MatchStatisticsView::showStatistics(const MatchFigures& figures) {
     showSide(figures.home, "Self");

@@ -72,6 +72,17 @@ TEST_F(MatchPlaybackTest, TellsTheCourseAsItWasRecorded) {
     EXPECT_EQ(playback->awayScore(), match->stats.away.goals);
 }
 
+TEST_F(MatchPlaybackTest, AGoalCountsWhenTheBallIsInWhileItsJoyIsStillPlayed) {
+    begin({{1, home, -1, 120}, {1, away, 0, 90}, {2, away, 0, 90}});
+    until([&] { return news.size() == 2; });
+    EXPECT_EQ(news.back(), "home");
+    EXPECT_FALSE(playback->segment()->finished);
+    EXPECT_TRUE(playback->isMoving() && playback->isCheering());
+    until([&] { return playback->segment()->half == 1 && playback->segment() != match->segments.front().get(); });
+    EXPECT_FALSE(playback->isCheering());
+    EXPECT_EQ(playback->homeScore(), 1);
+}
+
 TEST_F(MatchPlaybackTest, EndsOnceWhateverGoesWrong) {
     const std::vector<SampleMatch::Segment> plan{{1, home, -1, 90}, {1, away, 0, 90}, {2, away, 0, 90}};
     const struct {
