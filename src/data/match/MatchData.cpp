@@ -2,7 +2,9 @@
 
 #include "data/Entries.h"
 #include "data/Json.h"
+#include "data/match/GameTimer.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace korvale {
@@ -40,7 +42,50 @@ void addHalf(MatchData& match, const nlohmann::json& entries, int half, const st
     }
 }
 
+// A shot's way into the goal, and what is played after it.
+constexpr int flightFrames = 15, joyFrames = 80;
+
+// How long a segment is, also while its file hasn't come.
+int framesOf(const MatchSegment& segment) {
+    const KickEvent* goal = segment.events.goal();
+    return segment.duration > 0 || !goal ? segment.frameCount : goal->frame + joyFrames;
+}
+
+// Whom the record names, else who plays in the place from which the goal falls.
+const MatchPlayerData* scorerOf(const MatchData& match, int side, std::size_t goal, int slot) {
+    const auto& men = match.team(side).players;
+    const auto named = std::ranges::find(men, match.scorer(side, goal), &MatchPlayerData::playerId);
+    if (named != men.end()) return &*named;
+    const std::size_t place = std::size_t(slot) % (playerSlots / 2);
+    return place < men.size() ? &men[place] : nullptr;
+}
+
 }  // namespace
+
+std::int32_t MatchData::scorer(int side, std::size_t goal) const {
+    const auto& scorers = side == side::Home ? goalA : goalB;
+    return goal < scorers.size() ? scorers[goal] : 0;
+}
+
+MatchData::GoalLists MatchData::goalLists() const {
+    GoalLists lists{stats.homeScorers, stats.awayScorers};
+    std::size_t homeGoals = 0, awayGoals = 0;
+    int half = 0, frames = 0;  // that have been played of it
+    for (const auto& segment : segments) {
+        if (std::exchange(half, segment->half) != segment->half) frames = 0;
+        const int before = std::exchange(frames, frames + framesOf(*segment));
+        const KickEvent* goal = segment->events.goal();
+        if (!goal || !goal->hasPlayer()) continue;
+        const int side = segment->events.stats.playerSides[std::size_t(goal->playerId)];
+        auto& goals = side == side::Home ? lists.home : lists.away;
+        const std::size_t number = (side == side::Home ? homeGoals : awayGoals)++;
+        const MatchPlayerData* man = scorerOf(*this, side, number, goal->playerId);
+        if (number < goals.size() || !man) continue;
+        const double share = double(before + goal->frame + flightFrames) / std::max(segment->halfFrames, 1);
+        goals.emplace_back(man->name, int((share + half - 1) * GameTimer::halfMinutes * 60));
+    }
+    return lists;
+}
 
 std::unique_ptr<MatchData> MatchReplayBuilder::buildFromBattle(MatchTeamData home, MatchTeamData away,
                                                                const nlohmann::json& course) {

@@ -6,9 +6,7 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-#include <cmath>
-#include <random>
+#include <string>
 
 namespace korvale {
 
@@ -40,39 +38,10 @@ KickEvent readKick(ByteBuffer& bits) {
     return kick;
 }
 
-double random01() {
-    static std::mt19937 dice{std::random_device{}()};
-    return std::uniform_real_distribution<double>(0, 1)(dice);
-}
-
-// Minutes for goals that nobody saw, spread over the match.
-std::vector<int> drawMinutes(int from, int to) {
-    std::vector<int> minutes;
-    int last = 3;
-    for (int i = from; i < to; ++i) {
-        const int upper = 90 / (to - i), lower = last + 3;
-        last = int(random01() * (upper - lower) + lower);
-        minutes.push_back(last);
-    }
-    return minutes;
-}
-
-std::vector<GoalRecord> listGoals(std::vector<GoalRecord> seen, int goals, const MatchTeamData& team,
-                                  std::vector<int>& minutes) {
-    for (std::size_t i = seen.size(); i < std::size_t(std::max(goals, 0)) && i < team.players.size(); ++i) {
-        int minute = 1 + int(random01() * 89);
-        if (!minutes.empty()) {
-            const auto at = minutes.begin() + std::ptrdiff_t(random01() * double(minutes.size()));
-            minute = *at;
-            minutes.erase(at);
-        }
-        seen.push_back({team.players[i].name, fmt::format("{:02}'{}\"", minute, int(std::ceil(random01() * 60)))});
-    }
-    std::ranges::sort(seen, {}, &GoalRecord::shootTime);
-    return seen;
-}
-
 }  // namespace
+
+GoalRecord::GoalRecord(std::string scorer, int seconds)
+    : playerName(std::move(scorer)), shootTime(fmt::format("{:02}'{}\"", seconds / 60, seconds % 60)) {}
 
 SideStats& SideStats::operator+=(const SideStats& more) {
     goals += more.goals;
@@ -108,14 +77,6 @@ void SegmentStats::add(const SegmentStats& segment) {
     home += segment.home;
     away += segment.away;
     frameCount += segment.frameCount;
-}
-
-SegmentStats::GoalLists SegmentStats::goalLists(const MatchTeamData& homeTeam, const MatchTeamData& awayTeam) const {
-    std::vector<int> minutes = drawMinutes(int(homeScorers.size() + awayScorers.size()), home.goals + away.goals);
-    GoalLists lists;
-    lists.home = listGoals(homeScorers, home.goals, homeTeam, minutes);
-    lists.away = listGoals(awayScorers, away.goals, awayTeam, minutes);
-    return lists;
 }
 
 SegmentEvents::SegmentEvents(std::string_view text, int frameCount, int kickOffTeam) {

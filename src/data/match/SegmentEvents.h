@@ -44,6 +44,8 @@ struct KickEvent {
 
 // A goal as the statistics list it.
 struct GoalRecord {
+    GoalRecord(std::string scorer, int seconds);  // of the match's clock
+
     std::string playerName;
     std::string shootTime;  // 07'5"
 };
@@ -70,12 +72,6 @@ struct SegmentStats {
 
     void read(ByteBuffer& bits);
     void add(const SegmentStats& segment);
-
-    // Both sides' scorers by time. For goals that nobody saw, the first players of the team and any minutes are named.
-    struct GoalLists {
-        std::vector<GoalRecord> home, away;
-    };
-    GoalLists goalLists(const MatchTeamData& homeTeam, const MatchTeamData& awayTeam) const;
 };
 
 // A segment's figures and touches, from the text that the server sends with it.

@@ -17,8 +17,8 @@ namespace {
 constexpr std::int32_t asksForStarAt = 30, starIsPraisedAt = 35;
 constexpr std::int32_t praise = 4, farewell = 11;
 
-// What is said at a minute of its own.
-constexpr std::pair<std::int32_t, std::int32_t> lines[]{{18, 1}, {63, 9}, {80, 10}};
+// What is said at a minute of its own, while no goal is reported.
+constexpr std::pair<std::int32_t, std::int32_t> lines[]{{6, 1}, {63, 9}, {80, 10}};
 
 }  // namespace
 

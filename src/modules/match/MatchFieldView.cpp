@@ -147,10 +147,8 @@ void MatchFieldView::nameScorer(const MatchSegment& segment) {
     const KickEvent* goal = segment.events.goal();
     if (!goal || !goal->hasPlayer()) return;
     const int team = segment.playerTeamIds[std::size_t(goal->playerId)];
-    auto& scorers = team == side::Home ? match_.goalA : match_.goalB;
-    if (scorers.empty()) return;
-    const std::int32_t id = scorers.front();
-    scorers.pop_front();
+    const int before = team == side::Home ? playback_.homeScore() : playback_.awayScore();
+    const std::int32_t id = match_.scorer(team, std::size_t(before));
     const auto named = std::ranges::find_if(
         who_, [&](const MatchPlayerData* p) { return p && p->teamId == team && p->playerId == id; });
     if (named != who_.end()) std::swap(*named, who_[std::size_t(goal->playerId)]);

@@ -11,8 +11,6 @@
 #include "runtime/system/Application.h"
 #include "ui/msgbox/MsgBox.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <chrono>
 #include <random>
@@ -149,14 +147,15 @@ void MatchGame::showGoal(int side) {
     field_->celebrate();
     head_->setScore(playback_.homeScore(), playback_.awayScore());
     // The clock stands where the report says it was.
-    const int minute = playback_.timer().minutes(), second = playback_.timer().seconds() % 60;
-    head_->updateClock(minute, second);
+    const GameTimer& timer = playback_.timer();
+    head_->updateClock(timer.minutes(), timer.seconds() % 60);
     const KickEvent* goal = playback_.segment()->events.goal();
     const MatchPlayerData* scorer = goal ? field_->playerAt(goal->playerId) : nullptr;
     if (!scorer) return;
-    const std::string time = fmt::format("{:02}'{}\"", minute, second);
-    (side == side::Home ? match_->stats.homeScorers : match_->stats.awayScorers).push_back({scorer->name, time});
-    rt::frames().after(scope_, bannerAfter, [this, scorer, time] { events_->showScorer(*scorer, time); });
+    const GoalRecord record(scorer->name, timer.seconds());
+    (side == side::Home ? match_->stats.homeScorers : match_->stats.awayScorers).push_back(record);
+    rt::frames().after(scope_, bannerAfter,
+                       [this, scorer, time = record.shootTime] { events_->showScorer(*scorer, time); });
 }
 
 void MatchGame::showHalfTime() {

@@ -127,7 +127,7 @@ void MatchPlayManager::tellResult() {
         return;
     }
     const MatchData& match = game_->playback().match();
-    const SegmentStats::GoalLists goals = match.stats.goalLists(match.homeTeam, match.awayTeam);
+    const MatchData::GoalLists goals = match.goalLists();
     const auto figures = [&](const SideStats& side, int team, const std::vector<GoalRecord>& scorers) {
         MatchFigures::Side all{.shots = side.shoots,
                                .onTarget = side.shootsOnTarget,

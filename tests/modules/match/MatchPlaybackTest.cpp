@@ -83,6 +83,27 @@ TEST_F(MatchPlaybackTest, AGoalCountsWhenTheBallIsInWhileItsJoyIsStillPlayed) {
     EXPECT_EQ(playback->homeScore(), 1);
 }
 
+TEST_F(MatchPlaybackTest, GoalsThatNobodySawAreToldByTheRecord) {
+    begin({{1, home, -1, 120}, {1, away, 0, 90}, {2, away, 1, 120}, {2, away, -1, 60}, {2, home, 0, 90}});
+    for (MatchTeamData* team : {&match->homeTeam, &match->awayTeam})
+        for (int i = 0; i < 11; ++i) {
+            MatchPlayerData& man = team->players.emplace_back();
+            man.name = std::to_string(i);
+            man.playerId = 100 + i;
+        }
+    match->goalA = {100, 107};
+    match->stats.homeScorers.emplace_back("seen", 1234);
+    playback->skipToEnd();
+    const MatchData::GoalLists goals = match->goalLists();
+    ASSERT_EQ(goals.home.size(), 2);
+    ASSERT_EQ(goals.away.size(), 1);
+    EXPECT_EQ(goals.home[0].shootTime, "20'34\"");
+    EXPECT_EQ(goals.home[1].playerName, "7");
+    EXPECT_EQ(goals.away[0].playerName, "0");  // from his place
+    EXPECT_GT(goals.home[1].shootTime, "45");
+    EXPECT_GT(goals.away[0].shootTime, goals.home[1].shootTime);
+}
+
 TEST_F(MatchPlaybackTest, EndsOnceWhateverGoesWrong) {
     const std::vector<SampleMatch::Segment> plan{{1, home, -1, 90}, {1, away, 0, 90}, {2, away, 0, 90}};
     const struct {
