@@ -170,7 +170,10 @@ private:
     };
     void showSide(const std::string& side, int round, bool there, const Side& team) {
         const std::string line = (round < 3 ? "half/mc" : "mc") + side;
-        if (round < 3) clip(line).gotoAndStop(there && isThrough(round, team.club) ? 2 : 1);
+        const bool lit = round == 3 || (there && isThrough(round, team.club));
+        if (round < 3) clip(line).gotoAndStop(lit ? 2 : 1);
+        text(line + "/nameTxt").setTextColour(lit ? 0xF4F7FA : 0xB9C7D3);
+        text(line + "/scoreTxt").setTextColour(lit ? 0xF9D906 : 0xB9C7D3);
         text(line + "/nameTxt").setText(there ? team.name : "");
         text(line + "/scoreTxt").setText(there ? std::to_string(team.goals) : "");
         text(line + "/penaltyTxt").setText(team.penalty > 0 ? fmt::format("({})", team.penalty) : "");
