@@ -40,12 +40,13 @@ std::string cardName(std::size_t index) {
 }  // namespace
 
 FlipPanel::FlipPanel() : PopUpPanel("com.app.pvp.flippanel") {
-    for (std::size_t i = 0; i < cards_.size(); ++i) {
+    for (std::size_t i = 0; i < icons_.size(); ++i) {
         rt::Clip& front = clip(cardName(i) + "/front");
-        cards_[i].icon->setPosition(-IconBitmap::fullWidth / 2, -110);
-        cards_[i].icon->quality().setVisible(false);
-        cards_[i].icon->border().setVisible(false);
-        front.add(cards_[i].icon);
+        icons_[i] = rt::make<IconBitmap>();
+        icons_[i]->setPosition(-IconBitmap::fullWidth / 2, -110);
+        icons_[i]->quality().setVisible(false);
+        icons_[i]->border().setVisible(false);
+        front.add(icons_[i]);
         part(cardName(i)).clicked.connect(scope_, [this, i](rt::PointerEvent&) { turn(i); });
     }
     btnCancel_.clicked.connect(scope_, [this] { press(); });
@@ -61,7 +62,7 @@ void FlipPanel::onOpen() {
     turning_.end();
     turned_ = flag_ = false;
     btnCancel_.setLabel("任意翻牌");
-    for (std::size_t i = 0; i < cards_.size(); ++i) {
+    for (std::size_t i = 0; i < icons_.size(); ++i) {
         rt::DisplayObject &front = part(cardName(i) + "/front"), &back = part(cardName(i) + "/back");
         front.setTurn(-90);
         front.setVisible(false);
@@ -82,13 +83,13 @@ void FlipPanel::breathe(std::size_t index) {
     rt::DisplayObject& card = part(cardName(index));
     rt::tweens().to(breathing_, card, in, {{rt::Property::Scale, 1.02}}, {.onEnd = [this, &card, index] {
                         rt::tweens().to(breathing_, card, in, {{rt::Property::Scale, 1}},
-                                        {.onEnd = [this, index] { breathe((index + 1) % cards_.size()); }});
+                                        {.onEnd = [this, index] { breathe((index + 1) % icons_.size()); }});
                     }});
 }
 
 void FlipPanel::stopBreathing() {
     breathing_.end();
-    for (std::size_t i = 0; i < cards_.size(); ++i) part(cardName(i)).setScale(1);
+    for (std::size_t i = 0; i < icons_.size(); ++i) part(cardName(i)).setScale(1);
 }
 
 void FlipPanel::onClose() {
@@ -102,7 +103,7 @@ void FlipPanel::press() {
     if (flag_)
         close();
     else
-        turn(below(cards_.size()));
+        turn(below(icons_.size()));
 }
 
 // The ball flies into the card, which turns; the others follow.
@@ -122,7 +123,7 @@ void FlipPanel::turn(std::size_t index) {
     uncover(index, reward_.src_id(), reward_.count(), true);
     hold_.reset();
     rt::frames().after(turning_, 300ms, [this, index] {
-        for (std::size_t i = 0; i < cards_.size(); ++i) {
+        for (std::size_t i = 0; i < icons_.size(); ++i) {
             if (i == index) continue;
             const Decoy decoy = drawDecoy();
             uncover(i, decoy.id, decoy.count, false);
@@ -135,7 +136,7 @@ void FlipPanel::turn(std::size_t index) {
 
 void FlipPanel::uncover(std::size_t index, std::int32_t id, std::int32_t count, bool chosen) {
     const std::string card = cardName(index);
-    cards_[index].icon->show(id);
+    icons_[index]->show(id);
     text(card + "/front/nameTxt").setText(PropConfigUtil::getName(id));
     text(card + "/front/numTxt").setText(fmt::format(" X {}", count));
     text(card + "/front/numTxt").setTextColour(chosen ? 0xF9D906 : 0xB9C7D3);

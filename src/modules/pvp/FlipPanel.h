@@ -23,9 +23,6 @@ public:
     rt::Signal<> done;  // it has closed, turned or not
 
 private:
-    struct Card {
-        std::shared_ptr<IconBitmap> icon = rt::make<IconBitmap>();
-    };
     void onOpen() override;
     void onClose() override;
     void breathe(std::size_t index);
@@ -35,7 +32,7 @@ private:
     void press();
 
     HButton btnCancel_{clip("btnCancel")};
-    std::array<Card, 3> cards_;
+    std::array<std::shared_ptr<IconBitmap>, 3> icons_;  // on the cards
     wire::LootObtainMsg reward_;
     Gains::Hold hold_;
     bool turned_ = false, flag_ = false;  // a card has been; all have been

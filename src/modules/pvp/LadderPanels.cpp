@@ -4,12 +4,32 @@
 #include "data/squad/FormationData.h"
 #include "data/tables/RankAwardConfig.h"
 #include "data/user/UserInfo.h"
-#include "modules/pvp/RankMatchView.h"
 #include "ui/Screens.h"
 
 #include <algorithm>
 
 namespace korvale {
+
+namespace {
+
+MatchLine ladderLine(const wire::RankRecordMsg& match) {
+    const SelfUserInfo& user = UserData::instance().userInfo;
+    MatchLine line;
+    line.won = match.self_score() > match.target_score();
+    line.info = fmt::format("排名{}到{}位", line.won ? "上升" : "下降", match.self_rank());
+    line.leftName = user.name, line.leftIcon = user.icon;
+    line.rightName = match.target_name(), line.rightIcon = match.target_icon();
+    auto left = match.self_score(), right = match.target_score();
+    if (!match.is_initiative()) {
+        std::swap(line.leftName, line.rightName);
+        std::swap(line.leftIcon, line.rightIcon);
+        std::swap(left, right);
+    }
+    line.score = fmt::format("{}: {}", left, right);
+    return line;
+}
+
+}  // namespace
 
 void RankListItem::show(const wire::RankUserMsg& club, int index) {
     const bool medal = index >= 0 && index < 3;
@@ -41,23 +61,6 @@ void RankListView::refreshSelfRow() {
     const wire::RankUserMsg* own = LadderData::instance().selfRank();
     self_.setVisible(own != nullptr);
     if (own) self_.show(*own, -1);
-}
-
-MatchLine ladderLine(const wire::RankRecordMsg& match) {
-    const SelfUserInfo& user = UserData::instance().userInfo;
-    MatchLine line;
-    line.won = match.self_score() > match.target_score();
-    line.info = fmt::format("排名{}到{}位", line.won ? "上升" : "下降", match.self_rank());
-    line.leftName = user.name, line.leftIcon = user.icon;
-    line.rightName = match.target_name(), line.rightIcon = match.target_icon();
-    auto left = match.self_score(), right = match.target_score();
-    if (!match.is_initiative()) {
-        std::swap(line.leftName, line.rightName);
-        std::swap(line.leftIcon, line.rightIcon);
-        std::swap(left, right);
-    }
-    line.score = fmt::format("{}: {}", left, right);
-    return line;
 }
 
 void RankLogItem::show(const MatchLine& match) {

@@ -39,7 +39,6 @@ struct MatchLine {
     std::string leftName, leftIcon, rightName, rightIcon, score, info;
     bool won = false;
 };
-MatchLine ladderLine(const wire::RankRecordMsg& match);
 
 class RankLogItem : public BaseView {
 public:

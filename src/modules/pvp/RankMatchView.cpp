@@ -28,12 +28,12 @@ std::vector<wire::RankUserMsg> ladderOf(const wire::RankChallengeListRspMsg& lis
     return clubs;
 }
 
-}  // namespace
-
 bool isOwnClub(const wire::RankUserMsg& club) {
     const SelfUserInfo& user = UserData::instance().userInfo;
     return club.id() != 0 ? club.id() == user.id : club.name() == user.name;
 }
+
+}  // namespace
 
 void LadderRankItem::show(const wire::RankUserMsg& club, int step) {
     const bool own = isOwnClub(club), medal = club.rank() >= 1 && club.rank() <= 3;
@@ -102,7 +102,7 @@ void RankMatchView::showList() {
     const auto own = std::ranges::find_if(scroll_.data(), isOwnClub);
     if (own != scroll_.data().end()) scroll_.scrollToIndex(int(own - scroll_.data().begin()));
     if (!std::exchange(rising_, false)) return;
-    rt::frames().next(asking_, [this] {
+    rt::frames().next(scope_, [this] {
         for (int i = 0; i < scroll_.count(); ++i)
             if (auto* item = scroll_.rowAt(i)) item->rise(i);
     });

@@ -38,16 +38,14 @@ private:
     void showCounts();
     void challenge(const wire::RankUserMsg& club);
 
-    HButton btnLog_{clip("btnLog")}, btnRank_{clip("btnRank")}, btnRule_{clip("btnRule")}, btnCharge_{clip("btnCharge")};
+    HButton btnLog_{clip("btnLog")}, btnRank_{clip("btnRank")}, btnRule_{clip("btnRule")},
+        btnCharge_{clip("btnCharge")};
     ScrollList<LadderRankItem, wire::RankUserMsg, &wire::RankUserMsg::rank> scroll_;
     std::optional<RankLogView> rankLogView_;
     std::optional<RankListView> rankListView_;
     std::optional<RankRulePanel> rankRulePanel_;
     std::optional<HighLadderStoreView> store_;
     bool rising_ = false;
-    rt::Scope asking_;
 };
-
-bool isOwnClub(const wire::RankUserMsg& club);
 
 }  // namespace korvale

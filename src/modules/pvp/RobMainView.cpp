@@ -11,6 +11,9 @@
 
 namespace korvale {
 
+namespace {
+
+// Those of the first two qualities, and the better ones of which there is a piece.
 std::vector<const AdCardVo*> cardsInTalks() {
     constexpr std::int32_t alwaysOpen = 2;
     std::vector<const AdCardVo*> cards;
@@ -19,6 +22,8 @@ std::vector<const AdCardVo*> cardsInTalks() {
     std::ranges::sort(cards, {}, &AdCardVo::id);
     return cards;
 }
+
+}  // namespace
 
 void DaiyanItem::show(const AdCardVo& card, bool selected) {
     picture_.show(card.id, card.icon, card.name);

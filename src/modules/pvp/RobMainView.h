@@ -57,7 +57,4 @@ private:
     Gains::Hold hold_;        // it is told afterwards
 };
 
-// Those of the first two qualities, and the better ones of which there is a piece.
-std::vector<const AdCardVo*> cardsInTalks();
-
 }  // namespace korvale

@@ -5,6 +5,8 @@
 
 namespace korvale {
 
+namespace {
+
 MatchLine lootLine(const wire::LootRecordMsg& match) {
     const SelfUserInfo& user = UserData::instance().userInfo;
     MatchLine line;
@@ -16,6 +18,8 @@ MatchLine lootLine(const wire::LootRecordMsg& match) {
         match.lost_debris() == 0 ? "没有损失任何碎片" : "损失了一张" + PropConfigUtil::getName(match.lost_debris());
     return line;
 }
+
+}  // namespace
 
 RobLogList::RobLogList(rt::Clip& holder)
     : list_(holder, {.padding = 11, .selectable = false},

@@ -4,8 +4,6 @@
 
 namespace korvale {
 
-MatchLine lootLine(const wire::LootRecordMsg& match);
-
 // Who took or lost pieces, as the server tells it.
 class RobLogList {
 public:
