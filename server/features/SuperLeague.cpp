@@ -130,7 +130,7 @@ void playOwn(Visit& visit, const wire::PVPLeaguePreChallengeReqMsg& request,
     throw Refusal{kNoSuchThing};
 }
 
-const Feature superLeague([](Replies& on) {
+const Feature leagueSeason([](Replies& on) {
     on.every(Times::daily(0), [](Game& game) { Season(game).goOn(); });
     on.every(Times::daily(12), [](Game& game) { Season(game).playDue(); });
     on.every(Times::daily(20), [](Game& game) { Season(game).playDue(); });
@@ -174,7 +174,9 @@ const Feature superLeague([](Replies& on) {
             throw Refusal{kGroupFull};
         season.enter(visit.account, request.type(), request.league_type(), request.team_type());
     });
+});
 
+const Feature leagueMatches([](Replies& on) {
     on.request([](Visit& visit, const wire::PVPLeagueCurrentMatchReqMsg&, wire::PVPLeagueCurrentMatchRspMsg& answer) {
         Season season(visit.game);
         const kept::Entrant& club = clubOf(season, visit.account);
@@ -291,7 +293,9 @@ const Feature superLeague([](Replies& on) {
             record.set_battle_id(own.match.battle_id());
         }
     });
+});
 
+const Feature leagueCups([](Replies& on) {
     on.request([](Visit& visit, const wire::PVPLeagueDrawResultReqMsg&, wire::PVPLeagueDrawResultRspMsg& answer) {
         const Season season(visit.game);
         const std::int64_t start = season.timeOf(5), end = season.timeOf(6);
@@ -385,7 +389,9 @@ const Feature superLeague([](Replies& on) {
             tie->set_target_rank(!decided ? 0 : ahead > 0 ? 2 : 1);
         }
     });
+});
 
+const Feature leagueTables([](Replies& on) {
     // The season's report is read once, on the day after the finals.
     on.request([](Visit& visit, const wire::PVPLeagueResultInfoReqMsg&, wire::PVPLeagueResultInfoRspMsg& answer) {
         constexpr int reported = 4;
@@ -476,7 +482,9 @@ const Feature superLeague([](Replies& on) {
         rank(&kept::Scorer::goals, answer.mutable_shoot_players());
         rank(&kept::Scorer::assists, answer.mutable_assits_players());
     });
+});
 
+const Feature qualifierMatches([](Replies& on) {
     on.start([](Game&, Account&, wire::PVPLeaguePreInfoRspMsg& own) { own.set_challenge_times(kQualifierMatches); });
     on.newDay([](Game& game, Account& account) {
         game.part<wire::PVPLeaguePreInfoRspMsg>(account).set_challenge_times(kQualifierMatches);
