@@ -83,7 +83,7 @@ private:
         half_ = 0;
         for (Ties& ties : rounds_) ties.clear();
         refresh();
-        net().call(onStage_, wire::PVPLeagueCupRecordReqMsg(), [this](const wire::PVPLeagueCupRecordRspMsg& answer) {
+        const auto answered = [this](const wire::PVPLeagueCupRecordRspMsg& answer) {
             const LeaguePlace& place = PVPLeagueData::instance().place();
             const std::int32_t first = place.isCup() ? 11 : 7;
             for (const wire::LeagueCupRecord& tie : answer.records())
@@ -91,7 +91,9 @@ private:
                     rounds_[std::size_t(tie.league_type() - first)].push_back(tie);
             refresh();
             light();
-        });
+        };
+        net().call(onStage_, wire::PVPLeagueCupRecordReqMsg(), answered,
+                   {.failed = [this](const CallFailure&) { onCloseClick(); }});
     }
 
     // The three lower steps fade out and in again with their other half.

@@ -35,7 +35,7 @@ void SuperLeagueMatchPanel::enter() {
     part("container").setVisible(!drawing);
     if (!drawing) comeOut();
     net().call(shown_, wire::PVPLeagueCurrentMatchReqMsg(),
-               [this](const wire::PVPLeagueCurrentMatchRspMsg& match) { show(match); }, {.errorBox = false});
+               [this](const wire::PVPLeagueCurrentMatchRspMsg& match) { show(match); });
     net().call(shown_, wire::PVPLeagueObtainNewsReqMsg(),
                [this](const wire::PVPLeagueObtainNewsRspMsg& news) {
                    news_.setData({news.msgs().begin(), news.msgs().end()});
