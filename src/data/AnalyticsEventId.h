@@ -78,9 +78,6 @@ inline constexpr const char* TRANSFE = "转会";
 inline constexpr const char* TRANSFE_REF = "转会刷新";
 
 // Labels that some events carry.
-inline constexpr std::array VIP_GIFTS{"vip0礼包",  "vip1礼包",  "vip2礼包",  "vip3礼包", "vip4礼包",  "vip5礼包",
-                                      "vip6礼包",  "vip7礼包",  "vip8礼包",  "vip9礼包", "vip10礼包", "vip11礼包",
-                                      "vip12礼包", "vip13礼包", "vip14礼包", "vip15礼包"};
 inline constexpr std::array SCOUTS{"c-a抽卡", "c-s抽卡", "b-s抽卡", "a-s十连"};
 inline constexpr std::array CAREER_SWEEPS{"生涯扫荡单次", "生涯扫荡三次"};
 inline constexpr std::array ELITE_SWEEPS{"精英扫荡单次", "精英扫荡三次"};

@@ -1,6 +1,8 @@
 #include "data/activity/ActivityData.h"
 
+#include "data/AnalyticsEventId.h"
 #include "data/Notifiers.h"
+#include "data/UsageNotifier.h"
 #include "data/UserData.h"
 #include "data/bags/BagData.h"
 #include "data/tables/GiftConfig.h"
@@ -132,6 +134,7 @@ void ActivityData::buyVipLvGift(std::int32_t vipLevel, Done done) {
             if (boughtVipGifts_) boughtVipGifts_->push_back(vipLevel);
             BagData::instance().spend(goods::Diamonds, VipConfig::instance().getGiftPrice(vipLevel));
             announce(news().onBuyVIPGift, vipLevel);
+            UsageNotifier::e().onEvent.emit(AnalyticsEventId::VIP_GIFT, fmt::format("vip{}礼包", vipLevel));
         },
         std::move(done));
 }
@@ -177,6 +180,9 @@ void ActivityData::takeEnergy(Done done) {
         [this](const wire::TakeActivityEnergyRspMsg&) {
             lastEnergyTakeTime_ = ServerClock::time();
             announce(news().onTakeEnergy);
+            const bool evening = lastEnergyTakeTime_ >= ServerClock::localHour(lastEnergyTakeTime_, 18);
+            UsageNotifier::e().onEvent.emit(evening ? AnalyticsEventId::STRENGTH_NOON : AnalyticsEventId::STRENGTH_DUSK,
+                                            "");
         },
         std::move(done));
 }

@@ -1,4 +1,6 @@
+#include "data/AnalyticsEventId.h"
 #include "data/Notifiers.h"
+#include "data/UsageNotifier.h"
 #include "data/UserData.h"
 #include "data/activity/ActivityData.h"
 #include "data/activity/SignData.h"
@@ -91,7 +93,10 @@ void payOneYuan(const Done& done) {
     if (!goods) return SimpleTips::showTips("获取不到一元礼包得ID");
     static rt::Scope paying;  // the answer may come when the panel has gone
     RechargeManager::instance().pay(paying, *goods, [](RechargeManager::Result result, std::int32_t) {
-        if (result == RechargeManager::PAY_SUCCESS) MsgBox::showMsgBox({.message = "支付成功 "});
+        if (result == RechargeManager::PAY_SUCCESS) {
+            UsageNotifier::e().onEvent.emit(AnalyticsEventId::ONE_YUAN, "");
+            MsgBox::showMsgBox({.message = "支付成功 "});
+        }
         if (result == RechargeManager::PAY_FAILURE) MsgBox::showMsgBox({.message = "支付失败"});
     });
 }

@@ -1,3 +1,4 @@
+#include "data/AnalyticsEventId.h"
 #include "data/UsageNotifier.h"
 #include "modules/store/ExchangeGoodsPanel.h"
 #include "ui/Screens.h"
@@ -15,7 +16,7 @@ private:
         BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t) { showScore(); });
         showScore();
         store_.open();
-        UsageNotifier::e().onEvent.emit("联盟商城访问", "");
+        UsageNotifier::e().onEvent.emit(AnalyticsEventId::UNION_SHOP_PANEL, "");
     }
     void onClose() override { store_.close(); }
 

@@ -20,8 +20,10 @@ struct Events {
     const char *once = "", *thrice = "";  // before the club's name
 };
 constexpr std::array<Events, 5> events{{
-    {AnalyticsEventId::CAREERS_CHALLENGE, AnalyticsEventId::CAREER_SWEEP, "生涯扫荡单次", "生涯扫荡三次"},
-    {AnalyticsEventId::ELITE_CHALLENGE_NUM, AnalyticsEventId::ELITE_SWEEP, "精英扫荡单次", "精英扫荡三次"},
+    {AnalyticsEventId::CAREERS_CHALLENGE, AnalyticsEventId::CAREER_SWEEP, AnalyticsEventId::CAREER_SWEEPS[0],
+     AnalyticsEventId::CAREER_SWEEPS[1]},
+    {AnalyticsEventId::ELITE_CHALLENGE_NUM, AnalyticsEventId::ELITE_SWEEP, AnalyticsEventId::ELITE_SWEEPS[0],
+     AnalyticsEventId::ELITE_SWEEPS[1]},
     {AnalyticsEventId::KING_CHALLENGE_NUM, AnalyticsEventId::KING_SWEEP_NUM},
     {AnalyticsEventId::PEAK_DUEL_CHALLENGE, AnalyticsEventId::PEAK_SWEEP_NUM},
     {AnalyticsEventId::AFC_DUEL_CHALLENGE, AnalyticsEventId::AFC_SWEEP_NUM},

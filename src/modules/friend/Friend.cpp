@@ -1,3 +1,4 @@
+#include "data/AnalyticsEventId.h"
 #include "data/Notifiers.h"
 #include "data/UsageNotifier.h"
 #include "data/badges/CounterManager.h"
@@ -125,7 +126,8 @@ private:
             if (!friends.applys().empty()) friends.handleApply(FriendData::everybody, main);
             return;
         }
-        UsageNotifier::e().onEvent.emit(main ? "好友体力一键领取" : "好友体力一键赠送", "");
+        UsageNotifier::e().onEvent.emit(
+            main ? AnalyticsEventId::FRIEND_STRENGTH_GET_ALL : AnalyticsEventId::FRIEND_STRENGTH_GIVE_ALL, "");
         const std::vector<std::int32_t> ids = main ? friends.energyToTakeIds() : friends.energyToSendIds();
         if (ids.empty()) return MsgBox::showTips(main ? "没有可领取的体力" : "没有可赠送的体力");
         main ? friends.acceptEnergy(ids) : friends.sendEnergy(ids);
@@ -135,7 +137,8 @@ private:
         FriendData& friends = FriendData::instance();
         if (tab_ == Search) return friends.addFriend(id);
         if (tab_ == Applications) return friends.handleApply(id, second);
-        UsageNotifier::e().onEvent.emit(second ? "好友体力领取" : "好友体力赠送", "");
+        UsageNotifier::e().onEvent.emit(
+            second ? AnalyticsEventId::FRIEND_STRENGTH_GET : AnalyticsEventId::FRIEND_STRENGTH_GIVE, "");
         second ? friends.acceptEnergy({id}) : friends.sendEnergy({id});
     }
 

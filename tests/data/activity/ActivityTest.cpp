@@ -1,5 +1,6 @@
 #include "data/ModelTest.h"
 #include "data/Notifiers.h"
+#include "data/UsageNotifier.h"
 #include "data/UserData.h"
 #include "data/activity/ActivityData.h"
 #include "data/activity/TimedActivities.h"
@@ -53,6 +54,23 @@ TEST_F(ActivityDataTest, EnergyIsGivenAtNoonAndInTheEvening) {
         EXPECT_EQ(activities.canTakeEnergy(), row.canTake);
         EXPECT_NEAR(ActivityData::nextEnergyChange(), noon + row.next, 1);
     }
+}
+
+TEST_F(ActivityDataTest, TheStatisticsHearWhatIsTakenAndBought) {
+    std::vector<std::string> heard;
+    rt::Scope scope;
+    UsageNotifier::e().onEvent.connect(
+        scope, [&](const std::string& event, const std::string& label) { heard.push_back(event + label); });
+    for (const std::int64_t after : {hour, 6 * hour}) {
+        setTime(noon + after);
+        activities.takeEnergy();
+        tell<wire::TakeActivityEnergyRspMsg>("");
+    }
+    for (const char* answer : {"err_code: 1", ""}) {
+        activities.buyVipLvGift(3);
+        tell<wire::BuyVipLvGiftRspMsg>(answer);
+    }
+    EXPECT_THAT(heard, ElementsAre("午间体力领取", "晚间体力领取", "VIP礼包购买vip3礼包"));
 }
 
 TEST_F(ActivityDataTest, TheMonthCardPaysOnceADay) {
