@@ -1,6 +1,5 @@
 #pragma once
 
-#include "runtime/base/Current.h"
 #include "runtime/base/Scope.h"
 
 #include <functional>
@@ -8,10 +7,8 @@
 namespace korvale {
 
 // What comes before anything else once the main screen is there: the gifts of the first days, then the daily sign-in.
-class LoginPopupFlow : public rt::Current<LoginPopupFlow> {
+class LoginPopupFlow {
 public:
-    static LoginPopupFlow& instance() { return current(); }
-
     // Calls back when today is signed, at the latest when the player has closed the sign-in screen.
     void start(std::function<void()> callback);
     bool started() const { return started_; }

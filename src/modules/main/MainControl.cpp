@@ -12,7 +12,6 @@
 #include "data/tables/FormationLayout.h"
 #include "data/tables/ModuleOpenConfig.h"
 #include "data/tasks/TaskData.h"
-#include "modules/main/LoginPopupFlow.h"
 #include "modules/match/FirstMatch.h"
 #include "modules/match/MatchPlayManager.h"
 #include "runtime/skin/Library.h"
@@ -185,7 +184,7 @@ void MainControl::onOpen() {
     MatchNotifier::e().onMatchPlayComplete.connect(onStage_, [this] { scene_.show(); });
     // A new manager has given his name: now his first day begins.
     ModuleNotifier::e().onHideModule.connect(onStage_, [this](const std::string& id) {
-        if (id == Ids::RoleCreateModule) firstPopups_.start({});
+        if (id == Ids::RoleCreateModule) startFirstPopups();
     });
 
     scene_.show();
@@ -198,9 +197,13 @@ void MainControl::onOpen() {
     const ModuleOpenConfig& functions = ModuleOpenConfig::instance();
     afcBtn_.setVisible((functions.isFunctionOpen(afc) && functions.isFlagSet(afcGuide)) ||
                        GuideFlags::instance().currentGuideId() == afcGuide);
-    if (user.userInfo.newbie == NewbieStepEnum::Done && !firstPopups_.started()) firstPopups_.start({});
+    if (user.userInfo.newbie == NewbieStepEnum::Done && !firstPopups_.started()) startFirstPopups();
     if (FirstMatch::isDue()) MatchPlayManager::instance().playNewbieMatch(FirstMatch::finish);
     guideAt(GuideMoment::Main, content());
+}
+
+void MainControl::startFirstPopups() {
+    firstPopups_.start([] { GameLog::OutPut("需要自动弹出的面板展示完毕"); });
 }
 
 void MainControl::onClose() {

@@ -29,6 +29,7 @@ private:
 
     void requestActivities();
     void requestSeason();
+    void startFirstPopups();
 
     void openBottom(std::size_t index);
     void openRight(std::size_t index);

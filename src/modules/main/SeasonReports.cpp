@@ -1,5 +1,6 @@
 #include "modules/main/SeasonReports.h"
 
+#include "data/league/PVPLeagueData.h"
 #include "data/tables/PlayerConfig.h"
 
 #include "league.pb.h"
@@ -14,13 +15,15 @@ namespace {
 constexpr std::array ranks{"",         "冠军",     "第二名",   "第三名",   "第四名",   "第五名",   "第六名",
                            "第七名",   "第八名",   "第九名",   "第十名",   "第十一名", "第十二名", "第十三名",
                            "第十四名", "第十五名", "第十六名", "第十七名", "第十八名", "第十九名", "第二十名"};
-constexpr std::array leagues{"法国联赛", "德国联赛", "意大利联赛", "西班牙联赛", "英格兰联赛"};
-constexpr std::array jobs{"职业级", "半职业级"};
 
-// The server numbers them; what this client doesn't know stays unnamed.
-template <std::size_t N>
-std::string nameIn(const std::array<const char*, N>& names, std::int32_t number) {
-    return number >= 0 && std::size_t(number) < N ? names[number] : "";
+// What this client doesn't know stays unnamed.
+std::string rankName(std::int32_t rank) {
+    return rank >= 0 && std::size_t(rank) < ranks.size() ? ranks[std::size_t(rank)] : "";
+}
+
+std::string jobName(std::int32_t job) {
+    const std::string division = LeaguePlace::divisionName(job);
+    return division.empty() ? "" : division + "级";
 }
 
 struct Trophy {
@@ -51,8 +54,8 @@ void LeagueReportPopup::open(const wire::PVPLeagueResultInfoRspMsg& season) {
     const auto honour = [this](const std::string& card, int words, const wire::PVPLeagueMatchPlayerRank& player) {
         const PlayerConfigInfo* known = PlayerConfig::instance().getPlayerConfig(player.pid());
         text(card + "/content")
-            .setMarkup(getString(words, known ? known->name : "", nameIn(jobs, player.job()),
-                                 nameIn(leagues, player.league_type())));
+            .setMarkup(getString(words, known ? known->name : "", jobName(player.job()),
+                                 LeaguePlace::competitionName(player.league_type())));
         part(card).setVisible(true);
     };
     if (season.has_pvp_match_shoot_rank()) honour("shoot", 2083003, season.pvp_match_shoot_rank());
@@ -61,10 +64,9 @@ void LeagueReportPopup::open(const wire::PVPLeagueResultInfoRspMsg& season) {
         const wire::PVPLeagueMatchResult& place = season.pvp_match_result();
         const bool champion = place.ranking() == 1;
         const std::string card = champion ? "camp" : "rank";
-        const std::string league = nameIn(leagues, place.league_type()), rank = nameIn(ranks, place.ranking());
+        const std::string league = LeaguePlace::competitionName(place.league_type()), rank = rankName(place.ranking());
         text(card + "/title").setMarkup(league + rank);
-        text(card + "/content")
-            .setMarkup(getString(champion ? 2083001 : 2083002, nameIn(jobs, place.job()), league, rank));
+        text(card + "/content").setMarkup(getString(champion ? 2083001 : 2083002, jobName(place.job()), league, rank));
         part(card).setVisible(true);
     }
     PopUpPanel::open();
