@@ -55,6 +55,8 @@ LoginControl::LoginControl(ModuleSetup setup) : FullScreenModuleControl(std::mov
     UIUtil::enlargeButton(btnLogin_, {1.2f, 1.2f}, Anchor::LeftCentre);
     UIUtil::enlargeButton(btnSelect_, {1.2f, 1.2f}, Anchor::LeftCentre);
     server_.setTakesPointer(false);
+    platforms_.add(btnQQLogin_);
+    platforms_.add(btnWeChatLogin_);
     connectButtons();
 
     serverLogin_.loggedIn.connect(scope_, [this](const auto& answer) { onServerLogin(answer); });
@@ -116,6 +118,9 @@ void LoginControl::showButtons(const LoginButtons& buttons) {
     btnReg_.setVisible(buttons.ownAccount);
     btnQQLogin_.setVisible(buttons.qq);
     btnWeChatLogin_.setVisible(buttons.weChat);
+    platforms_.repack();
+    // Where the game has no accounts of its own, the platforms stand in the place of that button.
+    part("mcLogin").setY(buttons.ownAccount ? 0 : btnReg_.y() - btnQQLogin_.y());
 }
 
 // A line of the law, where the channel has one.

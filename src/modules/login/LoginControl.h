@@ -5,6 +5,7 @@
 #include "modules/login/GameNoticePanel.h"
 #include "modules/login/ServerLogin.h"
 #include "modules/login/ServerSelectPanel.h"
+#include "modules/main/MenuBar.h"
 #include "ui/module/FullScreenModuleControl.h"
 
 #include <optional>
@@ -56,6 +57,7 @@ private:
     HButton btnSelect_{clip("btn_select")};
     HButton btnReg_{clip("mcLogin/selfLogin")};
     HButton btnQQLogin_{clip("mcLogin/qqLogin")}, btnWeChatLogin_{clip("mcLogin/WeChatLogin")};
+    ButtonRow platforms_;
     rt::TextField &server_ = text("server"), &txtCopyright_ = text("txtCopyright");
 
     std::optional<GameNoticePanel> noticePanel_;

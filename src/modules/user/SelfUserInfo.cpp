@@ -103,7 +103,7 @@ private:
         if (bag.energy() >= energyReserve.cap && bag.stamina() >= staminaReserve.cap) return showRecovery();
         wire::EnergyInrcTimeReqMsg request;
         request.set_placeholder(100);
-        net().call(scope_, request,
+        net().call(onStage_, request,
                    [this](const wire::EnergyInrcTimeRspMsg& answer) {
                        if (answer.times_size() < 2) return;
                        UserData::instance().setRecoverTimes(answer.times(0), answer.times(1));
