@@ -36,6 +36,11 @@ void MoreMenuBar::setItemVisible(std::size_t index, bool shown) {
     if (index >= size()) return;
     button(index).setVisible(shown);
     row_.repack();
+    float free = 0;
+    for (std::size_t i = 0; i < size(); ++i)
+        if (!button(i).visible()) free += button(1).x() - button(0).x();
+    background.content().setWidth(plateWidth_ - free);
+    content().setX(place_ + free);
 }
 
 }  // namespace korvale

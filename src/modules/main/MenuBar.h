@@ -37,7 +37,7 @@ private:
     std::vector<Place> places_;
 };
 
-// The menu that unfolds from "more".
+// The menu that unfolds from "more". It ends at the right of the screen, however many buttons it shows.
 class MoreMenuBar : public MenuBar {
 public:
     explicit MoreMenuBar(Skin skin);
@@ -49,6 +49,7 @@ public:
 
 private:
     ButtonRow row_;
+    const float place_ = x(), plateWidth_ = background.content().width();
 };
 
 }  // namespace korvale
