@@ -35,12 +35,13 @@ void GameNoticePanel::onCloseClick() {
 void GameNoticePanel::onOpen() {
     const HttpRequest question(GameConfigManager::instance().currentZone().gameNoticeURL);
     question.load(scope_, [this](bool failed, const std::string& text) {
-        if (failed) return GameLog::Error("更新公告加载失败");
+        if (failed) GameLog::Error("更新公告加载失败");
         show(GameNoticeInfo::read(text));
     });
 }
 
 void GameNoticePanel::show(const GameNoticeInfo& notice) {
+    part("emptyTxt").setVisible(notice.updateInfos.empty());
     constexpr float between = 2;
     float y = 0;
     for (const UpdateInfo& info : notice.updateInfos) {
