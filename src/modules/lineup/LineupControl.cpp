@@ -43,14 +43,17 @@ private:
     void onOpen() override {
         superLeague_ = data() && data()->superLeague;
         draft_.renew();
-        if (!returning()) players_.choose(data() && data()->player ? data()->player : guidedStar(), superLeague_);
+        if (!returning())
+            players_.choose(data() && data()->player ? data()->player : guidedStar(), superLeague_);
+        else if (wantedTab() == LineupTab::Players)
+            players_.choose(players_.player(), superLeague_);
         showLocks();
         const int wanted = wantedTab();
         const bool locked = tabs_.tab().isLocked(wanted);
         if (locked) SimpleTips::showTips(whyLocked(wanted));
         tabs_.selectTab(locked ? std::max(tabs_.shownIndex(), 0) : wanted);
     }
-    // Who comes back finds the tab that he has left.
+    // Who comes back finds the tab that he has left, and the player there.
     int wantedTab() const {
         if (returning() && tabs_.shownIndex() >= 0) return tabs_.shownIndex();
         return data() ? data()->tab : LineupTab::Eleven;

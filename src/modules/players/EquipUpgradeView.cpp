@@ -1,6 +1,5 @@
 #include "modules/players/EquipUpgradeView.h"
 
-#include "data/tables/ItemConfig.h"
 #include "modules/players/GearWords.h"
 #include "ui/tips/ItemTips.h"
 #include "ui/util/SystemOpenUtil.h"

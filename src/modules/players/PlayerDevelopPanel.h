@@ -27,6 +27,7 @@ public:
 
     // Whom the next show begins with, and in which line-up his figures count.
     void choose(PlayerPtr player, bool superLeague);
+    const PlayerPtr& player() const { return player_; }  // the one who is shown
 
     void show() override;
     void hide(std::function<void()> done) override;

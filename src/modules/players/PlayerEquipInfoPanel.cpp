@@ -1,6 +1,5 @@
 #include "modules/players/PlayerEquipInfoPanel.h"
 
-#include "data/squad/FormationData.h"
 #include "data/tables/ModuleOpenConfig.h"
 #include "modules/players/GearWords.h"
 #include "ui/guide/GuideMoment.h"
@@ -96,7 +95,7 @@ void PlayerEquipInfoPanel::showPiece() {
     showLevels(*piece);
     const PlayerPtr holder = piece->holder();
     text("details/txtUser").setText(holder ? holder->config.name : "无");
-    text("details/txtEquipDes").setMarkup(exclusiveText(*piece, holder ? holder.get() : player_.get()));
+    text("details/txtEquipDes").setMarkup(exclusiveText(*piece, holder.get()));
 }
 
 void PlayerEquipInfoPanel::showValues(const GearPiece& piece) {

@@ -1,6 +1,5 @@
 #include "modules/players/PlayerGearPage.h"
 
-#include "data/squad/FormationData.h"
 #include "data/tables/ModuleOpenConfig.h"
 #include "ui/guide/GuideMoment.h"
 

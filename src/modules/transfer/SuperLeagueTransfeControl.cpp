@@ -3,9 +3,7 @@
 #include "data/bags/Gains.h"
 #include "data/collection/GatherModel.h"
 #include "data/league/TransferData.h"
-#include "data/squad/FightCapacityUtil.h"
 #include "data/squad/FormationData.h"
-#include "data/user/ServerClock.h"
 #include "modules/transfer/TransfeReportAnimPanel.h"
 #include "ui/Screens.h"
 #include "ui/cells/PlayerAvatarCard.h"
@@ -34,7 +32,7 @@ private:
     void showMoney();
     void showMarket();
     void showOffer();
-    void showTime();
+    void coolDown(const Offer& offer);
     void bid();
     void tell(std::int32_t grid, bool isAgreed);
 
@@ -114,28 +112,26 @@ void SuperLeagueTransfeControl::showOffer() {
         .setMarkup(open      ? getString(2080002, name, offer->max_price())
                    : refused ? getString(2080004, name)
                              : getString(2080006, name));
+    const GatherModel::Entry* entry = GatherModel::instance().find(config->configId);
+    part("offer/collection").setVisible(entry);
+    text("offer/collection/txtJH").setText(entry && entry->activated ? "已激活" : "未激活");
     price_.setRange(offer->min_price(), offer->max_price());
     price_.setNum(offer->max_price());
     cooling_.stop();
-    if (refused) showTime();
+    if (refused) coolDown(*offer);
 }
 
 // When his time has passed he talks again.
-void SuperLeagueTransfeControl::showTime() {
-    const Offer* offer = offers_.selected();
-    if (!offer) return;
-    const double left = double(offer->cool_time() - ServerClock::time()) / 1000;
-    const auto show = [this](int seconds) {
-        text("offer/mcTime/txtTime")
-            .setText(fmt::format("{:02}:{:02}:{:02}", seconds / 3600, seconds / 60 % 60, seconds % 60));
-    };
-    const auto end = [this, grid = offer->grid()] {
+void SuperLeagueTransfeControl::coolDown(const Offer& offer) {
+    const auto tell = [this, grid = offer.grid()](std::int64_t left) {
+        text("offer/mcTime/txtTime").setText(DateUtil::formatSeconds(double(left)));
+        if (left > 0) return;
         TransferData::instance().reopen(grid);
         showMarket();
     };
-    if (left <= 0) return end();
-    show(int(left) + 1);
-    cooling_.start(left, [show, end](int seconds) { seconds > 0 ? show(seconds) : end(); });
+    const std::int64_t left = DateUtil::remainingSeconds(offer.cool_time());
+    cooling_.start(double(left), tell);
+    tell(left);
 }
 
 void SuperLeagueTransfeControl::bid() {
