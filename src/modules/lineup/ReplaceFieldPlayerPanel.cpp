@@ -1,16 +1,23 @@
 #include "modules/lineup/ReplaceFieldPlayerPanel.h"
 
+#include "data/GuideFlags.h"
+#include "data/NewbieStep.h"
 #include "data/UserData.h"
 #include "data/badges/CounterManager.h"
 #include "data/tables/ModuleOpenConfig.h"
 #include "modules/lineup/LineupChoices.h"
+#include "runtime/Frames.h"
+#include "runtime/display/Stage.h"
 #include "ui/guide/GuideMoment.h"
+#include "ui/guide/TipsLabelManager.h"
 #include "ui/module/ModuleManager.h"
 #include "ui/msgbox/MsgBox.h"
 
 namespace korvale {
 
 namespace {
+
+constexpr std::int32_t benchPraise = 2022006, knowsTheBench = 21;  // a text, a manager's level
 
 void leaveFor(std::string_view id) {
     ModuleManager::instance().leaveWith(ModuleIds::LineupModule, id, {});
@@ -37,6 +44,18 @@ void ReplaceFieldPlayerPanel::show() {
     benchLock_.lockFor(UserData::instance().userInfo.lv());
     tacticsLock_.setVisible(false);
     eleven_.refresh();
+    rt::frames().next(scope_, [this] { praiseBench(); });  // the screen stands by then
+}
+
+// Young managers read once what the bench is good for. The label lies over the pitch, so the next touch takes it away.
+void ReplaceFieldPlayerPanel::praiseBench() {
+    const SelfUserInfo& user = UserData::instance().userInfo;
+    if (praised_ || !content().onStage() || user.lv() >= knowsTheBench || user.newbie != NewbieStepEnum::Done ||
+        !GuideFlags::instance().currentGuideId().empty())
+        return;
+    praised_ = true;
+    praise_ = TipsLabelManager::show(benchBtn_.content(), benchPraise, GuideLabel::Side::Right);
+    rt::stage().pressed.once(scope_, [this](rt::PointerEvent&) { praise_.reset(); });
 }
 
 void ReplaceFieldPlayerPanel::recommend() {

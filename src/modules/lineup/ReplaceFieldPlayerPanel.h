@@ -3,6 +3,9 @@
 #include "modules/lineup/ElevenView.h"
 #include "ui/control/LevelLockButton.h"
 #include "ui/control/TabPanel.h"
+#include "ui/guide/GuideLabel.h"
+
+#include <memory>
 
 namespace korvale {
 
@@ -17,12 +20,15 @@ public:
 
 private:
     void recommend();
+    void praiseBench();
 
     LineupDraft& draft_;
     ElevenView eleven_;
     HButton recommendBtn_{clip("recommendBtn")}, playerListBtn_{clip("playerListBtn")};
     HButton tacticsBtn_{clip("tacticsBtn")}, benchBtn_{clip("benchBtn")};
     LevelLockButton benchLock_, tacticsLock_;
+    std::unique_ptr<GuideLabel> praise_;
+    bool praised_ = false;
 };
 
 }  // namespace korvale
