@@ -10,10 +10,11 @@ GRADES = {  # what pieces for attack and for defence are called, growth a level,
     4: (("冠军", "磐石"), 0.06, 1800, 6000), 5: (("传奇", "永恒"), 0.07, 2800, 20000),
 }
 SOULS = {CF: "锋刃", CM: "中枢", CB: "后盾", GK: "门神"}  # pieces for one position; cells have room for five letters
-ATTACK = {"手套": ("power", "mentality", "capacity"), "球衣": ("capacity", "pass", "shooting"),
-          "护膝": ("power", "speed", "capacity"), "球鞋": ("speed", "shooting", "pass")}
-DEFENCE = {"手套": ("help", "inter", "mentality"), "球衣": ("inter", "steal", "power"),
-           "护膝": ("steal", "inter", "speed"), "球鞋": ("steal", "pass", "mentality")}
+# The first attribute is the same for all pieces of a place: by it the client compares them when it dresses somebody.
+ATTACK = {"手套": ("help", "mentality", "capacity"), "球衣": ("shooting", "capacity", "pass"),
+          "护膝": ("inter", "power", "capacity"), "球鞋": ("speed", "shooting", "pass")}
+DEFENCE = {"手套": ("help", "inter", "mentality"), "球衣": ("shooting", "steal", "power"),
+           "护膝": ("inter", "steal", "speed"), "球鞋": ("speed", "steal", "pass")}
 
 
 def piece(piece_id, name, slot, quality, keys, **exclusive):
