@@ -3,6 +3,7 @@
 #include "data/activity/ActivityData.h"
 #include "data/activity/SignData.h"
 #include "data/device/GameLog.h"
+#include "protocol/ProtocolManager.h"
 #include "ui/module/ModuleIds.h"
 #include "ui/module/ModuleNotifier.h"
 #include "ui/msgbox/MsgBox.h"
@@ -18,6 +19,7 @@ void LoginPopupFlow::start(std::function<void()> callback) {
     ModuleNotifier::e().onHideModule.connect(scope_, [this](const std::string& id) {
         if (id == ModuleIds::DailySignModule) finish();
     });
+    const ProtocolManager::Unasked unasked;
     ActivityData::instance().requestSevenDay(rt::bound(scope_, [this](std::int32_t) {
         if (ActivityData::instance().hasTakeableSevenDay()) GameLog::OutPut("可领取7天登录礼包，自动弹出领取界面");
         askForSignIn();
