@@ -143,7 +143,6 @@ private:
             }
         chests_.show(points, std::move(boxes));
         text("score/scoreTxt").setText(std::to_string(points));
-        part("score/mcPro").setWidth(scoreBarWidth(points));
     }
 
     void buyChest(std::size_t chest) {
@@ -204,7 +203,11 @@ private:
         ten_{clip("panel3"), ScoutData::SCOUT_TYPE_4, tenScoutsLines};
     const std::array<ScoutDrawItem*, 3> items_{&first_, &second_, &ten_};
     rt::Clip& sure_ = clip("panel2/mcADesc");
-    AwardBar chests_{clip("score"), "球探积分可以兑换", {.box = "mcBox", .bar = "mcPro", .first = 1}};
+    AwardBar chests_{clip("score"),
+                     "球探积分可以兑换",
+                     {.box = "mcBox", .bar = "mcPro", .first = 1, .share = [](std::int32_t points) {
+                          return scoreBarWidth(points) / wholeScoreBar;
+                      }}};
     std::optional<ScoutAnimationPlayer> reveal_;
     Gains::Hold hold_;
     bool drawing_ = false;

@@ -55,7 +55,7 @@ float scoreBarWidth(std::int32_t points) {
         const float start = piece.from > 0 ? piece.low : 0;
         return std::clamp(start + (reached - piece.from) / piece.span * piece.width, piece.low, piece.high);
     }
-    return 870;
+    return wholeScoreBar;
 }
 
 }  // namespace korvale

@@ -21,5 +21,6 @@ ScoutLines tenScoutsLines(const ScoutState& state);
 
 // How far the points reach along their bar, on which the chests stand evenly.
 float scoreBarWidth(std::int32_t points);
+inline constexpr float wholeScoreBar = 870;
 
 }  // namespace korvale

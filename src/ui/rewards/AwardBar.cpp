@@ -18,7 +18,7 @@ enum Frame { Locked = 1, Ready, Taken };
 }  // namespace
 
 AwardBar::AwardBar(Skin skin, std::string_view words, Parts parts)
-    : BaseView(std::move(skin)), words_(words), bar_(part(parts.bar)) {
+    : BaseView(std::move(skin)), words_(words), share_(parts.share), bar_(part(parts.bar)) {
     while (rt::Clip* box = find(fmt::format("{}{}", parts.box, parts.first + int(places_.size())))) {
         const int index = int(places_.size());
         places_.push_back({box, find<rt::TextField>(fmt::format("{}{}", parts.points, parts.first + index))});
@@ -41,10 +41,15 @@ void AwardBar::show(std::int32_t reached, std::vector<AwardBox> boxes) {
         box->gotoAndStop(boxes_[i].taken ? Taken : boxes_[i].points <= reached ? Ready : Locked);
         if (points) points->setText(std::to_string(boxes_[i].points));
     }
-    const std::int32_t most = boxes_.empty() ? 0 : boxes_.back().points;
-    const float share = most > 0 ? std::clamp(float(reached) / float(most), 0.f, 1.f) : 0;
+    const float share = shareOf(reached);
     rt::tweens().stop(bar_);
     grows ? rt::tweens().to(scope_, bar_, seconds, {{rt::Property::ScaleX, share}}) : bar_.setScaleX(share);
+}
+
+float AwardBar::shareOf(std::int32_t points) const {
+    if (share_) return share_(points);
+    const std::int32_t most = boxes_.empty() ? 0 : boxes_.back().points;
+    return most > 0 ? std::clamp(float(points) / float(most), 0.f, 1.f) : 0;
 }
 
 void AwardBar::tap(int index) {

@@ -30,6 +30,7 @@ public:
     struct Parts {
         std::string_view box = "box", points = "points", bar = "bar";  // "box0", "points0", …
         int first = 0;                                                 // the number in the first names
+        float (*share)(std::int32_t points) = nullptr;  // how much of the bar they fill; null: it is even
     };
     // `words` follow the points that must be reached.
     AwardBar(Skin skin, std::string_view words) : AwardBar(std::move(skin), words, Parts()) {}
@@ -49,7 +50,10 @@ private:
     };
     void tap(int index);
 
+    float shareOf(std::int32_t points) const;
+
     std::string words_;
+    float (*const share_)(std::int32_t points);
     std::vector<Place> places_;
     rt::DisplayObject& bar_;
     std::int32_t reached_ = 0;

@@ -38,3 +38,18 @@ TEST(AwardBar, BoxesAreSeenIntoAndTaken) {
     EXPECT_FLOAT_EQ(bar->scaleX(), 1);
     EXPECT_FALSE(boxes[2]->visible());
 }
+
+TEST(AwardBar, GrowsAsFarAsThePointsReachAmongItsBoxes) {
+    Hud game;
+    const auto skin = rt::make<rt::Clip>();
+    const auto bar = Screen::clip(300, 10);
+    bar->setName("bar");
+    skin->add(bar);
+    AwardBar chests(skin, "", {.share = [](std::int32_t points) { return points < 1000 ? 0.25f : 0.5f; }});
+    game.show(chests);
+    chests.show(900, {{1000}, {100000}});
+    EXPECT_FLOAT_EQ(bar->scaleX(), 0.25f);
+    chests.show(2000, {{1000}, {100000}});
+    game.run(rt::Seconds(1));
+    EXPECT_FLOAT_EQ(bar->scaleX(), 0.5f);
+}
