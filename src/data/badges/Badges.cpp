@@ -43,13 +43,13 @@ bool hasFreeBenchSlot() {
 
 // Universal pieces may stand in for some that lack.
 bool canCompoundPlayer() {
-    constexpr std::uint32_t mostUniversal = 50;
     const BagData& bags = BagData::instance();
     const GoodsInfo* chip = bags.playerChipBag.getBestCompoundChip();
     if (!chip) return false;
     const auto needed =
         static_cast<std::uint32_t>(known(ChipConfig::instance().getChipConfig(chip->srcID), chip->srcID).compoundCount);
-    return chip->num + std::min(bags.getItemNum(GameDefine::UniversalChip), mostUniversal) >= needed;
+    return chip->num + std::min(bags.getItemNum(GameDefine::UniversalChip), ChipConfigInfo::promisedUniversal) >=
+           needed;
 }
 
 template <ScoutData::Scout scout>

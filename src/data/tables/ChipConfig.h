@@ -13,7 +13,8 @@ namespace korvale {
 // Pieces of a footballer's card; enough of them recruit him.
 struct ChipConfigInfo {
     static constexpr std::int32_t sellPrice = 10;
-    static constexpr std::int32_t maxUniversal = 10;  // universal pieces that may stand in
+    static constexpr std::int32_t maxUniversal = 10;        // universal pieces that may stand in
+    static constexpr std::uint32_t promisedUniversal = 50;  // with so many the player is called to try
 
     std::int32_t srcID = 0;
     std::int32_t playerID = 0;

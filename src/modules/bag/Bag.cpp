@@ -121,11 +121,10 @@ private:
 
     // Whether it is worth a try; what is exactly needed the player reads when he does.
     static bool seemsComplete(const GoodsInfo& pieces) {
-        constexpr std::uint32_t mostUniversal = 50;
         const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(pieces.srcID);
         const BagData& bags = BagData::instance();
         return chip && bags.hasEnough(goods::Euro, chip->consumeEuro) &&
-               pieces.num + std::min(bags.getItemNum(GameDefine::UniversalChip), mostUniversal) >=
+               pieces.num + std::min(bags.getItemNum(GameDefine::UniversalChip), ChipConfigInfo::promisedUniversal) >=
                    std::uint32_t(chip->compoundCount);
     }
 
@@ -166,6 +165,7 @@ private:
                         {.action = "出售",
                          .goods = entry.goods.srcID,
                          .most = int(entry.goods.num),
+                         .note = heldText(entry),
                          .currency = goods::Euro,
                          .price = [each = entry.price()](int count) { return std::int64_t(count) * each; }},
                         [this, sold = entry.goods](int count) mutable {
@@ -184,11 +184,12 @@ private:
         const BagEntry* entry = list().selected();
         if (!entry) return;
         const GoodsInfo item = entry->goods;
-        if (kind_ == BagKind::Chip) return compound(item.srcID);
+        if (kind_ == BagKind::Chip) return compound(*entry);
         if (std::ranges::find(scoutCards, item.srcID) != scoutCards.end()) return leaveFor(ModuleIds::ScoutModule);
         if (item.srcID == GameDefine::UniversalChip) return tabs_.select(int(BagKind::Chip));
         if (item.num <= 1) return useNow(item.srcID, 1);
-        CountPanel::ask(onStage_, {.action = "使用", .goods = item.srcID, .most = int(item.num)},
+        CountPanel::ask(onStage_,
+                        {.action = "使用", .goods = item.srcID, .most = int(item.num), .note = heldText(*entry)},
                         [this, id = item.srcID](int count) {
                             useNow(id, count);
                             return true;
@@ -207,12 +208,14 @@ private:
                      }));
     }
 
-    void compound(std::int32_t chipId) {
+    void compound(const BagEntry& pieces) {
+        const std::int32_t chipId = pieces.goods.srcID;
         const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(chipId);
         if (!chip) return;
         CountPanel::ask(onStage_,
                         {.action = "合成",
                          .goods = chipId,
+                         .note = heldText(pieces),
                          .currency = goods::Euro,
                          .price = [euro = chip->consumeEuro](int) { return std::int64_t(euro); }},
                         [this, chipId, euro = chip->consumeEuro](int) { return compoundNow(chipId, euro); });

@@ -26,13 +26,14 @@ public:
         goods_.show(look);
         text("titleTxt").setText(offer_.action);
         text("nameTxt").setText(ItemTips::fullName(offer_.goods));
-        text("noteTxt").setMarkup(offer_.note.empty() ? fmt::format("拥有 {}", offer_.most) : offer_.note);
+        text("noteTxt").setMarkup(offer_.note);
         std::string about = ItemTips::describeProp(offer_.goods);
         text("descTxt").setMarkup(about.erase(0, about.find_first_not_of('\n')));
         money_.show(offer_.price ? PropConfigUtil::getIconUrl(offer_.currency) : "");
         part("price").setVisible(bool(offer_.price));
         confirm_.setLabel(offer_.action);
         confirm_.setEnabled(offer_.most > 0);
+        count_.setVisible(offer_.most > 1);
         count_.setRange(std::min(1, offer_.most), std::max(0, offer_.most));
         count_.setNum(1);
         refresh();

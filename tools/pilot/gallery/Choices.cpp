@@ -49,6 +49,7 @@ public:
                             {.action = "出售",
                              .goods = goods.srcID,
                              .most = int(goods.num),
+                             .note = fmt::format("拥有 {}", goods.num),
                              .currency = goods::Euro,
                              .price = [](int count) { return count * 250; }},
                             [](int count) {
