@@ -6,6 +6,7 @@
 #include "data/tables/MissionConfig.h"
 #include "data/tasks/TaskData.h"
 #include "runtime/motion/Tweens.h"
+#include "ui/module/ModuleIds.h"
 #include "ui/tips/BoxLookPanel.h"
 #include "ui/util/UIUtil.h"
 
@@ -23,7 +24,8 @@ std::string giftName(std::size_t index) {
 }
 }  // namespace
 
-DailyTaskPanel::DailyTaskPanel(Skin skin) : TaskListPanel(std::move(skin), TaskInfo::TYPE_DAILY, "TaskModule") {
+DailyTaskPanel::DailyTaskPanel(Skin skin)
+    : TaskListPanel(std::move(skin), TaskInfo::TYPE_DAILY, ModuleIds::TaskModule) {
     for (std::size_t i = 0; i < giftCount; ++i) {
         rt::Clip& gift = clip(giftName(i) + "/giftIcon");
         UIUtil::enlargeClip(gift, {1.5f, 1.5f});

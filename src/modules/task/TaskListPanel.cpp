@@ -1,5 +1,6 @@
 #include "modules/task/TaskListPanel.h"
 
+#include "data/GameDefine.h"
 #include "data/Notifiers.h"
 #include "data/tasks/TaskData.h"
 #include "ui/tips/ItemTips.h"
@@ -8,7 +9,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <array>
 
 namespace korvale {
 
@@ -20,11 +20,6 @@ void setColour(rt::TextField& field, rt::Colour colour) {
     style.colour = colour;
     field.setStyle(std::move(style));
 }
-
-// By the kind of the task.
-constexpr std::array<std::string_view, 22> functions{
-    "", "XT00401", "XT00504", "XT00600", "XT00105", "",        "XT01502", "XT00701", "XT01400", "",        "",
-    "", "",        "XT00302", "XT01400", "XT01901", "XT00402", "XT00403", "XT00404", "XT00505", "XT01501", "XT01503"};
 
 void fillRow(BaseView& row, const TaskPtr& task, ListPlace place) {
     row.text("nameTxt").setText(task->name);
@@ -39,17 +34,18 @@ void fillRow(BaseView& row, const TaskPtr& task, ListPlace place) {
         setColour(row.text(field), place.selected ? rt::Colour{0x000000, 1} : rt::Colour{0xD1D2D6, 1});
 }
 
-}  // namespace
-
-std::string_view TaskListPanel::functionOf(std::int32_t parentType) {
-    return parentType >= 0 && std::size_t(parentType) < functions.size() ? functions[std::size_t(parentType)] : "";
-}
-
-TaskListPanel::Action TaskListPanel::actionOf(const TaskInfo* task) {
+// The button under a task.
+struct Action {
+    const char* label;
+    bool enabled;
+};
+Action actionOf(const TaskInfo* task) {
     if (!task) return {"去完成", false};
     if (task->isComplete()) return {"领取奖励", true};
     return task->type == TaskInfo::TYPE_ACHIEVE ? Action{"未完成", false} : Action{"去完成", true};
 }
+
+}  // namespace
 
 TaskListPanel::TaskListPanel(Skin skin, TaskInfo::Type type, std::string_view returnModule, const char* rowSkin)
     : BaseView(std::move(skin)),
@@ -120,7 +116,7 @@ void TaskListPanel::act() {
         return TaskData::instance().takeReward(task, rt::bound(shown_, [this](std::int32_t errCode) {
                                                    if (errCode == 0) showFirstComplete();
                                                }));
-    if (const std::string_view function = functionOf(task->parentType); !function.empty())
+    if (const std::string_view function = GameDefine::taskFunction(task->parentType); !function.empty())
         SystemOpenUtil::openModule(function, returnModule_);
 }
 

@@ -21,16 +21,8 @@ public:
     virtual void show();
     void hide();
 
-    // The button under a task; without a function of its own it can't lead anywhere.
-    struct Action {
-        const char* label;
-        bool enabled;
-    };
-    static Action actionOf(const TaskInfo* task);
-    static std::string_view functionOf(std::int32_t parentType);  // where a kind of task is done; empty: nowhere
-
 protected:
-    virtual void refresh() override;
+    void refresh() override;
     rt::Scope shown_;
 
 private:
