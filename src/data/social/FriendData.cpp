@@ -85,15 +85,16 @@ void FriendData::handleApply(std::int32_t userId, bool agree, Done done) {
     wire::BuddyAffirmHandleReqMsg request;
     request.mutable_target_id()->Assign(ids.begin(), ids.end());
     request.set_handle_type(agree ? 1 : 2);
+    const auto answered = [this, ids] {
+        std::erase_if(applys_, [&](const wire::BuddyInfo& buddy) {
+            return std::ranges::find(ids, buddy.buddy_id()) != ids.end();
+        });
+        announce(FriendNotifier::e().onHandleFriendApply);
+    };
     ask(
-        request, [](const wire::BuddyAffirmHandleRspMsg&) {},
-        [this, ids, done = std::move(done)](std::int32_t errCode) {
-            if (errCode == 0 || errCode == friendsAreFull) {
-                std::erase_if(applys_, [&](const wire::BuddyInfo& buddy) {
-                    return std::ranges::find(ids, buddy.buddy_id()) != ids.end();
-                });
-                FriendNotifier::e().onHandleFriendApply.emit();
-            }
+        request, [answered](const wire::BuddyAffirmHandleRspMsg&) { answered(); },
+        [answered, done = std::move(done)](std::int32_t errCode) {
+            if (errCode == friendsAreFull) answered();
             if (done) done(errCode);
         });
 }

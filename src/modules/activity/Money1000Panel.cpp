@@ -54,12 +54,13 @@ private:
         if (!gift->reached()) return ModuleManager::instance().open(ModuleIds::RechargeModule);
         const int choice = std::max(0, choices_.selectIndex());
         const std::string name = PlayerInfo(stars.at(std::size_t(choice))).config.name;
-        MsgBox::showMsgBox(
-            shown_, {.message = fmt::format("确定签约{}?", name), .buttonLabels = {"取 消", "确 定"}},
-            [this, choice, name, id = gift->id](int button) {
-                if (button != 1) return;
-                send([id, choice, name](const Done& done) { ActivityData::instance().takePayTotalAward(id, {choice, name}, done); });
-            });
+        MsgBox::showMsgBox(shown_, {.message = fmt::format("确定签约{}?", name), .buttonLabels = {"取 消", "确 定"}},
+                           [this, choice, name, id = gift->id](int button) {
+                               if (button != 1) return;
+                               send([id, choice, name](const Done& done) {
+                                   ActivityData::instance().takePayTotalAward(id, {choice, name}, done);
+                               });
+                           });
     }
 
     std::array<PlayerAvatarCard, stars.size()> cards_;

@@ -36,7 +36,6 @@ public:
 
 private:
     void onEnter() override {
-        text("timesTxt").setText("-");
         ActivityData::instance().requestRedEnvelopesHistory([](std::int32_t) {});
     }
 

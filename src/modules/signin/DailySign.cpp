@@ -79,6 +79,7 @@ public:
 private:
     void onOpen() override {
         UserNotifier::e().onGetDailySign.connect(onStage_, [this] { showToday(); });
+        UserNotifier::e().onTakeDailySign.connect(onStage_, [this] { showDays(); });
         showToday();
         SignData::instance().requestSignList();
     }
@@ -108,9 +109,8 @@ private:
             return ItemTips::show(reward.srcID, {.count = std::int32_t(reward.num)});
         }
         SignData::instance().sign(day.date, rt::bound(onStage_, [this, date = day.date](std::int32_t errCode) {
-                                      if (errCode != 0) return;
-                                      showDays();
-                                      if (SignRewardItem* lamp = days_.rowAt(days_.indexOf(date))) lamp->light();
+                                      SignRewardItem* lamp = days_.rowAt(days_.indexOf(date));
+                                      if (errCode == 0 && lamp) lamp->light();
                                   }));
     }
 
