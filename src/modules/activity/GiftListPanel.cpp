@@ -35,7 +35,7 @@ public:
 
 private:
     HButton take_{clip("drawBtn")}, go_{clip("gotoBtn")};
-    GoodsStrip goods_{clip("mcContent"), 0.7f};
+    GoodsStrip goods_{clip("mcContent"), 0.8f};
 };
 
 // Steps with a gift each: what was reached is taken, what wasn't leads to where it can be.

@@ -8,12 +8,12 @@
 
 namespace korvale {
 
-// A few goods side by side; a tap tells what each is.
+// A few goods side by side, smaller where there are too many for the holder; a tap tells what each is.
 class GoodsStrip {
 public:
     enum class Align { Left, Centre };
     GoodsStrip(rt::Clip& holder, float scale, Align align = Align::Left)
-        : holder_(holder), scale_(scale), align_(align), room_(holder.width()) {}
+        : holder_(holder), scale_(scale), align_(align), room_{holder.width(), holder.height()} {}
 
     void show(const std::vector<GoodsInfo>& goods);
 
@@ -21,7 +21,7 @@ private:
     rt::Clip& holder_;
     const float scale_;
     const Align align_;
-    const float room_;
+    const rt::Point room_;
     std::vector<std::unique_ptr<ItemCell>> cells_;
     std::vector<GoodsInfo> goods_;
     rt::Scope scope_;

@@ -35,7 +35,7 @@ public:
 
 private:
     HButton take_{clip("takeBtn")};
-    GoodsStrip goods_{clip("mcContents"), 0.7f};
+    GoodsStrip goods_{clip("mcContents"), 0.8f};
 };
 
 // A new club finds a gift on each of its first seven days.
