@@ -45,7 +45,8 @@ public:
     explicit BagControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
         hand_.placeIn(clip("infoHolder"));
         tabs_.changed.connect(scope_, [this](int tab) { openPocket(BagKind(tab)); });
-        for (EntryList* list : {&many_, &one_}) list->clicked.connect(scope_, [this](int) { showHand(); });
+        many_.clicked.connect(scope_, [this](int index) { choose(index); });
+        one_.clicked.connect(scope_, [this](int) { showHand(); });
         autoSelect_.selectChanged.connect(scope_, [this](bool on) { selectCommon(on); });
         sellBtn_.clicked.connect(scope_, [this] { sell(); });
         useBtn_.clicked.connect(scope_, [this] { use(); });
@@ -79,6 +80,7 @@ private:
         autoSelect_.setSelected(false);
         list().setData(bagEntries(kind_));
         if (isMany() && list().count() > 0 && list().selection().empty()) list().selectIndex(0);
+        isOffered_ = true;
         showHand();
         showRoom();
     }
@@ -134,8 +136,17 @@ private:
         return entry.player->isExpCard() ? "" : fmt::format("等级 {}", entry.player->lv());
     }
 
+    // Nothing is sold beside it that the player hasn't chosen himself.
+    void choose(int index) {
+        if (std::exchange(isOffered_, false)) {
+            many_.clearSelection();
+            many_.selectIndex(index);
+        }
+        showHand();
+    }
     void selectCommon(bool common) {
-        const std::vector<int> chosen = commonSelection(many_.data(), many_.selection(), common);
+        const std::vector<int> byHand = std::exchange(isOffered_, false) ? std::vector<int>() : many_.selection();
+        const std::vector<int> chosen = commonSelection(many_.data(), byHand, common);
         many_.clearSelection();
         for (const int i : chosen) many_.selectIndex(i);
         showHand();
@@ -176,7 +187,10 @@ private:
     }
     void sellNow(const std::vector<GoodsInfo>& goods) {
         BagData::instance().sell(goods, rt::bound(onStage_, [this](std::int32_t errCode) {
-                                     if (errCode == 0) refresh();
+                                     if (errCode != 0) return;
+                                     isOffered_ = true;
+                                     autoSelect_.setSelected(false);
+                                     refresh();
                                  }));
     }
 
@@ -263,6 +277,7 @@ private:
         storeBtn_{clip("storeBtn")};
     EntryList many_{clip("manyHolder"), {.colNum = 5, .padding = 15, .multiSelect = true}, fillCell};
     EntryList one_{clip("oneHolder"), {.colNum = 5, .padding = 15}, fillCell};
+    bool isOffered_ = true;  // what lies in the hand, by the screen: the first tap takes its place
     CallLater refreshing_;
 };
 
