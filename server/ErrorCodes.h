@@ -53,6 +53,7 @@ enum ErrorCode {
     kMatchIsOver = 170,  // the client passes over it
     kRecordGone = 173,
     kOwnPlace = 175,
+    kNotBeatenYet = 176,
     kActivityOver = 200,
     kNoSuchCode = 202,
     kCodeUsed = 203,

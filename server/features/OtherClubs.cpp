@@ -132,7 +132,7 @@ const Feature otherClubs([](Replies& on) {
     });
     on.request([](Visit& visit, const wire::OtherClubSweepReqMsg& request, wire::ChallengeOtherClubRspMsg& answer) {
         const Chosen chosen = choose(visit, request.league_type(), request.club_id());
-        if (chosen.state.star_count() == 0) throw Refusal{kNotReachedYet};
+        if (chosen.state.star_count() == 0) throw Refusal{kNotBeatenYet};
         settle(visit, request.league_type(), chosen, true);
         sweep(visit, chosen.club.opponent);
         answer.set_self_score(chosen.state.star_count());
