@@ -72,6 +72,7 @@ void MatchGame::playStartReport() {
 }
 
 void MatchGame::begin() {
+    report_->skin().removeFromParent();
     report_.reset();
     background_->removeFromParent();
     events_.emplace(*content_, *match_);

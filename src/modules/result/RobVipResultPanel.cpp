@@ -12,7 +12,7 @@ namespace korvale {
 
 namespace {
 
-constexpr rt::Point firstGoods{200, 36};
+constexpr rt::Point firstGoods{200, 20};
 constexpr float nextGoods = 130;
 
 std::string ordinal(int index) {
