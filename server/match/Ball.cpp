@@ -25,6 +25,24 @@ void catchInNet(Flight::Spot& spot, Vec& speed, float side) {
     hold(spot.at.z, speed.z, kPost - kBallRadius);
 }
 
+// Beyond the lines low balls die at the boards, so that none comes back past the goal as if it were in; the crowd
+// catches what flies over them. True when it does.
+bool leavePitch(Flight::Spot& spot, Vec& speed) {
+    constexpr float kBoards = 4.1f - kBallRadius, kBoardsHigh = 0.95f, kAisle = 1.3f, kRise = 0.5f, kHands = 0.9f;
+    bool caught = false;
+    const auto meet = [&](float& place, float& pace, float line) {
+        const float behind = std::abs(place) - line - kBoards;
+        if (behind > 0 && behind < 1 && spot.height < kBoardsHigh && place * pace > 0) {
+            place = std::copysign(line + kBoards, place);
+            pace *= -0.1f;
+        }
+        caught = caught || (behind > kAisle && spot.height < kRise * (behind - kAisle) + kHands);
+    };
+    meet(spot.at.x, speed.x, kHalfLength);
+    meet(spot.at.z, speed.z, kHalfWidth);
+    return caught;
+}
+
 }  // namespace
 
 Flight::Flight(Vec from, float height, const Kick& kick) {
@@ -32,9 +50,10 @@ Flight::Flight(Vec from, float height, const Kick& kick) {
     const Vec sideways = across(unit(kick.speed));
     Vec speed = kick.speed;
     float up = kick.up, curl = kick.curl;
-    bool inNet = false;
+    bool inNet = false, caught = false;
     for (int frame = 0; frame < kFrames; ++frame) {
         spots[std::size_t(frame)] = spot;
+        if (caught) continue;
         const Spot before = spot;
         const float pace = length(speed);
         const bool rolls = spot.height <= kBallRadius + 0.001f && up < 1.3f;
@@ -79,6 +98,7 @@ Flight::Flight(Vec from, float height, const Kick& kick) {
         } else if (std::abs(spot.at.z) > kHalfWidth && out == kNever) {
             out = frame + 1;
         }
+        if (out != kNever) caught = leavePitch(spot, speed);
     }
 }
 

@@ -45,6 +45,8 @@ void checkSegment(const match::Segment& segment, const match::Teams& teams) {
     for (std::size_t f = 0; f < frames.size(); ++f)
         for (const SegmentFrames::Player& player : frames.players[f])
             ASSERT_TRUE(std::abs(player.x) < 52.6 && std::abs(player.z) < 34.1);
+    for (const SegmentFrames::Ball& ball : frames.balls)
+        ASSERT_TRUE(std::abs(ball.x) < 57.5 || ball.height > 0.5);  // no way through the boards
     if (stretch.goal) {
         const float towards = stretch.attack == stretch.kickOff ? 1 : -1;
         EXPECT_GT(frames.balls.back().x * towards, 52.5);  // in the net
