@@ -72,10 +72,7 @@ bool Director::bringAbout(Course& course, float budget) {
     while (played < budget) {
         const News news = course.step();
         played += kStep;
-        if (isOver(w.task, news, w)) {
-            effort_.seconds += played;
-            return true;
-        }
+        if (isOver(w.task, news, w)) return true;
         const bool decides = news == News::Decide || news == News::FirstTouch;
         bool failed = isHopeless(w.task, news, w);
         if (!failed && decides) {
@@ -101,7 +98,6 @@ bool Director::bringAbout(Course& course, float budget) {
         w.dice.disturb(std::uint32_t(failures));
         course.choose(last.choices.list[std::size_t(last.tried++)]);
     }
-    effort_.seconds += played;
     return false;
 }
 
@@ -191,7 +187,6 @@ bool Director::lead(Course& course, const Stretch& stretch, float patience) {
             course.world.task = draw(stretch, loses ? losers[i] : stretch.attack, loses, moment, course.world.time);
             course.world.task.to += patience;
             course.world.dice.disturb(dice_.next());
-            ++effort_.sketches;
         } while (!bringAbout(course, loses ? 17.0f : 20.0f));
         if (!loses) book_.remember(moment, course.world.task.sketch);
     }
@@ -200,7 +195,7 @@ bool Director::lead(Course& course, const Stretch& stretch, float patience) {
 
 Segment Director::play(const Stretch& stretch, const Teams& teams) {
     // The longer it takes, the later the last touch may come.
-    for (float patience = 0;; ++effort_.restarts, patience += 0.1f) {
+    for (float patience = 0;; patience += 0.1f) {
         Course course(teams, stretch.kickOff, (std::uint64_t(dice_.next()) << 32) | dice_.next());
         if (!lead(course, stretch, patience)) continue;
 

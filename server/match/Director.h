@@ -16,13 +16,6 @@ public:
 
     Segment play(const Stretch& stretch, const Teams& teams);
 
-    // How much play was thrown away, for who measures.
-    struct Effort {
-        double seconds = 0;
-        int sketches = 0, restarts = 0;
-    };
-    const Effort& effort() const { return effort_; }
-
 private:
     Task draw(const Stretch& stretch, int side, bool loses, Moment moment, float now);
     bool lead(Course& course, const Stretch& stretch, float patience);
@@ -31,7 +24,6 @@ private:
     const int stretches_;
     Dice dice_;
     SketchBook book_;
-    Effort effort_;
 };
 
 }  // namespace korvale::server::match
