@@ -88,12 +88,12 @@ TEST(WorldState, makesUpForTheTimeWithoutAServer) {
     {
         Server server(options);
         server.visit([&](Game& game) {
-            due = game.now() + 300;
+            due = game.now() + 1500;  // after this server has ended, however busy the machine is
             game.calendar.at(due, "bell", 5);
         });
     }
     heard.clear();
-    std::this_thread::sleep_for(milliseconds(400));
+    std::this_thread::sleep_for(milliseconds(1600));
     Server server(options);
     server.visit([&](Game&) { EXPECT_EQ(heard, (std::vector<Heard>{{"5", due}})); });
     std::filesystem::remove(options.state);
