@@ -101,8 +101,9 @@ void PlayerEquipInfoPanel::showPiece() {
 void PlayerEquipInfoPanel::showValues(const GearPiece& piece) {
     const PlayerPtr holder = piece.holder();
     const std::vector<GearValue> values = piece.values(holder.get());
-    const bool isWorn = worn_ && piece.id() == worn_.id();
+    const bool isWorn = worn_ && piece.id() == worn_.id(), refines = isFunctionOpen(refining);
     const std::vector<GearValue> own = worn_ ? worn_.values(player_.get()) : std::vector<GearValue>();
+    part("details/txtJinlian").setVisible(refines);
     for (std::size_t i = 0; i < infoRows; ++i) {
         const std::string row = fmt::format("details/row{}", i);
         part(row).setVisible(i < values.size());
@@ -116,10 +117,9 @@ void PlayerEquipInfoPanel::showValues(const GearPiece& piece) {
             .setMarkup(gearValueText(kind_, value.main) +
                        (value.extra > 0 ? fmt::format("<font color='#FFFF33'>+{}</font>", value.extra) : ""));
         text(row + "/txtValue1").setText(std::to_string(value.refined));
-        text(row + "/txtValue1").setVisible(isFunctionOpen(refining));
+        text(row + "/txtValue1").setVisible(refines);
         showChange(text(row + "/changeMark"), kind_, isWorn ? 0 : value.main - now.main);
-        showChange(text(row + "/changeMark1"), Kind::Equip,
-                   isWorn || !isFunctionOpen(refining) ? 0 : value.refined - now.refined);
+        showChange(text(row + "/changeMark1"), Kind::Equip, isWorn || !refines ? 0 : value.refined - now.refined);
     }
 }
 
