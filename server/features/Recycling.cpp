@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "data/squad/RecycleRules.h"
 #include "server/Feature.h"
 #include "shop.pb.h"
@@ -37,9 +39,11 @@ const Feature recycling([](Replies& on) {
     on.request([](Visit& visit, const wire::RebornCardReqMsg& request, wire::RebornCardRspMsg&) {
         const PlayerConfig& rules = PlayerConfig::instance();
         Belongings own(visit);
-        wire::Player* player = findPlayer(visit.part<wire::EnterGameRspMsg>(), request.uuid());
+        auto& state = visit.part<wire::EnterGameRspMsg>();
+        wire::Player* player = findPlayer(state, request.uuid());
         if (!player) throw Refusal{kNoSuchPlayer};
-        if (own.isUsed(player->id())) throw Refusal{kInUse};
+        for (const auto* playing : {&state.lineup().players(), &state.lineup().substitution_players()})
+            if (std::ranges::count(*playing, player->id())) throw Refusal{kInUse};
         if (player->evolve() > 0 || (player->star() == 0 && player->stage() == 0)) throw Refusal{kFault};
         const PlayerConfigInfo& info = *rules.getPlayerConfig(player->srcid());
         const RecycleRules::Growth growth{player->exp(), player->stage(), player->star()};

@@ -266,12 +266,16 @@ TEST_F(RichBooks, AgreeWhenPlayersGrowDressAndLeave) {
                                                 {{1, other->cards[0]->id, first()->cards[1]->id}}, done);
                  }},
              Row{"a player who leaves", [&](Done done) { Recycling::instance().recycle(free(false), done); }},
-             Row{"a player who begins anew",
+             Row{"somebody who plays in the super league alone",
                  [&](Done done) {
-                     const auto players = free(true);
-                     if (players.empty()) return done(0);
-                     Recycling::instance().retrain(players.front(), done);
+                     FormationData& squad = FormationData::instance();
+                     const PlayerPtr player = free(true).at(0);
+                     auto eleven = squad.lineup().players;
+                     *std::ranges::find(eleven, player->config.pos, [](auto& each) { return each->config.pos; }) =
+                         player;
+                     squad.changeLineup(eleven, {}, squad.lineup().formID, done, true);
                  }},
+             Row{"a player who begins anew", [&](Done done) { Recycling::instance().retrain(free(true).at(0), done); }},
              Row{"the market", [](Done done) { TransferData::instance().requestInfo(done); }},
              Row{"new offers", [](Done done) { TransferData::instance().refresh(done); }},
              Row{"a bid", bid},
