@@ -93,12 +93,12 @@ const Feature transfers([](Replies& on) {
         if (gold < lowest || gold > highest) throw Refusal{kFault};
         Belongings own(visit);
         if (own.count(goods::TransferGold) < gold) own.pay(goods::TransferGold, gold);  // says what is missing
+        own.requireRoom(GoodsKind::Player);
         answer.set_grid(offer->grid());
         answer.set_gold(gold);
         offer->set_min_price(gold);
         constexpr int kLeast = 34;
         if (visit.game.succeeds(kLeast + (100 - kLeast) * (gold - lowest) / std::max(1, highest - lowest))) {
-            own.requireRoom(GoodsKind::Player);
             own.pay(goods::TransferGold, gold);
             own.gain(offer->player_id(), 1, ObtainSource::TRANSFER_SHOP);
             offer->set_statu(kAgreed);
