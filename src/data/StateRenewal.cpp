@@ -12,6 +12,7 @@
 
 #include "account.pb.h"
 #include "match.pb.h"
+#include "team.pb.h"
 
 #include <utility>
 
@@ -26,7 +27,8 @@ void requestTheRest() {
     SignData::instance().requestSignList();
     FriendData::instance().requestFriendList();
     QuickBuys::instance().requestToday();
-    net().send(wire::RankChallengeListReqMsg());  // the ladder hears it
+    net().send(wire::RankChallengeListReqMsg());            // the ladder hears it
+    net().send(wire::GetSuperLeagueFormationInfoReqMsg());  // who is how tired
     if (UnionData::instance().info()) UnionData::instance().requestDayContribution();
     ActivityData::instance().requestActivityList();
     ActivityData::instance().requestGifts();
