@@ -11,6 +11,7 @@
 
 #include "data/squad/FormationData.h"
 
+#include <algorithm>
 #include <array>
 #include <memory>
 
@@ -36,6 +37,7 @@ private:
     bool fromNear() const { return RecoveryRules::most(work()) == 1; }
 
     void choose(Entries entries);
+    void renew();
     void remove(std::size_t place);
     void openSelection();
     void chooseFirst();
@@ -48,6 +50,7 @@ private:
     void showNear();
 
     Entries chosen_;
+    bool leaves_ = false;  // the server is asked to let them go
     TabBar tabs_{clip("mcTab")};
     HButton btnStore_{clip("btnStore")}, btnAuto_{clip("mcExecList/btnAuto")}, btnExec_{clip("mcExecList/btnExec")};
     HButton mcExec_{clip("near/mcExec")};
@@ -89,7 +92,9 @@ RecoveryControl::RecoveryControl(ModuleSetup setup)
 
 void RecoveryControl::onOpen() {
     BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t) { showMoney(); });
-    AdCardEquipNotifier::e().onResetEquipDY.connect(onStage_, [this] { choose({}); });
+    TeamNotifier::e().onUpdatePlayer.connect(onStage_, [this](const PlayerPtr&) { renew(); });
+    TeamNotifier::e().onDelPlayers.connect(onStage_, [this](const std::vector<PlayerPtr>&) { renew(); });
+    BagNotifier::e().onUpdatePlayerEquipBag.connect(onStage_, [this](const std::string&) { renew(); });
     part("coach").setX(coachX);  // it may have been left on the road
     showMoney();
     tabs_.select(std::max(tabs_.selected(), 0));
@@ -107,6 +112,16 @@ void RecoveryControl::choose(Entries entries) {
     part("mcExecList").setVisible(!fromNear());
     part("near").setVisible(fromNear());
     fromNear() ? showNear() : showCoach();
+}
+
+// Who has gone or begun anew, also by an answer that came late, is no longer there.
+void RecoveryControl::renew() {
+    if (leaves_) return;  // the coach is about to drive off with them
+    const Entries offered = RecoveryRules::candidates(work());
+    const auto isGone = [&](const RecoveryEntry& entry) {
+        return std::ranges::find(offered, entry.id(), &RecoveryEntry::id) == offered.end();
+    };
+    if (std::erase_if(chosen_, isGone) > 0) choose(chosen_);
 }
 
 void RecoveryControl::remove(std::size_t place) {
@@ -178,7 +193,9 @@ void RecoveryControl::recycle() {
     const bool players = RecoveryRules::takesPlayers(work);
     if (chosen_.empty()) return SimpleTips::showTips(getString(players ? 2092003 : 2092005));
     result_.ask(work, RecoveryRules::yield(work, chosen_), [this, players, chosen = chosen_] {
+        leaves_ = true;
         const Done done = rt::bound(scope_, [this](std::int32_t errCode) {
+            leaves_ = false;
             if (errCode == 0) leave();
         });
         if (players) {
@@ -204,15 +221,12 @@ void RecoveryControl::beginAnew() {
                         .message = fmt::format("是否花费<font color='#FFFF00'>{}钻石</font>{}?", price,
                                                player ? "重新训练" : "重生装备"),
                         .buttonLabels = {"取消", "确定"}},
-                       [this, entry](int button) {
+                       [entry](int button) {
                            if (button != 1) return;
-                           const Done done = rt::bound(scope_, [this](std::int32_t errCode) {
-                               if (errCode == 0) choose({});
-                           });
-                           if (entry.player) return Recycling::instance().retrain(entry.player, done);
+                           if (entry.player) return Recycling::instance().retrain(entry.player);
                            const std::vector<std::string> id{entry.id()}, none;
-                           entry.piece.equip() ? EquipResultTips::instance().reset(id, none, done)
-                                               : EquipResultTips::instance().reset(none, id, done);
+                           entry.piece.equip() ? EquipResultTips::instance().reset(id, none)
+                                               : EquipResultTips::instance().reset(none, id);
                        });
 }
 
