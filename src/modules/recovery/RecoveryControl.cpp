@@ -1,3 +1,4 @@
+#include "data/squad/FormationData.h"
 #include "data/squad/Recycling.h"
 #include "modules/recovery/RecoveryResultPanel.h"
 #include "modules/recovery/RecoverySelectPanel.h"
@@ -8,8 +9,6 @@
 #include "ui/guide/GuideMoment.h"
 #include "ui/tips/ItemTips.h"
 #include "ui/util/SystemOpenUtil.h"
-
-#include "data/squad/FormationData.h"
 
 #include <algorithm>
 #include <array>
@@ -175,7 +174,8 @@ void RecoveryControl::openSelection() {
 // They get in one after another.
 void RecoveryControl::chooseFirst() {
     Entries entries = RecoveryRules::candidates(work());
-    if (entries.empty()) return SimpleTips::showTips(getString(2092001));
+    if (entries.empty())
+        return SimpleTips::showTips(RecoveryRules::takesPlayers(work()) ? getString(2092001) : "没有可以回收的装备");
     if (entries.size() > places) entries.resize(places);
     choose(std::move(entries));
     for (std::size_t i = 0; i < chosen_.size(); ++i) {
