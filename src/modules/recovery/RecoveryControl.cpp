@@ -32,8 +32,9 @@ private:
     std::string_view background() const override { return "team"; }
     void onOpen() override;
 
-    RecoveryWork work() const { return RecoveryWork(std::max(tabs_.selected(), 0)); }
-    bool fromNear() const { return RecoveryRules::most(work()) == 1; }
+    bool fromNear() const { return RecoveryRules::most(work_) == 1; }
+
+    void begin(RecoveryWork work);
 
     void choose(Entries entries);
     void renew();
@@ -48,7 +49,8 @@ private:
     void showCoach();
     void showNear();
 
-    Entries chosen_;
+    RecoveryWork work_{};  // of the tab that is shown; the bar is ahead while its mark moves
+    Entries chosen_;       // for it
     bool leaves_ = false;  // the server is asked to let them go
     TabBar tabs_{clip("mcTab")};
     HButton btnStore_{clip("btnStore")}, btnAuto_{clip("mcExecList/btnAuto")}, btnExec_{clip("mcExecList/btnExec")};
@@ -65,7 +67,7 @@ RecoveryControl::RecoveryControl(ModuleSetup setup)
     : FullScreenModuleControl(std::move(setup)),
       yield_(clip("near/mcAwardContent"), {.way = ListLook::Way::Across, .padding = 10, .selectable = false},
              [](ItemCell& cell, const GoodsInfo& goods) { cell.show(awardLook(goods)); }) {
-    tabs_.changed.connect(scope_, [this](int) { choose({}); });
+    tabs_.changed.connect(scope_, [this](int tab) { begin(RecoveryWork(tab)); });
     btnStore_.clicked.connect(scope_, [] { SystemOpenUtil::openModule("XT00303", ModuleIds::RecoveryModule); });
     btnAuto_.clicked.connect(scope_, [this] { chooseFirst(); });
     btnExec_.clicked.connect(scope_, [this] { recycle(); });
@@ -98,6 +100,11 @@ void RecoveryControl::onOpen() {
     showMoney();
     tabs_.select(std::max(tabs_.selected(), 0));
     guideAt(GuideMoment::Recovery, content());
+    begin(RecoveryWork(tabs_.selected()));
+}
+
+void RecoveryControl::begin(RecoveryWork work) {
+    work_ = work;
     choose({});
 }
 
@@ -116,7 +123,7 @@ void RecoveryControl::choose(Entries entries) {
 // Who has gone or begun anew, also by an answer that came late, is no longer there.
 void RecoveryControl::renew() {
     if (leaves_) return;  // the coach is about to drive off with them
-    const Entries offered = RecoveryRules::candidates(work());
+    const Entries offered = RecoveryRules::candidates(work_);
     const auto isGone = [&](const RecoveryEntry& entry) {
         return std::ranges::find(offered, entry.id(), &RecoveryEntry::id) == offered.end();
     };
@@ -131,7 +138,7 @@ void RecoveryControl::remove(std::size_t place) {
 
 // Players sit in the windows and have their bags in the holds; equipment lies in the hold itself.
 void RecoveryControl::showCoach() {
-    const bool players = RecoveryRules::takesPlayers(work());
+    const bool players = RecoveryRules::takesPlayers(work_);
     for (std::size_t i = 0; i < places; ++i) {
         const bool taken = i < chosen_.size();
         clip(fmt::format("coach/window{}", i)).gotoAndStop(taken ? 2 : 1);
@@ -146,7 +153,7 @@ void RecoveryControl::showCoach() {
 
 void RecoveryControl::showNear() {
     const RecoveryEntry* entry = chosen_.empty() ? nullptr : &chosen_.front();
-    const std::int32_t price = entry ? RecoveryRules::price(work(), *entry) : 0;
+    const std::int32_t price = entry ? RecoveryRules::price(work_, *entry) : 0;
     const bool player = entry && entry->player;
     part("near/mcDefault").setVisible(!entry);
     part("near/mcAwardDefault").setVisible(!entry);
@@ -154,8 +161,8 @@ void RecoveryControl::showNear() {
     part("near/cardHolder/player").setVisible(player);
     part("near/cardHolder/piece").setVisible(entry && !player);
     part("near/levels").setVisible(entry && !player);
-    yield_.setData(entry ? RecoveryRules::yield(work(), chosen_) : std::vector<GoodsInfo>());
-    mcExec_.setLabel(work() == RecoveryWork::Retrain ? "重新训练" : "重 生");
+    yield_.setData(entry ? RecoveryRules::yield(work_, chosen_) : std::vector<GoodsInfo>());
+    mcExec_.setLabel(work_ == RecoveryWork::Retrain ? "重新训练" : "重 生");
     mcExec_.setEnabled(price > 0);
     text("near/txtMoney").setText(std::to_string(price));
     if (player) {
@@ -168,14 +175,17 @@ void RecoveryControl::showNear() {
 }
 
 void RecoveryControl::openSelection() {
-    select_.choose(work(), chosen_, [this](Entries entries) { choose(std::move(entries)); });
+    // A hasty hand is on another tab by the time it has chosen.
+    select_.choose(work_, chosen_, [this, asked = work_](Entries entries) {
+        if (asked == work_) choose(std::move(entries));
+    });
 }
 
 // They get in one after another.
 void RecoveryControl::chooseFirst() {
-    Entries entries = RecoveryRules::candidates(work());
+    Entries entries = RecoveryRules::candidates(work_);
     if (entries.empty())
-        return SimpleTips::showTips(RecoveryRules::takesPlayers(work()) ? getString(2092001) : "没有可以回收的装备");
+        return SimpleTips::showTips(RecoveryRules::takesPlayers(work_) ? getString(2092001) : "没有可以回收的装备");
     if (entries.size() > places) entries.resize(places);
     choose(std::move(entries));
     for (std::size_t i = 0; i < chosen_.size(); ++i) {
@@ -189,10 +199,9 @@ void RecoveryControl::chooseFirst() {
 }
 
 void RecoveryControl::recycle() {
-    const RecoveryWork work = this->work();
-    const bool players = RecoveryRules::takesPlayers(work);
+    const bool players = RecoveryRules::takesPlayers(work_);
     if (chosen_.empty()) return SimpleTips::showTips(getString(players ? 2092003 : 2092005));
-    result_.ask(work, RecoveryRules::yield(work, chosen_), [this, players, chosen = chosen_] {
+    result_.ask(work_, RecoveryRules::yield(work_, chosen_), [this, players, chosen = chosen_] {
         leaves_ = true;
         const Done done = rt::bound(scope_, [this](std::int32_t errCode) {
             leaves_ = false;
@@ -213,7 +222,7 @@ void RecoveryControl::recycle() {
 void RecoveryControl::beginAnew() {
     if (chosen_.empty()) return;
     const RecoveryEntry entry = chosen_.front();
-    const std::int32_t price = RecoveryRules::price(work(), entry);
+    const std::int32_t price = RecoveryRules::price(work_, entry);
     if (price <= 0) return;
     const bool player = entry.player != nullptr;
     MsgBox::showMsgBox(onStage_,
