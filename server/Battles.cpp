@@ -225,23 +225,25 @@ std::optional<std::string> Battles::segmentFile(const std::string& id, int numbe
 bool Battles::substitute(const kept::Watched& watched, std::int32_t player, const wire::PlayerIdInfo& by) {
     kept::Match* match = keptMatch(watched.battle_id());
     if (!match) return false;
-    // The segment that begins next. Before the first one and after each the client shows something else for a while.
+    // The segment that is played, whose goal is still to come. Before each the client shows something else for a while.
     constexpr double kBetween = 5;
     const double gone = double(game_.now() - watched.since()) / 1000;
     const Recorded record = recordOf(*match);
-    int next = 0;
-    for (double time = kBetween; next < int(record->segments.size()) && time < gone; ++next)
-        time += double(record->segments[std::size_t(next)].frameCount) / 30 + kBetween;
+    int now = 0;
+    for (double end = 0; now < int(record->segments.size()); ++now) {
+        end += kBetween + double(record->segments[std::size_t(now)].frameCount) / 30;
+        if (end > gone) break;
+    }
 
     int slot = match::kNobody;
     for (int i = 0; i < match::kTeam; ++i) {
-        const std::int32_t there = playerAt(*match, match::kHome, next, i);
+        const std::int32_t there = playerAt(*match, match::kHome, now, i);
         if (there == by.player_id()) return false;
         if (there == player) slot = i;
     }
     if (slot == match::kNobody) return false;
     kept::Substitution& change = *match->add_substitutions();
-    change.set_segment(next);
+    change.set_segment(now);
     change.set_slot(slot);
     *change.mutable_player() = by;
     return true;

@@ -121,18 +121,25 @@ TEST(MatchCourse, isServedAndChangedWhileItRuns) {
     anna.logIn("anna");
     wire::BattleProcessReqMsg watch;
     wire::SubstituteReqMsg change;
+    std::int32_t substitute = 0;
     server.visit([&](Game& game) {
         Account& own = *game.accounts.byName("anna");
-        watch.set_battle_id(game.battles.play(sideOf(game, own), sideOf(game, *game.accounts.byId(1))).battleId);
-        // Somebody from the bench for a man of his line.
+        const Result result = game.battles.play(sideOf(game, own), sideOf(game, *game.accounts.byId(1)));
+        watch.set_battle_id(result.battleId);
+        // Somebody from the bench for who opens the score.
         auto& state = game.part<wire::EnterGameRspMsg>(own);
-        const auto lineOf = [&](const std::string& id) {
-            return PlayerConfig::instance().getPlayerConfig(findPlayer(state, id)->srcid())->pos;
+        const auto whoIs = [&](const std::string& id) {
+            return PlayerConfig::instance().getPlayerConfig(findPlayer(state, id)->srcid());
         };
-        const std::string& up = state.lineup().substitution_players(0);
+        const auto& eleven = state.lineup().players();
+        const std::string& down = *std::ranges::find(eleven, result.home.scorers.at(0),
+                                                     [&](const std::string& id) { return whoIs(id)->configId; });
+        const auto& bench = state.lineup().substitution_players();
+        const std::string& up =
+            *std::ranges::find(bench, whoIs(down)->pos, [&](const std::string& id) { return whoIs(id)->pos; });
+        change.add_down_player_ids(down);
         change.add_up_player_ids(up);
-        for (const std::string& down : state.lineup().players())
-            if (lineOf(down) == lineOf(up) && change.down_player_ids().empty()) change.add_down_player_ids(down);
+        substitute = whoIs(up)->configId;
     });
     EXPECT_EQ(anna.ask<wire::SubstituteRspMsg>(change).err_code(), kMatchIsOver);  // it isn't watched yet
 
@@ -147,7 +154,9 @@ TEST(MatchCourse, isServedAndChangedWhileItRuns) {
 
     EXPECT_EQ(anna.ask<wire::SubstituteRspMsg>(change).left_time(), 2);
     EXPECT_EQ(anna.ask<wire::SubstituteRspMsg>(change).err_code(), kLineupIncomplete);  // he plays already
-    EXPECT_EQ(anna.ask<wire::BattleProcessRspMsg>(watch).goal_a_size(), record.goal_a_size());
+    const auto changed = anna.ask<wire::BattleProcessRspMsg>(watch);
+    EXPECT_EQ(changed.goal_a_size(), record.goal_a_size());
+    EXPECT_EQ(changed.goal_a(0), substitute);  // the goal is still to come
 
     wire::UpdatePlayerStatusReqMsg end;
     end.set_type(1);

@@ -3,6 +3,7 @@
 #include "data/Entries.h"
 #include "data/Json.h"
 #include "data/match/GameTimer.h"
+#include "data/tables/PlayerConfig.h"
 
 #include <algorithm>
 #include <utility>
@@ -52,12 +53,15 @@ int framesOf(const MatchSegment& segment) {
 }
 
 // Whom the record names, else who plays in the place from which the goal falls.
-const MatchPlayerData* scorerOf(const MatchData& match, int side, std::size_t goal, int slot) {
+std::string scorerOf(const MatchData& match, int side, std::size_t goal, int slot) {
     const auto& men = match.team(side).players;
-    const auto named = std::ranges::find(men, match.scorer(side, goal), &MatchPlayerData::playerId);
-    if (named != men.end()) return &*named;
+    const std::int32_t id = match.scorer(side, goal);
+    const auto named = std::ranges::find(men, id, &MatchPlayerData::playerId);
+    if (named != men.end()) return named->name;
+    if (match.isReplay && side == side::Home)  // he came on for one of the first eleven
+        if (const PlayerConfigInfo* substitute = PlayerConfig::instance().getPlayerConfig(id)) return substitute->name;
     const std::size_t place = std::size_t(slot) % (playerSlots / 2);
-    return place < men.size() ? &men[place] : nullptr;
+    return place < men.size() ? men[place].name : "";
 }
 
 }  // namespace
@@ -79,10 +83,10 @@ MatchData::GoalLists MatchData::goalLists() const {
         const int side = segment->events.stats.playerSides[std::size_t(goal->playerId)];
         auto& goals = side == side::Home ? lists.home : lists.away;
         const std::size_t number = (side == side::Home ? homeGoals : awayGoals)++;
-        const MatchPlayerData* man = scorerOf(*this, side, number, goal->playerId);
-        if (number < goals.size() || !man) continue;
+        if (number < goals.size()) continue;
         const double share = double(before + goal->frame + flightFrames) / std::max(segment->halfFrames, 1);
-        goals.emplace_back(man->name, int((share + half - 1) * GameTimer::halfMinutes * 60));
+        goals.emplace_back(scorerOf(*this, side, number, goal->playerId),
+                           int((share + half - 1) * GameTimer::halfMinutes * 60));
     }
     return lists;
 }

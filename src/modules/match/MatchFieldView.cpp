@@ -151,7 +151,10 @@ void MatchFieldView::nameScorer(const MatchSegment& segment) {
     const std::int32_t id = match_.scorer(team, std::size_t(before));
     const auto named = std::ranges::find_if(
         who_, [&](const MatchPlayerData* p) { return p && p->teamId == team && p->playerId == id; });
-    if (named != who_.end()) std::swap(*named, who_[std::size_t(goal->playerId)]);
+    MatchPlayerData*& man = who_[std::size_t(goal->playerId)];
+    if (named != who_.end()) return std::swap(*named, man);
+    // Whoever watches it again sees the first eleven: he has come on since.
+    if (match_.isReplay && team == side::Home && id != 0) MatchTeamFactory::introduce(*man, {id, 0});
 }
 
 void MatchFieldView::refreshPlayers() {
