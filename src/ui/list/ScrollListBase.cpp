@@ -69,7 +69,8 @@ float ScrollListBase::lastPosition() {
 ScrollListBase::RowPtr ScrollListBase::newRow() const {
     RowPtr row = makeRow_();
     // A row is hit wherever it is, and its words take nothing from the list.
-    if (!row->content().hitArea()) row->content().setHitArea(rt::Rect{0, 0, row->width(), row->height()});
+    if (rt::Container& content = row->content(); !content.hitArea())
+        content.setHitArea(rt::Rect{0, 0, row->width() / content.scaleX(), row->height() / content.scaleY()});
     for (const auto& child : row->content().children())
         if (auto* text = dynamic_cast<rt::TextField*>(child.get()); text && !dynamic_cast<rt::TextInput*>(text))
             text->setTakesPointer(false);

@@ -24,7 +24,8 @@ constexpr double lately = 100;                       // milliseconds of a finger
 
 int ScrollListBase::entryUnder(rt::Point stage) const {
     for (const auto& [index, row] : rows_)
-        if (rt::Rect{0, 0, row->width(), row->height()}.contains(row->content().toOwn(stage))) return index;
+        if (rt::Rect{row->x(), row->y(), row->width(), row->height()}.contains(row->content().parent()->toOwn(stage)))
+            return index;
     return -1;
 }
 

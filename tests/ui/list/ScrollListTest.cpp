@@ -274,6 +274,26 @@ TEST(ScrollList, PartsOfARowKeepTheirClicks) {
     EXPECT_FALSE(closing);
 }
 
+TEST(ScrollList, ASmallerRowIsHitWhereverItIs) {
+    Lists game;
+    Lists::List small(
+        Screen::clip(400, 250), {},
+        [] {
+            auto row = std::make_unique<Lists::Row>();
+            row->content().removeAll();
+            row->content().setScale(0.5f);
+            row->setSize(200, 50);
+            return row;
+        },
+        [](Lists::Row&, int) {});
+    game.show(small);
+    small.setData({1, 2});
+    small.clicked.connect(game.scope, [&](int index) { game.heard += fmt::format("small {} ", index); });
+    game.frame();
+    game.down(180, 40), game.up();
+    EXPECT_EQ(game.heard, "small 0 ");
+}
+
 TEST(ScrollList, AnEntryThatIsHeldCanBeCarriedAway) {
     Lists game({.longTouchEnabled = true});
     game.list.longTouchStarted.connect(game.scope, [&](int i) { game.heard += fmt::format("take{} ", i); });
