@@ -66,7 +66,7 @@ private:
             bag->connect(onStage_, changed);
         RenewalNotifier::e().onRenewed.connect(onStage_, [this] { refresh(); });
         onStage_.atEnd([this] { refreshing_.cancelCall(); });
-        tabs_.select(returning() ? int(kind_) : int(BagKind::Player));
+        returning() ? refresh() : tabs_.select(int(BagKind::Player));
         guideAt(GuideMoment::Bag, content());
     }
 
