@@ -41,18 +41,21 @@ std::int32_t SelfUserInfo::vipLv() const {
 UserData::UserData(const wire::EnterGameRspMsg& state) : matchStep(state.match_step()) {
     const wire::Result_User& user = state.user();
     userInfo.id = user.user_id();
-    userInfo.name = user.nickname();
     userInfo.icon = userIcon(user.icon());
     userInfo.province = user.province_id();
     userInfo.selectPlayer = user.player_id();
-    userInfo.currentSkinId = user.current_skin_id();
     userInfo.newbie = user.newbie_step();
-    const auto readRoom = [this](const wire::EnterGameRspMsg& now) {
+    const auto readChanges = [this](const wire::EnterGameRspMsg& now) {
+        userInfo.name = now.user().nickname();
+        userInfo.currentSkinId = now.user().current_skin_id();
         const wire::BagLimited& room = now.bag_limits();
         userInfo.bagCounts = {room.player(), room.equip(), room.item(), room.chip()};  // in the order of BagKind
     };
-    readRoom(state);
-    RenewalNotifier::e().onNewState.connect(scope_, readRoom);
+    readChanges(state);
+    RenewalNotifier::e().onNewState.connect(scope_, [this, readChanges](const wire::EnterGameRspMsg& now) {
+        readChanges(now);
+        announce(UserNotifier::e().onUpdateName, userInfo.name);
+    });
 }
 
 bool UserData::renamesFree() {

@@ -14,6 +14,7 @@
 namespace korvale {
 namespace {
 
+using testing::ElementsAre;
 using testing::IsEmpty;
 
 struct SessionTest : AccountTest {
@@ -94,6 +95,51 @@ TEST_F(SessionTest, TheStateIsAskedForAgain) {
     scene.reset();
     clock.leap += std::chrono::seconds(5);
     EXPECT_TRUE(shown(400));
+}
+
+TEST_F(SessionTest, TheNewStateHasAllThatALostAnswerHadDone) {
+    load(&EquipConfig::parseEquips, "playerEquips", "<e id='31' quality='2'/><e id='32' quality='2'/>");
+    wire::EnterGameRspMsg state = account("甲");
+    const auto add = [](auto& entry, const char* id, int srcID) { entry.set_id(id), entry.set_srcid(srcID); };
+    add(*state.add_players(), "p1", 1);
+    add(*state.add_equip_bag(), "e1", 31);
+    session.emplace(state);
+    const PlayerPtr player = FormationData::instance().findPlayer("p1");
+    const auto gloves = BagData::instance().playerEquipBag.getItem("e1");
+    std::vector<std::string> news;
+    TeamNotifier::e().onUpdatePlayer.connect(scope, [&](const PlayerPtr& changed) { news.push_back(changed->id); });
+
+    add(*state.add_players(), "p2", 1);
+    add(*state.add_equip_bag(), "e2", 32);
+    state.mutable_players(0)->set_star(2);
+    add(*state.mutable_players(0)->add_equips(), "e1", 31);
+    state.mutable_players(0)->mutable_equips(0)->set_pos(1);
+    state.mutable_equip_bag(0)->set_level(7);
+    state.mutable_lineup()->set_form_id(442);
+    for (const char* id : {"p2", "p1"}) state.mutable_lineup()->add_players(id);
+    state.add_format()->set_id(442);
+    state.mutable_format(0)->set_lv(3);
+    state.add_tactics_info()->set_id(5);
+    state.set_tactics_id(5);
+    RenewalNotifier::e().onNewState.emit(state);
+
+    EXPECT_EQ(FormationData::instance().findPlayer("p1"), player);
+    EXPECT_EQ(player->star, 2);
+    EXPECT_EQ(player->equips[0], gloves);
+    EXPECT_EQ(gloves->level, 7);
+    EXPECT_TRUE(BagData::instance().playerEquipBag.getItem("e2"));
+    EXPECT_THAT(news, ElementsAre("p1"));
+    const LineupInfo& lineup = FormationData::instance().lineup();
+    EXPECT_EQ(lineup.players[0], FormationData::instance().findPlayer("p2"));
+    EXPECT_EQ(lineup.players[1], player);
+    EXPECT_EQ(lineup.formLv, 3);
+    EXPECT_EQ(lineup.tacticsId, 5);
+    EXPECT_TRUE(lineup.getTactics(5));
+
+    // What is worn already is told of once more when it has grown.
+    state.mutable_equip_bag(0)->set_level(8);
+    RenewalNotifier::e().onNewState.emit(state);
+    EXPECT_THAT(news, ElementsAre("p1", "p1"));
 }
 
 TEST_F(SessionTest, FunctionsOpenByTheLevelOfWhoPlays) {

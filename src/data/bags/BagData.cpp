@@ -4,6 +4,7 @@
 #include "data/Notifiers.h"
 #include "data/StateRenewal.h"
 #include "data/UsageNotifier.h"
+#include "data/squad/FormationData.h"
 #include "data/tables/ErrorCodeConfig.h"
 #include "protocol/ProtocolManager.h"
 
@@ -29,11 +30,14 @@ void fill(GoodsBag& bag, const Entries& entries) {
     });
 }
 
+template <class Gear>
+std::shared_ptr<Gear> read(const wire::AdditionInfo& piece) {
+    return std::make_shared<Gear>(piece.id(), piece.srcid(), piece.level(), piece.refine_level());
+}
+
 template <class Gear, class Entries>
 void fill(GearBag<Gear>& bag, const Entries& entries) {
-    readEntries(entries, [&](const wire::AdditionInfo& piece) {
-        bag.addItem(std::make_shared<Gear>(piece.id(), piece.srcid(), piece.level(), piece.refine_level()));
-    });
+    readEntries(entries, [&](const wire::AdditionInfo& piece) { bag.addItem(read<Gear>(piece)); });
 }
 
 // Brings the counts to those that the server tells.
@@ -55,6 +59,18 @@ std::vector<std::string> missing(const GearBag<Gear>& bag, const Entries& entrie
     for (const auto& gear : bag.items())
         if (std::ranges::find(entries, gear->id, &wire::AdditionInfo::id) == entries.end()) ids.push_back(gear->id);
     return ids;
+}
+
+template <class Gear, class Entries>
+void renew(BagData& bags, const GearBag<Gear>& bag, const Entries& entries) {
+    for (const std::string& id : missing(bag, entries)) bags.spendGear(id);
+    readEntries(entries, [&](const wire::AdditionInfo& piece) {
+        const auto now = read<Gear>(piece), own = bag.getItem(piece.id());
+        if (!own)
+            bags.gain(now);
+        else if (own->level != now->level || own->refineLevel != now->refineLevel)
+            bags.setLevels(*own, now->level, now->refineLevel);
+    });
 }
 
 template <class Gear>
@@ -83,8 +99,10 @@ BagData::BagData(const wire::EnterGameRspMsg& state) {
         recount(itemBag, now.item_bag(), news.onUpdateItemBg);
         recount(playerChipBag, now.player_chip_bag(), news.onUpdatePlayerChipBag);
         recount(adChipBag, now.ad_chip_bag(), news.onUpdateItemBg);
-        for (const std::string& id : missing(playerEquipBag, now.equip_bag())) spendGear(id);
-        for (const std::string& id : missing(adCardBag, now.ad_card_bag())) spendGear(id);
+        recount(medalBag, now.medals(), news.onUpdateItemBg);
+        recount(awardCupBag, now.award_cup(), news.onUpdateItemBg);
+        renew(*this, playerEquipBag, now.equip_bag());
+        renew(*this, adCardBag, now.ad_card_bag());
     });
 }
 
@@ -157,6 +175,14 @@ const GearInfo& BagData::gain(std::shared_ptr<AdCardItemInfo> card) {
 void BagData::spendGear(const std::string& id) {
     if (!playerEquipBag.delPropByID(id) && !adCardBag.delPropByID(id)) return;
     announce(BagNotifier::e().onUpdatePlayerEquipBag, id);
+}
+
+void BagData::setLevels(GearInfo& piece, std::int32_t level, std::int32_t refineLevel) {
+    piece.level = readLevel(level);
+    piece.refineLevel = readLevel(refineLevel);
+    FormationData& squad = FormationData::instance();
+    if (const PlayerPtr holder = squad.holderOf(piece)) squad.playerChanged(holder);
+    announce(BagNotifier::e().onUpdatePlayerEquipBag, piece.id);
 }
 
 void BagData::spend(std::int32_t id, std::int32_t count) {

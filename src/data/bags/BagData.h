@@ -49,6 +49,7 @@ public:
     void spend(std::int32_t id, std::int32_t count = 1);
     void spend(std::span<const ConsumeVo> consumes);
     void spendGear(const std::string& id);  // equipment or an endorsement card
+    void setLevels(GearInfo& piece, std::int32_t level, std::int32_t refineLevel);
 
     // Requests. Once the server agrees, what they cost is booked here; what they bring comes as a gain.
     void sell(const std::vector<GoodsInfo>& goods, Done done = {});  // players and their gear by their own ids

@@ -3,7 +3,6 @@
 #include "data/Entries.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
-#include "data/squad/FormationData.h"
 #include "data/tables/RecycleConfig.h"
 
 #include "team.pb.h"
@@ -24,12 +23,6 @@ std::shared_ptr<GearInfo> owned(Gear gear, const std::string& id) {
         piece = bags.adCardBag.getItem(id);
     if (!piece) throw BadEntry("no piece " + id);
     return piece;
-}
-
-void changed(const GearInfo& piece) {
-    if (const PlayerPtr holder = FormationData::instance().holderOf(piece))
-        FormationData::instance().playerChanged(holder);
-    announce(BagNotifier::e().onUpdatePlayerEquipBag, piece.id);
 }
 
 void tell(const std::string& text) {
@@ -73,9 +66,7 @@ template <class Answer>
 void EquipResultTips::bookLevels(const Answer& answer, bool refined) {
     readEntries(answer.equip_info(), [&](const wire::EquipInfo& told) {
         const auto piece = owned(answer.flag() == 0 ? Gear::Equip : Gear::AdCard, told.uuids());
-        piece->level = readLevel(told.level());
-        piece->refineLevel = readLevel(told.refine_level());
-        changed(*piece);
+        BagData::instance().setLevels(*piece, told.level(), told.refine_level());
         const EquipStrengthenVo* growth = EquipStrengthenConfig::instance().getConfig(piece->srcID);
         if (refined && growth)
             BagData::instance().spend(growth->refineDebrisType, growth->getRefineDebris(piece->refineLevel));
@@ -107,9 +98,7 @@ void EquipResultTips::bookReset(Gear gear, const std::string& id) {
                                                          : static_cast<AdCardItemInfo&>(*piece).config.quality;
         if (const RecyclePrice* price = RecycleConfig::instance().getRebornEquip(kind, quality, piece->refineLevel))
             BagData::instance().spend(price->goodsId, price->count);
-        piece->level = 1;
-        piece->refineLevel = 0;
-        changed(*piece);
+        BagData::instance().setLevels(*piece, 1, 0);
     } catch (const BadEntry& e) {
         rt::logWarning("not reborn: {}", e.what());
     }

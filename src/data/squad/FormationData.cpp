@@ -15,6 +15,8 @@
 #include <algorithm>
 #include <array>
 #include <functional>
+#include <iterator>
+#include <tuple>
 
 namespace korvale {
 namespace {
@@ -50,11 +52,7 @@ std::vector<std::string> newBonds(const LineupInfo& lineup, const std::vector<st
 FormationData::FormationData(const wire::EnterGameRspMsg& state) {
     readEntries(state.players(), [this](const wire::Player& player) { take(readPlayer<OwnGear>(player)); });
     std::ranges::stable_sort(players_, {}, sortKey);
-    for (const wire::FormInfo& form : state.format()) formations_[form.id()] = readLevel(form.lv());
-    for (const wire::TacticsInfo& told : state.tactics_info())
-        (*tactics_)[told.id()] = {readLevel(told.lv()), told.mastery()};
-    lineup_.tacticsId = state.tactics_id();
-    place(lineup_, state.lineup().form_id(), state.lineup().players(), state.lineup().substitution_players());
+    readLineup(state);
     told_[0] = {lineup_.fieldAndBenchPlayerSrcID(), lineup_.fightPower()};
 
     net().on<wire::GetSuperLeagueFormationInfoRspMsg>(scope_, [this](auto& answer) { setSuperLeagueLineup(answer); });
@@ -66,14 +64,38 @@ FormationData::FormationData(const wire::EnterGameRspMsg& state) {
     BagNotifier::e().onUpdateItemBg.connect(scope_, [this](std::int32_t id) {
         if (MedalConfig::instance().getMedal(id)) lineupsChanged();
     });
-    RenewalNotifier::e().onNewState.connect(scope_, [this](const wire::EnterGameRspMsg& now) {
-        std::vector<PlayerPtr> gone;
-        for (const auto* cards : {&players_, &expCards_})
-            std::ranges::copy_if(*cards, std::back_inserter(gone), [&](const PlayerPtr& player) {
-                return std::ranges::find(now.players(), player->id, &wire::Player::id) == now.players().end();
-            });
-        if (!gone.empty()) removePlayers(gone);
+    RenewalNotifier::e().onNewState.connect(scope_, [this](const wire::EnterGameRspMsg& now) { renew(now); });
+}
+
+void FormationData::readLineup(const wire::EnterGameRspMsg& state) {
+    for (const wire::FormInfo& form : state.format()) formations_[form.id()] = readLevel(form.lv());
+    for (const wire::TacticsInfo& told : state.tactics_info())
+        (*tactics_)[told.id()] = {readLevel(told.lv()), told.mastery()};
+    lineup_.tacticsId = state.tactics_id();
+    place(lineup_, state.lineup().form_id(), state.lineup().players(), state.lineup().substitution_players());
+}
+
+// Screens and line-ups hold the players' records, so these stay.
+void FormationData::renew(const wire::EnterGameRspMsg& state) {
+    std::vector<PlayerPtr> gone;
+    for (const auto* cards : {&players_, &expCards_})
+        std::ranges::copy_if(*cards, std::back_inserter(gone), [&](const PlayerPtr& player) {
+            return std::ranges::find(state.players(), player->id, &wire::Player::id) == state.players().end();
+        });
+    if (!gone.empty()) removePlayers(gone);
+
+    const auto progress = [](PlayerInfo& player) {
+        return std::tie(player.rawExp, player.star, player.stage, player.evolve, player.equips, player.cards);
+    };
+    readEntries(state.players(), [&](const wire::Player& told) {
+        const PlayerPtr now = readPlayer<OwnGear>(told), own = findCard(told.id());
+        if (!own) return addPlayer(now);
+        if (progress(*own) == progress(*now)) return;
+        progress(*own) = progress(*now);
+        playerChanged(own);
     });
+    readLineup(state);
+    lineupChanged(lineup_);
 }
 
 PlayerPtr FormationData::findPlayer(std::string_view id) const {

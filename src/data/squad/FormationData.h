@@ -72,6 +72,8 @@ private:
         std::int32_t power = 0;
     };
     void take(PlayerPtr player);
+    void readLineup(const wire::EnterGameRspMsg& state);  // and what it rests on
+    void renew(const wire::EnterGameRspMsg& state);
     bool set(std::string_view id, std::int32_t PlayerInfo::*progress, std::int32_t value);
     void setSuperLeagueLineup(const wire::GetSuperLeagueFormationInfoRspMsg& answer);
     void place(LineupInfo& lineup, std::int32_t formID, const auto& field, const auto& bench) const;
