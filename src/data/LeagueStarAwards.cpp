@@ -8,15 +8,14 @@
 
 namespace korvale {
 
-void requestClaimedStarAwards(rt::Scope& scope, std::function<void()> marked) {
-    net().call(scope, wire::LeagueStarAwardReqMsg(),
-               [marked = std::move(marked)](const wire::LeagueStarAwardRspMsg& answer) {
-                   for (const auto& league : answer.league_star_awards())
-                       for (const std::int32_t stars : league.now_star_awards())
-                           LeagueStarAwardConfig::instance().markTaken(league.league_id(), stars);
-                   announce(CopyNotifier::e().onUpdateCopy);
-                   marked();
-               });
+void requestClaimedStarAwards(rt::Scope& scope, bool errorBox) {
+    const auto mark = [](const wire::LeagueStarAwardRspMsg& answer) {
+        for (const auto& league : answer.league_star_awards())
+            for (const std::int32_t stars : league.now_star_awards())
+                LeagueStarAwardConfig::instance().markTaken(league.league_id(), stars);
+        announce(CopyNotifier::e().onUpdateCopy);
+    };
+    net().call(scope, wire::LeagueStarAwardReqMsg(), mark, {.errorBox = errorBox});
 }
 
 }  // namespace korvale

@@ -2,11 +2,9 @@
 
 #include "runtime/base/Scope.h"
 
-#include <functional>
-
 namespace korvale {
 
 // Asks which star awards of the career the player has already taken, and marks them in the table.
-void requestClaimedStarAwards(rt::Scope& scope, std::function<void()> marked);
+void requestClaimedStarAwards(rt::Scope& scope, bool errorBox = true);
 
 }  // namespace korvale

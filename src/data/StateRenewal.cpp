@@ -1,10 +1,12 @@
 #include "data/StateRenewal.h"
 
+#include "data/LeagueStarAwards.h"
 #include "data/activity/ActivityData.h"
 #include "data/activity/SignData.h"
 #include "data/activity/TimedActivities.h"
 #include "data/bags/Gains.h"
 #include "data/club/UnionData.h"
+#include "data/collection/GatherModel.h"
 #include "data/shop/QuickBuys.h"
 #include "data/social/FriendData.h"
 #include "data/tasks/TaskData.h"
@@ -22,7 +24,7 @@ namespace {
 constexpr rt::Millis latestAnswer{5000};
 
 // What the new state doesn't hold.
-void requestTheRest() {
+void requestTheRest(rt::Scope& scope) {
     TaskData::instance().load();
     SignData::instance().requestSignList();
     FriendData::instance().requestFriendList();
@@ -34,6 +36,8 @@ void requestTheRest() {
     ActivityData::instance().requestGifts();
     ActivityData::instance().requestSevenDay();
     TimedActivities::instance().requestAll();
+    GatherModel::instance().request();
+    requestClaimedStarAwards(scope, false);
 }
 
 }  // namespace
@@ -70,7 +74,7 @@ void StateRenewal::take(const wire::EnterGameRspMsg& state) {
     const Booking whole;
     RenewalNotifier::e().onNewState.emit(state);
     announce(RenewalNotifier::e().onRenewed);
-    requestTheRest();
+    requestTheRest(scope_);
 }
 
 }  // namespace korvale

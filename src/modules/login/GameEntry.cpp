@@ -73,7 +73,7 @@ void GameEntry::requestState() {
     FriendData::instance().requestApplyList();
     TaskData::instance().load();
     FirstPayData::instance().requestStatus();
-    requestClaimedStarAwards(session, [] {});
+    requestClaimedStarAwards(session);
     GuideFlags::instance().request();
     net().send(wire::GetSuperLeagueFormationInfoReqMsg());
     GatherModel::instance().request([](std::int32_t errCode) {

@@ -195,7 +195,7 @@ TEST_F(BadgesTest, StarAwardsThatWereTakenCallNobody) {
     badges.bindBadge(Badge::COPY, mark);
     LeagueClubData::init(make<wire::LeagueClubListRspMsg>("league_clubs { league_id: 1 club_id: 10 star: 3 }"));
     EXPECT_TRUE(mark.visible());
-    requestClaimedStarAwards(session->scope, [] {});
+    requestClaimedStarAwards(session->scope);
     tell<wire::LeagueStarAwardRspMsg>("league_star_awards { league_id: 1 now_star_awards: 3 }");
     EXPECT_FALSE(mark.visible());
 }
