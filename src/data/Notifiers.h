@@ -98,7 +98,7 @@ struct TaskNotifier : Notifier<TaskNotifier> {
 struct UnionNotifier : Notifier<UnionNotifier> {
     rt::Signal<bool> onGetUnionInitData;  // whether there is a club
     rt::Signal<> onGetMemberList, onGetJoinApplyList, onGetDonateInitData, onTakeDonateGift;
-    rt::Signal<> onSelfApplyBeAgree, onSelfExitUnionSuccess, onUnionCreateSuccess;
+    rt::Signal<> onSelfApplyBeAgree, onSelfExitUnionSuccess;
     rt::Signal<const UnionMemberInfo&> onAddMember, onDelMember, onMemberJobChange, onUserApplyJion;
     rt::Signal<> onDelApplyJoinLog, onAddLog, onUnionDescChange;
     rt::Signal<std::int32_t> onUnionExpAdd, onMemberDonate;  // by how much

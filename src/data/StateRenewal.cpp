@@ -31,7 +31,7 @@ void requestTheRest(rt::Scope& scope) {
     QuickBuys::instance().requestToday();
     net().send(wire::RankChallengeListReqMsg());            // the ladder hears it
     net().send(wire::GetSuperLeagueFormationInfoReqMsg());  // who is how tired
-    if (UnionData::instance().info()) UnionData::instance().requestDayContribution();
+    UnionData::instance().refresh();
     ActivityData::instance().requestActivityList();
     ActivityData::instance().requestGifts();
     ActivityData::instance().requestSevenDay();

@@ -79,10 +79,7 @@ void UnionData::membersChanged(const wire::ClubMemberActionPushRspMsg& push) {
     if (push.is_out()) {
         for (const wire::ClubMemberMsg& gone : push.members()) {
             if (isSelf(gone.user_id())) return left();
-            if (const UnionMemberInfo* member = getMember(gone.user_id())) {
-                announce(news.onDelMember, *member);
-                info_->removeMember(gone.user_id());
-            }
+            memberLeft(gone.user_id());
         }
         return;
     }
@@ -98,6 +95,13 @@ void UnionData::membersChanged(const wire::ClubMemberActionPushRspMsg& push) {
         }
     }
     info_->setMembers(info_->members());  // in their new order
+}
+
+void UnionData::memberLeft(std::int32_t userId) {
+    if (const UnionMemberInfo* member = getMember(userId)) {
+        announce(UnionNotifier::e().onDelMember, *member);
+        info_->removeMember(userId);
+    }
 }
 
 void UnionData::reset() {
@@ -165,14 +169,18 @@ void UnionData::requestDetail(Done done) {
     requestDayContribution(one);
 }
 
-void UnionData::reload(Done done) {
-    reset();
+void UnionData::refresh(Done done) {
     requestInfo([this, done = std::move(done)](std::int32_t errCode) {
-        if (info_)
+        if (errCode == 0 && info_)
             requestDetail(done);
         else if (done)
             done(errCode);
     });
+}
+
+void UnionData::reload(Done done) {
+    reset();
+    refresh(std::move(done));
 }
 
 void UnionData::requestMembers(Done done) {
@@ -240,7 +248,7 @@ void UnionData::found(const std::string& name, const std::string& manifesto, std
         [this](const wire::ClubCreateRspMsg&) {
             BagData::instance().spend(goods::Diamonds, foundingPrice);
             announce(TipNotifier::e().onTip, "联盟创建成功");
-            reload([](std::int32_t) { announce(UnionNotifier::e().onUnionCreateSuccess); });
+            reload();
         },
         std::move(done));
 }
@@ -256,8 +264,10 @@ void UnionData::act(std::int32_t userId, RoleAction action, Done done) {
     wire::ClubRoleActionReqMsg request;
     request.set_user_id(userId);
     request.set_role_id(static_cast<std::int32_t>(action));
-    ask(
-        request, [](const wire::ClubRoleActionRspMsg&) {}, std::move(done));
+    const auto book = [this, userId, action](const wire::ClubRoleActionRspMsg&) {
+        if (action == RoleAction::Dismiss) memberLeft(userId);
+    };
+    ask(request, book, std::move(done));
 }
 
 void UnionData::answerApply(std::int32_t userId, bool agree, Done done) {

@@ -41,7 +41,8 @@ public:
     // Members, applications and donations; tells when all have come, or failed to.
     void requestDetail(Done done = {});
     void requestDayContribution(Done done = {});
-    void reload(Done done = {});       // everything, for a club that is new to the user
+    void refresh(Done done = {});      // both; the club may be gone by now, or there may be one
+    void reload(Done done = {});       // the same for a club that is new to the user
     void requestLogs(Done done = {});  // once, then they are kept up to date
     void takeContributionAward(std::int32_t threshold, Done done = {});
 
@@ -50,7 +51,7 @@ public:
 
     // What the user does in his club.
     enum class RoleAction { GiveLeadership = 1, Dismiss, GiveDeputyship, MakeDeputy, MakeMember };
-    void act(std::int32_t userId, RoleAction action, Done done = {});  // the server's push changes the list
+    void act(std::int32_t userId, RoleAction action, Done done = {});  // the server's push changes the jobs
     void answerApply(std::int32_t userId, bool agree, Done done = {});
     void changeDesc(const std::string& manifesto, Done done = {});  // the server's push changes it
     void donate(std::int32_t option, Done done = {});               // 1 to 3
@@ -62,6 +63,7 @@ private:
     void requestMembers(Done done);
     void requestApplyList(Done done);
     void membersChanged(const wire::ClubMemberActionPushRspMsg& push);
+    void memberLeft(std::int32_t userId);
 
     std::optional<UnionDetailInfo> info_;
     std::vector<UnionMemberInfo> applyList_;

@@ -39,8 +39,9 @@ private:
     void onOpen() override {
         UnionNotifier& news = UnionNotifier::e();
         news.onSelfExitUnionSuccess.connect(onStage_, [this] { turnTo(Page::NoClub); });
-        news.onUnionCreateSuccess.connect(onStage_, [this] { turnTo(Page::Street); });
-        news.onSelfApplyBeAgree.connect(onStage_, [this] { turnTo(Page::Street); });
+        news.onGetUnionInitData.connect(onStage_, [this](bool member) {
+            if (member && page_ == Page::NoClub) turnTo(Page::Street);
+        });
         if (!UnionData::instance().info()) return turnTo(Page::NoClub);
         if (page_ == Page::NoClub) page_ = Page::Street;
         if (!returning() && page_ != Page::Ranking) return openHall();
@@ -86,12 +87,9 @@ private:
 
     // What is known of the club is shown at once, and anew when the server has told what has changed.
     void openHall() {
-        UnionData& club = UnionData::instance();
         turnTo(Page::Hall);
-        club.markSeen();
-        club.requestInfo(rt::bound(onStage_, [&club](std::int32_t errCode) {
-            if (errCode == 0 && club.info()) club.requestDetail();
-        }));
+        UnionData::instance().markSeen();
+        UnionData::instance().refresh();
     }
 
     std::array<HButton, 6> houses_{HButton(clip("mcContent0/btn0")), HButton(clip("mcContent0/btn1")),

@@ -94,6 +94,10 @@ TEST_F(UnionDataTest, KnowsItsMembers) {
     tell<wire::ClubOtherChannelContributionPushRspMsg>("user_id: 4 contribution: 10");
     EXPECT_EQ(club.getMember(4)->contribution, 15);
     EXPECT_EQ(club.info()->exp, 6010);
+
+    club.act(4, UnionData::RoleAction::Dismiss);
+    tell<wire::ClubRoleActionRspMsg>();
+    EXPECT_THAT(members(), ElementsAre(3, 1, 5));
 }
 
 TEST_F(UnionDataTest, WhoIsSentAwayHasNoClub) {
