@@ -49,7 +49,6 @@ public:
 
     SelfUserInfo userInfo;
     bool isLeague = false;       // a match of the super league is played or shown again: its line-up counts
-    bool isReplay = false;       // the match on the field has been played before
     std::int32_t matchStep = 0;  // stage of the league, as the server numbers it
 
     // Another name for the club. The server knows whether it was the free one; the player is told so only when that is

@@ -30,7 +30,9 @@ public:
         fight_.btnRank.clicked.connect(scope_, [this] { rank_.open(); });
         fight_.btnTrailer.clicked.connect(scope_, [this] { trailer_.open(); });
         places_.clicked.connect(scope_, [this](const UnionFightMemberInfo& slot) { choose(slot); });
-        detail_.lookFight.connect(scope_, [](const UnionBattleInfo& battle) { watch(battle); });
+        detail_.lookFight.connect(scope_, [](const UnionBattleInfo& battle) {
+            MatchPlayManager::instance().playBattle(battle.battlefield, [](const ResultSummary&) {});
+        });
         detail_.lockedClicked.connect(scope_, [] { MsgBox::showTips(notOpen); });
     }
 
@@ -111,12 +113,6 @@ private:
                                hasPlace() ? UnionFightData::instance().signupMove(type, position)
                                           : UnionFightData::instance().signup(type, position);
                            });
-    }
-
-    static void watch(const UnionBattleInfo& battle) {
-        UserData::instance().isReplay = true;
-        MatchPlayManager::instance().playBattle(battle.battlefield,
-                                                [](const ResultSummary&) { UserData::instance().isReplay = false; });
     }
 
     UnionFightView fight_{clip("mcFightContent")};

@@ -59,9 +59,9 @@ void LeagueMatch::challenge(LeaguePanel::Challenge kind, std::int32_t opponent, 
 }
 
 void LeagueMatch::replay(const std::string& battleId) {
-    UserData::instance().isReplay = UserData::instance().isLeague = true;
+    UserData::instance().isLeague = true;
     MatchPlayManager::instance().playBattle(battleId, rt::bound(scope_, [this](const ResultSummary& result) {
-                                                UserData::instance().isReplay = UserData::instance().isLeague = false;
+                                                UserData::instance().isLeague = false;
                                                 tellCondition();
                                                 ResultPanel::instance().showResult(result);
                                             }));
