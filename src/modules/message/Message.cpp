@@ -57,9 +57,7 @@ public:
         text("timeTxt").setText(TextUtil::replaceAll(DateUtil::formatTime(message.time), ":", ": "));
         write(text("contentTxt"), message.content, isOwn() ? own : others);
         part("bg").setVisible(place.index % 2 == 1);
-        const bool stranger = !isOwn() && !FriendData::instance().isFriend(sender_);
-        addBtn_.setVisible(stranger);
-        part("addIcon").setVisible(stranger);
+        addBtn_.setVisible(!isOwn() && !FriendData::instance().isFriend(sender_));
         face_.show(UserInfo::getIconUrl(message.sendIcon));
         vip_.setVisible(message.vipLv > 0);
         if (message.vipLv > 0) vip_.setImage(rt::library().picture(VipConfig::getVipSmallIcon(message.vipLv)));
@@ -95,6 +93,8 @@ private:
     void onOpen() override {
         MessageNotifier::e().onAcceptMsg.connect(onStage_, [this](const ChatMessageInfo& message) { hear(message); });
         MessageNotifier::e().onGetMessages.connect(onStage_, [this] { showChannel(); });
+        for (auto* changed : {&FriendNotifier::e().onAddFriendPush, &FriendNotifier::e().onDelFriendPush})
+            changed->connect(onStage_, [this](std::int32_t) { messages_.refresh(); });
         tabs_.select(0);
     }
 
