@@ -14,15 +14,19 @@ MailDetailView::MailDetailView() : PopUpPanel("assets.mail.MailDetailSkin") {
 void MailDetailView::open(const MailInfo& mail) {
     mailId_ = mail.id;
     isRead_ = mail.isRead;
+    const bool bare = mail.items.empty();
+    const float lower = bare ? 120 : 0;
     text("letter/titleTxt").setText(mail.title);
+    page_.setViewport({616, 232 + lower});
     write(mail.content);
     goods_.setData(mail.items);
-    part("pocket/taken").setVisible(mail.isRead && !mail.items.empty());
+    part("pocket/taken").setVisible(mail.isRead && !bare);
 
-    // Without goods the pocket is lower; the letter comes out of it once it stands.
-    const float lower = mail.items.empty() ? 120 : 0;
+    // Without goods the pocket is lower and the sheet longer; the letter comes out once the pocket stands.
     part("back").setY(lower);
     part("pocket").setY(300 + lower);
+    part("pocket/okBtn").setY(bare ? 192 : 245);
+    part("letter/longer").setVisible(bare);
     part("letter").setY(300);
     part("letter").setVisible(false);
     PopUpPanel::open();
