@@ -48,6 +48,28 @@ TEST_F(Skins, AreAllSound) {
     EXPECT_THAT(faults, testing::IsEmpty());
 }
 
+// The places of lists over which something is painted that would take their touches.
+std::vector<std::string> coveredLists(Container& group) {
+    std::vector<std::string> covered;
+    for (std::size_t i = 0; i < group.count(); ++i) {
+        auto* list = dynamic_cast<Container*>(&group.at(i));
+        if (!list || !list->takesPointer()) continue;
+        std::ranges::copy(coveredLists(*list), std::back_inserter(covered));
+        const std::string& name = list->name();
+        if (!name.ends_with("List") && !name.ends_with("listHolder") && !name.ends_with("mcContent")) continue;
+        for (std::size_t later = i + 1; later < group.count(); ++later)
+            if (!dynamic_cast<Container*>(&group.at(later)) && group.at(later).hit(list->boundsIn(group).middle()))
+                covered.push_back(name);
+    }
+    return covered;
+}
+
+TEST_F(Skins, LeaveListsToTheFinger) {
+    for (const auto& bundle : library.bundles())
+        for (const std::string& name : bundle->skinNames())
+            EXPECT_THAT(coveredLists(*library.skin(name)), testing::IsEmpty()) << name;
+}
+
 const std::regex artName(R"re("((?:ass(?:ets|est|ests)|com\.\w+|sound)\.[\w.]+\w)")re");
 
 // What the code says of its art, found in its text.
