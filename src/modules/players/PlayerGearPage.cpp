@@ -24,6 +24,9 @@ PlayerGearPage::PlayerGearPage(Skin page, Skin buttons) : page_(std::move(page))
             fmt::format("daiyanView/better{}", equipPlaces + i));
     quickEquipBtn_.clicked.connect(scope_, [this] { dress(); });
     strengthenBtn_.clicked.connect(scope_, [this] { strengthenAll(); });
+    BagNotifier::e().onUpdatePlayerEquipBag.connect(scope_, [this](const std::string&) {
+        if (player_ && page_.content().onStage()) renewing_.callLater([this] { show(player_); });
+    });
 }
 
 void PlayerGearPage::setVisible(bool visible) {

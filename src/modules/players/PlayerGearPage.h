@@ -37,6 +37,7 @@ private:
     std::vector<std::unique_ptr<Place>> places_;
     HButton quickEquipBtn_{buttons_.clip("quickEquipBtn")}, strengthenBtn_{buttons_.clip("strengthenBtn")};
     std::unique_ptr<PlayerEquipInfoPanel> panel_;
+    CallLater renewing_;
     rt::Scope scope_;
 };
 
