@@ -2,6 +2,7 @@
 
 #include "render3d/MatchPrograms.h"
 #include "render3d/SceneParts.h"
+#include "runtime/base/Chance.h"
 
 #include <algorithm>
 #include <cmath>
@@ -15,9 +16,9 @@ namespace {
 
 // Up to half of the spread to either side.
 Point3 scattered(const Point3& middle, const Point3& spread) {
-    static std::minstd_rand dice{std::random_device{}()};
     std::uniform_real_distribution<float> any(-0.5f, 0.5f);
-    return {middle.x + any(dice) * spread.x, middle.y + any(dice) * spread.y, middle.z + any(dice) * spread.z};
+    return {middle.x + any(rt::chance()) * spread.x, middle.y + any(rt::chance()) * spread.y,
+            middle.z + any(rt::chance()) * spread.z};
 }
 
 // Which way a picture's side runs on the pitch.

@@ -41,7 +41,7 @@ public:
     // Members, applications and donations; tells when all have come, or failed to.
     void requestDetail(Done done = {});
     void requestDayContribution(Done done = {});
-    void refresh(Done done = {});      // both; the club may be gone by now, or there may be one
+    void refresh(Done done = {});      // info and detail; the club may be gone by now
     void reload(Done done = {});       // the same for a club that is new to the user
     void requestLogs(Done done = {});  // once, then they are kept up to date
     void takeContributionAward(std::int32_t threshold, Done done = {});

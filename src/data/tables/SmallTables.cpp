@@ -1,6 +1,7 @@
 #include "data/tables/SmallTables.h"
 
 #include "data/tables/RowReader.h"
+#include "runtime/base/Chance.h"
 #include "runtime/base/Numbers.h"
 
 #include <algorithm>
@@ -22,12 +23,11 @@ void AwardTipsConfig::init(const XmlElement& root) {
 }
 
 std::string AwardTipsConfig::getRandomTip(std::int32_t managerLevel) const {
-    static std::minstd_rand random{std::random_device{}()};
     std::vector<const Tip*> fitting;
     for (const Tip& tip : tips_)
         if (tip.level <= managerLevel) fitting.push_back(&tip);
     if (fitting.empty()) return "";
-    return fitting[std::uniform_int_distribution<std::size_t>(0, fitting.size() - 1)(random)]->describe;
+    return fitting[std::uniform_int_distribution<std::size_t>(0, fitting.size() - 1)(rt::chance())]->describe;
 }
 
 std::int32_t BagCapacityVo::of(BagKind kind) const {

@@ -1,5 +1,6 @@
 #include "data/user/UserInfo.h"
 
+#include "runtime/base/Chance.h"
 #include "runtime/base/Numbers.h"
 
 #include <fmt/format.h>
@@ -36,9 +37,8 @@ std::string UserInfo::getClubIconUrl(std::int32_t clubId) {
 }
 
 std::string userIcon(std::string icon) {
-    static std::minstd_rand random(std::random_device{}());
     if (!isClubBadge(icon)) return icon;
-    return std::to_string(std::uniform_int_distribution(1, 10)(random));
+    return std::to_string(std::uniform_int_distribution(1, 10)(rt::chance()));
 }
 
 }  // namespace korvale

@@ -5,6 +5,7 @@
 #include "data/user/UserInfo.h"
 #include "modules/login/RoleNames.h"
 #include "runtime/Frames.h"
+#include "runtime/base/Chance.h"
 #include "runtime/skin/Library.h"
 #include "runtime/text/TextField.h"
 #include "ui/tips/RollNotice.h"
@@ -34,10 +35,9 @@ void ClubCreatedMovie::remove() {
 }
 
 void ClubCreatedMovie::announce() {
-    static std::minstd_rand random(std::random_device{}());
     const std::array<std::string, 1> club{randomClubName()};
     RollNotice::instance().showNotice(RollNoticeConfig::instance().getNotice(founded, club), 1);
-    rt::frames().after(news_, std::chrono::seconds(std::uniform_int_distribution(soonest, latest)(random)),
+    rt::frames().after(news_, std::chrono::seconds(std::uniform_int_distribution(soonest, latest)(rt::chance())),
                        [this] { announce(); });
 }
 

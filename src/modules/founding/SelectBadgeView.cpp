@@ -3,6 +3,7 @@
 #include "data/tables/LanguageConfig.h"
 #include "data/user/UserInfo.h"
 #include "runtime/Frames.h"
+#include "runtime/base/Chance.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/image/PictureSlot.h"
 
@@ -48,9 +49,8 @@ SelectBadgeView::SelectBadgeView(ClubFounding& founding) : FoundingScene("assets
 }
 
 void SelectBadgeView::enter() {
-    static std::minstd_rand random(std::random_device{}());
     badges_.show(int(badges.size()), [](int index) { return cardOf(std::make_shared<Badge>(std::size_t(index))); });
-    badges_.centerOnIndex(std::uniform_int_distribution(firstOffered, lastOffered)(random));
+    badges_.centerOnIndex(std::uniform_int_distribution(firstOffered, lastOffered)(rt::chance()));
     rt::frames().after(scope_, 400ms,
                        [this] { presenter_.enter(LanguageConfig::instance().getHtmlText(badgePrompt)); });
 }

@@ -2,6 +2,7 @@
 
 #include "data/tables/SmallTables.h"
 #include "runtime/Frames.h"
+#include "runtime/base/Chance.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
 
@@ -9,7 +10,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <random>
 #include <tuple>
 
 namespace korvale {
@@ -98,9 +98,8 @@ void SelectProvinceView::enter() {
 
 // Until there is something to choose, a floodlight looks around by itself.
 void SelectProvinceView::wander() {
-    static std::minstd_rand random(std::random_device{}());
     const auto& provinces = list_.data();
-    const std::int32_t id = provinces[random() % provinces.size()].id;
+    const std::int32_t id = provinces[rt::chance()() % provinces.size()].id;
     const rt::Point to = middleOf(part(fmt::format("mcMap/panel_{}", id)));
     rt::tweens().to(search_, &spot_, searchTime, {{spot_.x, to.x}, {spot_.y, to.y}},
                     {.ease = rt::Ease::QuadInOut, .onStep = [this] { shineOn(spot_); }});

@@ -5,7 +5,7 @@
 #include "modules/login/GameNoticePanel.h"
 #include "modules/login/ServerLogin.h"
 #include "modules/login/ServerSelectPanel.h"
-#include "modules/main/MenuBar.h"
+#include "ui/control/ButtonRow.h"
 #include "ui/module/FullScreenModuleControl.h"
 
 #include <optional>

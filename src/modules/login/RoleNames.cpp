@@ -1,5 +1,6 @@
 #include "modules/login/RoleNames.h"
 
+#include "runtime/base/Chance.h"
 #include "runtime/base/Utf8.h"
 
 #include <random>
@@ -83,8 +84,9 @@ const std::vector<std::string>& given() {
 }
 
 std::string randomName() {
-    static std::mt19937 random{std::random_device{}()};
-    const auto one = [](std::size_t count) { return std::uniform_int_distribution<std::size_t>(0, count - 1)(random); };
+    const auto one = [](std::size_t count) {
+        return std::uniform_int_distribution<std::size_t>(0, count - 1)(rt::chance());
+    };
     return initials[one(initials.size())] + given()[one(given().size())];
 }
 

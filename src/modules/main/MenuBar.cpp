@@ -12,20 +12,6 @@ MenuBar::MenuBar(Skin skin) : BaseView(std::move(skin)) {
     }
 }
 
-void ButtonRow::add(HButton& button, rt::DisplayObject* badge) {
-    places_.push_back({&button, badge, button.content().position(), badge ? badge->position() : rt::Point{}});
-}
-
-void ButtonRow::repack() {
-    auto next = places_.begin();
-    for (const Place& place : places_) {
-        if (!place.button->visible()) continue;
-        const rt::Point home = next++->home;
-        place.button->content().setPosition(home);
-        if (place.badge) place.badge->setPosition(place.badgeHome + (home - place.home));
-    }
-}
-
 MoreMenuBar::MoreMenuBar(Skin skin) : MenuBar(std::move(skin)) {
     background.setPressScale(1);
     lock3.setPressScale(1);
@@ -35,10 +21,7 @@ MoreMenuBar::MoreMenuBar(Skin skin) : MenuBar(std::move(skin)) {
 void MoreMenuBar::setItemVisible(std::size_t index, bool shown) {
     if (index >= size()) return;
     button(index).setVisible(shown);
-    row_.repack();
-    float free = 0;
-    for (std::size_t i = 0; i < size(); ++i)
-        if (!button(i).visible()) free += button(1).x() - button(0).x();
+    const float free = row_.repack();
     background.content().setWidth(plateWidth_ - free);
     content().setX(place_ + free);
 }

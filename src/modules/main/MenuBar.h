@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/control/HButton.h"
+#include "ui/control/ButtonRow.h"
 
 #include <cstddef>
 #include <memory>
@@ -20,21 +20,6 @@ public:
 
 private:
     std::vector<std::unique_ptr<HButton>> buttons_;
-};
-
-// Buttons that close ranks over those that aren't shown, each with the badge on it.
-class ButtonRow {
-public:
-    void add(HButton& button, rt::DisplayObject* badge = nullptr);
-    void repack();
-
-private:
-    struct Place {
-        HButton* button;
-        rt::DisplayObject* badge;
-        rt::Point home, badgeHome;
-    };
-    std::vector<Place> places_;
 };
 
 // The menu that unfolds from "more". It ends at the right of the screen, however many buttons it shows.

@@ -1,6 +1,7 @@
 #include "modules/match/MatchCommentary.h"
 
 #include "data/tables/SoundConfigData.h"
+#include "runtime/base/Chance.h"
 #include "runtime/skin/Library.h"
 
 #include <fmt/format.h>
@@ -93,8 +94,7 @@ std::string nameClip(std::int32_t player, bool excited) {
 }
 
 double drawn() {
-    static std::mt19937 dice{std::random_device{}()};
-    return std::uniform_real_distribution<double>(0, 1)(dice);
+    return std::uniform_real_distribution<double>(0, 1)(rt::chance());
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "data/match/ClothKit.h"
 #include "runtime/Frames.h"
+#include "runtime/base/Chance.h"
 #include "runtime/display/Stage.h"
 #include "runtime/gpu/Renderer.h"
 
@@ -19,8 +20,7 @@ constexpr double cheerTime = 3, frameTime = 1.0 / 30;
 constexpr int samples = 4;
 
 int drawn(int below) {
-    static std::mt19937 dice{std::random_device{}()};
-    return std::uniform_int_distribution<int>(0, below - 1)(dice);
+    return std::uniform_int_distribution<int>(0, below - 1)(rt::chance());
 }
 
 Stadium chooseStadium(const MatchData& match) {

@@ -7,13 +7,13 @@
 #include "engine/LayerManager.h"
 #include "modules/match/HalfTimePanel.h"
 #include "runtime/Frames.h"
+#include "runtime/base/Chance.h"
 #include "runtime/skin/Library.h"
 #include "runtime/system/Application.h"
 #include "ui/msgbox/MsgBox.h"
 
 #include <algorithm>
 #include <chrono>
-#include <random>
 
 namespace korvale {
 
@@ -32,8 +32,7 @@ void askForForm(int when) {
 
 // At each change of the clock.
 bool formMayChange(int minute) {
-    static std::mt19937 dice{std::random_device{}()};
-    return minute > 5 && minute < 85 && dice() % 500 == 0;
+    return minute > 5 && minute < 85 && rt::chance()() % 500 == 0;
 }
 
 }  // namespace

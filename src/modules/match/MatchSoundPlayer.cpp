@@ -1,6 +1,7 @@
 #include "modules/match/MatchSoundPlayer.h"
 
 #include "data/device/SoundManager.h"
+#include "runtime/base/Chance.h"
 #include "runtime/skin/Library.h"
 
 #include <fmt/format.h>
@@ -19,8 +20,7 @@ constexpr double fadeTime = 2;
 constexpr rt::Millis loopAgain{19'500};
 
 double drawn(double from, double to) {
-    static std::mt19937 dice{std::random_device{}()};
-    return std::uniform_real_distribution<double>(from, to)(dice);
+    return std::uniform_real_distribution<double>(from, to)(rt::chance());
 }
 
 rt::Millis seconds(double count) {

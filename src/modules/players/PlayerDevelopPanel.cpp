@@ -7,6 +7,7 @@
 #include <utility>
 
 namespace korvale {
+
 std::vector<PlayerPtr> playersInOrder(std::vector<PlayerPtr> players, const LineupInfo& lineup) {
     const std::vector<PlayerPtr> first = lineup.fieldAndBenchPlayers();
     const auto place = [&](const PlayerPtr& player) { return std::ranges::find(first, player) - first.begin(); };

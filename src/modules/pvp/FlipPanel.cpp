@@ -1,6 +1,7 @@
 #include "modules/pvp/FlipPanel.h"
 
 #include "data/tables/PropConfigUtil.h"
+#include "runtime/base/Chance.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
 #include "ui/guide/GuideMoment.h"
@@ -24,8 +25,7 @@ constexpr Decoy decoys[] = {{9000002, 1500}, {9000002, 4000}, {9000002, 80000}, 
                             {2000003, 1},    {2000014, 1},    {2000015, 1}};
 
 std::size_t below(std::size_t count) {
-    static std::minstd_rand random{std::random_device{}()};
-    return std::uniform_int_distribution<std::size_t>(0, count - 1)(random);
+    return std::uniform_int_distribution<std::size_t>(0, count - 1)(rt::chance());
 }
 
 Decoy drawDecoy() {

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <random>
+
+namespace rt {
+
+// For what nobody needs to see again the same way; tests and the course of matches have dice of their own.
+inline std::mt19937& chance() {
+    static thread_local std::mt19937 source{std::random_device{}()};
+    return source;
+}
+
+}  // namespace rt
