@@ -12,6 +12,10 @@
 //
 //     BagNotifier::e().onUpdatePropBag.connect(scope_, [this](std::int32_t id) { … });
 //     announce(BagNotifier::e().onUpdatePropBag, goods::Euro);
+namespace wire {
+class EnterGameRspMsg;
+}
+
 namespace korvale {
 
 class LineupInfo;
@@ -65,9 +69,16 @@ struct LineupNotifier : Notifier<LineupNotifier> {
     rt::Signal<const LineupInfo&, std::int32_t, std::int32_t> onFightPower;  // what it was, what it is now
 };
 
-// Short texts that float over the game, in markup.
+// What the player is told: in a short text that floats over the game, in markup, or in a box that he has to close.
 struct TipNotifier : Notifier<TipNotifier> {
-    rt::Signal<const std::string&> onTip;
+    rt::Signal<const std::string&> onTip, onBox;
+};
+
+// The account's whole state has come anew; see StateRenewal.
+struct RenewalNotifier : Notifier<RenewalNotifier> {
+    rt::Signal<const wire::EnterGameRspMsg&> onNewState;  // models take what is theirs
+    rt::Signal<> onRenewed;                               // screens show what has come with it
+    rt::Signal<> onSilence;                               // an answer was lost: the state is asked for again
 };
 
 struct FriendNotifier : Notifier<FriendNotifier> {

@@ -52,6 +52,7 @@ StateRenewal::StateRenewal() : told_(ServerClock::time()) {
     net().on<wire::EnterGameRspMsg>(scope_, [this](const wire::EnterGameRspMsg& state) {
         if (std::exchange(asked_, false) && state.err_code() == 0) take(state);
     });
+    RenewalNotifier::e().onSilence.connect(scope_, [this] { renewAfterSilence(); });
 }
 
 void StateRenewal::renewAfterSilence() {

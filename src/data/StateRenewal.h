@@ -8,11 +8,6 @@ class EnterGameRspMsg;
 
 namespace korvale {
 
-struct RenewalNotifier : Notifier<RenewalNotifier> {
-    rt::Signal<const wire::EnterGameRspMsg&> onNewState;  // models take what is theirs
-    rt::Signal<> onRenewed;                               // screens show what has come with it
-};
-
 // Keeps the account's state true while it stays in the game. It is asked for again on a new day, and when an answer was
 // lost: nobody has told the models what that request has cost.
 class StateRenewal : public Model<StateRenewal> {
@@ -20,9 +15,9 @@ public:
     StateRenewal();
 
     void renew();
-    void renewAfterSilence();  // an answer that still comes is booked before
 
 private:
+    void renewAfterSilence();  // an answer that still comes is booked before
     void take(const wire::EnterGameRspMsg& state);
 
     std::int64_t told_;  // the server's time

@@ -2,7 +2,6 @@
 
 #include "data/GuideFlags.h"
 #include "data/Notifiers.h"
-#include "data/StateRenewal.h"
 #include "data/bags/BagData.h"
 #include "data/tables/UserExpConfig.h"
 #include "data/tables/VipConfig.h"

@@ -1,12 +1,12 @@
 #include "sdk/DelayRequest.h"
 
 #include "data/Json.h"
+#include "data/Notifiers.h"
 #include "data/device/HttpRequest.h"
 #include "data/tables/GameConfigManager.h"
 #include "runtime/base/Base64.h"
 #include "runtime/net/UrlLoader.h"
 #include "sdk/GameSDK.h"
-#include "ui/msgbox/MsgBox.h"
 
 namespace korvale {
 
@@ -53,7 +53,7 @@ void DelayRequest::take(bool failed, const std::string& answer) {
     log(fmt::format("insideNotifyParamBack: isError={} rst={}", failed, code));
     if (code == taken) return;
     if (code == tooPoor) {
-        MsgBox::showMsgBox({.message = "余额不足,请联系客服!"});
+        TipNotifier::e().onBox.emit("余额不足,请联系客服!");
         return;
     }
     log(failed ? "insideNotifyParamBack error,so exec 执行了延时回调:" : "insideNotifyParamBack exec 执行了延时回调:");

@@ -11,7 +11,6 @@
 #include "sdk/SdkRecords.h"
 #include "sdk/SdkResultEvent.h"
 #include "sdk/SdkRole.h"
-#include "ui/tips/SimpleTips.h"
 
 #include "shop.pb.h"
 
@@ -57,7 +56,7 @@ std::string RechargeManager::amountOf(std::int32_t price, std::int32_t moneyRadi
 void RechargeManager::pay(rt::Scope& scope, const ShopRmbVo& goods, Callback callback) {
     GameSDK& sdk = GameSDK::instance();
     log("开始调用充值");
-    if (!sdk.isOpenPay()) return SimpleTips::showTips("充值尚未开启!");
+    if (!sdk.isOpenPay()) return TipNotifier::e().onTip.emit("充值尚未开启!");
     log("开始调用平台充值");
     try {
         const SdkPayInfo info = payInfo(goods);

@@ -60,6 +60,7 @@ struct ZaruvUruv::Parts {
         director.layers.init2d({layer::ground, layer::modules, layer::pop, layer::top});
         for (auto* tip : {&modules.tip, &TipNotifier::e().onTip})
             tip->connect(scope, [](const std::string& text) { SimpleTips::showTips(text); });
+        TipNotifier::e().onBox.connect(scope, [](const std::string& text) { MsgBox::showMsgBox({.message = text}); });
         // Phones read the package slowly; the next start takes this copy.
         if (system() == GameConst::ANDROID && !paths.isCached(fontBundle)) sdk.copyFileCache(fontBundle);
         // All on their way at once; a step then waits for its own, and tries again what has failed.

@@ -80,7 +80,7 @@ TEST_F(SessionTest, TheStateIsAskedForAgain) {
     };
 
     put(300);
-    StateRenewal::instance().renewAfterSilence();
+    RenewalNotifier::e().onSilence.emit();
     clock.leap += std::chrono::seconds(20);
     EXPECT_TRUE(shown(300));
 

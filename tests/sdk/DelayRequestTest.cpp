@@ -1,8 +1,8 @@
+#include "data/Notifiers.h"
 #include "runtime/net/Loopback.h"
 #include "runtime/net/UrlLoader.h"
 #include "sdk/Phone.h"
 #include "sdk/SdkHelper.h"
-#include "ui/msgbox/MsgBox.h"
 
 #include <asio/read_until.hpp>
 #include <asio/write.hpp>
@@ -27,7 +27,8 @@ TEST(PayNotification, IsRepeatedUntilItIsTaken) {
         SCOPED_TRACE(c.answers[0] ? c.answers[0] : "broken");
         Phone phone;
         rt::UrlLoader loader;
-        MsgBox boxes;
+        std::string told;
+        TipNotifier::e().onBox.connect(phone.scope, [&](const std::string& text) { told = text; });
         phone.publisher->answers = {{"hasFun(getUserInfo)", true}, {"getUserInfo", R"({"key":"openkey"})"}};
         std::vector<std::string> requests;
         rt::Loopback server(
@@ -59,6 +60,6 @@ TEST(PayNotification, IsRepeatedUntilItIsTaken) {
                       "GET /pay?platformName=default&data=eyJvcmRlciI6InNlY3JldCIsInN1Y2MiOnRydWV9"
                       "&loginData=eyJrZXkiOiJvcGVua2V5In0%3D");
         EXPECT_THAT(phone.helper->take(), Not(testing::AnyOf(HasSubstr("secret"), HasSubstr("eyJ"))));
-        EXPECT_EQ(phone.top().count() > 0, c.box);
+        EXPECT_EQ(!told.empty(), c.box);
     }
 }

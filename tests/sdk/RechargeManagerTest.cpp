@@ -4,7 +4,6 @@
 #include "runtime/net/UrlLoader.h"
 #include "sdk/Player.h"
 #include "sdk/SdkHelper.h"
-#include "ui/tips/SimpleTips.h"
 
 #include "shop.pb.h"
 
@@ -16,11 +15,12 @@ using testing::Not;
 
 namespace {
 struct Shop : Player {
-    SimpleTips tips;
+    std::string told;
     RechargeManager recharge;
     std::string heard;
 
     Shop() {
+        TipNotifier::e().onTip.connect(scope, [this](const std::string& tip) { told = tip; });
         load(&ShopRmbConfig::loadTable, "shopRMBs",
              "<r id='2' price='6' name='60钻石'/><r id='3' price='30'/><r id='3' price='9'/><r id='7' price='1'/>");
         config.readServerList(
@@ -108,7 +108,7 @@ TEST(Recharge, IsClosedWithoutAPlatform) {
     shop.publisher->answers.clear();
     shop.pay(2);
     EXPECT_THAT(shop.publisher->take(), Not(HasSubstr("payMoney({")));
-    EXPECT_EQ(shop.top().count(), 1u) << "a tip";
+    EXPECT_EQ(shop.told, "充值尚未开启!");
     EXPECT_EQ(shop.booked(0, 2), "");
 }
 

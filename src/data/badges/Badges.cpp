@@ -3,7 +3,6 @@
 #include "data/Entries.h"
 #include "data/GameDefine.h"
 #include "data/Notifiers.h"
-#include "data/StateRenewal.h"
 #include "data/UserData.h"
 #include "data/activity/ActivityData.h"
 #include "data/activity/SignData.h"

@@ -2,7 +2,6 @@
 
 #include "data/Entries.h"
 #include "data/Notifiers.h"
-#include "data/StateRenewal.h"
 #include "data/UsageNotifier.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/ErrorCodeConfig.h"

@@ -7,8 +7,6 @@
 #include "data/tables/ClubConfig.h"
 #include "protocol/ProtocolManager.h"
 #include "runtime/base/Numbers.h"
-#include "ui/module/ModuleIds.h"
-#include "ui/module/ModuleNotifier.h"
 
 #include "club.pb.h"
 
@@ -66,9 +64,6 @@ UnionData::UnionData() {
     net().on<wire::ClubApplyPassPushRspMsg>(scope_, [this, &news](const auto&) {
         agreedUnseen_ = true;
         reload([&news](std::int32_t) { announce(news.onSelfApplyBeAgree); });
-    });
-    ModuleNotifier::e().onShowModule.connect(scope_, [this](const std::string& id) {
-        if (id == ModuleIds::UnionModule) markSeen();
     });
 }
 

@@ -3,7 +3,6 @@
 #include "data/Entries.h"
 #include "data/GameDefine.h"
 #include "data/Notifiers.h"
-#include "data/StateRenewal.h"
 #include "data/bags/BagData.h"
 #include "data/user/ServerClock.h"
 #include "runtime/Frames.h"

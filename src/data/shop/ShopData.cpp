@@ -2,7 +2,6 @@
 
 #include "data/AnalyticsEventId.h"
 #include "data/Notifiers.h"
-#include "data/StateRenewal.h"
 #include "data/UsageNotifier.h"
 #include "data/bags/BagData.h"
 #include "data/tables/SmallTables.h"
@@ -112,7 +111,7 @@ void ShopData::refresh(ShopType type, Done done) {
     wire::RefreshShopReqMsg request;
     request.set_shop_type(static_cast<std::int32_t>(type));
     const auto ended = [done = std::move(done)](std::int32_t errCode) {
-        if (errCode == noAnswer && StateRenewal::stands()) StateRenewal::instance().renewAfterSilence();
+        if (errCode == noAnswer) RenewalNotifier::e().onSilence.emit();
         if (done) done(errCode);
     };
     ask(request, [this](const wire::RefreshShopRspMsg& answer) { refreshed(answer); }, ended, {.errorBox = false});

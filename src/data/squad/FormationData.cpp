@@ -1,7 +1,6 @@
 #include "data/squad/FormationData.h"
 
 #include "data/Notifiers.h"
-#include "data/StateRenewal.h"
 #include "data/squad/PlayerMessages.h"
 #include "data/tables/FetterConfig.h"
 #include "data/tables/FormationConfig.h"

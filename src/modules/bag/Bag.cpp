@@ -1,6 +1,5 @@
 #include "data/GameDefine.h"
 #include "data/Notifiers.h"
-#include "data/StateRenewal.h"
 #include "data/UserData.h"
 #include "data/badges/CounterManager.h"
 #include "data/bags/BagData.h"

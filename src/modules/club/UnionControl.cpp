@@ -37,6 +37,7 @@ private:
     std::string_view background() const override { return "union"; }
 
     void onOpen() override {
+        UnionData::instance().markSeen();
         UnionNotifier& news = UnionNotifier::e();
         news.onSelfExitUnionSuccess.connect(onStage_, [this] { turnTo(Page::NoClub); });
         news.onGetUnionInitData.connect(onStage_, [this](bool member) {

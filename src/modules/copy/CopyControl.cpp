@@ -1,4 +1,4 @@
-#include "data/StateRenewal.h"
+#include "data/Notifiers.h"
 #include "data/tables/LeagueConfig.h"
 #include "data/tables/ModuleOpenConfig.h"
 #include "modules/copy/CareerLeaguePanel.h"

@@ -1,4 +1,4 @@
-#include "data/StateRenewal.h"
+#include "data/Notifiers.h"
 #include "data/tables/ModuleOpenConfig.h"
 #include "modules/pvp/BusinessDaiyanView.h"
 #include "modules/pvp/RankMatchView.h"

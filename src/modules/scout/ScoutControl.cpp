@@ -1,6 +1,6 @@
 #include "data/AnalyticsEventId.h"
 #include "data/Entries.h"
-#include "data/StateRenewal.h"
+#include "data/Notifiers.h"
 #include "data/UsageNotifier.h"
 #include "data/bags/Gains.h"
 #include "data/shop/ScoutData.h"

@@ -1,6 +1,6 @@
 #include "ui/msgbox/NetBoxes.h"
 
-#include "data/StateRenewal.h"
+#include "data/Notifiers.h"
 #include "data/device/GameLog.h"
 #include "engine/LogManager.h"
 #include "runtime/Frames.h"
@@ -25,7 +25,7 @@ void NetBoxes::showErrorMsgBox(int errCode) {
 }
 
 void NetBoxes::tellNoAnswer() {
-    if (StateRenewal::stands()) StateRenewal::instance().renewAfterSilence();
+    RenewalNotifier::e().onSilence.emit();
     if (std::exchange(told_, true)) return;
     rt::frames().after(scope_, rt::Millis{3000}, [this] { told_ = false; });
     SimpleTips::showTips("连接超时");

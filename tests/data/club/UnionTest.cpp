@@ -4,7 +4,6 @@
 #include "data/bags/BagData.h"
 #include "data/club/UnionData.h"
 #include "data/user/ServerClock.h"
-#include "ui/module/ModuleNotifier.h"
 
 #include "club.pb.h"
 
@@ -131,7 +130,7 @@ TEST_F(UnionDataTest, AnAcceptedApplicationBringsTheClub) {
     EXPECT_FALSE(agreed);
     answerDetail();
     EXPECT_TRUE(agreed && club.agreedUnseen());
-    ModuleNotifier::e().onShowModule.emit("UnionModule");
+    club.markSeen();
     EXPECT_FALSE(club.agreedUnseen());
 }
 
