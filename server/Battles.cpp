@@ -6,8 +6,8 @@
 #include <nlohmann/json.hpp>
 
 #include "account.pb.h"
-#include "data/tables/FormationConfig.h"
-#include "data/tables/FormationLayout.h"
+#include "data/tables/squad/FormationConfig.h"
+#include "data/tables/squad/FormationLayout.h"
 #include "kept/matches.pb.h"
 #include "kept/world.pb.h"
 #include "runtime/base/Numbers.h"

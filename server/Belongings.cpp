@@ -5,7 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include "data/tables/GameTables.h"
-#include "data/tables/PropConfigUtil.h"
+#include "data/tables/goods/PropConfigUtil.h"
 #include "server/Refusal.h"
 #include "team.pb.h"
 

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "data/tables/VipConfig.h"
+#include "data/tables/user/VipConfig.h"
 #include "server/Refusal.h"
 #include "server/Visit.h"
 

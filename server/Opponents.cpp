@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "data/tables/GameTables.h"
-#include "data/tables/TacticsConfig.h"
+#include "data/tables/squad/TacticsConfig.h"
 #include "runtime/base/Numbers.h"
 #include "server/Belongings.h"
 

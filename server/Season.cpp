@@ -1,7 +1,7 @@
 #include "server/Season.h"
 
-#include "data/tables/LeagueRewardConfig.h"
-#include "data/tables/PlayerConfig.h"
+#include "data/tables/league/LeagueRewardConfig.h"
+#include "data/tables/squad/PlayerConfig.h"
 #include "server/Belongings.h"
 #include "server/LeagueLineup.h"
 #include "server/Mail.h"

@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "data/tables/LeagueConfig.h"
+#include "data/tables/league/LeagueConfig.h"
 #include "runtime/base/Numbers.h"
 
 namespace korvale::server {

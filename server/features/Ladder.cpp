@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/tables/RankAwardConfig.h"
+#include "data/tables/league/RankAwardConfig.h"
 #include "server/Feature.h"
 #include "server/Mail.h"
 #include "server/Managers.h"

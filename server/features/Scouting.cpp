@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <array>
 
-#include "data/tables/PropConfigUtil.h"
+#include "data/tables/goods/PropConfigUtil.h"
 #include "server/Chat.h"
 #include "server/Feature.h"
 

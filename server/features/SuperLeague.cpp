@@ -4,7 +4,7 @@
 #include <array>
 #include <map>
 
-#include "data/tables/LeagueRewardConfig.h"
+#include "data/tables/league/LeagueRewardConfig.h"
 #include "league.pb.h"
 #include "server/Feature.h"
 #include "server/LeagueLineup.h"

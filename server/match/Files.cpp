@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "data/match/ByteBuffer.h"
-#include "data/tables/TacticsConfig.h"
+#include "data/tables/squad/TacticsConfig.h"
 #include "runtime/base/Base64.h"
 
 namespace korvale::server::match {

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "data/match/Pose.h"
 #include "render3d/Camera.h"
 #include "render3d/Kit.h"
-#include "render3d/Pose.h"
 #include "render3d/SceneParts.h"
 
 #include <array>

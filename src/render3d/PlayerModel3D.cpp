@@ -1,6 +1,6 @@
 #include "render3d/PlayerModel3D.h"
 
-#include "render3d/Motion.h"
+#include "data/match/Motion.h"
 #include "runtime/Frames.h"
 #include "runtime/display/Stage.h"
 #include "runtime/gpu/Renderer.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/tables/ShopRmbConfig.h"
+#include "data/tables/user/ShopRmbConfig.h"
 #include "runtime/base/Current.h"
 #include "runtime/base/Signal.h"
 

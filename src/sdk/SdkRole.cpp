@@ -1,7 +1,7 @@
 #include "sdk/SdkRole.h"
 
-#include "data/UserData.h"
 #include "data/club/UnionData.h"
+#include "data/user/UserData.h"
 
 namespace korvale {
 

@@ -3,7 +3,7 @@
 #include "data/Notifiers.h"
 #include "data/UsageNotifier.h"
 #include "data/bags/BagData.h"
-#include "data/tables/PropConfigUtil.h"
+#include "data/tables/goods/PropConfigUtil.h"
 #include "sdk/GameSDK.h"
 
 namespace korvale {

@@ -1,7 +1,7 @@
 #include "startup/ApplicationNews.h"
 
-#include "data/Session.h"
 #include "data/device/GameLog.h"
+#include "data/session/Session.h"
 #include "engine/DriverType.h"
 #include "runtime/base/Log.h"
 #include "runtime/system/Application.h"

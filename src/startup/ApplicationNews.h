@@ -1,7 +1,7 @@
 #pragma once
 
 #include "runtime/base/Scope.h"
-#include "ui/util/ErrorPanel.h"
+#include "startup/ErrorPanel.h"
 
 #include <memory>
 

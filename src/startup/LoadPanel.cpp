@@ -1,6 +1,6 @@
 #include "startup/LoadPanel.h"
 
-#include "data/tables/GiftConfig.h"
+#include "data/tables/user/GiftConfig.h"
 #include "engine/LayerManager.h"
 #include "protocol/ProtocolManager.h"
 #include "runtime/Frames.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/Session.h"
+#include "data/session/Session.h"
 #include "runtime/base/Current.h"
 #include "runtime/base/Signal.h"
 

@@ -3,9 +3,9 @@
 // All that most screens are made from.
 
 #include "data/Notifiers.h"
-#include "data/UserData.h"
 #include "data/badges/CounterManager.h"
 #include "data/bags/BagData.h"
+#include "data/user/UserData.h"
 #include "ui/cells/ItemCell.h"
 #include "ui/control/HButton.h"
 #include "ui/control/TabBar.h"

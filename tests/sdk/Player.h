@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/Session.h"
+#include "data/session/Session.h"
 #include "data/tables/Load.h"
 #include "protocol/Codec.h"
 #include "protocol/Net.h"

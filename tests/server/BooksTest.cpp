@@ -4,8 +4,6 @@
 #include <set>
 
 #include "club.pb.h"
-#include "data/Session.h"
-#include "data/UserData.h"
 #include "data/activity/ActivityData.h"
 #include "data/activity/SignData.h"
 #include "data/activity/TimedActivities.h"
@@ -14,6 +12,7 @@
 #include "data/bags/EquipResultTips.h"
 #include "data/club/UnionData.h"
 #include "data/league/TransferData.h"
+#include "data/session/Session.h"
 #include "data/shop/ScoutData.h"
 #include "data/shop/ShopData.h"
 #include "data/social/FriendData.h"
@@ -24,6 +23,7 @@
 #include "data/tables/ConfigLoader.h"
 #include "data/tables/GameTables.h"
 #include "data/tasks/TaskData.h"
+#include "data/user/UserData.h"
 #include "engine/TimerManager.h"
 #include "protocol/Peer.h"
 #include "sdk/GameSDK.h"

@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "data/tables/ModuleOpenConfig.h"
+#include "data/tables/user/ModuleOpenConfig.h"
 #include "runtime/base/Log.h"
 #include "tools/bench/Bench.h"
 #include "tools/bench/Walker.h"

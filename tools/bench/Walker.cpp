@@ -8,9 +8,9 @@
 #include <set>
 
 #include "activity.pb.h"
-#include "data/tables/FormationLayout.h"
 #include "data/tables/GameTables.h"
-#include "data/tables/PropConfigUtil.h"
+#include "data/tables/goods/PropConfigUtil.h"
+#include "data/tables/squad/FormationLayout.h"
 #include "protocol/CommandTable.h"
 #include "runtime/base/SourceFolder.h"
 #include "server/Belongings.h"

@@ -3,11 +3,11 @@
 #include "data/AnalyticsEventId.h"
 #include "data/Notifiers.h"
 #include "data/UsageNotifier.h"
-#include "data/UserData.h"
 #include "data/bags/BagData.h"
-#include "data/tables/GiftConfig.h"
-#include "data/tables/VipConfig.h"
+#include "data/tables/user/GiftConfig.h"
+#include "data/tables/user/VipConfig.h"
 #include "data/user/ServerClock.h"
+#include "data/user/UserData.h"
 
 #include "account.pb.h"
 

@@ -5,7 +5,7 @@
 #include "data/Notifiers.h"
 #include "data/UsageNotifier.h"
 #include "data/bags/BagData.h"
-#include "data/tables/PropConfigUtil.h"
+#include "data/tables/goods/PropConfigUtil.h"
 #include "data/user/ServerClock.h"
 #include "protocol/ProtocolManager.h"
 #include "runtime/base/Numbers.h"

@@ -3,7 +3,6 @@
 #include "data/Entries.h"
 #include "data/GameDefine.h"
 #include "data/Notifiers.h"
-#include "data/UserData.h"
 #include "data/activity/ActivityData.h"
 #include "data/activity/SignData.h"
 #include "data/activity/TimedActivities.h"
@@ -14,12 +13,13 @@
 #include "data/shop/ScoutData.h"
 #include "data/social/FriendData.h"
 #include "data/squad/FormationData.h"
-#include "data/tables/ChipConfig.h"
-#include "data/tables/FetterConfig.h"
-#include "data/tables/LeagueConfig.h"
-#include "data/tables/ModuleOpenConfig.h"
+#include "data/tables/goods/ChipConfig.h"
+#include "data/tables/league/LeagueConfig.h"
+#include "data/tables/squad/FetterConfig.h"
+#include "data/tables/user/ModuleOpenConfig.h"
 #include "data/tasks/TaskData.h"
 #include "data/user/ServerClock.h"
+#include "data/user/UserData.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #include "data/badges/CounterManager.h"
 
-#include "data/Session.h"
+#include "data/session/Session.h"
 #include "data/user/ServerClock.h"
 #include "runtime/Frames.h"
 #include "runtime/display/DisplayObject.h"

@@ -4,7 +4,7 @@
 #include "data/Notifiers.h"
 #include "data/UsageNotifier.h"
 #include "data/squad/FormationData.h"
-#include "data/tables/ErrorCodeConfig.h"
+#include "data/tables/texts/ErrorCodeConfig.h"
 #include "protocol/ProtocolManager.h"
 
 #include "account.pb.h"

@@ -1,10 +1,10 @@
 #include "data/GameDefine.h"
-#include "data/UserData.h"
 #include "data/bags/BagData.h"
 #include "data/squad/FormationData.h"
-#include "data/tables/ChipConfig.h"
-#include "data/tables/ItemConfig.h"
 #include "data/tables/SmallTables.h"
+#include "data/tables/goods/ChipConfig.h"
+#include "data/tables/goods/ItemConfig.h"
+#include "data/user/UserData.h"
 
 #include "account.pb.h"
 #include "protocol/ProtocolManager.h"

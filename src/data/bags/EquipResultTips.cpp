@@ -3,7 +3,7 @@
 #include "data/Entries.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
-#include "data/tables/RecycleConfig.h"
+#include "data/tables/goods/RecycleConfig.h"
 
 #include "team.pb.h"
 

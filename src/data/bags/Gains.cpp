@@ -2,10 +2,10 @@
 
 #include "data/Entries.h"
 #include "data/Notifiers.h"
-#include "data/UserData.h"
 #include "data/bags/BagData.h"
 #include "data/squad/FormationData.h"
-#include "data/tables/UserExpConfig.h"
+#include "data/tables/user/UserExpConfig.h"
+#include "data/user/UserData.h"
 #include "protocol/ObtainSource.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "data/Goods.h"
-#include "data/tables/AdCardConfig.h"
-#include "data/tables/EquipConfig.h"
+#include "data/tables/goods/AdCardConfig.h"
+#include "data/tables/goods/EquipConfig.h"
 
 #include <array>
 #include <cstdint>

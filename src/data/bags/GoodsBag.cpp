@@ -1,9 +1,9 @@
 #include "data/bags/GoodsBag.h"
 
-#include "data/tables/AdCardConfig.h"
-#include "data/tables/ChipConfig.h"
-#include "data/tables/ItemConfig.h"
 #include "data/tables/SmallTables.h"
+#include "data/tables/goods/AdCardConfig.h"
+#include "data/tables/goods/ChipConfig.h"
+#include "data/tables/goods/ItemConfig.h"
 
 #include <algorithm>
 #include <array>

@@ -1,6 +1,6 @@
 #include "data/bags/ShopInfo.h"
 
-#include "data/tables/PropConfigUtil.h"
+#include "data/tables/goods/PropConfigUtil.h"
 #include "engine/TimerManager.h"
 
 #include "runtime/base/Numbers.h"

@@ -2,9 +2,9 @@
 
 #include "data/Entries.h"
 #include "data/Notifiers.h"
-#include "data/UserData.h"
 #include "data/bags/BagData.h"
-#include "data/tables/ClubConfig.h"
+#include "data/tables/league/ClubConfig.h"
+#include "data/user/UserData.h"
 #include "protocol/ProtocolManager.h"
 #include "runtime/base/Numbers.h"
 

@@ -1,9 +1,9 @@
 #include "data/club/UnionFightData.h"
 
 #include "data/Entries.h"
-#include "data/UserData.h"
 #include "data/club/UnionData.h"
 #include "data/club/UnionFightNotifier.h"
+#include "data/user/UserData.h"
 
 #include "club.pb.h"
 

@@ -1,7 +1,7 @@
 #include "data/club/UnionInfo.h"
 
 #include "data/Markup.h"
-#include "data/tables/ClubConfig.h"
+#include "data/tables/league/ClubConfig.h"
 #include "data/user/ServerClock.h"
 
 #include "club.pb.h"

@@ -2,7 +2,7 @@
 
 #include "data/Notifiers.h"
 #include "data/squad/FormationData.h"
-#include "data/tables/ManualConfig.h"
+#include "data/tables/squad/ManualConfig.h"
 
 #include <algorithm>
 #include <iterator>

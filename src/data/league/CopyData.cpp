@@ -1,13 +1,13 @@
 #include "data/league/CopyData.h"
 
 #include "data/Entries.h"
-#include "data/UserData.h"
 #include "data/bags/BagData.h"
 #include "data/bags/EnergyReserve.h"
 #include "data/league/LeagueClubData.h"
-#include "data/tables/LeagueConfig.h"
-#include "data/tables/OpponentConfig.h"
-#include "data/tables/VipConfig.h"
+#include "data/tables/league/LeagueConfig.h"
+#include "data/tables/league/OpponentConfig.h"
+#include "data/tables/user/VipConfig.h"
+#include "data/user/UserData.h"
 #include "runtime/base/Numbers.h"
 
 #include "account.pb.h"

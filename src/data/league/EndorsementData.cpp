@@ -3,8 +3,8 @@
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
 #include "data/squad/PlayerInfo.h"
-#include "data/tables/AdCardConfig.h"
-#include "data/tables/OpponentConfig.h"
+#include "data/tables/goods/AdCardConfig.h"
+#include "data/tables/league/OpponentConfig.h"
 
 #include "team.pb.h"
 

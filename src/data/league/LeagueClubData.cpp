@@ -2,7 +2,7 @@
 
 #include "data/Entries.h"
 #include "data/Notifiers.h"
-#include "data/tables/LeagueConfig.h"
+#include "data/tables/league/LeagueConfig.h"
 
 #include "match.pb.h"
 

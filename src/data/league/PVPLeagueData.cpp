@@ -1,6 +1,6 @@
 #include "data/league/PVPLeagueData.h"
 
-#include "data/UserData.h"
+#include "data/user/UserData.h"
 
 #include <algorithm>
 #include <span>

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "data/match/Motion.h"
 #include "data/match/SegmentData.h"
-#include "render3d/Motion.h"
 
 #include <array>
 #include <cstddef>

@@ -3,7 +3,7 @@
 #include "data/Entries.h"
 #include "data/Json.h"
 #include "data/match/GameTimer.h"
-#include "data/tables/PlayerConfig.h"
+#include "data/tables/squad/PlayerConfig.h"
 
 #include <algorithm>
 #include <utility>

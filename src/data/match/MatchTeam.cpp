@@ -2,7 +2,7 @@
 
 #include "data/Entries.h"
 #include "data/squad/PlayerLook.h"
-#include "data/tables/PlayerConfig.h"
+#include "data/tables/squad/PlayerConfig.h"
 
 #include <cmath>
 #include <cstdlib>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/tables/ManualConfig.h"
+#include "data/tables/squad/ManualConfig.h"
 
 #include <array>
 #include <cstdint>

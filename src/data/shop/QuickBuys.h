@@ -1,9 +1,9 @@
 #pragma once
 
 #include "data/Model.h"
-#include "data/UserData.h"
-#include "data/tables/UserExpConfig.h"
-#include "data/tables/VipConfig.h"
+#include "data/tables/user/UserExpConfig.h"
+#include "data/tables/user/VipConfig.h"
+#include "data/user/UserData.h"
 
 #include <cstdint>
 

@@ -3,9 +3,9 @@
 #include "data/Entries.h"
 #include "data/Json.h"
 #include "data/Notifiers.h"
-#include "data/UserData.h"
-#include "data/tables/RollNoticeConfig.h"
-#include "data/tables/VipConfig.h"
+#include "data/tables/texts/RollNoticeConfig.h"
+#include "data/tables/user/VipConfig.h"
+#include "data/user/UserData.h"
 
 #include "social.pb.h"
 

@@ -2,11 +2,11 @@
 
 #include "data/Notifiers.h"
 #include "data/squad/PlayerMessages.h"
-#include "data/tables/FetterConfig.h"
-#include "data/tables/FormationConfig.h"
-#include "data/tables/LanguageConfig.h"
 #include "data/tables/SmallTables.h"
-#include "data/tables/TacticsConfig.h"
+#include "data/tables/squad/FetterConfig.h"
+#include "data/tables/squad/FormationConfig.h"
+#include "data/tables/squad/TacticsConfig.h"
+#include "data/tables/texts/LanguageConfig.h"
 
 #include "match.pb.h"
 #include "team.pb.h"

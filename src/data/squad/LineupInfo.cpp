@@ -1,9 +1,9 @@
 #include "data/squad/LineupInfo.h"
 
 #include "data/squad/FightCapacityUtil.h"
-#include "data/tables/FetterConfig.h"
-#include "data/tables/FormationConfig.h"
-#include "data/tables/TacticsConfig.h"
+#include "data/tables/squad/FetterConfig.h"
+#include "data/tables/squad/FormationConfig.h"
+#include "data/tables/squad/TacticsConfig.h"
 
 #include <algorithm>
 #include <cmath>

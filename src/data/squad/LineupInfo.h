@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/squad/PlayerInfo.h"
-#include "data/tables/FormationLayout.h"
+#include "data/tables/squad/FormationLayout.h"
 
 #include <cstdint>
 #include <map>

@@ -3,7 +3,7 @@
 #include "data/Entries.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
-#include "data/tables/EquipStrengthenConfig.h"
+#include "data/tables/goods/EquipStrengthenConfig.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/bags/Gear.h"
-#include "data/tables/PlayerConfig.h"
+#include "data/tables/squad/PlayerConfig.h"
 
 #include <array>
 #include <cstdint>

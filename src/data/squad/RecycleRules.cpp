@@ -1,10 +1,10 @@
 #include "data/squad/RecycleRules.h"
 
 #include "data/GameDefine.h"
-#include "data/tables/AdCardConfig.h"
-#include "data/tables/EquipConfig.h"
-#include "data/tables/PlayerConfig.h"
-#include "data/tables/RecycleConfig.h"
+#include "data/tables/goods/AdCardConfig.h"
+#include "data/tables/goods/EquipConfig.h"
+#include "data/tables/goods/RecycleConfig.h"
+#include "data/tables/squad/PlayerConfig.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 
 #include "data/device/FileCacheUtils.h"
 #include "data/device/ResPathUtil.h"
-#include "data/tables/RowReader.h"
+#include "data/tables/reading/RowReader.h"
 #include "runtime/base/Log.h"
 #include "runtime/base/Numbers.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/tables/ChannelConfig.h"
-#include "data/tables/Table.h"
+#include "data/tables/reading/Table.h"
 #include "runtime/base/Current.h"
 
 #include <string>

@@ -1,6 +1,6 @@
 #include "data/tables/SmallTables.h"
 
-#include "data/tables/RowReader.h"
+#include "data/tables/reading/RowReader.h"
 #include "runtime/base/Chance.h"
 #include "runtime/base/Numbers.h"
 

@@ -2,9 +2,9 @@
 
 #include "data/Attributes.h"
 #include "data/Goods.h"
-#include "data/tables/Table.h"
-#include "data/tables/TableDocument.h"
-#include "data/tables/TableManager.h"
+#include "data/tables/reading/Table.h"
+#include "data/tables/reading/TableDocument.h"
+#include "data/tables/reading/TableManager.h"
 
 #include <cstdint>
 #include <string>

@@ -6,7 +6,7 @@
 #include "data/Notifiers.h"
 #include "data/UsageNotifier.h"
 #include "data/bags/BagData.h"
-#include "data/tables/ModuleOpenConfig.h"
+#include "data/tables/user/ModuleOpenConfig.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "data/activity/TimedActivities.h"
 #include "data/squad/FormationData.h"
 #include "data/squad/PlayerInfo.h"
-#include "data/tables/PropConfigUtil.h"
+#include "data/tables/goods/PropConfigUtil.h"
 #include "data/user/ServerClock.h"
 #include "modules/activity/GiftList.h"
 #include "runtime/Frames.h"

@@ -1,5 +1,5 @@
 #include "data/activity/ActivityData.h"
-#include "data/tables/GiftConfig.h"
+#include "data/tables/user/GiftConfig.h"
 #include "modules/activity/GoodsStrip.h"
 #include "ui/Screens.h"
 

@@ -1,6 +1,6 @@
 #include "data/AnalyticsEventId.h"
 #include "data/UsageNotifier.h"
-#include "data/tables/OpponentConfig.h"
+#include "data/tables/league/OpponentConfig.h"
 #include "data/user/UserInfo.h"
 #include "modules/copy/CopyMatch.h"
 #include "modules/copy/CopyRules.h"

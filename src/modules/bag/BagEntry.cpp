@@ -1,12 +1,12 @@
 #include "modules/bag/BagEntry.h"
 
-#include "data/UserData.h"
 #include "data/bags/BagData.h"
 #include "data/squad/FormationData.h"
-#include "data/tables/ChipConfig.h"
-#include "data/tables/ItemConfig.h"
-#include "data/tables/PlayerConfig.h"
-#include "data/tables/PropConfigUtil.h"
+#include "data/tables/goods/ChipConfig.h"
+#include "data/tables/goods/ItemConfig.h"
+#include "data/tables/goods/PropConfigUtil.h"
+#include "data/tables/squad/PlayerConfig.h"
+#include "data/user/UserData.h"
 #include "ui/tips/ItemTips.h"
 
 #include <fmt/format.h>

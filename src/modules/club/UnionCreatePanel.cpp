@@ -2,7 +2,7 @@
 
 #include "data/bags/BagData.h"
 #include "data/club/UnionData.h"
-#include "data/tables/ErrorCodeConfig.h"
+#include "data/tables/texts/ErrorCodeConfig.h"
 #include "runtime/text/TextInput.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/msgbox/MsgBox.h"

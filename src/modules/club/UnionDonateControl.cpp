@@ -1,6 +1,6 @@
 #include "data/bags/Gains.h"
 #include "data/club/UnionData.h"
-#include "data/tables/ClubConfig.h"
+#include "data/tables/league/ClubConfig.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
 #include "ui/rewards/AwardBar.h"

@@ -1,10 +1,10 @@
 #include "modules/club/UnionHallView.h"
 
 #include "data/Notifiers.h"
-#include "data/UserData.h"
 #include "data/badges/CounterManager.h"
 #include "data/club/UnionData.h"
-#include "data/tables/ClubConfig.h"
+#include "data/tables/league/ClubConfig.h"
+#include "data/user/UserData.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/msgbox/MsgBox.h"
 

@@ -1,7 +1,7 @@
 #include "modules/clubfight/UnionFightView.h"
 
-#include "data/UserData.h"
 #include "data/club/UnionFightData.h"
+#include "data/user/UserData.h"
 #include "runtime/text/TextField.h"
 
 #include <fmt/format.h>

@@ -3,7 +3,7 @@
 #include "data/club/UnionData.h"
 #include "data/club/UnionFightData.h"
 #include "data/club/UnionFightTimes.h"
-#include "data/tables/LanguageConfig.h"
+#include "data/tables/texts/LanguageConfig.h"
 #include "data/user/ServerClock.h"
 #include "runtime/text/TextField.h"
 #include "ui/util/DateUtil.h"

@@ -1,8 +1,8 @@
 #include "modules/copy/CareerClubSelectPanel.h"
 
-#include "data/GuideFlags.h"
-#include "data/UserData.h"
-#include "data/tables/LanguageConfig.h"
+#include "data/tables/texts/LanguageConfig.h"
+#include "data/user/GuideFlags.h"
+#include "data/user/UserData.h"
 #include "modules/guide/GuideManager.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/guide/GuideMoment.h"

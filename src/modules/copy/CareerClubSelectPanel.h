@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/tables/LeagueConfig.h"
+#include "data/tables/league/LeagueConfig.h"
 #include "modules/copy/ClubSelectItem.h"
 #include "modules/copy/MatchChallengePanel.h"
 #include "ui/rewards/AwardBar.h"

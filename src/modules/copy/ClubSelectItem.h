@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/tables/LeagueConfig.h"
+#include "data/tables/league/LeagueConfig.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/view/BaseView.h"
 

@@ -1,6 +1,6 @@
 #include "data/Notifiers.h"
-#include "data/tables/LeagueConfig.h"
-#include "data/tables/ModuleOpenConfig.h"
+#include "data/tables/league/LeagueConfig.h"
+#include "data/tables/user/ModuleOpenConfig.h"
 #include "modules/copy/CareerLeaguePanel.h"
 #include "modules/copy/CopyTarget.h"
 #include "modules/copy/EliteCopyPanel.h"

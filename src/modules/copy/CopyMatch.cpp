@@ -2,7 +2,7 @@
 
 #include "data/AnalyticsEventId.h"
 #include "data/UsageNotifier.h"
-#include "data/UserData.h"
+#include "data/user/UserData.h"
 #include "modules/match/MatchPlayManager.h"
 #include "modules/result/ResultPanel.h"
 #include "modules/result/RobVipResultPanel.h"

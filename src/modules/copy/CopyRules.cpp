@@ -1,7 +1,7 @@
 #include "modules/copy/CopyRules.h"
 
-#include "data/tables/LeagueConfig.h"
-#include "data/tables/OpponentConfig.h"
+#include "data/tables/league/LeagueConfig.h"
+#include "data/tables/league/OpponentConfig.h"
 
 #include <algorithm>
 

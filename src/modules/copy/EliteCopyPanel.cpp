@@ -1,7 +1,7 @@
 #include "modules/copy/EliteCopyPanel.h"
 
-#include "data/tables/LeagueConfig.h"
-#include "data/tables/PlayerConfig.h"
+#include "data/tables/league/LeagueConfig.h"
+#include "data/tables/squad/PlayerConfig.h"
 #include "ui/guide/GuideMoment.h"
 #include "ui/tips/SimpleTips.h"
 

@@ -1,9 +1,9 @@
 #include "modules/copy/MatchChallengePanel.h"
 
-#include "data/UserData.h"
-#include "data/tables/OpponentConfig.h"
-#include "data/tables/PlayerConfig.h"
-#include "data/tables/VipConfig.h"
+#include "data/tables/league/OpponentConfig.h"
+#include "data/tables/squad/PlayerConfig.h"
+#include "data/tables/user/VipConfig.h"
+#include "data/user/UserData.h"
 #include "data/user/UserInfo.h"
 #include "modules/copy/CopyMatch.h"
 #include "runtime/Frames.h"

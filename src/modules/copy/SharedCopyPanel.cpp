@@ -1,6 +1,6 @@
 #include "modules/copy/SharedCopyPanel.h"
 
-#include "data/UserData.h"
+#include "data/user/UserData.h"
 #include "data/user/UserInfo.h"
 #include "modules/copy/CopyMatch.h"
 #include "modules/copy/CopyRules.h"

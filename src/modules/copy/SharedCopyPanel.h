@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/tables/OpponentConfig.h"
+#include "data/tables/league/OpponentConfig.h"
 #include "modules/copy/VipBuyTimePanel.h"
 #include "ui/cells/ItemCell.h"
 #include "ui/control/HButton.h"

@@ -1,7 +1,7 @@
 #include "modules/founding/ClubCreatedMovie.h"
 
-#include "data/UserData.h"
-#include "data/tables/RollNoticeConfig.h"
+#include "data/tables/texts/RollNoticeConfig.h"
+#include "data/user/UserData.h"
 #include "data/user/UserInfo.h"
 #include "modules/login/RoleNames.h"
 #include "runtime/Frames.h"

@@ -1,9 +1,9 @@
 #include "modules/founding/ClubFounding.h"
 
 #include "data/Json.h"
-#include "data/NewbieStep.h"
 #include "data/device/AppDataManager.h"
 #include "data/tables/SmallTables.h"
+#include "data/user/NewbieStep.h"
 
 namespace korvale {
 

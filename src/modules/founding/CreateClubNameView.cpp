@@ -1,10 +1,10 @@
 #include "modules/founding/CreateClubNameView.h"
 
-#include "data/NewbieStep.h"
 #include "data/Notifiers.h"
-#include "data/UserData.h"
-#include "data/tables/LanguageConfig.h"
 #include "data/tables/SmallTables.h"
+#include "data/tables/texts/LanguageConfig.h"
+#include "data/user/NewbieStep.h"
+#include "data/user/UserData.h"
 #include "data/user/UserInfo.h"
 #include "modules/guide/GuideManager.h"
 #include "modules/login/RoleNames.h"

@@ -1,6 +1,6 @@
 #include "modules/founding/SelectBadgeView.h"
 
-#include "data/tables/LanguageConfig.h"
+#include "data/tables/texts/LanguageConfig.h"
 #include "data/user/UserInfo.h"
 #include "runtime/Frames.h"
 #include "runtime/base/Chance.h"

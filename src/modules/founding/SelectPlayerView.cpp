@@ -1,7 +1,7 @@
 #include "modules/founding/SelectPlayerView.h"
 
-#include "data/tables/LanguageConfig.h"
 #include "data/tables/SmallTables.h"
+#include "data/tables/texts/LanguageConfig.h"
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/skin/Library.h"

@@ -1,6 +1,6 @@
 #include "data/collection/GatherModel.h"
-#include "data/tables/ManualConfig.h"
-#include "data/tables/PlayerConfig.h"
+#include "data/tables/squad/ManualConfig.h"
+#include "data/tables/squad/PlayerConfig.h"
 #include "modules/copy/CopyTarget.h"
 #include "modules/gather/GatherGetView.h"
 #include "modules/gather/TeamPhoto.h"

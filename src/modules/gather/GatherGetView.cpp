@@ -1,9 +1,9 @@
 #include "modules/gather/GatherGetView.h"
 
-#include "data/UserData.h"
-#include "data/tables/LeagueConfig.h"
-#include "data/tables/ModuleOpenConfig.h"
-#include "data/tables/PlayerConfig.h"
+#include "data/tables/league/LeagueConfig.h"
+#include "data/tables/squad/PlayerConfig.h"
+#include "data/tables/user/ModuleOpenConfig.h"
+#include "data/user/UserData.h"
 #include "runtime/text/TextField.h"
 
 #include <fmt/format.h>

@@ -1,6 +1,6 @@
 #include "modules/gather/GetherCollectCell.h"
 
-#include "data/tables/PlayerConfig.h"
+#include "data/tables/squad/PlayerConfig.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/image/Silhouette.h"
 

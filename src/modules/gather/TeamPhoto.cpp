@@ -2,8 +2,8 @@
 
 #include "data/collection/GatherModel.h"
 #include "data/squad/FormationData.h"
-#include "data/tables/ManualConfig.h"
-#include "data/tables/PlayerConfig.h"
+#include "data/tables/squad/ManualConfig.h"
+#include "data/tables/squad/PlayerConfig.h"
 #include "runtime/motion/Tweens.h"
 
 #include <fmt/format.h>

@@ -1,8 +1,8 @@
 #include "modules/guide/GuideManager.h"
 
-#include "data/GuideFlags.h"
-#include "data/NewbieStep.h"
-#include "data/UserData.h"
+#include "data/user/GuideFlags.h"
+#include "data/user/NewbieStep.h"
+#include "data/user/UserData.h"
 #include "modules/guide/UserLvUpPanel.h"
 #include "protocol/Net.h"
 #include "runtime/Frames.h"

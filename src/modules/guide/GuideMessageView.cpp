@@ -1,8 +1,8 @@
 #include "modules/guide/GuideMessageView.h"
 
-#include "data/UserData.h"
-#include "data/tables/GuideMessageConfig.h"
-#include "data/tables/PlayerConfig.h"
+#include "data/tables/squad/PlayerConfig.h"
+#include "data/tables/texts/GuideMessageConfig.h"
+#include "data/user/UserData.h"
 #include "engine/Design.h"
 #include "engine/GuideMaskShape.h"
 #include "engine/LayerManager.h"

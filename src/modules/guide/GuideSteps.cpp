@@ -1,7 +1,7 @@
 #include "modules/guide/GuideSteps.h"
 
-#include "data/GuideFlags.h"
-#include "data/NewbieStep.h"
+#include "data/user/GuideFlags.h"
+#include "data/user/NewbieStep.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #include "modules/league/LeagueMatch.h"
 
-#include "data/UserData.h"
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/FormationData.h"
+#include "data/user/UserData.h"
 #include "modules/match/MatchPlayManager.h"
 #include "modules/result/ResultPanel.h"
 

@@ -1,6 +1,6 @@
 #include "modules/league/SuperLeagueAwardPanel.h"
 
-#include "data/tables/LeagueRewardConfig.h"
+#include "data/tables/league/LeagueRewardConfig.h"
 #include "modules/league/SignWindow.h"
 
 #include <fmt/format.h>

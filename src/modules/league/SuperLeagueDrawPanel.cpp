@@ -1,6 +1,6 @@
 #include "modules/league/SuperLeagueDrawPanel.h"
 
-#include "data/UserData.h"
+#include "data/user/UserData.h"
 #include "data/user/UserInfo.h"
 #include "modules/league/SignWindow.h"
 #include "ui/util/DateUtil.h"

@@ -1,7 +1,7 @@
 #include "modules/league/SuperLeagueMatchPanel.h"
 
-#include "data/UserData.h"
-#include "data/tables/LeagueRewardConfig.h"
+#include "data/tables/league/LeagueRewardConfig.h"
+#include "data/user/UserData.h"
 #include "data/user/UserInfo.h"
 #include "runtime/motion/Tweens.h"
 

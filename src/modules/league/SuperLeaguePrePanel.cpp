@@ -1,6 +1,6 @@
 #include "modules/league/SuperLeaguePrePanel.h"
 
-#include "data/UserData.h"
+#include "data/user/UserData.h"
 #include "data/user/UserInfo.h"
 #include "ui/tips/SimpleTips.h"
 

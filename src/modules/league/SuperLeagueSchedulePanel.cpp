@@ -1,7 +1,7 @@
 #include "modules/league/SuperLeagueSchedulePanel.h"
 
-#include "data/UserData.h"
 #include "data/squad/FormationData.h"
+#include "data/user/UserData.h"
 #include "data/user/UserInfo.h"
 #include "modules/league/LeagueCondition.h"
 #include "modules/league/SignWindow.h"

@@ -1,4 +1,4 @@
-#include "data/tables/PlayerConfig.h"
+#include "data/tables/squad/PlayerConfig.h"
 #include "modules/league/LeaguePanel.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"

@@ -1,5 +1,5 @@
 #include "data/squad/FightCapacityUtil.h"
-#include "data/tables/FetterConfig.h"
+#include "data/tables/squad/FetterConfig.h"
 #include "modules/lineup/BenchSlots.h"
 #include "modules/lineup/CheckFieldPlayerPanel.h"
 #include "modules/lineup/FetterTargetDescView.h"

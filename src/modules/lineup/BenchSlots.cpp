@@ -1,7 +1,7 @@
 #include "modules/lineup/BenchSlots.h"
 
 #include "data/squad/FightCapacityUtil.h"
-#include "data/tables/FetterConfig.h"
+#include "data/tables/squad/FetterConfig.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #include "modules/lineup/ElevenView.h"
 
-#include "data/UserData.h"
 #include "data/squad/FightCapacityUtil.h"
-#include "data/tables/FetterConfig.h"
+#include "data/tables/squad/FetterConfig.h"
+#include "data/user/UserData.h"
 #include "modules/lineup/LineupChoices.h"
 #include "ui/guide/GuideMoment.h"
 

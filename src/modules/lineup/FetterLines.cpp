@@ -1,8 +1,8 @@
 #include "modules/lineup/FetterLines.h"
 
 #include "data/Markup.h"
-#include "data/tables/FetterConfig.h"
-#include "data/tables/PropConfigUtil.h"
+#include "data/tables/goods/PropConfigUtil.h"
+#include "data/tables/squad/FetterConfig.h"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>

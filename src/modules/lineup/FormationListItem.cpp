@@ -1,6 +1,6 @@
 #include "modules/lineup/FormationListItem.h"
 
-#include "data/tables/FormationConfig.h"
+#include "data/tables/squad/FormationConfig.h"
 #include "modules/lineup/LineupChoices.h"
 #include "runtime/skin/Library.h"
 #include "runtime/text/TextField.h"

@@ -1,8 +1,8 @@
 #include "modules/lineup/FormationSelectPanel.h"
 
 #include "data/squad/FightCapacityUtil.h"
-#include "data/tables/FormationConfig.h"
-#include "data/tables/TacticsConfig.h"
+#include "data/tables/squad/FormationConfig.h"
+#include "data/tables/squad/TacticsConfig.h"
 #include "modules/lineup/TacticsFit.h"
 #include "runtime/text/TextField.h"
 #include "ui/module/ModuleManager.h"

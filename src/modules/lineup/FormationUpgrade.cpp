@@ -1,7 +1,7 @@
 #include "modules/lineup/FormationUpgrade.h"
 
 #include "data/squad/FormationData.h"
-#include "data/tables/FormationConfig.h"
+#include "data/tables/squad/FormationConfig.h"
 #include "runtime/base/Numbers.h"
 
 #include <fmt/format.h>

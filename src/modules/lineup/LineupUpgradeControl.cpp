@@ -1,4 +1,4 @@
-#include "data/tables/FormationConfig.h"
+#include "data/tables/squad/FormationConfig.h"
 #include "modules/lineup/FormationListItem.h"
 #include "modules/lineup/FormationUpgrade.h"
 #include "runtime/text/TextField.h"

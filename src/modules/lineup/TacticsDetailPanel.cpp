@@ -1,7 +1,7 @@
 #include "modules/lineup/TacticsDetailPanel.h"
 
 #include "data/squad/FormationData.h"
-#include "data/tables/TacticsConfig.h"
+#include "data/tables/squad/TacticsConfig.h"
 #include "runtime/text/TextField.h"
 
 namespace korvale {

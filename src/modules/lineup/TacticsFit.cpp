@@ -1,6 +1,6 @@
 #include "modules/lineup/TacticsFit.h"
 
-#include "data/tables/TacticsConfig.h"
+#include "data/tables/squad/TacticsConfig.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/display/Shape.h"
 #include "runtime/text/TextField.h"

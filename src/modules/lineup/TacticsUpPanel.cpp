@@ -2,7 +2,7 @@
 
 #include "data/Markup.h"
 #include "data/bags/BagData.h"
-#include "data/tables/TacticsConfig.h"
+#include "data/tables/squad/TacticsConfig.h"
 #include "modules/lineup/TacticsFit.h"
 #include "runtime/text/TextField.h"
 #include "ui/module/ModuleIds.h"

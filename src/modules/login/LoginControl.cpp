@@ -1,10 +1,10 @@
 #include "modules/login/LoginControl.h"
 
 #include "data/AnalyticsEventId.h"
-#include "data/NewbieStep.h"
 #include "data/device/HttpRequest.h"
 #include "data/device/ResPathUtil.h"
 #include "data/tables/GameConfigManager.h"
+#include "data/user/NewbieStep.h"
 #include "engine/TimerManager.h"
 #include "modules/main/MainScene.h"
 #include "runtime/base/Log.h"

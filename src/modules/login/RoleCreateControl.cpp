@@ -1,6 +1,6 @@
-#include "data/NewbieStep.h"
 #include "data/Notifiers.h"
-#include "data/UserData.h"
+#include "data/user/NewbieStep.h"
+#include "data/user/UserData.h"
 #include "data/user/UserInfo.h"
 #include "modules/login/RoleNames.h"
 #include "protocol/Net.h"

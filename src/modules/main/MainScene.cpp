@@ -1,9 +1,9 @@
 #include "modules/main/MainScene.h"
 
-#include "data/UserData.h"
-#include "data/match/ClothKit.h"
+#include "data/user/UserData.h"
 #include "engine/Design.h"
 #include "engine/LayerManager.h"
+#include "render3d/ClothKit.h"
 #include "runtime/display/Stage.h"
 #include "ui/tips/SimpleTips.h"
 

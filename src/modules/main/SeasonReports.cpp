@@ -1,7 +1,7 @@
 #include "modules/main/SeasonReports.h"
 
 #include "data/league/PVPLeagueData.h"
-#include "data/tables/PlayerConfig.h"
+#include "data/tables/squad/PlayerConfig.h"
 
 #include "league.pb.h"
 

@@ -1,6 +1,6 @@
 #include "modules/match/BarrageTextShow.h"
 
-#include "data/tables/GuideMessageConfig.h"
+#include "data/tables/texts/GuideMessageConfig.h"
 #include "engine/LayerManager.h"
 #include "runtime/display/Stage.h"
 #include "runtime/motion/Tweens.h"

@@ -2,9 +2,9 @@
 
 #include "data/Entries.h"
 #include "data/Json.h"
-#include "data/NewbieStep.h"
-#include "data/UserData.h"
 #include "data/squad/FormationData.h"
+#include "data/user/NewbieStep.h"
+#include "data/user/UserData.h"
 #include "data/user/UserInfo.h"
 #include "modules/guide/GuideManager.h"
 #include "runtime/system/Application.h"

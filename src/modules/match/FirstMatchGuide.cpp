@@ -1,7 +1,7 @@
 #include "modules/match/FirstMatchGuide.h"
 
-#include "data/NewbieStep.h"
-#include "data/UserData.h"
+#include "data/user/NewbieStep.h"
+#include "data/user/UserData.h"
 #include "modules/guide/GuideManager.h"
 #include "modules/match/FirstMatch.h"
 #include "modules/match/MatchGame.h"

@@ -1,6 +1,6 @@
 #include "modules/match/MatchCommentary.h"
 
-#include "data/tables/SoundConfigData.h"
+#include "data/tables/texts/SoundConfigData.h"
 #include "runtime/base/Chance.h"
 #include "runtime/skin/Library.h"
 

@@ -1,6 +1,6 @@
 #include "modules/match/MatchFieldView.h"
 
-#include "data/match/ClothKit.h"
+#include "render3d/ClothKit.h"
 #include "runtime/Frames.h"
 #include "runtime/base/Chance.h"
 #include "runtime/display/Stage.h"

@@ -3,7 +3,7 @@
 #include "data/device/SWFBytesLoader.h"
 #include "data/device/SoundManager.h"
 #include "data/squad/FormationData.h"
-#include "data/tables/PlayerConfig.h"
+#include "data/tables/squad/PlayerConfig.h"
 #include "engine/LayerManager.h"
 #include "modules/match/HalfTimePanel.h"
 #include "runtime/Frames.h"

@@ -1,6 +1,6 @@
 #include "modules/match/SubstitutionTip.h"
 
-#include "data/tables/PlayerConfig.h"
+#include "data/tables/squad/PlayerConfig.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
 

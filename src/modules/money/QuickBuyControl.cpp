@@ -1,7 +1,7 @@
 #include "data/GameDefine.h"
 #include "data/Markup.h"
 #include "data/shop/QuickBuys.h"
-#include "data/tables/PropConfigUtil.h"
+#include "data/tables/goods/PropConfigUtil.h"
 #include "modules/store/Purchase.h"
 #include "ui/Screens.h"
 

@@ -1,5 +1,5 @@
 #include "data/activity/ActivityType.h"
-#include "data/tables/VipConfig.h"
+#include "data/tables/user/VipConfig.h"
 #include "modules/money/VipProgress.h"
 #include "runtime/skin/Library.h"
 #include "ui/Screens.h"

@@ -1,7 +1,7 @@
 #include "modules/money/VipProgress.h"
 
-#include "data/UserData.h"
-#include "data/tables/VipConfig.h"
+#include "data/tables/user/VipConfig.h"
+#include "data/user/UserData.h"
 #include "runtime/text/TextField.h"
 
 #include <fmt/format.h>

@@ -2,7 +2,7 @@
 
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/FormationData.h"
-#include "data/tables/ErrorCodeConfig.h"
+#include "data/tables/texts/ErrorCodeConfig.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/guide/GuideMoment.h"
 

@@ -1,6 +1,6 @@
 #include "modules/players/GearWords.h"
 
-#include "data/UserData.h"
+#include "data/user/UserData.h"
 
 #include <cmath>
 

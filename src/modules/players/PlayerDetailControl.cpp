@@ -1,4 +1,4 @@
-#include "data/tables/PlayerConfig.h"
+#include "data/tables/squad/PlayerConfig.h"
 #include "modules/players/PlayerDetailView.h"
 
 namespace korvale {

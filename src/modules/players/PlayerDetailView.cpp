@@ -3,8 +3,8 @@
 #include "data/GameDefine.h"
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/FormationData.h"
-#include "data/tables/FetterConfig.h"
-#include "data/tables/FormationLayout.h"
+#include "data/tables/squad/FetterConfig.h"
+#include "data/tables/squad/FormationLayout.h"
 
 #include <fmt/ranges.h>
 

@@ -1,7 +1,7 @@
 #include "modules/players/PlayerDevelopPanel.h"
 
 #include "data/squad/FormationData.h"
-#include "data/tables/ModuleOpenConfig.h"
+#include "data/tables/user/ModuleOpenConfig.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,6 +1,6 @@
 #include "modules/players/PlayerEquipInfoPanel.h"
 
-#include "data/tables/ModuleOpenConfig.h"
+#include "data/tables/user/ModuleOpenConfig.h"
 #include "modules/players/GearWords.h"
 #include "ui/guide/GuideMoment.h"
 

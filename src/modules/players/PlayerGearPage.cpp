@@ -1,6 +1,6 @@
 #include "modules/players/PlayerGearPage.h"
 
-#include "data/tables/ModuleOpenConfig.h"
+#include "data/tables/user/ModuleOpenConfig.h"
 #include "ui/guide/GuideMoment.h"
 
 namespace korvale {

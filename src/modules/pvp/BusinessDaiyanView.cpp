@@ -5,7 +5,7 @@
 #include "data/league/EndorsementData.h"
 #include "data/squad/FormationData.h"
 #include "data/squad/PlayerInfo.h"
-#include "data/tables/OpponentConfig.h"
+#include "data/tables/league/OpponentConfig.h"
 #include "modules/match/MatchPlayManager.h"
 #include "modules/result/ResultPanel.h"
 #include "ui/Screens.h"

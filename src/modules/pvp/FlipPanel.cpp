@@ -1,6 +1,6 @@
 #include "modules/pvp/FlipPanel.h"
 
-#include "data/tables/PropConfigUtil.h"
+#include "data/tables/goods/PropConfigUtil.h"
 #include "runtime/base/Chance.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"

@@ -2,7 +2,7 @@
 
 #include "data/league/LadderData.h"
 #include "data/squad/FormationData.h"
-#include "data/tables/RankAwardConfig.h"
+#include "data/tables/league/RankAwardConfig.h"
 #include "data/user/UserInfo.h"
 #include "ui/Screens.h"
 

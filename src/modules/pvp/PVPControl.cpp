@@ -1,5 +1,5 @@
 #include "data/Notifiers.h"
-#include "data/tables/ModuleOpenConfig.h"
+#include "data/tables/user/ModuleOpenConfig.h"
 #include "modules/pvp/BusinessDaiyanView.h"
 #include "modules/pvp/RankMatchView.h"
 #include "modules/pvp/RobMainView.h"

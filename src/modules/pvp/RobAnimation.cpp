@@ -1,9 +1,9 @@
 #include "modules/pvp/RobAnimation.h"
 
 #include "data/Entries.h"
-#include "data/UserData.h"
 #include "data/squad/FormationData.h"
 #include "data/squad/PlayerInfo.h"
+#include "data/user/UserData.h"
 #include "data/user/UserInfo.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/guide/GuideMoment.h"

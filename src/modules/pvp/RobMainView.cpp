@@ -2,7 +2,7 @@
 
 #include "data/bags/BagData.h"
 #include "data/league/EndorsementData.h"
-#include "data/tables/AdCardConfig.h"
+#include "data/tables/goods/AdCardConfig.h"
 #include "ui/Screens.h"
 #include "ui/guide/GuideMoment.h"
 #include "ui/util/DateUtil.h"

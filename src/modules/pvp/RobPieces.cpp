@@ -2,7 +2,7 @@
 
 #include "data/Attributes.h"
 #include "data/league/EndorsementData.h"
-#include "data/tables/AdCardConfig.h"
+#include "data/tables/goods/AdCardConfig.h"
 #include "modules/pvp/RobTarget.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"

@@ -1,6 +1,6 @@
 #include "modules/pvp/RobResults.h"
 
-#include "data/tables/AdCardConfig.h"
+#include "data/tables/goods/AdCardConfig.h"
 #include "ui/Screens.h"
 #include "ui/guide/GuideMoment.h"
 

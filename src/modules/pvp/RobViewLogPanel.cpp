@@ -1,6 +1,6 @@
 #include "modules/pvp/RobViewLogPanel.h"
 
-#include "data/tables/PropConfigUtil.h"
+#include "data/tables/goods/PropConfigUtil.h"
 #include "ui/Screens.h"
 
 namespace korvale {

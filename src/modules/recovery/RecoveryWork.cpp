@@ -3,7 +3,7 @@
 #include "data/bags/BagData.h"
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/FormationData.h"
-#include "data/tables/RecycleConfig.h"
+#include "data/tables/goods/RecycleConfig.h"
 #include "ui/cells/RecoveryCheckCell.h"
 
 #include <algorithm>

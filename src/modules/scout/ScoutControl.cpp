@@ -5,7 +5,7 @@
 #include "data/bags/Gains.h"
 #include "data/shop/ScoutData.h"
 #include "data/squad/PlayerInfo.h"
-#include "data/tables/ChipConfig.h"
+#include "data/tables/goods/ChipConfig.h"
 #include "modules/scout/ScoutAnimationPlayer.h"
 #include "modules/scout/ScoutRules.h"
 #include "modules/store/Purchase.h"

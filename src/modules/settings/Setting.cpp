@@ -1,5 +1,5 @@
-#include "data/GuideFlags.h"
 #include "data/device/SoundManager.h"
+#include "data/user/GuideFlags.h"
 #include "modules/settings/ExchangeCodePanel.h"
 #include "runtime/skin/Library.h"
 #include "ui/control/AutoButton.h"

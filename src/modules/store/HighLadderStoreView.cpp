@@ -1,8 +1,8 @@
 #include "modules/store/HighLadderStoreView.h"
 
 #include "data/Notifiers.h"
-#include "data/UserData.h"
 #include "data/bags/BagData.h"
+#include "data/user/UserData.h"
 #include "runtime/text/TextField.h"
 
 namespace korvale {

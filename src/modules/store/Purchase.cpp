@@ -1,7 +1,7 @@
 #include "modules/store/Purchase.h"
 
 #include "data/bags/BagData.h"
-#include "data/tables/ErrorCodeConfig.h"
+#include "data/tables/texts/ErrorCodeConfig.h"
 #include "ui/cells/GoodsPriceCell.h"
 #include "ui/msgbox/MsgBox.h"
 #include "ui/tips/CountPanel.h"

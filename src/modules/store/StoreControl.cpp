@@ -1,6 +1,6 @@
 #include "data/AnalyticsEventId.h"
 #include "data/UsageNotifier.h"
-#include "data/tables/ModuleOpenConfig.h"
+#include "data/tables/user/ModuleOpenConfig.h"
 #include "modules/store/ContractStorePanel.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"

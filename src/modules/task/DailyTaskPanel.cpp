@@ -3,7 +3,7 @@
 #include "data/AnalyticsEventId.h"
 #include "data/Notifiers.h"
 #include "data/UsageNotifier.h"
-#include "data/tables/MissionConfig.h"
+#include "data/tables/user/MissionConfig.h"
 #include "data/tasks/TaskData.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/module/ModuleIds.h"

@@ -1,8 +1,8 @@
 #include "modules/task/MainTaskPanel.h"
 
 #include "data/Notifiers.h"
-#include "data/tables/MissionConfig.h"
-#include "data/tables/ModuleOpenConfig.h"
+#include "data/tables/user/MissionConfig.h"
+#include "data/tables/user/ModuleOpenConfig.h"
 #include "data/tasks/TaskData.h"
 #include "ui/module/ModuleManager.h"
 #include "ui/tips/ItemTips.h"

@@ -1,6 +1,6 @@
-#include "data/UserData.h"
 #include "data/badges/CounterManager.h"
-#include "data/tables/ModuleOpenConfig.h"
+#include "data/tables/user/ModuleOpenConfig.h"
+#include "data/user/UserData.h"
 #include "modules/task/DailyTaskPanel.h"
 #include "modules/task/MainTaskPanel.h"
 #include "ui/control/LevelLockButton.h"

@@ -1,8 +1,8 @@
 #include "modules/user/ChangeNamePanel.h"
 
-#include "data/UserData.h"
 #include "data/bags/BagData.h"
-#include "data/tables/ErrorCodeConfig.h"
+#include "data/tables/texts/ErrorCodeConfig.h"
+#include "data/user/UserData.h"
 #include "engine/Design.h"
 #include "engine/LayerManager.h"
 #include "modules/login/RoleNames.h"

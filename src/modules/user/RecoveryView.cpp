@@ -1,6 +1,6 @@
 #include "modules/user/RecoveryView.h"
 
-#include "data/tables/UserExpConfig.h"
+#include "data/tables/user/UserExpConfig.h"
 #include "data/user/ServerClock.h"
 #include "runtime/text/TextField.h"
 #include "ui/util/DateUtil.h"

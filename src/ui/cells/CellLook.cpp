@@ -1,12 +1,12 @@
 #include "ui/cells/CellLook.h"
 
-#include "data/UserData.h"
 #include "data/squad/Outfits.h"
-#include "data/tables/ChipConfig.h"
-#include "data/tables/EquipConfig.h"
-#include "data/tables/ItemConfig.h"
-#include "data/tables/PlayerConfig.h"
-#include "data/tables/PropConfigUtil.h"
+#include "data/tables/goods/ChipConfig.h"
+#include "data/tables/goods/EquipConfig.h"
+#include "data/tables/goods/ItemConfig.h"
+#include "data/tables/goods/PropConfigUtil.h"
+#include "data/tables/squad/PlayerConfig.h"
+#include "data/user/UserData.h"
 #include "runtime/base/Utf8.h"
 #include "ui/util/NumberUtil.h"
 

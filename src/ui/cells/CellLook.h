@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/Goods.h"
-#include "data/tables/EquipStrengthenConfig.h"
+#include "data/tables/goods/EquipStrengthenConfig.h"
 
 #include <cstdint>
 #include <optional>

@@ -1,6 +1,6 @@
 #include "ui/cells/FormationSlotCell.h"
 
-#include "data/tables/TacticsConfig.h"
+#include "data/tables/squad/TacticsConfig.h"
 #include "runtime/text/TextField.h"
 
 #include <algorithm>

@@ -5,9 +5,9 @@
 #include "data/bags/ShopInfo.h"
 #include "data/collection/GatherModel.h"
 #include "data/squad/FormationData.h"
-#include "data/tables/ChipConfig.h"
-#include "data/tables/PlayerConfig.h"
-#include "data/tables/PropConfigUtil.h"
+#include "data/tables/goods/ChipConfig.h"
+#include "data/tables/goods/PropConfigUtil.h"
+#include "data/tables/squad/PlayerConfig.h"
 #include "runtime/base/Utf8.h"
 #include "runtime/text/TextField.h"
 

@@ -2,7 +2,7 @@
 
 #include "data/Markup.h"
 #include "data/bags/ShopInfo.h"
-#include "data/tables/PropConfigUtil.h"
+#include "data/tables/goods/PropConfigUtil.h"
 #include "runtime/text/TextField.h"
 
 #include <algorithm>

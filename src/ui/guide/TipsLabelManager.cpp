@@ -1,7 +1,7 @@
 #include "ui/guide/TipsLabelManager.h"
 
-#include "data/tables/GuideMessageConfig.h"
-#include "data/tables/LanguageConfig.h"
+#include "data/tables/texts/GuideMessageConfig.h"
+#include "data/tables/texts/LanguageConfig.h"
 #include "engine/Director.h"
 
 namespace korvale {

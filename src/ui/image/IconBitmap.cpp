@@ -1,7 +1,7 @@
 #include "ui/image/IconBitmap.h"
 
-#include "data/tables/PlayerConfig.h"
-#include "data/tables/PropConfigUtil.h"
+#include "data/tables/goods/PropConfigUtil.h"
+#include "data/tables/squad/PlayerConfig.h"
 #include "runtime/base/Log.h"
 #include "runtime/skin/Library.h"
 

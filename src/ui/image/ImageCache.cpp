@@ -2,7 +2,7 @@
 
 #include "data/Goods.h"
 #include "data/device/ResPathUtil.h"
-#include "data/tables/PropConfigUtil.h"
+#include "data/tables/goods/PropConfigUtil.h"
 #include "runtime/BesideFrames.h"
 #include "runtime/base/Log.h"
 #include "runtime/net/UrlLoader.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/tables/LanguageConfig.h"
+#include "data/tables/texts/LanguageConfig.h"
 #include "ui/control/HButton.h"
 #include "ui/view/BaseView.h"
 

@@ -1,6 +1,6 @@
 #include "ui/msgbox/CurrencyShortPrompt.h"
 
-#include "data/tables/ErrorCodeConfig.h"
+#include "data/tables/texts/ErrorCodeConfig.h"
 #include "ui/module/ModuleManager.h"
 #include "ui/msgbox/MsgBox.h"
 

@@ -1,6 +1,6 @@
 #include "ui/msgbox/MsgBox.h"
 
-#include "data/tables/ErrorCodeConfig.h"
+#include "data/tables/texts/ErrorCodeConfig.h"
 #include "ui/control/SelectButton.h"
 #include "ui/msgbox/CurrencyShortPrompt.h"
 #include "ui/tips/SimpleTips.h"

@@ -1,7 +1,7 @@
 #include "ui/rewards/GiftItemBox.h"
 
 #include "data/Goods.h"
-#include "data/tables/PropConfigUtil.h"
+#include "data/tables/goods/PropConfigUtil.h"
 
 namespace korvale {
 

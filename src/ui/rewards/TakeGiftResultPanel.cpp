@@ -1,7 +1,7 @@
 #include "ui/rewards/TakeGiftResultPanel.h"
 
-#include "data/UserData.h"
 #include "data/tables/SmallTables.h"
+#include "data/user/UserData.h"
 #include "ui/rewards/RewardPanels.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "ui/tips/CountPanel.h"
 
-#include "data/tables/PropConfigUtil.h"
+#include "data/tables/goods/PropConfigUtil.h"
 #include "ui/cells/ItemCell.h"
 #include "ui/control/HNumberStepper.h"
 #include "ui/image/PictureSlot.h"

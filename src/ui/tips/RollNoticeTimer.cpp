@@ -1,6 +1,6 @@
 #include "ui/tips/RollNoticeTimer.h"
 
-#include "data/tables/RollNoticeConfig.h"
+#include "data/tables/texts/RollNoticeConfig.h"
 #include "runtime/Frames.h"
 #include "ui/tips/RollNotice.h"
 

@@ -1,6 +1,6 @@
 #include "ui/util/SystemOpenUtil.h"
 
-#include "data/tables/ModuleOpenConfig.h"
+#include "data/tables/user/ModuleOpenConfig.h"
 #include "ui/module/ModuleManager.h"
 #include "ui/tips/SimpleTips.h"
 

@@ -1,11 +1,11 @@
 #include "data/ModelTest.h"
 #include "data/Notifiers.h"
 #include "data/UsageNotifier.h"
-#include "data/UserData.h"
 #include "data/activity/ActivityData.h"
 #include "data/activity/TimedActivities.h"
 #include "data/bags/BagData.h"
 #include "data/user/ServerClock.h"
+#include "data/user/UserData.h"
 
 #include "account.pb.h"
 

@@ -1,9 +1,9 @@
 #include "data/Account.h"
 #include "data/GameDefine.h"
 #include "data/Notifiers.h"
-#include "data/UserData.h"
 #include "data/bags/BagData.h"
 #include "data/squad/FormationData.h"
+#include "data/user/UserData.h"
 
 #include <gmock/gmock.h>
 

@@ -1,8 +1,8 @@
 #include "data/bags/EquipResultTips.h"
 
 #include "data/Notifiers.h"
-#include "data/Session.h"
 #include "data/bags/BagData.h"
+#include "data/session/Session.h"
 #include "data/tables/Load.h"
 #include "engine/TimerManager.h"
 #include "protocol/Peer.h"

@@ -2,9 +2,9 @@
 
 #include "data/Account.h"
 #include "data/Notifiers.h"
-#include "data/UserData.h"
 #include "data/bags/BagData.h"
 #include "data/squad/FormationData.h"
+#include "data/user/UserData.h"
 #include "protocol/ObtainSource.h"
 
 #include <gmock/gmock.h>

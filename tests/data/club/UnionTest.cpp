@@ -1,9 +1,9 @@
 #include "data/ModelTest.h"
 #include "data/Notifiers.h"
-#include "data/UserData.h"
 #include "data/bags/BagData.h"
 #include "data/club/UnionData.h"
 #include "data/user/ServerClock.h"
+#include "data/user/UserData.h"
 
 #include "club.pb.h"
 

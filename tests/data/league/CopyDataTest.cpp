@@ -1,10 +1,10 @@
 #include "data/ModelTest.h"
-#include "data/UserData.h"
 #include "data/bags/BagData.h"
 #include "data/bags/EnergyReserve.h"
 #include "data/league/CopyData.h"
-#include "data/tables/LeagueConfig.h"
-#include "data/tables/OpponentConfig.h"
+#include "data/tables/league/LeagueConfig.h"
+#include "data/tables/league/OpponentConfig.h"
+#include "data/user/UserData.h"
 
 #include <gmock/gmock.h>
 

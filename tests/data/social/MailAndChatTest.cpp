@@ -1,9 +1,9 @@
 #include "data/ModelTest.h"
 #include "data/Notifiers.h"
-#include "data/UserData.h"
 #include "data/bags/BagData.h"
 #include "data/social/ChatMessageData.h"
 #include "data/social/MailData.h"
+#include "data/user/UserData.h"
 
 #include "social.pb.h"
 

@@ -1,7 +1,7 @@
 #include "data/tables/ConfigLoader.h"
 #include "data/tables/GameTables.h"
-#include "data/tables/PropConfigUtil.h"
-#include "data/tables/RowReader.h"
+#include "data/tables/goods/PropConfigUtil.h"
+#include "data/tables/reading/RowReader.h"
 #include "runtime/base/SourceFolder.h"
 
 #include <gtest/gtest.h>

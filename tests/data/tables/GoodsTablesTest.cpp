@@ -1,5 +1,5 @@
 #include "data/tables/Load.h"
-#include "data/tables/PropConfigUtil.h"
+#include "data/tables/goods/PropConfigUtil.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
-#include "data/UserData.h"
+#include "data/user/UserData.h"
 
-#include "data/GuideFlags.h"
 #include "data/ModelTest.h"
 #include "data/bags/BagData.h"
+#include "data/user/GuideFlags.h"
 
 #include "account.pb.h"
 

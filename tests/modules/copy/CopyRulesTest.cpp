@@ -1,4 +1,4 @@
-#include "data/tables/LeagueConfig.h"
+#include "data/tables/league/LeagueConfig.h"
 #include "modules/copy/CopyRules.h"
 #include "modules/result/MatchStatisticsView.h"
 

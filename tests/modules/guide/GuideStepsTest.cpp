@@ -1,8 +1,8 @@
 #include "modules/guide/GuideSteps.h"
 
-#include "data/NewbieStep.h"
 #include "data/tables/ConfigLoader.h"
 #include "data/tables/GameTables.h"
+#include "data/user/NewbieStep.h"
 #include "modules/guide/GuideText.h"
 #include "runtime/base/SourceFolder.h"
 

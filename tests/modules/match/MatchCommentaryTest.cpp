@@ -1,7 +1,7 @@
 #include "modules/match/MatchCommentary.h"
 
 #include "data/tables/Load.h"
-#include "data/tables/SoundConfigData.h"
+#include "data/tables/texts/SoundConfigData.h"
 #include "runtime/Machine.h"
 #include "runtime/sound/Tone.h"
 

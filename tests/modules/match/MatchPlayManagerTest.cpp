@@ -1,7 +1,7 @@
 #include "modules/match/MatchPlayManager.h"
 
 #include "data/ModelTest.h"
-#include "data/UserData.h"
+#include "data/user/UserData.h"
 
 #include "account.pb.h"
 #include "match.pb.h"

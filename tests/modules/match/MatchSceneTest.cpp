@@ -1,6 +1,6 @@
 #include "render3d/MatchScene.h"
 
-#include "render3d/Motion.h"
+#include "data/match/Motion.h"
 #include "runtime/gpu/Offscreen.h"
 
 #include <gtest/gtest.h>

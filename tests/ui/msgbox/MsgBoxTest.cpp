@@ -1,6 +1,6 @@
 #include "ui/msgbox/MsgBox.h"
 
-#include "data/tables/ErrorCodeConfig.h"
+#include "data/tables/texts/ErrorCodeConfig.h"
 #include "ui/Hud.h"
 #include "ui/tips/SimpleTips.h"
 

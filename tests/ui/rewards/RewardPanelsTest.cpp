@@ -1,9 +1,9 @@
 #include "ui/rewards/RewardPanels.h"
 
 #include "data/Notifiers.h"
-#include "data/UserData.h"
 #include "data/bags/BagData.h"
 #include "data/tables/GameTables.h"
+#include "data/user/UserData.h"
 #include "protocol/ObtainSource.h"
 #include "ui/Hud.h"
 #include "ui/rewards/TakeGiftResultPanel.h"

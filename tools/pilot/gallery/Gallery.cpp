@@ -1,8 +1,8 @@
 #include "tools/pilot/gallery/Gallery.h"
 
-#include "data/Session.h"
 #include "data/device/FileCacheUtils.h"
 #include "data/device/ResPathUtil.h"
+#include "data/session/Session.h"
 #include "data/tables/ConfigLoader.h"
 #include "data/tables/GameTables.h"
 #include "engine/Director.h"

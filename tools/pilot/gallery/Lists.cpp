@@ -1,4 +1,4 @@
-#include "data/tables/PlayerConfig.h"
+#include "data/tables/squad/PlayerConfig.h"
 #include "runtime/text/TextField.h"
 #include "tools/pilot/gallery/Gallery.h"
 #include "ui/cells/ItemCell.h"

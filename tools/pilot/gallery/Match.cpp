@@ -1,6 +1,6 @@
 #include "data/device/SWFBytesLoader.h"
 #include "data/device/SoundManager.h"
-#include "data/tables/PlayerConfig.h"
+#include "data/tables/squad/PlayerConfig.h"
 #include "modules/match/MatchGame.h"
 #include "runtime/system/Application.h"
 #include "server/match/Export.h"

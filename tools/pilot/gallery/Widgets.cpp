@@ -1,7 +1,8 @@
 #include "tools/pilot/gallery/Gallery.h"
 
-#include "data/tables/ErrorCodeConfig.h"
+#include "data/tables/texts/ErrorCodeConfig.h"
 #include "runtime/skin/Library.h"
+#include "startup/ErrorPanel.h"
 #include "ui/control/AutoButton.h"
 #include "ui/control/HNumberStepper.h"
 #include "ui/control/RadioGroup.h"
@@ -13,7 +14,6 @@
 #include "ui/tips/RollNotice.h"
 #include "ui/tips/SimpleTips.h"
 #include "ui/util/AppUtil.h"
-#include "ui/util/ErrorPanel.h"
 
 namespace korvale::pilot {
 

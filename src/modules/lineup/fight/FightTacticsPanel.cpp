@@ -1,7 +1,7 @@
 #include "modules/lineup/fight/FightTacticsPanel.h"
 
 #include "data/squad/FormationData.h"
-#include "data/tables/TacticsConfig.h"
+#include "data/tables/squad/TacticsConfig.h"
 #include "runtime/text/TextField.h"
 #include "ui/tips/SimpleTips.h"
 

@@ -1,0 +1,81 @@
+#include "data/session/StateRenewal.h"
+
+#include "data/activity/ActivityData.h"
+#include "data/activity/SignData.h"
+#include "data/activity/TimedActivities.h"
+#include "data/bags/Gains.h"
+#include "data/club/UnionData.h"
+#include "data/collection/GatherModel.h"
+#include "data/league/LeagueStarAwards.h"
+#include "data/shop/QuickBuys.h"
+#include "data/social/FriendData.h"
+#include "data/tasks/TaskData.h"
+#include "data/user/ServerClock.h"
+
+#include "account.pb.h"
+#include "match.pb.h"
+#include "team.pb.h"
+
+#include <utility>
+
+namespace korvale {
+namespace {
+
+constexpr rt::Millis latestAnswer{5000};
+
+// What the new state doesn't hold.
+void requestTheRest(rt::Scope& scope) {
+    TaskData::instance().load();
+    SignData::instance().requestSignList();
+    FriendData::instance().requestFriendList();
+    QuickBuys::instance().requestToday();
+    net().send(wire::RankChallengeListReqMsg());            // the ladder hears it
+    net().send(wire::GetSuperLeagueFormationInfoReqMsg());  // who is how tired
+    UnionData::instance().refresh();
+    ActivityData::instance().requestActivityList();
+    ActivityData::instance().requestGifts();
+    ActivityData::instance().requestSevenDay();
+    TimedActivities::instance().requestAll();
+    GatherModel::instance().request();
+    requestClaimedStarAwards(scope, false);
+}
+
+}  // namespace
+
+// The server's time is asked for every half minute, so midnight doesn't bring all players at once.
+StateRenewal::StateRenewal() : told_(ServerClock::time()) {
+    net().on<wire::LeagueSystemTimeRspMsg>(scope_, [this](const wire::LeagueSystemTimeRspMsg& answer) {
+        if (answer.sys_time() <= told_) return;
+        const std::int64_t before = std::exchange(told_, answer.sys_time());
+        if (!ServerClock::isSameLocalDay(before, told_)) renew();
+    });
+    net().on<wire::EnterGameRspMsg>(scope_, [this](const wire::EnterGameRspMsg& state) {
+        if (std::exchange(asked_, false) && state.err_code() == 0) take(state);
+    });
+    RenewalNotifier::e().onSilence.connect(scope_, [this] { renewAfterSilence(); });
+}
+
+void StateRenewal::renewAfterSilence() {
+    waiting_.end();
+    rt::frames().after(waiting_, latestAnswer, [this] { renew(); });
+}
+
+void StateRenewal::renew() {
+    waiting_.end();
+    asked_ = true;
+    net().send(wire::EnterGameReqMsg());
+}
+
+// The new state already has the gains that a scene holds back.
+void StateRenewal::take(const wire::EnterGameRspMsg& state) {
+    if (Gains::instance().isHeld()) {
+        rt::frames().after(waiting_, askAgainAfter, [this] { renew(); });
+        return;
+    }
+    const Booking whole;
+    RenewalNotifier::e().onNewState.emit(state);
+    announce(RenewalNotifier::e().onRenewed);
+    requestTheRest(scope_);
+}
+
+}  // namespace korvale

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "data/tables/reading/Table.h"
+#include "data/tables/reading/TableDocument.h"
+#include "data/tables/reading/TableManager.h"
+
+#include <cstdint>
+#include <string>
+#include <tuple>
+
+namespace korvale {
+
+// Pieces of a footballer's card; enough of them recruit him.
+struct ChipConfigInfo {
+    static constexpr std::int32_t sellPrice = 10;
+    static constexpr std::int32_t maxUniversal = 10;        // universal pieces that may stand in
+    static constexpr std::uint32_t promisedUniversal = 50;  // with so many the player is called to try
+
+    std::int32_t srcID = 0;
+    std::int32_t playerID = 0;
+    std::int32_t compoundCount = 0;
+    std::int32_t consumeEuro = 0;
+
+    std::string desc() const;
+
+    static void fields(auto field) {
+        field("id", &ChipConfigInfo::srcID);
+        field("playerId", &ChipConfigInfo::playerID);
+        field("compoundCount", &ChipConfigInfo::compoundCount);
+        field("consumeEuro", &ChipConfigInfo::consumeEuro);
+    }
+};
+
+class ChipConfig : public TableManager<ChipConfig> {
+public:
+    void parseList(const XmlElement& root);
+
+    const Table<std::int32_t, ChipConfigInfo>& chips() const { return chips_; }
+    const ChipConfigInfo* getChipConfig(std::int32_t id) const { return chips_.find(id); }
+    const ChipConfigInfo* getChipByPlayer(std::int32_t playerId) const;
+
+    // Lists of chips are sorted by this: those with pieces to spare first, then better players, then larger heaps.
+    static std::tuple<bool, std::int32_t, std::int64_t> sortKey(const ChipConfigInfo& chip, std::uint32_t held);
+
+private:
+    Table<std::int32_t, ChipConfigInfo> chips_;
+    Table<std::int32_t, std::int32_t> byPlayer_;
+};
+
+}  // namespace korvale

@@ -1,0 +1,154 @@
+#pragma once
+
+#include "data/Attributes.h"
+#include "data/Goods.h"
+#include "data/tables/reading/Table.h"
+#include "data/tables/reading/TableDocument.h"
+#include "data/tables/reading/TableManager.h"
+
+#include <array>
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace korvale {
+
+struct PlayerConfigInfo;
+
+// Whom a piece of equipment favours.
+enum class ExclusiveKind { None, Place, Club, Player };
+
+// How one piece of equipment, or one endorsement card, grows and what that costs.
+struct EquipStrengthenVo {
+    std::int32_t id = 0;
+    std::int32_t levelMax = 0;  // 0: cannot be strengthened
+    double att = 0;             // growth a level
+    std::int32_t strengthenBasePrice = 0, strengthenIncrPrice = 0;
+    std::int32_t refineMaxLevel = 0;  // 0: cannot be refined
+    double attRefine = 0;             // growth a refine level
+    std::int32_t base = 0;            // a card's flat value before refining
+    std::int32_t refineBasePrice = 0, refineIncrPrice = 0;
+    std::int32_t refineDebrisType = 0, refineBaseDebris = 0;
+    double refineIncrDebris = 0;
+    std::int32_t exclusivePlace = 0, exclusiveClub = 0, exclusivePlayer = 0;
+
+    std::int32_t getRefineDebris(std::int32_t refineLevel) const;  // for the step that reaches the level
+
+    static void fields(auto field) {
+        field("id", &EquipStrengthenVo::id);
+        field("levelMax", &EquipStrengthenVo::levelMax);
+        field("att", &EquipStrengthenVo::att);
+        field("strengthenBasePrice", &EquipStrengthenVo::strengthenBasePrice);
+        field("strengthenIncrPrice", &EquipStrengthenVo::strengthenIncrPrice);
+        field("refineMaxLevel", &EquipStrengthenVo::refineMaxLevel);
+        field("attRefine", &EquipStrengthenVo::attRefine);
+        field("base", &EquipStrengthenVo::base);
+        field("refineBasePrice", &EquipStrengthenVo::refineBasePrice);
+        field("refineIncrPrice", &EquipStrengthenVo::refineIncrPrice);
+        field("refineDebrisType", &EquipStrengthenVo::refineDebrisType);
+        field("refineBaseDebris", &EquipStrengthenVo::refineBaseDebris);
+        field("refineIncrDebris", &EquipStrengthenVo::refineIncrDebris);
+        field("exclusivePlace", &EquipStrengthenVo::exclusivePlace);
+        field("exclusiveClub", &EquipStrengthenVo::exclusiveClub);
+        field("exclusivePlayer", &EquipStrengthenVo::exclusivePlayer);
+    }
+};
+
+// Strengthening and refining of equipment and endorsement cards. Unknown ids grow by nothing and cost nothing.
+class EquipStrengthenConfig : public TableManager<EquipStrengthenConfig> {
+public:
+    static constexpr std::int32_t refineShownFrom = 40;   // manager level
+    using Totals = std::map<std::int32_t, std::int32_t>;  // goods id, amount
+
+    void loadTable(const XmlElement& root);
+    void loadAdCardTable(const XmlElement& root);
+
+    const EquipStrengthenVo* getConfig(std::int32_t id) const { return rows_.find(id); }
+    bool canStrengthen(std::int32_t id) const { return row(id).levelMax > 0; }
+    bool canRefine(std::int32_t id) const { return row(id).refineMaxLevel > 0; }
+
+    // Euro for the step that reaches the level; 0 beyond the last one.
+    std::int32_t getStrengthenPrice(std::int32_t id, std::int32_t level) const;
+    std::int32_t getRefinePrice(std::int32_t id, std::int32_t refineLevel) const;
+
+    double getStrengthenRatio(std::int32_t id, std::int32_t level = 1) const;
+    double getRefineRatio(std::int32_t id, std::int32_t refineLevel = 0) const;
+    std::int32_t getAdRefineValue(std::int32_t id, std::int32_t refineLevel = 0) const;
+    std::int32_t getAdCardPower(std::int32_t id, std::int32_t level, std::int32_t refineLevel) const;
+
+    // What the equipment gives this player on top, all kinds that fit him added up.
+    AttrSet<double> getExclusiveBonus(const PlayerConfigInfo* player, std::int32_t id) const;
+    std::int32_t getAttributeValue(std::int32_t id, double baseValue, std::int32_t level, std::int32_t refineLevel,
+                                   const PlayerConfigInfo* player, Attr attribute) const;
+
+    // What was spent on a piece so far.
+    void addStrengthenCosts(std::int32_t id, std::int32_t level, Totals& totals) const;
+    void addRefineCosts(std::int32_t id, std::int32_t refineLevel, Totals& totals) const;
+    std::vector<GoodsInfo> getSpentGoods(std::int32_t id, std::int32_t level, std::int32_t refineLevel) const;
+
+private:
+    const EquipStrengthenVo& row(std::int32_t id) const;
+
+    Table<std::int32_t, EquipStrengthenVo> rows_;
+};
+
+// What exclusive equipment adds for the player, place or club that it names.
+struct EquipExclusiveVo {
+    std::int32_t id = 0;
+    std::string name;
+    std::int32_t favours = 0;  // a player's id, a place code or a club id
+    AttrSet<double> attributes;
+
+    static void fields(auto field) {
+        field("id", &EquipExclusiveVo::id);
+        field("name", &EquipExclusiveVo::name);
+        field("player", &EquipExclusiveVo::favours);
+        field("place", &EquipExclusiveVo::favours);
+        field("club", &EquipExclusiveVo::favours);
+        field("", &EquipExclusiveVo::attributes);
+    }
+};
+
+class EquipExclusiveConfig : public TableManager<EquipExclusiveConfig> {
+public:
+    void loadExclusivePlaces(const XmlElement& root);
+    void loadExclusivePlayers(const XmlElement& root);
+    void loadExclusiveClubs(const XmlElement& root);
+
+    const Table<std::int32_t, EquipExclusiveVo>& of(ExclusiveKind kind) const;
+    const EquipExclusiveVo* getExclusive(ExclusiveKind kind, std::int32_t id) const { return of(kind).find(id); }
+    // The record when there is one and it favours this player.
+    const EquipExclusiveVo* getMatching(ExclusiveKind kind, std::int32_t id, const PlayerConfigInfo& player) const;
+
+private:
+    std::array<Table<std::int32_t, EquipExclusiveVo>, 4> rows_;  // by kind
+};
+
+// How far a manager's level lets equipment and cards grow.
+struct EquipRefineLevelVo {
+    std::int32_t level = 0;
+    std::int32_t equipLevel = 0, equipRefineLevel = 0, adLevel = 0, adRefineLevel = 0;
+    std::vector<bool> refineOpens, adRefineOpens;  // by quality - 1
+
+    static void fields(auto field) {
+        field("level", &EquipRefineLevelVo::level);
+        field("equipLevel", &EquipRefineLevelVo::equipLevel);
+        field("equipRefineLevel", &EquipRefineLevelVo::equipRefineLevel);
+        field("adLevel", &EquipRefineLevelVo::adLevel);
+        field("adRefineLevel", &EquipRefineLevelVo::adRefineLevel);
+        field("refineOpens", &EquipRefineLevelVo::refineOpens);
+        field("adRefineOpens", &EquipRefineLevelVo::adRefineOpens);
+    }
+};
+
+class EquipRefineLevelConfig : public TableManager<EquipRefineLevelConfig> {
+public:
+    void loadTable(const XmlElement& root);
+    const EquipRefineLevelVo* getLevelCaps(std::int32_t managerLevel) const { return rows_.find(managerLevel); }
+
+private:
+    Table<std::int32_t, EquipRefineLevelVo> rows_;
+};
+
+}  // namespace korvale

@@ -1,0 +1,124 @@
+#include "data/tables/league/LeagueConfig.h"
+
+#include "data/tables/reading/RowReader.h"
+
+#include <algorithm>
+#include <numeric>
+
+namespace korvale {
+
+std::int32_t LeagueVo::stars() const {
+    return std::accumulate(clubs.begin(), clubs.end(), 0, [](auto sum, auto& club) { return sum + club.stars; });
+}
+
+std::int32_t LeagueVo::starTotal() const {
+    return std::accumulate(clubs.begin(), clubs.end(), 0, [](auto sum, auto& club) { return sum + club.maxStars(); });
+}
+
+void LeagueConfig::init(const XmlElement& root) {
+    leagues_.clear();
+    for (const XmlElement& row : rowsOf(root, "leagues")) {
+        auto league = readRow<LeagueVo>(row, Rule::Copied);
+        for (const XmlElement& clubRow : rowsOf(row, "clubs")) {
+            LeagueClubVo& club = league.clubs.emplace_back(readRow<LeagueClubVo>(clubRow, Rule::Copied));
+            const XmlElement award = clubRow.child("award");
+            club.awards = readValue<std::vector<GoodsInfo>>(award, "invariableAward");
+            club.randomAward = readValue<std::vector<ConsumeVo>>(award, "randomAward");
+        }
+        leagues_.push_back(std::move(league));
+    }
+    std::ranges::stable_sort(leagues_, {}, &LeagueVo::leagueId);
+}
+
+LeagueVo* LeagueConfig::getLeague(std::int32_t leagueId) {
+    const auto found = std::ranges::find(leagues_, leagueId, &LeagueVo::leagueId);
+    return found == leagues_.end() ? nullptr : &*found;
+}
+
+std::int32_t LeagueConfig::getLeagueIndex(std::int32_t leagueId) const {
+    const auto found = std::ranges::find(leagues_, leagueId, &LeagueVo::leagueId);
+    return found == leagues_.end() ? 0 : static_cast<std::int32_t>(found - leagues_.begin());
+}
+
+LeagueVo* LeagueConfig::getLeagueOfClub(std::int32_t clubId) {
+    for (LeagueVo& league : leagues_)
+        if (std::ranges::find(league.clubs, clubId, &LeagueClubVo::clubId) != league.clubs.end()) return &league;
+    return nullptr;
+}
+
+LeagueClubVo* LeagueConfig::getClub(std::int32_t clubId) {
+    const LeagueVo* league = getLeagueOfClub(clubId);
+    return league ? getLeagueClub(league->leagueId, clubId) : nullptr;
+}
+
+LeagueClubVo* LeagueConfig::getLeagueClub(std::int32_t leagueId, std::int32_t clubId) {
+    LeagueVo* league = getLeague(leagueId);
+    if (!league) return nullptr;
+    const auto found = std::ranges::find(league->clubs, clubId, &LeagueClubVo::clubId);
+    return found == league->clubs.end() ? nullptr : &*found;
+}
+
+std::vector<LeagueVo*> LeagueConfig::getVisibleLeagues() {
+    const LeagueVo* furthest = getLeague(furthestLeagueId_);
+    const bool plainOnly = !furthest || furthest->bottomStyle == 0;
+    std::vector<LeagueVo*> visible;
+    for (LeagueVo& league : leagues_)
+        if (!plainOnly || league.bottomStyle != 1) visible.push_back(&league);
+    return visible;
+}
+
+void LeagueConfig::setClubStars(std::int32_t leagueId, std::int32_t clubId, std::int32_t stars) {
+    if (LeagueClubVo* club = getLeagueClub(leagueId, clubId)) club->stars = stars;
+}
+
+std::int32_t LeagueConfig::getPassedCount(std::int32_t leagueId) {
+    const LeagueVo* league = getLeague(leagueId);
+    return league ? league->passed : 0;
+}
+
+std::int32_t LeagueConfig::highestStarredClubId() const {
+    std::int32_t highest = 0;
+    for (const LeagueVo& league : leagues_)
+        for (const LeagueClubVo& club : league.clubs)
+            if (club.stars > 0) highest = std::max(highest, club.clubId);
+    return highest;
+}
+
+void LeagueConfig::reachLeague(std::int32_t leagueId) {
+    furthestLeagueId_ = std::max(furthestLeagueId_, leagueId);
+}
+
+void LeagueConfig::forgetProgress() {
+    for (LeagueVo& league : leagues_) {
+        league.passed = 0;
+        for (LeagueClubVo& club : league.clubs) club.stars = club.challengeTimes = club.resetTimes = 0;
+    }
+    furthestLeagueId_ = furthestLeagueIndex = 0;
+    isOpen = false;
+}
+
+void LeagueStarAwardConfig::init(const XmlElement& root) {
+    awards_ = {};
+    for (const XmlElement& row : rowsOf(root, "leagueStarAwards")) {
+        LeagueStarAwardVo vo;
+        vo.id = readValue<std::int32_t>(row, "id");
+        for (int tier = 0; tier < 3; ++tier) {
+            const std::string number = std::to_string(tier + 1);
+            vo.tiers[tier].starCount = readValue<std::int32_t>(row, ("starCount" + number).c_str());
+            vo.tiers[tier].awards = readValue<std::vector<GoodsInfo>>(row, ("award" + number).c_str());
+        }
+        awards_.put(vo.id, std::move(vo));
+    }
+}
+
+void LeagueStarAwardConfig::markTaken(std::int32_t leagueId, std::int32_t starCount) {
+    if (LeagueStarAwardVo* vo = getStarAward(leagueId))
+        for (LeagueStarAwardVo::Tier& tier : vo->tiers) tier.taken |= tier.starCount == starCount;
+}
+
+void LeagueStarAwardConfig::forgetProgress() {
+    for (LeagueStarAwardVo& vo : awards_)
+        for (LeagueStarAwardVo::Tier& tier : vo.tiers) tier.taken = false;
+}
+
+}  // namespace korvale

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "data/Goods.h"
+#include "data/tables/reading/Table.h"
+#include "data/tables/reading/TableDocument.h"
+#include "data/tables/reading/TableManager.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace korvale {
+
+struct MissionVo {
+    std::int32_t id = 0;
+    std::string name, desc;
+    std::int32_t parentType = 0, childType = 0;
+    std::int32_t count = 0;     // how much the condition asks for
+    std::int32_t params = 0;    // of the condition: a copy stage's club id, else 0
+    std::string conditionDesc;  // what opens the task
+    std::vector<ConfigPropVo> awards;
+    std::int32_t place = 0;  // higher ones stand first
+
+    static void fields(auto field) {
+        field("id", &MissionVo::id);
+        field("name", &MissionVo::name);
+        field("desc", &MissionVo::desc);
+        field("parentType", &MissionVo::parentType);
+        field("childType", &MissionVo::childType);
+        field("count", &MissionVo::count);
+        field("params", &MissionVo::params);
+        field("conditionDesc", &MissionVo::conditionDesc);
+        field("awards", &MissionVo::awards);
+        field("place", &MissionVo::place);
+    }
+};
+
+// One reward box of the daily task points.
+struct DayMissionExchangeVo {
+    std::int32_t id = 0;  // from 1
+    std::int32_t finishTarget = 0;
+    std::vector<GoodsInfo> obtain;
+
+    static void fields(auto field) {
+        field("id", &DayMissionExchangeVo::id);
+        field("finishTarget", &DayMissionExchangeVo::finishTarget);
+        field("obtain", &DayMissionExchangeVo::obtain);
+    }
+};
+
+class MissionConfig : public TableManager<MissionConfig> {
+public:
+    void loadTable(const XmlElement& root);
+    void loadDayExchanges(const XmlElement& root);
+
+    const Table<std::int32_t, MissionVo>& missions() const { return missions_; }
+    const MissionVo* getMission(std::int32_t id) const { return missions_.find(id); }
+    const Table<std::int32_t, DayMissionExchangeVo>& dayExchanges() const { return exchanges_; }
+    const DayMissionExchangeVo* getDayExchange(std::int32_t box) const { return exchanges_.find(box); }
+
+private:
+    Table<std::int32_t, MissionVo> missions_;
+    Table<std::int32_t, DayMissionExchangeVo> exchanges_;
+};
+
+}  // namespace korvale

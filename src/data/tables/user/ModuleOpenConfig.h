@@ -1,0 +1,85 @@
+#pragma once
+
+#include "data/tables/reading/Table.h"
+#include "data/tables/reading/TableDocument.h"
+#include "data/tables/reading/TableManager.h"
+
+#include <array>
+#include <cstdint>
+#include <functional>
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace korvale {
+
+// When a function of the game opens, and where it is.
+struct ModuleOpenVo {
+    std::string id;        // "XT00504"
+    std::string moduleId;  // the group in the main menu that holds it
+    std::int32_t tabId = 0;
+    std::string desc;                 // its name
+    std::int32_t level = 0;           // manager level
+    std::int32_t copyId = 0;          // career club that must have a star; 0: none
+    std::vector<std::int32_t> weeks;  // weekdays, 0 = Sunday; seven of them: always
+
+    static void fields(auto field) {
+        field("id", &ModuleOpenVo::id);
+        field("moduleId", &ModuleOpenVo::moduleId);
+        field("tabId", &ModuleOpenVo::tabId);
+        field("desc", &ModuleOpenVo::desc);
+        field("level", &ModuleOpenVo::level);
+        field("copyId", &ModuleOpenVo::copyId);
+        field("weeks", &ModuleOpenVo::weeks);
+    }
+};
+
+// The three functions that the level-up popup shows at a level.
+struct LevelTipVo {
+    std::int32_t level = 0;
+    std::string moduleId0, moduleId1, moduleId2;
+
+    std::array<std::string, 3> moduleIds() const { return {moduleId0, moduleId1, moduleId2}; }
+
+    static void fields(auto field) {
+        field("level", &LevelTipVo::level);
+        field("moduleId0", &LevelTipVo::moduleId0);
+        field("moduleId1", &LevelTipVo::moduleId1);
+        field("moduleId2", &LevelTipVo::moduleId2);
+    }
+};
+
+// The one place that says whether the player may use a function yet.
+class ModuleOpenConfig : public TableManager<ModuleOpenConfig> {
+public:
+    ModuleOpenConfig();
+
+    // What the answers depend on besides the tables; set by who knows the player and the server's clock.
+    std::function<std::int32_t()> managerLevel;
+    std::function<std::int32_t()> weekday;               // today's, in UTC
+    std::function<bool(std::string_view id)> isFlagSet;  // of the account's guide flags
+
+    void loadTable(const XmlElement& root);
+    void loadLevelTips(const XmlElement& root);
+
+    const Table<std::string, ModuleOpenVo>& functions() const { return functions_; }
+    const ModuleOpenVo* getOpenRecord(std::string_view functionId) const { return functions_.find(functionId); }
+    bool isFunctionOpen(std::string_view functionId) const;
+    std::int32_t getOpenLevel(std::string_view functionId) const;  // 0 for a function without a row
+    std::int32_t getMinOpenLevel(std::initializer_list<std::string_view> functionIds) const;  // -1 for none
+
+    const Table<std::int32_t, LevelTipVo>& levelTips() const { return tips_; }
+    const LevelTipVo* getLevelTip(std::int32_t level) const { return tips_.find(level); }
+    std::array<std::string, 3> getLevelTipIds(std::int32_t level) const;  // throws for a level without a tip
+    std::string getOpenedAtLevel(std::int32_t level) const;               // the function that the popup opens, or empty
+
+    static std::string getFunctionIcon(std::string_view functionId);  // the asset's name, empty when it has none
+    static bool hasOpenGuide(std::string_view functionId);            // a guide follows its opening
+
+private:
+    Table<std::string, ModuleOpenVo> functions_;
+    Table<std::int32_t, LevelTipVo> tips_;
+};
+
+}  // namespace korvale

@@ -1,0 +1,136 @@
+#include "data/user/GuideFlags.h"
+
+#include "data/Model.h"
+#include "data/Notifiers.h"
+#include "protocol/Net.h"
+
+#include "account.pb.h"
+
+#include <algorithm>
+#include <array>
+
+namespace korvale {
+namespace {
+
+// Places in the string, from its left.
+constexpr std::array<std::string_view, 7> stringIds{"GD000201", "GD000301", "GD000401", "XT00504",
+                                                    "XT01701",  "XT00105",  "GD000501"};
+
+struct WordFlag {
+    std::string_view id;
+    int bit;
+};
+constexpr WordFlag wordFlags[] = {{"XT00101", 2},  {"XT00402", 3},  {"XT00110", 4},  {"ST00200", 5},  {"ST00105", 25},
+                                  {"ST00104", 26}, {"ST00103", 27}, {"ST00102", 28}, {"ST00101", 29}, {"ST00100", 30}};
+constexpr std::uint32_t alwaysSet = 1u << 1;  // a written word is never 0, which asks instead of storing
+constexpr std::string_view musicFlag = "ST00101";
+
+// The step that completes the guide of a function.
+struct FinalStep {
+    std::string_view id;
+    std::int32_t step;
+};
+constexpr std::int32_t anyStep = -1;
+using Steps = GuideFlags;
+constexpr FinalStep finalSteps[] = {{"XT00504", Steps::DY_9},   {"XT01201", Steps::DAILY_2},
+                                    {"XT00106", Steps::STAR_1}, {"XT00505", Steps::TIANTI_1},
+                                    {"XT00403", Steps::COPY_1}, {"XT00404", Steps::COPY_1},
+                                    {"XT00205", Steps::CHIP_1}, {"XT00112", Steps::FORMATION_1},
+                                    {"GD000501", Steps::AFC_4}, {"XT00101", anyStep},
+                                    {"GD000201", anyStep},      {"GD000301", anyStep},
+                                    {"GD000401", anyStep},      {"XT01701", anyStep},
+                                    {"XT01301", anyStep},       {"XT00105", anyStep},
+                                    {"XT00402", anyStep},       {"XT01801", anyStep}};
+
+std::uint32_t maskOf(std::string_view id) {
+    const auto flag = std::ranges::find(wordFlags, id, &WordFlag::id);
+    return flag == std::end(wordFlags) ? 0 : 1u << flag->bit;
+}
+
+void pad(std::string& text) {
+    text.resize(std::max(text.size(), stringIds.size()), '0');
+}
+
+}  // namespace
+
+GuideFlags::GuideFlags()
+    : word_([this](std::uint32_t word) { writeWord(word); }),
+      string_([this](const std::string& text) { writeString(text); }) {}
+
+void GuideFlags::request() {
+    askWord();
+    askString();
+}
+
+bool GuideFlags::isFlagSet(std::string_view id) const {
+    const std::string* text = string_.get();
+    if (!text) return false;
+    const auto place = static_cast<std::size_t>(std::ranges::find(stringIds, id) - stringIds.begin());
+    if (place < stringIds.size()) return place < text->size() && (*text)[place] == '1';
+    const std::uint32_t mask = maskOf(id);
+    return mask == 0 || (word_.get() && (*word_.get() & mask) != 0);
+}
+
+void GuideFlags::setFlag(std::string_view id, bool value) {
+    const auto place = static_cast<std::size_t>(std::ranges::find(stringIds, id) - stringIds.begin());
+    if (place < stringIds.size()) {
+        string_.change([place, value](std::string& text) {
+            pad(text);
+            text[place] = value ? '1' : '0';
+        });
+    } else if (const std::uint32_t mask = maskOf(id)) {
+        word_.change([mask, value](std::uint32_t& word) { word = (value ? word | mask : word & ~mask) | alwaysSet; });
+    }
+}
+
+void GuideFlags::startFunctionGuide(std::string functionId, std::int32_t step) {
+    guideId_ = std::move(functionId);
+    currentGuideStep = step;
+}
+
+void GuideFlags::endGuideStep() {
+    const auto last = std::ranges::find(finalSteps, guideId_, &FinalStep::id);
+    if (last != std::end(finalSteps) && (last->step == anyStep || last->step == currentGuideStep)) {
+        setFlag(guideId_);
+        startFunctionGuide("");
+    }
+    stepEnded.emit();
+}
+
+void GuideFlags::askWord() {
+    wire::OneTimeReqMsg request;
+    request.set_msg(0);
+    net().call(scope_, request,
+               [this](const wire::OneTimeRspMsg& answer) { word_.told(static_cast<std::uint32_t>(answer.msg())); },
+               {.failed = [this](auto&) { rt::frames().after(scope_, askAgainAfter, [this] { askWord(); }); },
+                .errorBox = false});
+}
+
+void GuideFlags::askString() {
+    wire::UserGuideReqMsg request;
+    request.set_temp(1);
+    net().call(scope_, request, [this](const wire::UserGuideRspMsg& answer) { string_.told(answer.guide_str(), pad); },
+               {.failed = [this](auto&) { rt::frames().after(scope_, askAgainAfter, [this] { askString(); }); },
+                .errorBox = false});
+}
+
+void GuideFlags::writeWord(std::uint32_t word) {
+    wire::OneTimeReqMsg request;
+    request.set_msg(static_cast<std::int32_t>(word));
+    net().call(scope_, request,
+               [this](const wire::OneTimeRspMsg& answer) { word_.written(static_cast<std::uint32_t>(answer.msg())); },
+               {.failed = [this](auto&) { word_.written({}); }, .errorBox = false});
+}
+
+void GuideFlags::writeString(const std::string& text) {
+    wire::UpdateUserGuideReqMsg request;
+    request.set_guide_str(text);
+    net().call(scope_, request,
+               [this](const wire::UpdateUserGuideRspMsg& answer) {
+                   string_.written(answer.guide_str());
+                   if (word_.get() && *word_.get() != 0) UserNotifier::e().onMusicSwitched.emit(isFlagSet(musicFlag));
+               },
+               {.failed = [this](auto&) { string_.written({}); }, .errorBox = false});
+}
+
+}  // namespace korvale

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "data/user/SyncedValue.h"
+#include "runtime/base/Current.h"
+#include "runtime/base/Signal.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace korvale {
+
+// What an account has done once: guides walked through, settings, the free rename. The server keeps it in a word of
+// flags and a string of "0" and "1". Beside it runs the short guide that follows the opening of a function.
+class GuideFlags : public rt::Current<GuideFlags> {
+public:
+    // Steps of the function guides.
+    enum : std::int32_t { AFC_1, AFC_2, AFC_3, AFC_4 };                                // the Asian champions copy
+    enum : std::int32_t { DY, DY_1, DY_2, DY_3, DY_4, DY_5, DY_6, DY_7, DY_8, DY_9 };  // endorsements
+    enum : std::int32_t { DAILY_1 = 1, DAILY_2 };
+    enum : std::int32_t { TASK_PLAYER, TASK_PLAYER_1, TASK_PLAYER_2, TASK_PLAYER_3 };
+    enum : std::int32_t { STAR_1 = 1, TIANTI_1 = 1, COPY_1 = 1, CHIP_1 = 1, FORMATION_1 = 1 };
+
+    GuideFlags();
+    static GuideFlags& instance() { return current(); }
+
+    void request();  // once, after the game was entered
+
+    bool haveCome() const { return word_.get() && string_.get(); }
+    // False until the server has answered; true for ids that nobody keeps.
+    bool isFlagSet(std::string_view id) const;
+    void setFlag(std::string_view id, bool value = true);
+
+    const std::string& currentGuideId() const { return guideId_; }  // empty: no guide runs
+    std::int32_t currentGuideStep = 0;                              // moved on by the screen that the guide is in
+    void startFunctionGuide(std::string functionId, std::int32_t step = 0);
+    void endGuideStep();  // the player has done what the step asked
+
+    rt::Signal<> stepEnded;  // highlight and tip label go
+
+private:
+    void askWord();
+    void askString();
+    void writeWord(std::uint32_t word);
+    void writeString(const std::string& text);
+
+    SyncedValue<std::uint32_t> word_;
+    SyncedValue<std::string> string_;
+    std::string guideId_;
+    rt::Scope scope_;
+};
+
+}  // namespace korvale

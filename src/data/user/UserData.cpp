@@ -1,0 +1,89 @@
+#include "data/user/UserData.h"
+
+#include "data/Notifiers.h"
+#include "data/bags/BagData.h"
+#include "data/tables/user/UserExpConfig.h"
+#include "data/tables/user/VipConfig.h"
+#include "data/user/GuideFlags.h"
+#include "data/user/UserInfo.h"
+#include "engine/TimerManager.h"
+
+#include "account.pb.h"
+
+namespace korvale {
+namespace {
+
+constexpr const char* freeRenameUsed = "ST00200";  // a flag of the account
+
+std::int32_t held(std::int32_t id) {
+    return static_cast<std::int32_t>(BagData::instance().propBag.getItemNum(id));
+}
+
+}  // namespace
+
+std::int32_t SelfUserInfo::exp() const {
+    return held(goods::UserExp);
+}
+
+std::int32_t SelfUserInfo::vipExp() const {
+    return held(goods::VipExp);
+}
+
+std::int32_t SelfUserInfo::lv() const {
+    return UserExpConfig::instance().getUserLevel(exp());
+}
+
+std::int32_t SelfUserInfo::vipLv() const {
+    return VipConfig::instance().getVipLevelByExp(vipExp());
+}
+
+UserData::UserData(const wire::EnterGameRspMsg& state) : matchStep(state.match_step()) {
+    const wire::Result_User& user = state.user();
+    userInfo.id = user.user_id();
+    userInfo.icon = userIcon(user.icon());
+    userInfo.province = user.province_id();
+    userInfo.selectPlayer = user.player_id();
+    userInfo.newbie = user.newbie_step();
+    const auto readChanges = [this](const wire::EnterGameRspMsg& now) {
+        userInfo.name = now.user().nickname();
+        userInfo.currentSkinId = now.user().current_skin_id();
+        const wire::BagLimited& room = now.bag_limits();
+        userInfo.bagCounts = {room.player(), room.equip(), room.item(), room.chip()};  // in the order of BagKind
+    };
+    readChanges(state);
+    RenewalNotifier::e().onNewState.connect(scope_, [this, readChanges](const wire::EnterGameRspMsg& now) {
+        readChanges(now);
+        announce(UserNotifier::e().onUpdateName, userInfo.name);
+    });
+}
+
+bool UserData::renamesFree() {
+    return GuideFlags::instance().haveCome() && !GuideFlags::instance().isFlagSet(freeRenameUsed);
+}
+
+void UserData::rename(const std::string& name, Done done) {
+    // Told before, since the answer may get lost.
+    const bool free = renamesFree();
+    GuideFlags::instance().setFlag(freeRenameUsed);
+    wire::UpdateUserNameReqMsg request;
+    request.set_name(name);
+    const auto book = [this, name](const wire::UpdateUserNameRspMsg& answer) {
+        userInfo.name = name;
+        if (!answer.is_first()) BagData::instance().spend(goods::Diamonds, renamePrice);
+        announce(UserNotifier::e().onUpdateName, name);
+    };
+    ask(request, book, [free, done = std::move(done)](std::int32_t errCode) {
+        if (free && errCode > 0) GuideFlags::instance().setFlag(freeRenameUsed, false);
+        if (done) done(errCode);
+    });
+}
+
+void UserData::markEnergyTime() {
+    energyTime_ = TimerManager::instance().timestamp();
+}
+
+void UserData::markStaminaTime() {
+    staminaTime_ = TimerManager::instance().timestamp();
+}
+
+}  // namespace korvale

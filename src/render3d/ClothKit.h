@@ -1,0 +1,24 @@
+#pragma once
+
+#include "data/tables/squad/ManualConfig.h"
+#include "render3d/Kit.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace korvale {
+
+// What a club's kit looks like on a figure.
+inline Kit kitOf(const PlayerClothVo& cloth, bool keeper = false) {
+    Kit kit;
+    kit.keeper = keeper;
+    kit.shirt = keeper ? cloth.gkClothColor : cloth.clothColor;
+    kit.stripe = keeper ? cloth.gkStripeColor : cloth.stripeColor;
+    kit.shorts = keeper ? cloth.gkPantsColor : cloth.pantsColor;
+    kit.socks = keeper ? cloth.gkSockColor : cloth.sockColor;
+    kit.number = keeper ? cloth.gkClothNumColor : cloth.clothNumColor;
+    kit.pattern = std::max(1, std::atoi((keeper ? cloth.gkStripeIndex : cloth.stripeIndex).c_str()));
+    return kit;
+}
+
+}  // namespace korvale

@@ -1,0 +1,160 @@
+#include "data/Account.h"
+#include "data/Notifiers.h"
+#include "data/bags/BagData.h"
+#include "data/bags/Gains.h"
+#include "data/session/StateRenewal.h"
+#include "data/squad/FormationData.h"
+#include "data/user/ServerClock.h"
+#include "data/user/UserData.h"
+
+#include "match.pb.h"
+
+#include <gmock/gmock.h>
+
+namespace korvale {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct SessionTest : AccountTest {
+    void SetUp() override {
+        AccountTest::SetUp();
+        load(&PlayerConfig::parseList, "playerses", "<p id='1' quality='3' place='1'/>");
+    }
+    static wire::EnterGameRspMsg account(const std::string& name) {
+        wire::EnterGameRspMsg state;
+        state.mutable_user()->set_nickname(name);
+        return state;
+    }
+};
+
+TEST_F(SessionTest, TheSecondAccountSeesNothingOfTheFirst) {
+    wire::EnterGameRspMsg first = account("甲");
+    first.mutable_bag_limits()->set_player(60);
+    wire::Player& player = *first.add_players();
+    player.set_id("p1");
+    player.set_srcid(1);
+    first.mutable_lineup()->set_form_id(442);
+    first.mutable_lineup()->add_players("p1");
+    wire::ItemInfo& euro = *first.add_prop_bag();
+    euro.set_id(goods::Euro);
+    euro.set_num(500);
+
+    session.emplace(first);
+    UserData::instance().isLeague = true;
+    EXPECT_EQ(BagData::instance().propBag.euro(), 500);
+    EXPECT_EQ(FormationData::instance().lineup().players[0], FormationData::instance().findPlayer("p1"));
+    const Gains::Hold heldAtLogOut = Gains::instance().hold();
+
+    session.reset();
+    EXPECT_FALSE(UserData::stands());
+    EXPECT_FALSE(FormationData::stands());
+
+    session.emplace(account("乙"));
+    EXPECT_EQ(UserData::instance().userInfo.name, "乙");
+    EXPECT_EQ(UserData::instance().userInfo.bagCount(BagKind::Player), 0);
+    EXPECT_FALSE(UserData::instance().isLeague);
+    EXPECT_EQ(BagData::instance().propBag.euro(), 0);
+    EXPECT_THAT(FormationData::instance().players(), IsEmpty());
+    EXPECT_EQ(FormationData::instance().lineup().players[0], nullptr);
+}
+
+// What a request has cost whose answer got lost, and what a new day has brought, only the server knows.
+TEST_F(SessionTest, TheStateIsAskedForAgain) {
+    wire::EnterGameRspMsg state = account("甲");
+    wire::ItemInfo& euro = *state.add_prop_bag();
+    euro.set_id(goods::Euro);
+    const auto put = [&](std::int32_t count) { euro.set_num(count); };
+    const auto shown = [&](std::int32_t count) {
+        return until([&] { return BagData::instance().propBag.euro() == count; });
+    };
+    put(500);
+    session.emplace(state);
+    const int enter = CommandTable::requestIds(*wire::EnterGameReqMsg::descriptor()).front();
+    int told = 0;
+    net.on<wire::EnterGameRspMsg>(scope, [&](const wire::EnterGameRspMsg&) { ++told; });
+    peer.received = [&, grant = peer.received](PackageIn& package) {
+        if (package.code() != enter) return grant(package);
+        peer.send(enter, wire::EnterGameRspMsg(state));
+    };
+
+    put(300);
+    RenewalNotifier::e().onSilence.emit();
+    clock.leap += std::chrono::seconds(20);
+    EXPECT_TRUE(shown(300));
+
+    // The new state has gains that a scene still holds back: they must not count twice.
+    put(400);
+    Gains::Hold scene = Gains::instance().hold();
+    wire::LeagueSystemTimeRspMsg tomorrow;
+    tomorrow.set_sys_time(clock.wallMillis() + ServerClock::day);
+    peer.send(CommandTable::answerIds(*tomorrow.GetDescriptor()).front(), std::move(tomorrow));
+    EXPECT_TRUE(until([&] { return told == 2; }));
+    EXPECT_EQ(BagData::instance().propBag.euro(), 300);
+    scene.reset();
+    clock.leap += std::chrono::seconds(5);
+    EXPECT_TRUE(shown(400));
+}
+
+TEST_F(SessionTest, TheNewStateHasAllThatALostAnswerHadDone) {
+    load(&EquipConfig::parseEquips, "playerEquips", "<e id='31' quality='2'/><e id='32' quality='2'/>");
+    wire::EnterGameRspMsg state = account("甲");
+    const auto add = [](auto& entry, const char* id, int srcID) { entry.set_id(id), entry.set_srcid(srcID); };
+    add(*state.add_players(), "p1", 1);
+    add(*state.add_equip_bag(), "e1", 31);
+    session.emplace(state);
+    const PlayerPtr player = FormationData::instance().findPlayer("p1");
+    const auto gloves = BagData::instance().playerEquipBag.getItem("e1");
+    std::vector<std::string> news;
+    TeamNotifier::e().onUpdatePlayer.connect(scope, [&](const PlayerPtr& changed) { news.push_back(changed->id); });
+
+    add(*state.add_players(), "p2", 1);
+    add(*state.add_equip_bag(), "e2", 32);
+    state.mutable_players(0)->set_star(2);
+    add(*state.mutable_players(0)->add_equips(), "e1", 31);
+    state.mutable_players(0)->mutable_equips(0)->set_pos(1);
+    state.mutable_equip_bag(0)->set_level(7);
+    state.mutable_lineup()->set_form_id(442);
+    for (const char* id : {"p2", "p1"}) state.mutable_lineup()->add_players(id);
+    state.add_format()->set_id(442);
+    state.mutable_format(0)->set_lv(3);
+    state.add_tactics_info()->set_id(5);
+    state.set_tactics_id(5);
+    RenewalNotifier::e().onNewState.emit(state);
+
+    EXPECT_EQ(FormationData::instance().findPlayer("p1"), player);
+    EXPECT_EQ(player->star, 2);
+    EXPECT_EQ(player->equips[0], gloves);
+    EXPECT_EQ(gloves->level, 7);
+    EXPECT_TRUE(BagData::instance().playerEquipBag.getItem("e2"));
+    EXPECT_THAT(news, ElementsAre("p1"));
+    const LineupInfo& lineup = FormationData::instance().lineup();
+    EXPECT_EQ(lineup.players[0], FormationData::instance().findPlayer("p2"));
+    EXPECT_EQ(lineup.players[1], player);
+    EXPECT_EQ(lineup.formLv, 3);
+    EXPECT_EQ(lineup.tacticsId, 5);
+    EXPECT_TRUE(lineup.getTactics(5));
+
+    // What is worn already is told of once more when it has grown.
+    state.mutable_equip_bag(0)->set_level(8);
+    RenewalNotifier::e().onNewState.emit(state);
+    EXPECT_THAT(news, ElementsAre("p1", "p1"));
+}
+
+TEST_F(SessionTest, FunctionsOpenByTheLevelOfWhoPlays) {
+    load(&UserExpConfig::init, "userExps", "<e level='1' exp='0'/><e level='2' exp='6'/>");
+    load(&ModuleOpenConfig::loadTable, "items", "<item id='XT1' level='2' weeks='[1,2,3,4,5,6,0]'/>");
+    wire::EnterGameRspMsg state = account("甲");
+    session.emplace(state);
+    EXPECT_FALSE(ModuleOpenConfig::instance().isFunctionOpen("XT1"));
+
+    wire::ItemInfo& experience = *state.add_prop_bag();
+    experience.set_id(goods::UserExp);
+    experience.set_num(1'000'000);
+    session.emplace(state);
+    EXPECT_TRUE(ModuleOpenConfig::instance().isFunctionOpen("XT1"));
+}
+
+}  // namespace
+}  // namespace korvale

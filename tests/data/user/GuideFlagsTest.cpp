@@ -1,0 +1,121 @@
+#include "data/user/GuideFlags.h"
+
+#include "data/Notifiers.h"
+#include "protocol/Peer.h"
+
+#include <gmock/gmock.h>
+
+#include "account.pb.h"
+
+namespace korvale {
+namespace {
+
+using testing::Each;
+using namespace std::chrono_literals;
+
+// A server that keeps one account's word and string and answers when it is told to.
+struct GuideFlagsTest : ConnectedTest {
+    GuideFlags flags;
+    std::uint32_t word = 0;
+    std::string text;
+    int refuseString = 0;
+    std::vector<std::string> asked;
+
+    void SetUp() override {
+        ConnectedTest::SetUp();
+        peer.received = [this](PackageIn& package) { serve(package); };
+    }
+    void serve(PackageIn& package) {
+        const int code = package.code();
+        const auto request = CommandTable::instance().newRequest(code);
+        package.readBody(*request);
+        if (code == 140) {
+            const auto value = static_cast<const wire::OneTimeReqMsg&>(*request).msg();
+            asked.push_back(fmt::format("word {}", value));
+            if (value != 0) word = std::uint32_t(value);
+            wire::OneTimeRspMsg answer;
+            answer.set_msg(std::int32_t(word));
+            peer.send(140, std::move(answer));
+        } else if (code == 198) {
+            asked.push_back("string?");
+            wire::UserGuideRspMsg answer;
+            answer.set_err_code(refuseString-- > 0 ? 1 : 0);
+            answer.set_guide_str(text);
+            peer.send(198, std::move(answer));
+        } else {
+            text = static_cast<const wire::UpdateUserGuideReqMsg&>(*request).guide_str();
+            asked.push_back("string " + text);
+            wire::UpdateUserGuideRspMsg answer;
+            answer.set_err_code(0);
+            answer.set_guide_str(text);
+            peer.send(199, std::move(answer));
+        }
+    }
+};
+
+TEST_F(GuideFlagsTest, ChangesMadeBeforeTheFirstAnswerKeepWhatIsStored) {
+    word = 1u << 30 | 2;
+    text = "1000000";
+    flags.setFlag("ST00101");
+    flags.setFlag("GD000501");
+    EXPECT_FALSE(flags.isFlagSet("GD000501"));
+    flags.request();
+    EXPECT_TRUE(until([&] { return asked.size() == 4; }));
+    EXPECT_EQ(word, 1u << 30 | 1u << 29 | 2);
+    EXPECT_EQ(text, "1000001");
+    EXPECT_TRUE(flags.isFlagSet("ST00101"));
+    EXPECT_TRUE(flags.isFlagSet("GD000201"));
+    EXPECT_TRUE(flags.isFlagSet("XT01301"));  // kept by nobody
+}
+
+TEST_F(GuideFlagsTest, ANewAccountGetsAnEmptyStringAndKeepsItsMusic) {
+    std::vector<bool> music;
+    UserNotifier::e().onMusicSwitched.connect(scope, [&](bool on) { music.push_back(on); });
+    flags.request();
+    EXPECT_TRUE(until([&] { return text == "0000000" && flags.isFlagSet("XT01301"); }));
+    flags.setFlag("ST00101");
+    flags.setFlag("XT01701");
+    EXPECT_TRUE(until([&] { return !music.empty() && word == 536870914u; }));
+    EXPECT_THAT(music, Each(true));  // told once for each write of the string that was under way
+}
+
+TEST_F(GuideFlagsTest, AsksAgainAfterARefusal) {
+    refuseString = 1;
+    text = "0100000";
+    flags.request();
+    EXPECT_TRUE(until([&] { return asked.size() == 2; }));
+    for (int i = 0; i < 50; ++i) frames.step(), std::this_thread::sleep_for(1ms);
+    clock.leap += 5s;
+    EXPECT_TRUE(until([&] { return flags.isFlagSet("GD000301"); }));
+    EXPECT_EQ(text, "0100000");
+}
+
+TEST_F(GuideFlagsTest, AnAnswerToAnEarlierWriteTakesNothingBack) {
+    flags.request();
+    EXPECT_TRUE(until([&] { return flags.isFlagSet("XT01301") && text == "0000000"; }));
+    flags.setFlag("XT00101");
+    flags.setFlag("XT00402");
+    flags.setFlag("XT00110");
+    flags.setFlag("XT00101", false);
+    EXPECT_TRUE(until([&] { return word == (1u << 3 | 1u << 4 | 2); }));
+    flags.setFlag("ST00200");
+    EXPECT_TRUE(until([&] { return word == (1u << 3 | 1u << 4 | 1u << 5 | 2); }));
+}
+
+TEST_F(GuideFlagsTest, AGuideIsStoredAtItsLastStep) {
+    int ended = 0;
+    flags.stepEnded.connect(scope, [&] { ++ended; });
+    flags.request();
+    EXPECT_TRUE(until([&] { return text == "0000000"; }));
+    flags.startFunctionGuide("XT00504", 8);
+    flags.endGuideStep();
+    EXPECT_EQ(flags.currentGuideId(), "XT00504");
+    flags.currentGuideStep = 9;
+    flags.endGuideStep();
+    EXPECT_EQ(flags.currentGuideId(), "");
+    EXPECT_EQ(ended, 2);
+    EXPECT_TRUE(until([&] { return text == "0001000"; }));
+}
+
+}  // namespace
+}  // namespace korvale
