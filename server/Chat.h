@@ -3,7 +3,7 @@
 #include <initializer_list>
 #include <string>
 
-#include "server/Game.h"
+#include "server/world/Game.h"
 
 namespace korvale::server {
 

@@ -14,11 +14,11 @@
 #include "protocol/CommandTable.h"
 #include "protocol/MessageJson.h"
 #include "runtime/base/Numbers.h"
-#include "server/Belongings.h"
-#include "server/ClubFights.h"
-#include "server/Growth.h"
-#include "server/Recharge.h"
 #include "server/Rich.h"
+#include "server/features/shop/Recharge.h"
+#include "server/rivals/ClubFights.h"
+#include "server/rules/Belongings.h"
+#include "server/rules/Growth.h"
 
 namespace korvale::server {
 namespace {

@@ -5,10 +5,10 @@
 #include <set>
 
 #include "match.pb.h"
-#include "server/Belongings.h"
-#include "server/Clubs.h"
-#include "server/Growth.h"
-#include "server/Refusal.h"
+#include "server/rivals/Clubs.h"
+#include "server/rules/Belongings.h"
+#include "server/rules/Growth.h"
+#include "server/world/Refusal.h"
 
 namespace korvale::server {
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/Visit.h"
+#include "server/world/Visit.h"
 
 namespace korvale::server {
 

@@ -9,9 +9,9 @@
 #include <thread>
 
 #include "runtime/base/Guard.h"
-#include "server/Game.h"
-#include "server/GamePort.h"
-#include "server/Http.h"
+#include "server/net/GamePort.h"
+#include "server/net/Http.h"
+#include "server/world/Game.h"
 
 namespace korvale::server {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/Battles.h"
+#include "server/world/Battles.h"
 
 namespace korvale::server {
 

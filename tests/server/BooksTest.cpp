@@ -27,8 +27,8 @@
 #include "engine/TimerManager.h"
 #include "protocol/Peer.h"
 #include "sdk/GameSDK.h"
-#include "server/Game.h"
 #include "server/TestClient.h"
+#include "server/world/Game.h"
 
 namespace korvale {
 namespace {

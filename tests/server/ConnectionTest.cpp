@@ -1,7 +1,7 @@
 #include "protocol/Peer.h"
-#include "server/DefaultAnswer.h"
 #include "server/Server.h"
 #include "server/TestClient.h"
+#include "server/world/DefaultAnswer.h"
 
 #include <gtest/gtest.h>
 

@@ -7,11 +7,11 @@
 #include "data/match/SegmentEvents.h"
 #include "match.pb.h"
 #include "runtime/base/Bytes.h"
-#include "server/Feature.h"
-#include "server/Opponents.h"
 #include "server/TestClient.h"
+#include "server/features/Feature.h"
 #include "server/match/Files.h"
 #include "server/match/Record.h"
+#include "server/rivals/Opponents.h"
 
 using namespace korvale;
 using namespace korvale::server;

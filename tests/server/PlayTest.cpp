@@ -3,8 +3,8 @@
 #include "data/Goods.h"
 #include "match.pb.h"
 #include "server/ErrorCodes.h"
-#include "server/Game.h"
 #include "server/TestClient.h"
+#include "server/world/Game.h"
 #include "team.pb.h"
 
 using namespace korvale;

@@ -7,8 +7,8 @@
 #include "league.pb.h"
 #include "match.pb.h"
 #include "server/ErrorCodes.h"
-#include "server/Game.h"
 #include "server/TestClient.h"
+#include "server/world/Game.h"
 
 using namespace korvale;
 using namespace korvale::server;

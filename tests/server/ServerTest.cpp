@@ -10,10 +10,10 @@
 
 #include "club.pb.h"
 #include "match.pb.h"
-#include "server/DefaultAnswer.h"
 #include "server/ErrorCodes.h"
-#include "server/Game.h"
 #include "server/TestClient.h"
+#include "server/world/DefaultAnswer.h"
+#include "server/world/Game.h"
 #include "social.pb.h"
 
 using namespace korvale;

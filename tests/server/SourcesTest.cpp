@@ -3,8 +3,8 @@
 #include <set>
 
 #include "data/tables/GameTables.h"
-#include "server/Game.h"
 #include "server/Server.h"
+#include "server/world/Game.h"
 
 using namespace korvale;
 using namespace korvale::server;

@@ -10,8 +10,8 @@
 #include "account.pb.h"
 #include "data/Goods.h"
 #include "match.pb.h"
-#include "server/Client.h"
-#include "server/Game.h"
+#include "server/net/Client.h"
+#include "server/world/Game.h"
 
 namespace korvale::bench {
 

@@ -1,7 +1,7 @@
 #include "tools/pilot/Pilot.h"
 
 #include "protocol/SocketManager.h"
-#include "server/Game.h"
+#include "server/world/Game.h"
 #include "tools/pilot/Tree.h"
 #include "tools/pilot/gallery/Gallery.h"
 

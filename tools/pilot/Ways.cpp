@@ -1,4 +1,4 @@
-#include "server/Game.h"
+#include "server/world/Game.h"
 #include "tools/pilot/Pilot.h"
 #include "ui/module/FullScreenModuleControl.h"
 #include "ui/module/ModuleIds.h"

@@ -1,0 +1,37 @@
+#include <algorithm>
+#include <array>
+#include <cctype>
+#include <string_view>
+
+#include "server/features/Feature.h"
+#include "shop.pb.h"
+
+namespace korvale::server {
+namespace {
+
+// Six characters at most, as the client lets them be typed. Each works once for an account.
+struct Code {
+    std::string_view key;
+    std::array<ConfigPropVo, 2> gifts;
+    bool expired = false;
+};
+constexpr std::array kCodes{Code{"HELLO", {{{goods::Diamonds, 100}, {goods::Euro, 50000}}}},
+                            Code{"SCOUT8", {{{2000007, 2}, {2000008, 1}}}},
+                            Code{"STARS", {{{goods::StarCard, 30}, {goods::StageCard, 30}}}}, Code{"OLD24", {}, true}};
+
+const Feature giftCodes([](Replies& on) {
+    on.request([](Visit& visit, const wire::ExchangeReqMsg& request, wire::ExchangeRspMsg&) {
+        std::string key = request.key();
+        std::ranges::transform(key, key.begin(), [](unsigned char c) { return char(std::toupper(c)); });
+        const auto code = std::ranges::find(kCodes, key, &Code::key);
+        if (code == kCodes.end()) throw Refusal{kNoSuchCode};
+        if (code->expired) throw Refusal{kCodeExpired};
+        auto& used = visit.part<wire::ExchangeReqMsg>(int(code - kCodes.begin()));
+        if (!used.key().empty()) throw Refusal{kCodeUsed};
+        used.set_key(key);
+        Belongings(visit).gain(code->gifts, ObtainSource::ACTIVATION_CODE);
+    });
+});
+
+}  // namespace
+}  // namespace korvale::server

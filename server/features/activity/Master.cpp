@@ -1,0 +1,120 @@
+#include <algorithm>
+#include <array>
+
+#include "activity.pb.h"
+#include "server/features/Feature.h"
+#include "server/rules/Activities.h"
+#include "server/rules/Mail.h"
+
+// The master of the week: draws of the scouts bring points, and the best managers get their awards by mail.
+namespace korvale::server {
+namespace {
+
+using Master = wire::LimitTimeMasterRspMsg;
+using Ranks = wire::LimitTimeMasterCoreRankRspMsg;
+using Rank = wire::LimitTimeMasterCoreRankItemRspMsg;
+
+constexpr std::int32_t kMaster = 5029, kPointsForADraw = 10, kRanked = 10;
+constexpr std::int32_t kScout = 2, kSureAfter = 10;
+struct Band {
+    std::int32_t first, last;
+    ConfigPropVo award;
+};
+constexpr std::array kBands{Band{1, 1, {goods::StageCard, 50}}, Band{2, 3, {goods::StageCard, 30}},
+                            Band{4, 10, {goods::StageCard, 10}}};
+
+// All who have points at that time, the best first. The computer's managers draw all week long.
+std::vector<Rank> standings(Game& game, const Master& master, std::int64_t time) {
+    std::vector<Rank> all(game.world<Ranks>().ranks().begin(), game.world<Ranks>().ranks().end());
+    for (std::int32_t id = 1; id <= kRanked; ++id) {
+        Rank& rank = all.emplace_back();
+        rank.set_user_id(id);
+        const std::int64_t draws = (150 - 12 * id) * (time - master.start_time()) / kWeek;
+        rank.set_core(std::int32_t(draws) * kPointsForADraw);
+    }
+    std::ranges::stable_sort(all, std::greater{}, &Rank::core);
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        all[i].set_rank(std::int32_t(i) + 1);
+        Account& account = *game.accounts.byId(all[i].user_id());
+        all[i].set_nick_name(game.part<wire::EnterGameRspMsg>(account).user().nickname());
+    }
+    return all;
+}
+
+void payAwards(Game& game, const Master& master) {
+    for (const Rank& rank : standings(game, master, master.end_time())) {
+        Account& account = *game.accounts.byId(rank.user_id());
+        const auto band = std::ranges::find_if(kBands, [&](const Band& b) { return rank.rank() <= b.last; });
+        if (account.computer() || band == kBands.end()) continue;
+        const std::array award{GoodsInfo(band->award.id, std::uint32_t(band->award.count))};
+        sendMail(game, account, "限时宗师奖励", "你在限时宗师活动中名列前茅，这是你的奖励。", award);
+    }
+}
+
+void beginWeek(Game& game, Master& master) {
+    master.set_player_id(kMaster);
+    master.set_start_time(game.now() / kWeek * kWeek);
+    master.set_end_time(master.start_time() + kWeek);
+}
+
+// Of this week; what is left of the last one is paid first.
+const Master& masterOf(Game& game) {
+    auto& master = game.world<Master>();
+    if (master.end_time() > game.now()) return master;
+    payAwards(game, master);
+    game.world<Ranks>().Clear();
+    beginWeek(game, master);
+    return master;
+}
+
+void countDraws(Visit& visit, std::int32_t draws) {
+    masterOf(visit.game);
+    auto& ranks = *visit.game.world<Ranks>().mutable_ranks();
+    auto own = std::ranges::find(ranks, visit.account.id, &Rank::user_id);
+    if (own == ranks.end()) {
+        ranks.Add()->set_user_id(visit.account.id);
+        own = std::prev(ranks.end());
+    }
+    own->set_core(own->core() + draws * kPointsForADraw);
+}
+
+void tell(Visit& visit) {
+    const Master& master = masterOf(visit.game);
+    visit.push(master);
+    Ranks ranks;
+    ranks.mutable_self_rank()->set_user_id(visit.account.id);
+    ranks.mutable_self_rank()->set_nick_name(visit.part<wire::EnterGameRspMsg>().user().nickname());
+    const std::vector<Rank> all = standings(visit.game, master, visit.game.now());
+    ranks.mutable_self_rank()->set_rank(std::int32_t(all.size()) + 1);
+    for (const Rank& rank : all) {
+        if (rank.rank() <= kRanked) *ranks.add_ranks() = rank;
+        if (rank.user_id() == visit.account.id) *ranks.mutable_self_rank() = rank;
+    }
+    for (const Band& band : kBands) {
+        wire::LimitTimeMasterRankAwardItemRspMsg& told = *ranks.add_rank_awards();
+        told.set_start_rank(band.first);
+        told.set_end_rank(band.last);
+        addItem(*told.mutable_items(), band.award);
+    }
+    // The client offers the third scout's next draw.
+    for (const wire::ScoutTime& scout : visit.part<wire::EnterGameRspMsg>().scout_times()) {
+        if (scout.type_id() != kScout) continue;
+        ranks.set_ref_next_time(scout.next_time());
+        ranks.set_will_refed_count(scout.count() == 0 ? kSureAfter : scout.count() - 1);
+    }
+    visit.push(std::move(ranks));
+}
+
+const Feature master([](Replies& on) {
+    on.start([](Game& game, Account&, Master& master) { beginWeek(game, master); });
+    on.every(Times::daily(0), [](Game& game) { masterOf(game); });
+    // Clients don't ask for it: it comes with the last of the activities that they ask for.
+    on.after([](Visit& visit, const google::protobuf::Message& request, const google::protobuf::Message* answer) {
+        if (const auto* found = dynamic_cast<const wire::ScoutRspMsg*>(answer))
+            countDraws(visit, found->player_ids_size());
+        if (request.GetDescriptor() == wire::ActivityOneYuanInfoReqMsg::descriptor()) tell(visit);
+    });
+});
+
+}  // namespace
+}  // namespace korvale::server

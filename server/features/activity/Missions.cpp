@@ -1,0 +1,192 @@
+#include <algorithm>
+#include <array>
+#include <string_view>
+
+#include "match.pb.h"
+#include "server/features/Feature.h"
+#include "server/rivals/Clubs.h"
+#include "server/rules/Tasks.h"
+
+// Tasks and their rewards.
+namespace korvale::server {
+namespace {
+
+using google::protobuf::Message;
+using Missions = google::protobuf::RepeatedPtrField<wire::MissionMsg>;
+
+struct Lock {
+    Deed deed;
+    std::string_view function;
+};
+constexpr std::array kLocks{Lock{kSponsor, "XT00504"}, Lock{kLadder, "XT00505"}, Lock{kElite, "XT00402"},
+                            Lock{kKing, "XT00403"},    Lock{kPeak, "XT00404"},   Lock{kJourney, "XT01901"},
+                            Lock{kClubWork, "XT00701"}};
+
+bool isOpen(Visit& visit, std::int32_t deed) {
+    const auto lock = std::ranges::find(kLocks, deed, [](const Lock& l) { return std::int32_t(l.deed); });
+    const ModuleOpenVo* function =
+        lock == kLocks.end() ? nullptr : ModuleOpenConfig::instance().getOpenRecord(lock->function);
+    if (!function) return true;
+    const auto reached = [&](const wire::LeagueClub& club) {
+        return club.star() > 0 && club.club_id() >= function->copyId;
+    };
+    return Belongings(visit).level() >= function->level &&
+           (function->copyId == 0 ||
+            std::ranges::any_of(visit.part<wire::LeagueClubListRspMsg>().league_clubs(), reached));
+}
+
+std::int32_t progress(Visit& visit, const MissionVo& row, std::int32_t counted) {
+    auto& state = visit.part<wire::EnterGameRspMsg>();
+    const PlayerConfig& catalogue = PlayerConfig::instance();
+    std::int32_t best = 0;
+    switch (row.childType) {
+        case kBeatClub:
+            for (const auto& club : visit.part<wire::LeagueClubListRspMsg>().league_clubs())
+                if (club.club_id() == row.params && club.star() > 0) return 1;
+            return 0;
+        case kManagerLevel:
+            return levelOf(state);
+        case kPlayerLevel:
+            for (const wire::Player& player : state.players())
+                if (const PlayerConfigInfo* info = catalogue.getPlayerConfig(player.srcid()); info && info->pos)
+                    best = std::max(best, catalogue.getLevelByExp(player.exp(), info->quality));
+            return best;
+        case kClubMember:
+            return Clubs(visit).of(visit.account) ? 1 : 0;
+        default:
+            return counted;
+    }
+}
+
+Missions* listOf(wire::MissionRspMsg& state, std::int32_t list) {
+    switch (list) {
+        case kDailyTasks:
+            return state.mutable_day_mission();
+        case kAchievements:
+            return state.mutable_achieve_mission();
+        case kUnionTasks:
+            return state.mutable_club_mission();
+        case kMainTasks:
+            return state.mutable_main_mission();
+        default:
+            return nullptr;
+    }
+}
+
+// Tells of every step until the task is complete; goes on counting for the task that follows.
+void advance(Visit& visit, wire::MissionMsg& mission, std::int32_t list, std::int32_t step) {
+    if (step == mission.now_step()) return;
+    const bool complete = mission.now_step() >= mission.finish_count();
+    mission.set_now_step(step);
+    if (complete) return;
+    wire::MissionNowStepRspMsg news;
+    news.set_id(mission.id());
+    news.set_type(list);
+    news.set_now_step(step);
+    visit.push(std::move(news));
+}
+
+void open(Visit& visit, wire::MissionMsg& mission) {
+    if (mission.is_open() || !isOpen(visit, deedFor(mission.son_type()))) return;
+    mission.set_is_open(true);
+    wire::MissionOpenRspMsg news;
+    news.set_id(mission.id());
+    news.set_type(kMainTasks);
+    news.set_open(true);
+    visit.push(std::move(news));
+}
+
+void count(Visit& visit, const Done& done) {
+    auto& state = visit.part<wire::MissionRspMsg>();
+    if (done.deed != 0)
+        for (const std::int32_t list : {kDailyTasks, kAchievements, kUnionTasks})
+            for (wire::MissionMsg& mission : *listOf(state, list))
+                if (mission.parent_type() == done.deed) advance(visit, mission, list, mission.now_step() + done.count);
+    for (wire::MissionMsg& mission : *state.mutable_main_mission()) {
+        const MissionVo* row = MissionConfig::instance().getMission(mission.id());
+        if (!row) continue;
+        const bool counts = done.deed != 0 && deedFor(row->childType) == done.deed && done.won;
+        const std::int32_t counted = mission.now_step() + (counts ? done.count : 0);
+        advance(visit, mission, kMainTasks, progress(visit, *row, counted));
+        open(visit, mission);
+    }
+}
+
+void take(Visit& visit, const wire::MissionMsg& mission, std::int32_t list) {
+    if (mission.now_step() < mission.finish_count()) throw Refusal{kNotEarnedYet};
+    constexpr std::array kSources{0,
+                                  0,
+                                  int(ObtainSource::DAILY_TASK),
+                                  int(ObtainSource::ACHIEVE_TASK),
+                                  int(ObtainSource::CLUB_TASK),
+                                  int(ObtainSource::MAIN_TASK)};
+    Belongings(visit).gain(readGoods(mission.obtain()), kSources[std::size_t(list)]);
+    if (list != kUnionTasks) return;
+    Clubs clubs(visit);
+    for (const GoodsInfo& gift : readGoods(mission.obtain()))
+        if (gift.srcID == goods::UnionContribution)
+            clubs.contribute(clubs.own(), visit.account, std::int32_t(gift.num));
+}
+
+void takeScoreGift(Visit& visit, std::int32_t id) {
+    auto& gifts = *visit.part<wire::MissionRspMsg>().mutable_day_mission_exchange();
+    const auto gift = std::ranges::find(gifts, id, &wire::DayMissionExchangeMsg::id);
+    if (gift == gifts.end()) throw Refusal{kNoSuchThing};
+    Belongings own(visit);
+    if (gift->is_take() == 1) throw Refusal{kTakenAlready};
+    if (own.count(goods::TaskScore) < gift->finish_target()) throw Refusal{kNotEarnedYet};
+    gift->set_is_take(1);
+    own.gain(readGoods(gift->obtain()), ObtainSource::TASK_BOX);
+}
+
+const Feature missions([](Replies& on) {
+    on.start([](Game&, Account&, wire::MissionRspMsg& tasks) { beginTasks(tasks); });
+    on.newDay([](Game& game, Account& account) {
+        beginDailyTasks(game.part<wire::MissionRspMsg>(account));
+        for (wire::ItemInfo& item : *game.part<wire::EnterGameRspMsg>(account).mutable_prop_bag())
+            if (item.id() == goods::TaskScore) item.set_num(0);
+    });
+    on.after([](Visit& visit, const Message& request, const Message* answer) {
+        if (request.GetDescriptor() != wire::LoginReqMsg::descriptor()) count(visit, deedOf(request, answer));
+    });
+
+    on.request([](Visit& visit, const wire::MissionReqMsg&, wire::MissionRspMsg& answer) {
+        answer = visit.part<wire::MissionRspMsg>();
+        const std::int32_t score = Belongings(visit).count(goods::TaskScore);
+        answer.set_day_mission_score(score);
+        for (wire::DayMissionExchangeMsg& gift : *answer.mutable_day_mission_exchange())
+            if (gift.is_take() != 1) gift.set_is_take(score < gift.finish_target() ? -1 : 0);
+    });
+
+    on.request([](Visit& visit, const wire::MissionFinishReqMsg& request, wire::MissionFinishRspMsg& answer) {
+        if (request.type() == kScoreGift) return takeScoreGift(visit, request.id());
+        Missions* list = listOf(visit.part<wire::MissionRspMsg>(), request.type());
+        if (!list) throw Refusal{kNoSuchThing};
+        const auto mission = std::ranges::find(*list, request.id(), &wire::MissionMsg::id);
+        if (mission == list->end()) throw Refusal{kTakenAlready};
+        take(visit, *mission, request.type());
+        if (const auto next = follower(*mission, request.type())) {
+            *answer.mutable_achieve_mission() = *next;
+            *mission = *next;
+        } else {
+            list->erase(mission);
+        }
+    });
+
+    // The client puts the followers where the taken ones stood; the last task of a line waits to be taken alone.
+    on.request([](Visit& visit, const wire::OneKeyFinishReqMsg& request, wire::OneKeyFinishRspMsg& answer) {
+        for (const std::int32_t id : request.id()) {
+            auto& list = *visit.part<wire::MissionRspMsg>().mutable_main_mission();
+            const auto mission = std::ranges::find(list, id, &wire::MissionMsg::id);
+            if (mission == list.end()) throw Refusal{kTakenAlready};
+            if (const auto next = follower(*mission, kMainTasks)) {
+                take(visit, *mission, kMainTasks);
+                *mission = *next;
+            }
+            *answer.add_missions() = *mission;
+        }
+    });
+});
+
+}  // namespace
+}  // namespace korvale::server

@@ -1,0 +1,206 @@
+#include <algorithm>
+
+#include "data/GameDefine.h"
+#include "data/club/UnionFightInfo.h"
+#include "data/club/UnionFightTimes.h"
+#include "runtime/base/Numbers.h"
+#include "server/features/Feature.h"
+#include "server/rivals/ClubFights.h"
+#include "server/rivals/Managers.h"
+
+// The fight of the clubs: who takes part, who meets whom, and how it has gone.
+namespace korvale::server {
+namespace {
+
+namespace times = UnionFightTimes;
+
+// One club's places while a member changes them.
+class SignUp {
+public:
+    explicit SignUp(Visit& visit) : clubs_(visit), club_(clubs_.own()), places_(ClubFights(visit).places(club_)) {
+        if (!ClubFights::takesPart(club_)) throw Refusal{kClubLevelTooLow};
+    }
+
+    bool isLed() const { return clubs_.self(club_).job() != kMember; }
+
+    kept::FightPlace* of(std::int32_t user) const {
+        const auto at = std::ranges::find(places_, user, &kept::FightPlace::user);
+        return at == places_.end() ? nullptr : &*at;
+    }
+    kept::FightPlace* at(std::int32_t type, std::int32_t position) const {
+        const bool fights = type >= 0 && type < std::ssize(unionFightPlaces);
+        const std::int32_t count = fights                                        ? unionFightPlaces[std::size_t(type)]
+                                   : type == GameDefine::UNION_FIGHT_SUBSTITUTES ? club_.max_member()
+                                                                                 : 0;
+        if (position < 0 || position >= count) throw Refusal{kNoSuchThing};
+        const auto place = std::ranges::find_if(places_, [=](const kept::FightPlace& entry) {
+            return entry.type() == type && entry.position() == position;
+        });
+        return place == places_.end() ? nullptr : &*place;
+    }
+    void take(std::int32_t user, std::int32_t type, std::int32_t position) const {
+        kept::FightPlace* place = of(user);
+        if (!place) place = places_.Add();
+        place->set_user(user);
+        place->set_type(type);
+        place->set_position(position);
+    }
+
+private:
+    Clubs clubs_;
+    wire::ClubMsg& club_;
+    ClubFights::Places& places_;
+};
+
+void tellPlaces(Visit& visit, wire::ClubSignupInfoRspMsg& answer) {
+    Clubs clubs(visit);
+    const std::array lists{answer.mutable_master(), answer.mutable_huge_star(), answer.mutable_star(),
+                           answer.mutable_substitute()};
+    for (const kept::FightPlace& place : ClubFights(visit).places(clubs.own())) {
+        const Manager manager = Managers(visit.game).describe(*visit.game.accounts.byId(place.user()));
+        wire::ClubSignupMember& member = *lists.at(std::size_t(place.type()))->Add();
+        member.set_user_id(manager.id);
+        member.set_user_name(manager.name);
+        member.set_level(manager.level);
+        member.set_fight(manager.power);
+        member.set_icon(rt::intPrefix(manager.icon).value_or(0));
+        member.set_position(place.position());
+    }
+}
+
+void tellFight(Visit& visit, wire::ClubFightRstRspMsg& answer) {
+    Clubs clubs(visit);
+    const wire::ClubMsg& club = clubs.own();
+    const ClubFights fights(visit);
+    const kept::FightPair* pair = fights.fightOf(club);
+    answer.set_self_id(club.club_id());
+    answer.set_self_name(club.club_name());
+    answer.set_self_icon(club.icon());
+    if (!pair) return;
+    const kept::FightClub& enemy = pair->home().id() == club.club_id() ? pair->away() : pair->home();
+    answer.set_enemy_id(enemy.id());
+    answer.set_enemy_name(enemy.name());
+    answer.set_enemy_icon(enemy.icon());
+    const std::array lists{answer.mutable_master(), answer.mutable_huge(), answer.mutable_star()};
+    for (const kept::FightMatch& match : pair->matches()) {
+        const wire::ClubFightInfoMsg seen = ClubFights::seenBy(*pair, club.club_id(), match);
+        *lists.at(std::size_t(seen.type()))->Add() = seen;
+    }
+    UnionFightResultInfo result;  // counted as the client does
+    result.fill(answer);
+    const auto own = result.selfScore(visit.game.now()), other = result.enemyScore(visit.game.now());
+    answer.set_self_core(own.core);
+    answer.set_self_win(own.win);
+    answer.set_self_tied(own.tied);
+    answer.set_self_fail(own.fail);
+    answer.set_enemy_core(other.core);
+    answer.set_enemy_win(other.win);
+    answer.set_enemy_tied(other.tied);
+    answer.set_enemy_fail(other.fail);
+}
+
+void tellState(Visit& visit, wire::ClubRealTimeRspMsg& answer) {
+    Clubs clubs(visit);
+    const wire::ClubMsg& club = clubs.own();
+    ClubFights fights(visit);
+    const auto ranking = fights.ranking();
+    answer.set_rank(
+        std::int32_t(std::ranges::find(ranking, club.club_id(), &wire::ClubMsg::club_id) - ranking.begin()));
+    answer.set_score(fights.score(club));
+    const std::int64_t now = visit.game.now(), evening = times::beginningOf(times::nextFight(now));
+    answer.set_sign_time(evening + times::ends);
+    answer.set_start_time(evening + times::begins);
+    answer.set_sign_state(times::isSignupOpen(now) ? UnionSignupStateInfo::SIGN_Open
+                                                   : UnionSignupStateInfo::SIGN_Waiting);
+    answer.set_start_state(now < answer.start_time() ? UnionSignupStateInfo::START_Waiting
+                           : ClubFights::isOver(now) ? UnionSignupStateInfo::START_Over
+                                                     : UnionSignupStateInfo::START_Fighting);
+}
+
+void tellNext(Visit& visit, wire::ClubPreparationRspMsg& answer) {
+    Clubs clubs(visit);
+    const wire::ClubMsg& club = clubs.own();
+    ClubFights fights(visit);
+    answer.set_left_name(club.club_name());
+    answer.set_left_icon(club.icon());
+    answer.set_left_score(fights.score(club));
+    const std::int64_t day = times::nextFight(visit.game.now());
+    answer.set_start_time(times::beginningOf(day) + times::begins);
+    for (const auto& [home, away] : fights.pairs(day)) {
+        const wire::ClubMsg* enemy = home == &club ? away : away == &club ? home : nullptr;
+        if (!enemy) continue;
+        answer.set_right_name(enemy->club_name());
+        answer.set_right_icon(enemy->icon());
+        answer.set_right_score(fights.score(*enemy));
+    }
+}
+
+const Feature clubFight([](Replies& on) {
+    on.every(Times::eachMinutes(30), [](Game& game) {
+        const std::int64_t now = game.now();
+        if (times::isWithin(now, times::begins - times::minute, times::begins))
+            game.calendar.at(now + times::minute, "club fight");
+        if (times::isFightDay(times::dayOf(now)) && now == times::beginningOf(times::dayOf(now)) + times::ends)
+            game.act(game.accounts.world, [](Visit& visit) { ClubFights(visit).finish(); });
+    });
+    on.event("club fight", [](Game& game, std::int32_t) {
+        game.act(game.accounts.world, [](Visit& visit) { ClubFights(visit).begin(); });
+    });
+    on.event("club kick-off", [](Game& game, std::int32_t number) {
+        game.act(game.accounts.world, [=](Visit& visit) { ClubFights(visit).kickOff(std::size_t(number)); });
+    });
+
+    on.request([](Visit& visit, const wire::ClubSignupReqMsg& request, wire::ClubSignupRspMsg&) {
+        const SignUp signUp(visit);
+        if (!times::isSignupOpen(visit.game.now())) throw Refusal{kSignUpOver};
+        if (signUp.of(visit.account.id)) throw Refusal{kSignedUp};
+        if (signUp.at(request.type(), request.position())) throw Refusal{kPlaceTaken};
+        signUp.take(visit.account.id, request.type(), request.position());
+    });
+    on.request([](Visit& visit, const wire::ClubSignupMoveReqMsg& request, wire::ClubSignupMoveRspMsg&) {
+        const SignUp signUp(visit);
+        if (!times::isSignupOpen(visit.game.now())) throw Refusal{kSignUpOver};
+        if (!signUp.of(visit.account.id)) throw Refusal{kFault};
+        if (signUp.at(request.type(), request.position())) throw Refusal{kPlaceTaken};
+        signUp.take(visit.account.id, request.type(), request.position());
+    });
+    on.request([](Visit& visit, const wire::ClubSignupChangeReqMsg& request, wire::ClubSignupChangeRspMsg&) {
+        const SignUp signUp(visit);
+        if (!signUp.isLed()) throw Refusal{kNoRight};
+        if (times::isFightTime(visit.game.now())) throw Refusal{kFightIsOn};
+        const kept::FightPlace* member = signUp.of(request.user_id());
+        if (!member) throw Refusal{kNoSuchUser};
+        const kept::FightPlace from = *member;
+        if (const kept::FightPlace* other = signUp.at(request.type(), request.position()))
+            signUp.take(other->user(), from.type(), from.position());
+        signUp.take(request.user_id(), request.type(), request.position());
+    });
+
+    on.request([](Visit& visit, const wire::ClubSignupInfoReqMsg&, wire::ClubSignupInfoRspMsg& answer) {
+        tellPlaces(visit, answer);
+    });
+    on.request([](Visit& visit, const wire::ClubFightRstReqMsg&, wire::ClubFightRstRspMsg& answer) {
+        tellFight(visit, answer);
+    });
+    on.request([](Visit& visit, const wire::ClubRealTimeReqMsg&, wire::ClubRealTimeRspMsg& answer) {
+        tellState(visit, answer);
+    });
+    on.request([](Visit& visit, const wire::ClubPreparationReqMsg&, wire::ClubPreparationRspMsg& answer) {
+        tellNext(visit, answer);
+    });
+    on.request([](Visit& visit, const wire::ClubScoreRankReqMsg&, wire::ClubScoreRankRspMsg& answer) {
+        ClubFights fights(visit);
+        for (const wire::ClubMsg* club : fights.ranking()) {
+            wire::ClubScoreRank& entry = *answer.add_ranks();
+            entry.set_club_id(club->club_id());
+            entry.set_club_name(club->club_name());
+            entry.set_rank(answer.ranks_size() - 1);
+            entry.set_score(fights.score(*club));
+            entry.set_icon(club->icon());
+            entry.set_level(club->club_level());
+        }
+    });
+});
+
+}  // namespace
+}  // namespace korvale::server

@@ -1,0 +1,109 @@
+#include <algorithm>
+
+#include "kept/ranks.pb.h"
+#include "match.pb.h"
+#include "runtime/base/Numbers.h"
+#include "server/features/Feature.h"
+
+// The boards of the strongest teams and of the strongest players.
+namespace korvale::server {
+namespace {
+
+constexpr std::size_t kShown = 50;
+
+struct Team {
+    Account* account;
+    wire::EnterGameRspMsg* state;
+    std::int32_t power;
+    const wire::Player* best = nullptr;
+};
+
+std::vector<Team> teams(Game& game) {
+    std::vector<Team> all;
+    for (const auto& [id, account] : game.accounts.all()) {
+        auto& state = game.part<wire::EnterGameRspMsg>(*account);
+        Team team{account.get(), &state, powerOf(state)};
+        for (const wire::Player& player : state.players())
+            if (!team.best || strengthOf(player) > strengthOf(*team.best)) team.best = &player;
+        all.push_back(team);
+    }
+    return all;
+}
+
+std::vector<Team> byPower(Game& game) {
+    std::vector<Team> all = teams(game);
+    std::ranges::stable_sort(all, std::ranges::greater(), &Team::power);
+    return all;
+}
+
+std::vector<Team> byBestPlayer(Game& game) {
+    std::vector<Team> all = teams(game);
+    std::erase_if(all, [](const Team& team) { return !team.best; });
+    std::ranges::stable_sort(all, std::ranges::greater(), [](const Team& team) { return strengthOf(*team.best); });
+    return all;
+}
+
+using Board = google::protobuf::RepeatedField<std::int32_t>;
+
+void keep(const std::vector<Team>& all, Board& board) {
+    board.Clear();
+    for (const Team& team : all) board.Add(team.account->id);
+}
+
+// By how many places a team has risen since yesterday.
+std::int32_t riseOf(const Team& team, std::int32_t place, const Board& yesterday) {
+    const auto before = std::ranges::find(yesterday, team.account->id);
+    return before == yesterday.end() ? 0 : std::int32_t(before - yesterday.begin()) + 1 - place;
+}
+
+// Fills the rows of a board and the asker's own; `describe` gets the row, the team and its place from 1.
+template <class Rows, class Own, class Describe>
+void rank(Visit& visit, std::vector<Team>& all, Rows& rows, Own& own, Describe describe) {
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        if (i < kShown) describe(*rows.Add(), all[i], std::int32_t(i) + 1);
+        if (all[i].account == &visit.account) describe(own, all[i], std::int32_t(i) + 1);
+    }
+}
+
+const Feature dailyRanks([](Replies& on) {
+    on.every(Times::daily(23, 59), [](Game& game) {
+        auto& ranks = game.world<kept::Ranks>();
+        keep(byPower(game), *ranks.mutable_teams());
+        keep(byBestPlayer(game), *ranks.mutable_players());
+    });
+    on.request([](Visit& visit, const wire::FightingCapacityRankReqMsg&, wire::FightingCapacityRankRspMsg& answer) {
+        std::vector<Team> all = byPower(visit.game);
+        const Board& yesterday = visit.game.world<kept::Ranks>().teams();
+        rank(visit, all, *answer.mutable_user_ranks(), *answer.mutable_self_rank(),
+             [&](wire::FightingCapacityUserInfoMsg& row, const Team& team, std::int32_t place) {
+                 row.set_user_id(team.account->id);
+                 row.set_rank(place);
+                 row.set_icon(rt::intPrefix(team.state->user().icon()).value_or(1));
+                 row.set_name(team.state->user().nickname());
+                 row.set_exp(levelOf(*team.state));
+                 row.set_fighting_capacity(team.power);
+                 row.set_change_rank(riseOf(team, place, yesterday));
+             });
+    });
+    on.request([](Visit& visit, const wire::PlayerRankReqMsg&, wire::PlayerRankRspMsg& answer) {
+        std::vector<Team> all = byBestPlayer(visit.game);
+        const Board& yesterday = visit.game.world<kept::Ranks>().players();
+        rank(visit, all, *answer.mutable_player_ranks(), *answer.mutable_self_player_rank(),
+             [&](wire::PlayerRankUserInfoMsg& row, const Team& team, std::int32_t place) {
+                 row.set_user_name(team.state->user().nickname());
+                 row.set_player_rank(place);
+                 row.set_fight(std::int32_t(strengthOf(*team.best)));
+                 row.set_change_rank(riseOf(team, place, yesterday));
+                 wire::RankPlayerInfoMsg& player = *row.mutable_rank_players();
+                 player.set_id(team.best->id());
+                 player.set_srcid(team.best->srcid());
+                 player.set_star(team.best->star());
+                 player.set_exp(team.best->exp());
+                 player.set_stage(team.best->stage());
+                 player.set_evolve(team.best->evolve());
+             });
+    });
+});
+
+}  // namespace
+}  // namespace korvale::server

@@ -1,0 +1,150 @@
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "data/tables/league/RankAwardConfig.h"
+#include "server/features/Feature.h"
+#include "server/rivals/Managers.h"
+#include "server/rivals/Opponents.h"
+#include "server/rules/Mail.h"
+
+// The ladder on which every manager holds one place.
+namespace korvale::server {
+namespace {
+
+constexpr int kChallengesADay = 10, kRecords = 20, kRivals = 5;
+constexpr std::int32_t kTicket = 2000059;  // buys another challenge
+
+using Places = google::protobuf::RepeatedPtrField<wire::RankUserMsg>;
+
+// Who stands where; newcomers begin at the end.
+Places& places(Game& game) {
+    Places& all = *game.part<wire::RankingListRspMsg>(game.accounts.world).mutable_rank_lists();
+    if (std::size_t(all.size()) == game.accounts.all().size()) return all;
+    for (const auto& [id, account] : game.accounts.all())
+        if (std::ranges::find(all, id, &wire::RankUserMsg::id) == all.end()) all.Add()->set_id(id);
+    return all;
+}
+
+int placeOf(Game& game, const Account& account) {
+    Places& all = places(game);
+    return int(std::ranges::find(all, account.id, &wire::RankUserMsg::id) - all.begin()) + 1;
+}
+
+// Those who can be challenged stand above, the further down the nearer: so many places between two of them.
+int stepFrom(int place) {
+    return std::max(1, place / 10);
+}
+
+wire::RankUserMsg entryAt(Game& game, int place) {
+    const Manager manager = Managers(game).describe(*game.accounts.byId(places(game)[place - 1].id()));
+    wire::RankUserMsg entry;
+    manager.describeIn(entry);
+    entry.set_rank(place);
+    entry.set_formation(manager.formation);
+    return entry;
+}
+
+void record(Game& game, Account& account, const Side& other, const Figures& own, const Figures& others,
+            bool initiative) {
+    auto& records = *game.part<wire::RankRecordRspMsg>(account).mutable_records();
+    wire::RankRecordMsg& entry = *records.Add();
+    entry.set_self_score(own.goals);
+    entry.set_target_score(others.goals);
+    entry.set_target_name(other.name);
+    entry.set_target_icon(other.icon);
+    entry.set_is_initiative(initiative);
+    entry.set_self_rank(placeOf(game, account));
+    if (records.size() > kRecords) records.erase(records.begin());
+}
+
+void payAwards(Game& game) {
+    for (const auto& [id, account] : game.accounts.all()) {
+        if (account->computer()) continue;
+        const int place = placeOf(game, *account);
+        const RankAward* award = RankAwardConfig::instance().bandOf(place);
+        if (!award) continue;
+        const GoodsInfo goods[] = {GoodsInfo(goods::Diamonds, std::uint32_t(award->gold)),
+                                   GoodsInfo(goods::Euro, std::uint32_t(award->euro)),
+                                   GoodsInfo(goods::LadderScore, std::uint32_t(award->rankIntegral))};
+        sendMail(game, *account, "天梯奖励", fmt::format("你今天在天梯赛中排名第{}，这是你的奖励。", place), goods);
+    }
+}
+
+// Whoever stands right below a player tries his luck.
+void challengePlayers(Game& game) {
+    for (const auto& [id, account] : game.accounts.all()) {
+        const int place = placeOf(game, *account);
+        if (account->computer() || place >= places(game).size()) continue;
+        Account& rival = *game.accounts.byId(places(game)[place].id());
+        if (!rival.computer()) continue;
+        const Side home = sideOf(game, rival), away = defendersOf(game, *account);
+        const Result result = game.battles.play(home, away);
+        if (result.won()) places(game).SwapElements(place - 1, place);
+        record(game, *account, home, result.away, result.home, false);
+    }
+}
+
+const Feature ladder([](Replies& on) {
+    on.every(Times::daily(12), challengePlayers);
+    on.every(Times::daily(21), payAwards);
+    on.start([](Game& game, Account& account, wire::RankChallengeListRspMsg& state) {
+        state.set_challenge_count(kChallengesADay);
+        state.set_max_challenge_count(kChallengesADay);
+        state.set_self_max_rank(placeOf(game, account));
+        state.set_next_challenge_time(0);
+    });
+    on.newDay([](Game& game, Account& account) {
+        game.part<wire::RankChallengeListRspMsg>(account).set_challenge_count(kChallengesADay);
+    });
+    on.start([](Game&, Account&, wire::RankRecordRspMsg&) {});
+
+    on.request([](Visit& visit, const wire::RankChallengeListReqMsg&, wire::RankChallengeListRspMsg& answer) {
+        answer = visit.part<wire::RankChallengeListRspMsg>();
+        const int own = placeOf(visit.game, visit.account);
+        for (int i = kRivals; i > 0; --i)
+            if (const int place = own - i * stepFrom(own); place > 0)
+                *answer.add_rank_lists() = entryAt(visit.game, place);
+        *answer.mutable_self_rank() = entryAt(visit.game, own);
+    });
+    on.request([](Visit& visit, const wire::RankingListReqMsg& request, wire::RankingListRspMsg& answer) {
+        const int last = std::min(request.end_index(), places(visit.game).size());
+        for (int place = std::max(1, request.start_index()); place <= last; ++place)
+            *answer.add_rank_lists() = entryAt(visit.game, place);
+        *answer.mutable_self_rank() = entryAt(visit.game, placeOf(visit.game, visit.account));
+    });
+
+    on.request([](Visit& visit, const wire::RankStartReqMsg& request, wire::RankStartRspMsg& answer) {
+        Game& game = visit.game;
+        auto& state = visit.part<wire::RankChallengeListRspMsg>();
+        const int own = placeOf(game, visit.account), target = request.target_rank();
+        if (target == own) throw Refusal{kOwnPlace};
+        if (target < 1 || target > own || target < own - kRivals * stepFrom(own)) throw Refusal{kRankHasMoved};
+        if (state.challenge_count() > 0)
+            state.set_challenge_count(state.challenge_count() - 1);
+        else if (Belongings own(visit); own.count(kTicket) > 0)
+            own.pay(kTicket, 1);
+        else
+            throw Refusal{kNoChallengeLeft};
+
+        Account& opponent = *game.accounts.byId(places(game)[target - 1].id());
+        const Side home = sideOf(game, visit.account), away = sideOf(game, opponent);
+        const Result result = game.battles.play(home, away);
+        if (result.won()) {
+            places(game).SwapElements(own - 1, target - 1);
+            state.set_self_max_rank(std::min(state.self_max_rank(), target));
+        }
+        record(game, visit.account, away, result.home, result.away, true);
+        record(game, opponent, home, result.away, result.home, false);
+        answer.set_self_score(result.home.goals);
+        answer.set_target_score(result.away.goals);
+        answer.set_star_count(result.stars());
+        answer.set_battle_id(result.battleId);
+        answer.set_target_id(opponent.id);
+        answer.set_icon(away.icon);
+        answer.set_name(away.name);
+    });
+});
+
+}  // namespace
+}  // namespace korvale::server

@@ -1,0 +1,167 @@
+#include <algorithm>
+
+#include "server/features/Feature.h"
+#include "server/rivals/Managers.h"
+#include "server/rivals/Opponents.h"
+
+// Pieces of endorsement cards are won from other managers, who may protect themselves for a while.
+namespace korvale::server {
+namespace {
+
+constexpr int kTargets = 5, kRecords = 20, kPiecePercent = 45;
+constexpr std::size_t kEasyTarget = 3;  // where the guide leads to
+constexpr std::int32_t kStamina = 2, kSafetyPrice = 20;
+constexpr std::int64_t kSafety = 2 * 3'600'000;
+
+// Of a piece, in percent.
+double chance(double own, double other) {
+    return own <= 0 ? 0 : kPiecePercent * own / (own + other);
+}
+
+bool isProtected(Game& game, Account& account) {
+    return game.part<wire::LootSafeRspMsg>(account).safe_time() > game.now();
+}
+
+// Who took this piece from the account last; null: nobody did.
+Account* thiefOf(Game& game, Account& account, std::int32_t piece) {
+    const auto& records = game.part<wire::LootRecordRspMsg>(account).loot_record();
+    for (auto record = records.rbegin(); record != records.rend(); ++record) {
+        if (record->lost_debris() == piece) return game.accounts.byId(record->target_id());
+    }
+    return nullptr;
+}
+
+void record(Game& game, Account& account, Account& other, const Result& result, bool attacked, std::int32_t lost,
+            bool revenge = false) {
+    auto& records = *game.part<wire::LootRecordRspMsg>(account).mutable_loot_record();
+    const auto& user = game.part<wire::EnterGameRspMsg>(other).user();
+    wire::LootRecordMsg& entry = *records.Add();
+    entry.set_self_score((attacked ? result.away : result.home).goals);
+    entry.set_target_score((attacked ? result.home : result.away).goals);
+    entry.set_target_id(other.id);
+    entry.set_target_name(user.nickname());
+    entry.set_target_icon(user.icon());
+    entry.set_is_revenge(revenge);
+    entry.set_lost_debris(lost);
+    entry.set_video_id(result.battleId);
+    wire::LootRecordPushRspMsg news;
+    *news.mutable_loot_record() = entry;
+    if (attacked) game.push(account, news);
+    if (records.size() > kRecords) records.erase(records.begin());
+}
+
+bool hasContract(const wire::EnterGameRspMsg& state) {
+    return state.ad_card_bag_size() > 0 ||
+           std::ranges::any_of(state.players(), [](const wire::Player& player) { return player.ad_cards_size() > 0; });
+}
+
+// Takes a piece out of a player's bag. The computer's managers have of all.
+std::int32_t rob(Game& game, Account& account, std::int32_t piece) {
+    if (account.computer()) return piece;
+    std::int32_t taken = 0;
+    game.act(account, [&](Visit& visit) {
+        Belongings own(visit);
+        if (own.count(piece) <= 0) return;
+        own.pay(piece, 1);
+        taken = piece;
+    });
+    return taken;
+}
+
+// At night somebody tries to win a piece of each player who isn't protected: one of which there are most.
+void robPlayers(Game& game) {
+    for (const auto& [id, account] : game.accounts.all()) {
+        if (account->computer() || isProtected(game, *account)) continue;
+        const auto rivals = Managers(game).around(*account, 1, [](Account& other) { return other.computer(); });
+        const auto& pieces = game.part<wire::EnterGameRspMsg>(*account).ad_chip_bag();
+        if (rivals.empty() || pieces.empty()) continue;
+        const auto most = std::ranges::max_element(pieces, {}, [](const wire::ItemInfo& piece) { return piece.num(); });
+        Account& thief = *rivals.front().account;
+        const Result result = game.battles.play(sideOf(game, thief), defendersOf(game, *account));
+        const std::int32_t lost = result.won() ? rob(game, *account, most->id()) : 0;
+        record(game, *account, thief, result, true, lost);
+    }
+}
+
+const Feature loot([](Replies& on) {
+    on.every(Times::daily(4), robPlayers);
+    on.start([](Game&, Account&, wire::LootRecordRspMsg&) {});
+    on.start([](Game&, Account&, wire::LootSafeRspMsg& safety) { safety.set_safe_time(0); });
+    on.request([](Visit& visit, const wire::LootBuySafeReqMsg&, wire::LootBuySafeRspMsg& answer) {
+        auto& safety = visit.part<wire::LootSafeRspMsg>();
+        Belongings(visit).pay(goods::Diamonds, kSafetyPrice);
+        safety.set_safe_time(std::max(safety.safe_time(), visit.game.now()) + kSafety);
+        answer.set_safe_time(safety.safe_time());
+    });
+
+    on.request([](Visit& visit, const wire::LootListReqMsg& request, wire::LootListRspMsg& answer) {
+        Game& game = visit.game;
+        if (!AdCardConfig::instance().getAdChip(request.debris_id())) throw Refusal{kNoSuchThing};
+        const double own = powerOf(visit.part<wire::EnterGameRspMsg>());
+        const auto unprotected = [&](Account& other) { return !isProtected(game, other); };
+        std::vector<Manager> targets = Managers(game).around(visit.account, kTargets, unprotected);
+        if (!hasContract(visit.part<wire::EnterGameRspMsg>()) && targets.size() > kEasyTarget) {
+            const std::vector<Manager> all = Managers(game).strongest();
+            const auto fits = [&](const Manager& other) {
+                return other.account != &visit.account && unprotected(*other.account) &&
+                       std::ranges::find(targets, other.id, &Manager::id) == targets.end();
+            };
+            const auto weakest = std::ranges::find_if(all.rbegin(), all.rend(), fits);
+            if (weakest != all.rend()) targets[kEasyTarget] = *weakest;
+        }
+        Account* thief = thiefOf(game, visit.account, request.debris_id());
+        if (thief && unprotected(*thief)) {  // he surely has it
+            std::erase_if(targets, [&](const Manager& target) { return target.account == thief; });
+            targets.insert(targets.begin(), Managers(game).describe(*thief));
+        }
+        for (const Manager& target : targets) {
+            wire::LootUserInfoMsg& entry = *answer.add_loot_user_infos();
+            target.describeIn(entry);
+            entry.set_probability(target.account == thief ? 100 : chance(own, target.power));
+        }
+        answer.set_safe_time(visit.part<wire::LootSafeRspMsg>().safe_time());
+    });
+
+    on.request([](Visit& visit, const wire::LootBattleReqMsg& request, wire::LootBattleRspMsg& answer) {
+        Game& game = visit.game;
+        Account* target = game.accounts.byId(request.user_id());
+        if (!target || target == &visit.account) throw Refusal{kNoSuchUser};
+        if (!AdCardConfig::instance().getAdChip(request.debris_id())) throw Refusal{kNoSuchThing};
+        if (isProtected(game, *target)) throw Refusal{kProtected};
+        Belongings own(visit);
+        own.pay(goods::Stamina, kStamina);
+        auto& state = game.part<wire::EnterGameRspMsg>(*target);
+        const Result result = game.battles.play(sideOf(game, visit.account), sideOf(game, *target));
+
+        std::vector<ConfigPropVo> goods{{goods::Euro, result.won() ? 3000 : 1000}};
+        answer.mutable_obtain()->set_src_id(goods[0].id);
+        answer.mutable_obtain()->set_count(goods[0].count);
+        answer.set_is_succeed(result.won());
+        const bool revenge = thiefOf(game, visit.account, request.debris_id()) == target;
+        std::int32_t won = 0;
+        // Who wins talks for his first contract gets the piece.
+        const bool first = !hasContract(visit.part<wire::EnterGameRspMsg>());
+        if (result.won() && (revenge || first || game.succeeds(kPiecePercent)))
+            won = rob(game, *target, request.debris_id());
+        if (won != 0) {
+            answer.set_ad_chip(won);
+            goods.push_back({won, 1});
+        }
+        for (const std::string& id : state.lineup().players())
+            if (const wire::Player* own = findPlayer(state, id)) {
+                wire::LootPlayerMsg& player = *answer.add_players();
+                player.set_src_id(own->srcid());
+                player.set_star(own->star());
+                player.set_exp(own->exp());
+                player.set_stage(own->stage());
+            }
+        answer.mutable_form()->set_id(state.lineup().form_id());
+        answer.mutable_form()->set_lv(1);
+        record(game, visit.account, *target, result, false, 0, revenge);
+        record(game, *target, visit.account, result, true, answer.ad_chip());
+        own.gain(goods, ObtainSource::FETCH_TREASURE_LEAGUE);
+    });
+});
+
+}  // namespace
+}  // namespace korvale::server

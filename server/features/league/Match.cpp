@@ -1,0 +1,91 @@
+#include <algorithm>
+
+#include "kept/matches.pb.h"
+#include "match.pb.h"
+#include "server/features/Feature.h"
+#include "server/rivals/Opponents.h"
+
+// Matches that are watched, and what their manager changes meanwhile. The score stands: it was told before the
+// kick-off, and paid for.
+namespace korvale::server {
+namespace {
+
+constexpr int kSubstitutions = 3;
+
+const PlayerConfigInfo& footballer(wire::EnterGameRspMsg& state, const std::string& id) {
+    const wire::Player* player = findPlayer(state, id);
+    const auto* info = player ? PlayerConfig::instance().getPlayerConfig(player->srcid()) : nullptr;
+    if (!info) throw Refusal{kNoSuchPlayer};
+    return *info;
+}
+
+// One step up or down, most often back to the middle.
+int nextForm(int form, std::mt19937& random) {
+    const int draw = int(random() % 4);
+    return draw == 0 ? std::min(form + 1, 1) : draw == 1 ? std::max(form - 1, -1) : 0;
+}
+
+const Feature match([](Replies& on) {
+    on.request([](Visit& visit, const wire::BattleProcessReqMsg& request, wire::BattleProcessRspMsg& answer) {
+        auto record = visit.game.battles.find(request.battle_id());
+        if (!record) throw Refusal{kRecordGone};
+        auto& watched = visit.part<kept::Watched>();
+        watched.Clear();
+        if (record->left_user().user_id() == visit.account.id) {
+            watched.set_battle_id(request.battle_id());
+            watched.set_since(visit.game.now());
+        }
+        answer = std::move(*record);
+    });
+
+    on.request([](Visit& visit, const wire::SubstituteReqMsg& request, wire::SubstituteRspMsg& answer) {
+        auto& watched = visit.part<kept::Watched>();
+        if (!watched.has_battle_id()) throw Refusal{kMatchIsOver};
+        if (request.up_player_ids_size() != request.down_player_ids_size() ||
+            watched.substitutions() + request.up_player_ids_size() > kSubstitutions)
+            throw Refusal{kLineupIncomplete};
+        auto& state = visit.part<wire::EnterGameRspMsg>();
+        for (int i = 0; i < request.up_player_ids_size(); ++i) {
+            const auto& up = footballer(state, request.up_player_ids(i));
+            const auto& down = footballer(state, request.down_player_ids(i));
+            if (up.pos != down.pos) throw Refusal{kLineupIncomplete};
+            wire::PlayerIdInfo player;
+            player.set_player_id(up.configId);
+            player.set_evolve(findPlayer(state, request.up_player_ids(i))->evolve());
+            if (!visit.game.battles.substitute(watched, down.configId, player)) throw Refusal{kLineupIncomplete};
+        }
+        watched.set_substitutions(watched.substitutions() + request.up_player_ids_size());
+        answer.set_left_time(kSubstitutions - watched.substitutions());
+    });
+
+    // They can be changed at half-time only.
+    on.request([](Visit& visit, const wire::ChallengeTacticsReqMsg& request, wire::ChallengeTacticsRspMsg&) {
+        const auto& watched = visit.part<kept::Watched>();
+        if (!watched.has_battle_id()) throw Refusal{kMatchIsOver};
+        const auto& own = visit.part<wire::EnterGameRspMsg>().tactics_info();
+        if (std::ranges::find(own, request.tacitcs_id(), &wire::TacticsInfo::id) == own.end())
+            throw Refusal{kNotReachedYet};
+        visit.game.battles.changeTactics(watched, attitudeOf(request.tacitcs_id()));
+    });
+
+    // While a match runs somebody's form changes now and then; afterwards everybody's may.
+    on.request([](Visit& visit, const wire::UpdatePlayerStatusReqMsg& request, wire::UpdatePlayerStatusRspMsg& answer) {
+        auto& state = visit.part<wire::EnterGameRspMsg>();
+        const bool over = request.type() == 1;
+        if (over) visit.part<kept::Watched>().Clear();
+        const auto& eleven = state.lineup().players();
+        if (eleven.empty()) return;
+        const int one = int(visit.game.random() % std::uint32_t(eleven.size()));
+        for (int i = over ? 0 : one; i < (over ? eleven.size() : one + 1); ++i) {
+            wire::Player* player = findPlayer(state, eleven[i]);
+            if (!player) continue;
+            player->set_status(nextForm(player->status(), visit.game.random));
+            wire::PlayerStatus& told = *answer.add_players();
+            told.set_player_uuid(player->id());
+            told.set_status(player->status());
+        }
+    });
+});
+
+}  // namespace
+}  // namespace korvale::server

@@ -1,0 +1,96 @@
+#include <algorithm>
+#include <array>
+
+#include "match.pb.h"
+#include "server/features/Feature.h"
+#include "server/rules/Limits.h"
+#include "shop.pb.h"
+
+// Euro, energy and stamina for diamonds, and fresh challenges; as often a day as the VIP level allows.
+namespace korvale::server {
+namespace {
+
+using Counts = wire::EuroEnergyListRspMsg;
+
+struct Refill {
+    std::int32_t type;
+    std::int32_t VipVo::*limit;
+    std::int32_t (Counts::*get)() const;
+    void (Counts::*set)(std::int32_t);
+};
+constexpr std::array kRefills{
+    Refill{UserExpConfig::QUICK_BUY_EURO, &VipVo::buyEuroCount, &Counts::euro_count, &Counts::set_euro_count},
+    Refill{UserExpConfig::QUICK_BUY_ENERGY, &VipVo::buyEnergyCount, &Counts::energy_count, &Counts::set_energy_count},
+    Refill{UserExpConfig::QUICK_BUY_STAMINA, &VipVo::buyStaminaCount, &Counts::stamina_count,
+           &Counts::set_stamina_count}};
+
+// The resets of a challenge mode: one club of the elite copy, or all clubs of the other two.
+struct Reset {
+    std::int32_t type, price, mode, challenges;
+    bool oneClub;
+    std::int32_t VipVo::*limit;
+    google::protobuf::RepeatedPtrField<wire::ChapterCount>* (Counts::*counts)();
+};
+constexpr std::array kResets{
+    Reset{5, TimeBuyVo::VIP_TIME_BUY_EXCELLENT, 1, 3, true, &VipVo::resetExcellentClubCount,
+          &Counts::mutable_elite_count},
+    Reset{6, TimeBuyVo::VIP_TIME_BUY_KING, 2, 2, false, &VipVo::resetKingClubCount, &Counts::mutable_king_count},
+    Reset{7, TimeBuyVo::VIP_TIME_BUY_TOPJJ, 3, 2, false, &VipVo::resetTopJJCCount, &Counts::mutable_top_count}};
+constexpr std::int32_t kCareerReset = 8;
+
+void refill(Visit& visit, const Refill& refill, std::int32_t id) {
+    auto& counts = visit.part<Counts>();
+    const std::int32_t bought = (counts.*refill.get)();
+    Belongings own(visit);
+    if (bought >= VipConfig::instance().getVip(own.vipLevel())->*refill.limit) throw Refusal{kBoughtAllToday};
+    const BuyAttributeVo* step = UserExpConfig::instance().getQuickBuy(refill.type, bought);
+    if (!step || step->id != id) throw Refusal{kShopHasMoved};  // another price than the buyer saw
+    own.pay(step->sellType, step->price);
+    (counts.*refill.set)(bought + 1);
+    own.gain(step->obtain, ObtainSource::BUY_EURO_ENERGY);
+}
+
+void reset(Visit& visit, const Reset& reset, std::int32_t id) {
+    auto& clubs = *visit.part<wire::ChallengeOtherClubListRspMsg>(reset.mode).mutable_other_clubs();
+    const auto club = std::ranges::find(clubs, id, &wire::ChallengeOtherClubMsg::club_id);
+    if (club == clubs.end()) throw Refusal{kNoSuchThing};
+    auto& counts = *(visit.part<Counts>().*reset.counts)();
+    auto count = std::ranges::find(counts, id, &wire::ChapterCount::league_id);
+    if (count == counts.end()) {
+        counts.Add()->set_league_id(id);
+        count = std::prev(counts.end());
+    }
+    payForMore(visit, reset.price, reset.limit, count->count());
+    count->set_count(count->count() + 1);
+    for (auto& entry : clubs)
+        if (!reset.oneClub || &entry == &*club) entry.set_fire_count(entry.fire_count() + reset.challenges);
+}
+
+void resetCareer(Visit& visit, std::int32_t id) {
+    auto& clubs = *visit.part<wire::LeagueClubListRspMsg>().mutable_league_clubs();
+    const auto club = std::ranges::find(clubs, id, &wire::LeagueClub::club_id);
+    if (club == clubs.end()) throw Refusal{kNotReachedYet};
+    payForMore(visit, TimeBuyVo::VIP_TIME_BUY_SHENGYA, &VipVo::resetnewclub, club->reset_times());
+    club->set_reset_times(club->reset_times() + 1);
+    club->set_challenge_times(0);
+}
+
+const Feature quickBuys([](Replies& on) {
+    on.start([](Game&, Account&, Counts&) {});
+    on.newDay([](Game& game, Account& account) {
+        auto& counts = game.part<Counts>(account);
+        counts.Clear();
+        for (const Refill& refill : kRefills) (counts.*refill.set)(0);
+    });
+    on.request([](Visit& visit, const wire::BuyEuroEnergyReqMsg& request, wire::BuyEuroEnergyRspMsg&) {
+        if (const auto at = std::ranges::find(kRefills, request.type(), &Refill::type); at != kRefills.end())
+            return refill(visit, *at, request.id());
+        if (const auto at = std::ranges::find(kResets, request.type(), &Reset::type); at != kResets.end())
+            return reset(visit, *at, request.id());
+        if (request.type() != kCareerReset) throw Refusal{kNoSuchThing};
+        resetCareer(visit, request.id());
+    });
+});
+
+}  // namespace
+}  // namespace korvale::server

@@ -1,0 +1,58 @@
+#include <algorithm>
+
+#include "server/features/Feature.h"
+#include "team.pb.h"
+
+// The collection: players of a team that the manager has signed, and the awards for many of them.
+namespace korvale::server {
+namespace {
+
+const ManualVo& groupOf(std::int32_t id) {
+    const auto& groups = ManualConfig::instance().manuals();
+    const auto group = std::ranges::find(groups, id, &ManualVo::id);
+    if (group == groups.end()) throw Refusal{kNoSuchThing};
+    return *group;
+}
+
+wire::ManualMsg& stateOf(Visit& visit, std::int32_t id) {
+    auto& states = *visit.part<wire::ManualInfoRspMsg>().mutable_manual();
+    const auto state = std::ranges::find(states, id, &wire::ManualMsg::id);
+    if (state != states.end()) return *state;
+    wire::ManualMsg& added = *states.Add();
+    added.set_id(id);
+    return added;
+}
+
+void tell(Visit& visit, const wire::ManualMsg& state) {
+    wire::ManualInfoPushRspMsg news;
+    *news.add_manual() = state;
+    visit.push(std::move(news));
+}
+
+const Feature collection([](Replies& on) {
+    on.start([](Game&, Account&, wire::ManualInfoRspMsg&) {});
+    on.request([](Visit& visit, const wire::ManualActivateReqMsg& request, wire::ManualActivateRspMsg&) {
+        const std::int32_t player = request.player_id();
+        if (!std::ranges::count(groupOf(request.id()).players, player)) throw Refusal{kNoSuchPlayer};
+        if (!std::ranges::count(visit.part<wire::EnterGameRspMsg>().players(), player, &wire::Player::srcid))
+            throw Refusal{kNoSuchPlayer};
+        wire::ManualMsg& state = stateOf(visit, request.id());
+        if (std::ranges::count(state.player_id(), player)) throw Refusal{kTakenAlready};
+        state.add_player_id(player);
+        tell(visit, state);
+    });
+    on.request([](Visit& visit, const wire::ManualTakeRewardReqMsg& request, wire::ManualTakeRewardRspMsg&) {
+        const ManualVo& group = groupOf(request.id());
+        wire::ManualMsg& state = stateOf(visit, request.id());
+        const auto step = std::size_t(state.index_size());  // they are taken in order
+        if (request.index() != int(step)) throw Refusal{request.index() < int(step) ? kTakenAlready : kNotEarnedYet};
+        if (step >= group.award.size() || group.award[step].empty()) throw Refusal{kNoSuchThing};
+        if (state.player_id_size() < group.finish[step]) throw Refusal{kNotEarnedYet};
+        state.add_index(request.index());
+        Belongings(visit).gain(group.award[step], ObtainSource::MANUAL_AWARD_BOX);
+        tell(visit, state);
+    });
+});
+
+}  // namespace
+}  // namespace korvale::server

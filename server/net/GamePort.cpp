@@ -1,0 +1,129 @@
+#include "server/net/GamePort.h"
+
+#include <array>
+#include <asio/buffer.hpp>
+#include <asio/write.hpp>
+#include <deque>
+#include <vector>
+
+#include "protocol/Codec.h"
+#include "protocol/CommandTable.h"
+#include "protocol/Package.h"
+#include "runtime/base/Log.h"
+
+namespace korvale::server {
+namespace {
+
+using asio::ip::tcp;
+
+class Connection final : public Client, public std::enable_shared_from_this<Connection> {
+public:
+    Connection(tcp::socket socket, Game& game) : socket_(std::move(socket)), game_(game) {}
+
+    void read() {
+        socket_.async_read_some(asio::buffer(input_),
+                                [self = shared_from_this()](std::error_code error, std::size_t n) {
+                                    if (error) return self->end();
+                                    if (self->take(n)) self->read();
+                                });
+    }
+
+    void send(int id, Message& message) override {
+        if (closing_) return;
+        PackageOut frame(id);
+        frame.writeText(encodeBody(message));
+        frame.pack();
+        output_.push_back(frame.take());
+        if (output_.size() == 1) write();
+    }
+
+    void close() override {
+        closing_ = true;
+        if (output_.empty()) end();
+    }
+
+private:
+    // Says whether the connection still stands.
+    bool take(std::size_t count) {
+        try {
+            cutter_.add(std::span(input_).first(count));
+            while (auto frame = cutter_.next()) {
+                if (closing_) return false;
+                receive(*frame);
+            }
+            return !closing_;
+        } catch (const std::exception& e) {
+            rt::logWarning("client {} cut off: {}", account ? account->name : "without a name", e.what());
+            end();
+            return false;
+        }
+    }
+
+    void receive(PackageIn& frame) {
+        const auto message = CommandTable::instance().newRequest(frame.code());
+        if (!message) throw BrokenStream("command " + std::to_string(frame.code()) + " is unknown");
+        if (frame.checkSum() != frame.calculateCheckSum()) throw BrokenStream("wrong checksum");
+        frame.readBody(*message);
+        game_.receive(shared_from_this(), frame.code(), *message);
+    }
+
+    void write() {
+        asio::async_write(socket_, asio::buffer(output_.front()),
+                          [self = shared_from_this()](std::error_code error, std::size_t) {
+                              if (error) return self->end();
+                              self->output_.pop_front();
+                              if (!self->output_.empty()) return self->write();
+                              if (self->closing_) self->end();
+                          });
+    }
+
+    void end() {
+        closing_ = true;
+        std::error_code ignored;
+        socket_.shutdown(tcp::socket::shutdown_both, ignored);
+        socket_.close(ignored);
+        game_.left(shared_from_this());
+    }
+
+    tcp::socket socket_;
+    Game& game_;
+    FrameCutter cutter_;
+    std::array<std::uint8_t, 16384> input_;
+    std::deque<std::vector<std::uint8_t>> output_;
+    bool closing_ = false;
+};
+
+}  // namespace
+
+GamePort::GamePort(asio::io_context& context, Game& game, std::uint16_t port)
+    : game_(game), address_(asio::ip::address_v4::loopback(), port), acceptor_(context, address_) {
+    address_ = acceptor_.local_endpoint();
+    game_.setOpen = [this](bool open) { setOpen(open); };
+    accept();
+}
+
+void GamePort::accept() {
+    acceptor_.async_accept([this](std::error_code error, tcp::socket socket) {
+        if (error == asio::error::operation_aborted) return;
+        if (!error) {
+            const auto client = std::make_shared<Connection>(std::move(socket), game_);
+            std::erase_if(clients_, [](const auto& gone) { return gone.expired(); });
+            clients_.push_back(client);
+            client->read();
+        }
+        accept();
+    });
+}
+
+void GamePort::setOpen(bool open) {
+    if (open == acceptor_.is_open()) return;
+    if (open) {
+        acceptor_ = tcp::acceptor(acceptor_.get_executor(), address_);
+        return accept();
+    }
+    acceptor_.close();
+    for (const auto& client : std::exchange(clients_, {}))
+        if (const auto connected = client.lock()) connected->close();
+}
+
+}  // namespace korvale::server

@@ -1,0 +1,187 @@
+#include "server/net/Http.h"
+
+#include <fmt/format.h>
+#include <httplib.h>
+
+#include <atomic>
+#include <chrono>
+#include <nlohmann/json.hpp>
+#include <sstream>
+#include <stdexcept>
+#include <thread>
+
+#include "runtime/base/Base64.h"
+#include "runtime/base/Guard.h"
+#include "runtime/base/Log.h"
+#include "server/ErrorCodes.h"
+#include "server/pictures/Pictures.h"
+
+namespace korvale::server {
+namespace {
+
+using httplib::Request;
+using httplib::Response;
+
+// Two names of the one server, so that there is something to choose; a new client takes the last.
+constexpr const char* kZone =
+    R"(<z zoneId="{0}" zoneName="{1}" address="127.0.0.1" port="{2}" status="1" resourceURL="{3}/" )"
+    R"(gameNoticeURL="{3}/notice" authURL="{3}/auth" configURL="" notifyURL="{3}/notify"/>)";
+
+std::string serverList(std::uint16_t port, const std::string& self) {
+    return "<r><items>" + fmt::format(kZone, 2, "荣耀之路", port, self) +
+           fmt::format(kZone, 1, "绿茵之巅", port, self) + "</items></r>\n";
+}
+
+constexpr const char* kLegal =
+    "抵制不良游戏，拒绝盗版游戏。注意自我保护，谨防受骗上当。<br/>"
+    "适度游戏益脑，沉迷游戏伤身。合理安排时间，享受健康生活。";
+
+std::string notice() {
+    const nlohmann::json text{
+        {"id", 1},
+        {"version", "1"},
+        {"updateUrl", ""},
+        {"updateStatus", 0},
+        {"describes",
+         {{{"title", "欢迎来到Korvale"}, {"content", "组建你的俱乐部，签下球星，从生涯赛一路踢到超级联赛。"}},
+          {{"title", "本地服务器"}, {"content", "这是开发用的服务器。新的账号名会直接建立，请记住你输入的密码。"}}}}};
+    return rt::toBase64(text.dump());
+}
+
+// A value that the client sends as Base64; a plus sign that was not encoded has come through as a blank.
+std::string decoded(const Request& request, const char* name) {
+    std::string value = request.get_param_value(name);
+    for (char& c : value)
+        if (c == ' ') c = '+';
+    return rt::fromBase64(value).value_or("");
+}
+
+std::string checkAccount(const Request& request, const Http::Doors& doors) {
+    const bool plain = request.has_param("token");
+    const std::string name = plain ? request.get_param_value("uid") : decoded(request, "uid");
+    const std::string password = plain ? request.get_param_value("token") : decoded(request, "sid");
+    const std::optional<std::string> token = doors.admit(name, password);
+    const nlohmann::json answer =
+        token ? nlohmann::json{{"errCode", 0}, {"account", *token}} : nlohmann::json{{"errCode", int(kWrongPassword)}};
+    return rt::toBase64(answer.dump());
+}
+
+// Any page that a browser on this machine shows could send requests here. Browsers tell where one comes from, and
+// under which name the page knows this server.
+bool comesFromAForeignPage(const Request& request) {
+    const std::string host = request.get_header_value("Host");
+    const std::string name = host.substr(0, host.find(':'));
+    const std::string from = request.get_header_value("Sec-Fetch-Site");
+    return (!name.empty() && name != "127.0.0.1" && name != "localhost") ||
+           (request.has_header("Origin") && request.get_header_value("Origin") != "http://" + host) ||
+           (!from.empty() && from != "none" && from != "same-origin");
+}
+
+void takeOrders(const Request& request, Response& response, const Http::Doors& doors) {
+    std::istringstream lines(request.body);
+    std::string line;
+    try {
+        while (std::getline(lines, line))
+            if (!line.empty()) doors.order(line);
+        response.set_content("ok\n", "text/plain");
+    } catch (const std::invalid_argument& e) {
+        response.status = 400;
+        response.set_content(std::string(e.what()) + "\n", "text/plain");
+    }
+}
+
+// Late ones are held back until an order says how they go on.
+Delivery howPicturesArrive(const Http::Doors& doors, const std::atomic<bool>& closes) {
+    constexpr std::chrono::milliseconds kPause{50};
+    Delivery how = doors.pictures();
+    for (; how == Delivery::late && !closes; how = doors.pictures()) std::this_thread::sleep_for(kPause);
+    return how;
+}
+
+}  // namespace
+
+struct Http::Parts {
+    httplib::Server server;
+    Pictures pictures;
+    Doors doors;
+    std::uint16_t port = 0;
+    std::thread thread;
+    std::atomic<bool> closes = false;  // the server waits for answers that are on their way
+};
+
+Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::path& root, Doors doors)
+    : parts_(new Parts{{}, Pictures(root / "art/library"), std::move(doors), port, {}, false}) {
+    httplib::Server& server = parts_->server;
+    // A connection that is kept alive holds a thread, as does a picture that is held back.
+    server.new_task_queue = [] { return new httplib::ThreadPool(128); };
+    server.set_keep_alive_timeout(2);
+    if (port == 0) {
+        const int taken = server.bind_to_any_port("127.0.0.1");
+        if (taken > 0) parts_->port = std::uint16_t(taken);
+    }
+    if (parts_->port == 0 || (port != 0 && !server.bind_to_port("127.0.0.1", port)))
+        throw std::runtime_error(fmt::format("HTTP port {} is not free", port));
+
+    server.set_pre_routing_handler([](const Request& request, Response& response) {
+        if (!comesFromAForeignPage(request)) return httplib::Server::HandlerResponse::Unhandled;
+        response.status = 403;
+        return httplib::Server::HandlerResponse::Handled;
+    });
+    const auto text = [&server](const char* path, const char* type, std::string body) {
+        server.Get(path, [type, body](const Request&, Response& response) { response.set_content(body, type); });
+    };
+    const std::string self = fmt::format("http://127.0.0.1:{}", parts_->port);
+    text("/resource/serverlist/servers.xml", "text/xml", serverList(gamePort, self));
+    text("/notice", "text/plain", notice());
+    text("/legal", "text/html", kLegal);
+    // Here a publisher tells of payments; clients without one do so themselves.
+    server.Get("/notify", [this](const Request& request, Response& response) {
+        if (request.has_param("shop"))
+            parts_->doors.order(
+                fmt::format("for #{} pay {}", request.get_param_value("user"), request.get_param_value("shop")));
+        response.set_content(R"({"code":0})", "application/json");
+    });
+    server.Get("/auth", [this](const Request& request, Response& response) {
+        response.set_content(checkAccount(request, parts_->doors), "text/plain");
+    });
+    server.Post("/orders",
+                [this](const Request& request, Response& response) { takeOrders(request, response, parts_->doors); });
+    server.Get("/imgAssets/.*", [this](const Request& request, Response& response) {
+        // Twice the size that the screens are laid out for, as the client expects it; backgrounds are large enough.
+        const int scale = request.path.starts_with("/imgAssets/bg/") ? 1 : 2;
+        const Picture picture = parts_->pictures.draw(request.path.substr(1), scale);
+        const auto file =
+            picture ? delivered(*picture, howPicturesArrive(parts_->doors, parts_->closes)) : std::nullopt;
+        if (file)
+            response.set_content(*file, "image/png");
+        else
+            response.status = 404;
+    });
+    server.Get(R"(/battle/(\d+)/(\d{1,3})\.bin)", [this](const Request& request, Response& response) {
+        if (const auto file = parts_->doors.segment(request.matches[1], std::stoi(request.matches[2])))
+            response.set_content(*file, "application/octet-stream");
+        else
+            response.status = 404;
+    });
+    server.set_mount_point("/configs", (root / "configs").string());
+    server.set_exception_handler([](const Request& request, Response& response, std::exception_ptr error) {
+        // The query stays out of the log: it may hold a password.
+        rt::guarded([&] { std::rethrow_exception(error); });
+        rt::logWarning("{} failed", request.path);
+        response.status = 500;
+    });
+    parts_->thread = std::thread([&server] { server.listen_after_bind(); });
+}
+
+Http::~Http() {
+    while (!parts_->server.is_running()) std::this_thread::yield();
+    parts_->closes = true;
+    parts_->server.stop();
+    parts_->thread.join();
+}
+
+std::uint16_t Http::port() const {
+    return parts_->port;
+}
+
+}  // namespace korvale::server

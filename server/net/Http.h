@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "server/net/Delivery.h"
+
+namespace korvale::server {
+
+// What clients and tests fetch over HTTP, on this machine only: the server list, the notice, the account check,
+// the legal line, game tables, pictures, recorded matches; and orders for tests.
+class Http {
+public:
+    struct Doors {
+        std::function<std::optional<std::string>(const std::string& name, const std::string& password)> admit;
+        std::function<void(const std::string& line)> order;  // throws std::invalid_argument
+        std::function<std::optional<std::string>(const std::string& battleId, int segment)> segment;
+        std::function<Delivery()> pictures;
+    };
+
+    // Port 0 takes a free one. Root is the folder that holds configs/.
+    Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::path& root, Doors doors);
+    ~Http();
+
+    std::uint16_t port() const;
+
+private:
+    struct Parts;
+    std::unique_ptr<Parts> parts_;
+};
+
+}  // namespace korvale::server

@@ -1,0 +1,349 @@
+#include "server/rivals/ClubFights.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <ranges>
+
+#include "data/GameDefine.h"
+#include "data/club/UnionFightInfo.h"
+#include "data/club/UnionFightTimes.h"
+#include "runtime/base/Numbers.h"
+#include "server/rivals/Managers.h"
+#include "server/rivals/Opponents.h"
+#include "server/rules/Mail.h"
+
+namespace korvale::server {
+namespace {
+
+namespace times = UnionFightTimes;
+using enum GameDefine::UnionFight;
+
+constexpr int kEarlier = 8;  // evenings that a new world has behind it
+constexpr std::int64_t kToEight = 20 * 60 * times::minute;
+constexpr std::array kPoints{10, 6, 2};  // what a match is worth, by battlefield
+
+// The evening's programme: which places meet, in the stars' rounds each time others, and how many minutes after eight.
+struct KickOff {
+    std::int32_t type, position, round, minute;  // position -1: all
+};
+constexpr std::array kProgramme{KickOff{UNION_FIGHT_STAR, -1, 0, 2}, KickOff{UNION_FIGHT_STAR, -1, 1, 7},
+                                KickOff{UNION_FIGHT_HUGE, 0, 0, 12}, KickOff{UNION_FIGHT_HUGE, 1, 0, 16},
+                                KickOff{UNION_FIGHT_HUGE, 2, 0, 20}, KickOff{UNION_FIGHT_MASTER, 0, 0, 24}};
+constexpr std::int64_t kOver = kToEight + 26 * times::minute;
+constexpr std::int64_t kAhead = 5'000;  // matches are played before clients may show them
+
+std::int64_t timeOf(std::int64_t day, const KickOff& kickOff) {
+    return times::beginningOf(day) + kToEight + kickOff.minute * times::minute;
+}
+
+std::int64_t fightBefore(std::int64_t day) {
+    while (!times::isFightDay(--day)) {
+    }
+    return day;
+}
+
+// The battlefields' places, from the most worth on.
+std::vector<std::pair<std::int32_t, std::int32_t>> allPlaces(const wire::ClubMsg& club) {
+    std::vector<std::pair<std::int32_t, std::int32_t>> all;
+    for (std::int32_t type = 0; type < std::ssize(unionFightPlaces); ++type)
+        for (std::int32_t i = 0; i < unionFightPlaces[std::size_t(type)]; ++i) all.emplace_back(type, i);
+    for (std::int32_t i = 0; i < club.max_member(); ++i) all.emplace_back(UNION_FIGHT_SUBSTITUTES, i);
+    return all;
+}
+
+std::int32_t userAt(const ClubFights::Places& places, std::int32_t type, std::int32_t position) {
+    const auto at = std::ranges::find_if(
+        places, [=](const kept::FightPlace& place) { return place.type() == type && place.position() == position; });
+    return at == places.end() ? 0 : at->user();
+}
+
+void describe(const wire::ClubMsg& club, kept::FightClub& entry) {
+    entry.set_id(club.club_id());
+    entry.set_name(club.club_name());
+    entry.set_icon(club.icon());
+}
+
+}  // namespace
+
+ClubFights::ClubFights(Visit& visit) : visit_(visit), clubs_(visit), evening_(visit.game.world<kept::FightEvening>()) {
+    if (!evening_.has_day()) fightEarlier();
+}
+
+bool ClubFights::takesPart(const wire::ClubMsg& club) {
+    return club.club_level() >= unionFightLevel;
+}
+
+kept::FightTeam& ClubFights::team(std::int32_t clubId) const {
+    return visit_.game.world<kept::FightTeam>(clubId);
+}
+
+ClubFights::Places& ClubFights::places(const wire::ClubMsg& club) const {
+    kept::FightTeam& own = team(club.club_id());
+    const std::int64_t evening = times::nextFight(visit_.game.now());
+    if (own.evening() != evening) own.clear_places();
+    own.set_evening(evening);
+    auto& places = *own.mutable_places();
+    places.erase(std::remove_if(places.begin(), places.end(),
+                                [&](const kept::FightPlace& place) { return !clubs_.member(club, place.user()); }),
+                 places.end());
+    if (takesPart(club)) signUpComputers(club, own, visit_.game.now());
+    return places;
+}
+
+void ClubFights::signUpComputers(const wire::ClubMsg& club, kept::FightTeam& team, std::int64_t time) const {
+    constexpr std::int64_t kWithin = 18 * 60;  // minutes after the sign-up has begun
+    const std::int64_t opened = times::beginningOf(fightBefore(team.evening())) + times::ends;
+    std::vector<Manager> computers;
+    for (const wire::ClubMemberMsg& member : clubs_.members(club))
+        if (member.user_id() < kFirstOfPlayers)
+            computers.push_back(Managers(visit_.game).describe(*visit_.game.accounts.byId(member.user_id())));
+    std::ranges::stable_sort(computers, std::greater{}, &Manager::power);
+
+    const auto all = allPlaces(club);
+    for (std::size_t rank = 0; rank < computers.size(); ++rank) {
+        const std::int32_t id = computers[rank].id;
+        const std::int64_t comes = opened + ((id * 7919 + team.evening() * 613) % kWithin + 1) * times::minute;
+        if (comes > time || std::ranges::count(team.places(), id, &kept::FightPlace::user)) continue;
+        const auto isFree = [&](const auto& place) { return userAt(team.places(), place.first, place.second) == 0; };
+        auto free = std::find_if(all.begin() + std::ptrdiff_t(std::min(rank, all.size())), all.end(), isFree);
+        if (free == all.end()) free = std::ranges::find_if(all, isFree);
+        if (free == all.end()) return;
+        kept::FightPlace& place = *team.add_places();
+        place.set_user(id);
+        place.set_type(free->first);
+        place.set_position(free->second);
+    }
+}
+
+// Everybody meets everybody, one after the other.
+std::vector<std::pair<const wire::ClubMsg*, const wire::ClubMsg*>> ClubFights::pairs(std::int64_t day) {
+    std::vector<const wire::ClubMsg*> clubs;
+    for (const wire::ClubMsg& club : clubs_.all())
+        if (takesPart(club)) clubs.push_back(&club);
+    std::ranges::sort(clubs, {}, &wire::ClubMsg::club_id);
+    if (clubs.size() % 2 != 0) clubs.push_back(nullptr);
+    if (clubs.empty()) return {};
+    const std::int64_t fights = (day + 3) / 7 * 4 + (day + 3) % 7;  // weeks begin on Mondays
+    std::rotate(clubs.begin() + 1, clubs.begin() + 1 + fights % std::int64_t(clubs.size() - 1), clubs.end());
+    std::vector<std::pair<const wire::ClubMsg*, const wire::ClubMsg*>> pairs;
+    for (std::size_t i = 0; i < clubs.size() / 2; ++i) {
+        const auto &one = clubs[i], &other = clubs[clubs.size() - 1 - i];
+        pairs.emplace_back(one ? one : other, one ? other : nullptr);
+    }
+    return pairs;
+}
+
+const kept::FightPair* ClubFights::fightOf(const wire::ClubMsg& club) const {
+    for (const kept::FightPair& pair : evening_.pairs())
+        if (pair.home().id() == club.club_id() || pair.away().id() == club.club_id()) return &pair;
+    return nullptr;
+}
+
+wire::ClubFightInfoMsg ClubFights::seenBy(const kept::FightPair& pair, std::int32_t clubId,
+                                          const kept::FightMatch& match) {
+    wire::ClubFightInfoMsg seen = match.told();
+    if (pair.home().id() == clubId) return seen;
+    const wire::ClubFightInfoMsg& told = match.told();
+    seen.set_self_core(told.enemy_core());
+    seen.set_self_icon(told.enemy_icon());
+    seen.set_self_fight(told.enemy_fight());
+    seen.set_self_name(told.enemy_name());
+    seen.set_self_fight_core(told.enemy_fight_core());
+    seen.set_enemy_core(told.self_core());
+    seen.set_enemy_icon(told.self_icon());
+    seen.set_enemy_fight(told.self_fight());
+    seen.set_enemy_name(told.self_name());
+    seen.set_enemy_fight_core(told.self_fight_core());
+    return seen;
+}
+
+std::vector<const wire::ClubMsg*> ClubFights::ranking() {
+    std::vector<const wire::ClubMsg*> clubs;
+    for (const wire::ClubMsg& club : clubs_.all()) clubs.push_back(&club);
+    std::ranges::stable_sort(clubs, std::greater{}, [this](const wire::ClubMsg* club) { return score(*club); });
+    return clubs;
+}
+
+// The first clubs have met before anybody came.
+void ClubFights::fightEarlier() {
+    std::vector<std::int64_t> days{fightBefore(times::nextFight(visit_.game.now()))};
+    while (days.size() < kEarlier) days.push_back(fightBefore(days.back()));
+    for (const std::int64_t day : std::ranges::reverse_view(days)) {
+        for (const wire::ClubMsg& club : clubs_.all()) {
+            kept::FightTeam& own = team(club.club_id());
+            own.set_evening(day);
+            own.clear_places();
+            if (takesPart(club)) signUpComputers(club, own, times::beginningOf(day) + times::begins);
+        }
+        draw(day);
+        for (kept::FightPair& pair : *evening_.mutable_pairs())
+            for (kept::FightMatch& match : *pair.mutable_matches()) play(match, false);
+        count();
+    }
+}
+
+void ClubFights::draw(std::int64_t day) {
+    evening_.Clear();
+    evening_.set_day(day);
+    for (const auto& [home, away] : pairs(day)) {
+        kept::FightPair& pair = *evening_.add_pairs();
+        describe(*home, *pair.mutable_home());
+        if (away) describe(*away, *pair.mutable_away());
+        addMatches(pair, team(home->club_id()).places(), away ? &team(away->club_id()).places() : nullptr);
+    }
+}
+
+void ClubFights::addMatches(kept::FightPair& pair, const Places& home, const Places* away) const {
+    const auto manager = [this](std::int32_t id) {
+        return id == 0 ? Manager{} : Managers(visit_.game).describe(*visit_.game.accounts.byId(id));
+    };
+    for (const KickOff& kickOff : kProgramme) {
+        const std::int32_t worth = kPoints[std::size_t(kickOff.type)];
+        const std::int32_t count = unionFightPlaces[std::size_t(kickOff.type)];
+        for (std::int32_t i = std::max(kickOff.position, 0); i < (kickOff.position < 0 ? count : kickOff.position + 1);
+             ++i) {
+            const Manager one = manager(userAt(home, kickOff.type, i));
+            const Manager other = manager(away ? userAt(*away, kickOff.type, (i + kickOff.round) % count) : 0);
+            if (one.id == 0 && other.id == 0) continue;
+            kept::FightMatch& match = *pair.add_matches();
+            match.set_home(one.id);
+            match.set_away(other.id);
+            wire::ClubFightInfoMsg& told = *match.mutable_told();
+            told.set_type(kickOff.type);
+            told.set_position(i);
+            told.set_sub_type(kickOff.round);
+            told.set_time(timeOf(evening_.day(), kickOff));
+            told.set_battlefield("");
+            told.set_self_name(one.name);
+            told.set_self_icon(rt::intPrefix(one.icon).value_or(0));
+            told.set_self_fight(one.power);
+            told.set_self_core(other.id == 0 ? worth : 0);  // for nothing
+            told.set_self_fight_core(0);
+            told.set_enemy_name(other.name);
+            told.set_enemy_icon(rt::intPrefix(other.icon).value_or(0));
+            told.set_enemy_fight(other.power);
+            told.set_enemy_core(one.id == 0 ? worth : 0);
+            told.set_enemy_fight_core(0);
+        }
+    }
+}
+
+void ClubFights::play(kept::FightMatch& match, bool watched) const {
+    if (match.home() == 0 || match.away() == 0) return;
+    wire::ClubFightInfoMsg& told = *match.mutable_told();
+    Battles& battles = visit_.game.battles;
+    if (watched) {
+        const auto side = [this](std::int32_t id) { return sideOf(visit_.game, *visit_.game.accounts.byId(id)); };
+        const Result result = battles.play(side(match.home()), side(match.away()));
+        told.set_battlefield(result.battleId);
+        told.set_self_fight_core(result.home.goals);
+        told.set_enemy_fight_core(result.away.goals);
+    } else {
+        told.set_self_fight_core(battles.quickGoals(told.self_fight(), told.enemy_fight()));
+        told.set_enemy_fight_core(battles.quickGoals(told.enemy_fight(), told.self_fight()));
+    }
+    const std::int32_t worth = kPoints[std::size_t(told.type())];
+    const std::int32_t ahead = told.self_fight_core() - told.enemy_fight_core();
+    told.set_self_core(ahead > 0 ? worth : ahead == 0 ? worth / 2 : 0);
+    told.set_enemy_core(ahead < 0 ? worth : ahead == 0 ? worth / 2 : 0);
+}
+
+void ClubFights::begin() {
+    for (const wire::ClubMsg& club : clubs_.all()) places(club);
+    draw(times::dayOf(visit_.game.now()));
+    for (std::size_t i = 0; i < kProgramme.size(); ++i)
+        visit_.game.calendar.at(timeOf(evening_.day(), kProgramme[i]) - kAhead, "club kick-off", std::int32_t(i));
+}
+
+// Matches that no player can ask for need no course.
+void ClubFights::kickOff(std::size_t number) {
+    const KickOff& now = kProgramme.at(number);
+    for (kept::FightPair& pair : *evening_.mutable_pairs()) {
+        std::vector<const wire::ClubMsg*> players;
+        for (const std::int32_t id : {pair.home().id(), pair.away().id()})
+            if (const wire::ClubMsg* club = clubs_.find(id))
+                if (std::ranges::any_of(clubs_.members(*club),
+                                        [](const auto& member) { return member.user_id() >= kFirstOfPlayers; }))
+                    players.push_back(club);
+        std::vector<const kept::FightMatch*> played;
+        for (kept::FightMatch& match : *pair.mutable_matches())
+            if (match.told().time() == timeOf(evening_.day(), now)) {
+                play(match, !players.empty());
+                played.push_back(&match);
+            }
+        for (const wire::ClubMsg* club : players) {
+            wire::ClubFightPushInfoRspMsg news;
+            for (const kept::FightMatch* match : played) *news.add_fight_info() = seenBy(pair, club->club_id(), *match);
+            clubs_.tell(*club, news);
+        }
+    }
+}
+
+void ClubFights::count() {
+    for (const kept::FightPair& pair : evening_.pairs())
+        for (const kept::FightMatch& match : pair.matches()) {
+            kept::FightTeam& home = team(pair.home().id());
+            home.set_score(home.score() + match.told().self_core());
+            if (!pair.has_away()) continue;
+            kept::FightTeam& away = team(pair.away().id());
+            away.set_score(away.score() + match.told().enemy_core());
+        }
+    evening_.set_over(true);
+}
+
+void ClubFights::finish() {
+    if (evening_.over()) return;
+    count();
+    payAwards();
+}
+
+// Whoever has fought gets something, more of it in the club that has won.
+void ClubFights::payAwards() {
+    constexpr std::uint32_t kForAll = 100, kForVictory = 100;
+    for (const kept::FightPair& pair : evening_.pairs()) {
+        std::int32_t ahead = 0;
+        std::vector<std::pair<std::int32_t, bool>> fighters;  // and whether they are of the home club
+        for (const kept::FightMatch& match : pair.matches()) {
+            ahead += match.told().self_core() - match.told().enemy_core();
+            fighters.emplace_back(match.home(), true);
+            fighters.emplace_back(match.away(), false);
+        }
+        std::ranges::sort(fighters);
+        fighters.erase(std::unique(fighters.begin(), fighters.end()), fighters.end());
+        for (const auto& [id, home] : fighters) {
+            if (id < kFirstOfPlayers) continue;
+            const bool won = home ? ahead > 0 : ahead < 0;
+            const std::array award{GoodsInfo(goods::UnionContribution, kForAll + (won ? kForVictory : 0))};
+            const std::string& enemy = home ? pair.away().name() : pair.home().name();
+            const char* result = won ? "战胜了" : ahead == 0 ? "战平了" : "惜败给了";
+            const std::string fight = enemy.empty() ? "本轮轮空" : result + enemy;
+            sendMail(visit_.game, *visit_.game.accounts.byId(id), "联盟战奖励",
+                     fmt::format("你的联盟{}，感谢你的参与。", fight), award);
+        }
+    }
+}
+
+bool ClubFights::isOver(std::int64_t now) {
+    return times::isWithin(now, kOver, times::ends);
+}
+
+std::optional<std::int64_t> ClubFights::next(const std::string& phase, std::int64_t now) {
+    struct Part {
+        const char* name;
+        std::int64_t from, to;
+    };
+    constexpr std::array kParts{Part{"fight.closed", times::signupEnds, times::begins},
+                                Part{"fight.on", times::begins, kOver}, Part{"fight.over", kOver, times::ends}};
+    if (phase == "fight.signup")
+        return times::isSignupOpen(now) ? now : times::beginningOf(times::dayOf(now)) + times::ends;
+    const auto part = std::ranges::find(kParts, phase, &Part::name);
+    if (part == kParts.end()) return {};
+    if (times::isWithin(now, part->from, part->to)) return now;
+    std::int64_t evening = times::nextFight(now);
+    while (!times::isFightDay(evening) || now >= times::beginningOf(evening) + part->to) ++evening;
+    return times::beginningOf(evening) + part->from;
+}
+
+}  // namespace korvale::server

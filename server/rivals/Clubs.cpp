@@ -1,0 +1,190 @@
+#include "server/rivals/Clubs.h"
+
+#include <algorithm>
+#include <array>
+
+#include "data/tables/GameTables.h"
+#include "server/rivals/Managers.h"
+#include "server/world/Refusal.h"
+
+namespace korvale::server {
+namespace {
+
+constexpr int kLogKept = 50, kFirstClubSize = 15;
+
+struct First {
+    const char *name, *manifesto;
+    std::int32_t points;
+};
+constexpr std::array kFirst{
+    First{"北境联盟", "每晚八点集合，缺席者请喝茶。", 190'000},
+    First{"星火足球会", "星星之火，可以燎原。欢迎新人！", 88'000}, First{"老友记", "不求冠军，只求开心。", 41'000},
+    First{"追风少年", "跑起来，风会记住我们。", 7'500}, First{"周末俱乐部", "工作日潜水，周末冒泡。", 900}};
+
+std::int32_t roomAt(std::int32_t level) {
+    return 20 + 5 * level;
+}
+
+}  // namespace
+
+Clubs::Clubs(Visit& visit)
+    : visit_(visit), list_(visit.game.part<wire::ClubRankListRspMsg>(visit.game.accounts.world)) {
+    if (list_.clubs().empty()) foundFirst();
+}
+
+void Clubs::foundFirst() {
+    for (std::size_t i = 0; i < kFirst.size(); ++i) {
+        const auto manager = [&](int n) -> Account& {
+            return *visit_.game.accounts.byId(std::int32_t(i) + 1 + n * std::int32_t(kFirst.size()));
+        };
+        wire::ClubMsg& club = found(kFirst[i].name, kFirst[i].manifesto, std::int32_t(i) * 2, manager(0));
+        for (int n = 1; n < kFirstClubSize; ++n) join(club, manager(n));
+        for (int n = 0; n < kFirstClubSize; ++n)
+            contribute(club, manager(n), kFirst[i].points / kFirstClubSize + 40 * (kFirstClubSize - n));
+    }
+}
+
+wire::ClubMsg* Clubs::find(std::int32_t clubId) {
+    const auto at = std::ranges::find(all(), clubId, &wire::ClubMsg::club_id);
+    return at == all().end() ? nullptr : &*at;
+}
+
+wire::ClubMsg* Clubs::of(const Account& account) {
+    const auto at = std::ranges::find_if(all(), [&](const auto& club) { return member(club, account.id) != nullptr; });
+    return at == all().end() ? nullptr : &*at;
+}
+
+wire::ClubMsg& Clubs::own() {
+    wire::ClubMsg* club = of(visit_.account);
+    if (!club) throw Refusal{kNoClub};
+    return *club;
+}
+
+Clubs::Members& Clubs::members(const wire::ClubMsg& club) const {
+    return *visit_.game.part<wire::ClubMemberListRspMsg>(visit_.game.accounts.world, club.club_id())
+                .mutable_club_members();
+}
+
+Clubs::Members& Clubs::applicants(const wire::ClubMsg& club) const {
+    return *visit_.game.part<wire::ClubCheckApplyRspMsg>(visit_.game.accounts.world, club.club_id()).mutable_applys();
+}
+
+wire::ClubMemberMsg* Clubs::member(const wire::ClubMsg& club, std::int32_t userId) const {
+    Members& list = members(club);
+    const auto at = std::ranges::find(list, userId, &wire::ClubMemberMsg::user_id);
+    return at == list.end() ? nullptr : &*at;
+}
+
+Account& Clubs::chairman(const wire::ClubMsg& club) const {
+    const auto at = std::ranges::find(members(club), std::int32_t(kChairman), &wire::ClubMemberMsg::job);
+    return *visit_.game.accounts.byId(at->user_id());
+}
+
+Clubs::Members Clubs::upToDate(const Members& entries) const {
+    Members list;
+    for (const wire::ClubMemberMsg& entry : entries) {
+        wire::ClubMemberMsg& now = *list.Add() = describe(*visit_.game.accounts.byId(entry.user_id()));
+        now.set_job(entry.job());
+        now.set_contribution(entry.contribution());
+    }
+    return list;
+}
+
+wire::ClubMemberMsg Clubs::describe(Account& account) const {
+    const std::int64_t day = 86'400'000;
+    wire::ClubMemberMsg entry;
+    Managers(visit_.game).describe(account).describeIn(entry);
+    entry.set_job(kMember);
+    entry.set_contribution(0);
+    const bool here = visit_.game.online(account);
+    const std::int64_t away =
+        account.computer() ? account.id % 30 * day / 12 : (visit_.game.today() - account.lastDay) * day;
+    entry.set_last_login_time(visit_.game.now() - (here ? 0 : std::max<std::int64_t>(away, 60'000)));
+    return entry;
+}
+
+void Clubs::remove(Members& from, std::int32_t userId) {
+    const auto at = std::ranges::find(from, userId, &wire::ClubMemberMsg::user_id);
+    if (at != from.end()) from.erase(at);
+}
+
+wire::ClubMsg& Clubs::found(const std::string& name, const std::string& manifesto, std::int32_t icon,
+                            Account& chairman) {
+    wire::ClubMsg& club = *all().Add();
+    club.set_club_id(++visit_.game.accounts.world.lastId);
+    club.set_club_name(name);
+    club.set_manifesto(manifesto);
+    club.set_icon(icon);
+    club.set_vice_chairman(0);
+    club.set_creator(chairman.id);
+    club.set_active_count(0);
+    log(club, kFounded, {Managers(visit_.game).describe(chairman).name});
+    join(club, chairman);
+    return club;
+}
+
+void Clubs::join(wire::ClubMsg& club, Account& account) {
+    for (const wire::ClubMsg& other : all()) remove(applicants(other), account.id);
+    wire::ClubMemberMsg entry = describe(account);
+    if (members(club).empty())
+        entry.set_job(kChairman);
+    else
+        log(club, kJoined, {entry.user_name()});
+    wire::ClubMemberActionPushRspMsg news;
+    *news.add_members() = entry;
+    tell(club, news);
+    *members(club).Add() = entry;
+    rank();
+}
+
+void Clubs::leave(wire::ClubMsg& club, std::int32_t userId) {
+    wire::ClubMemberActionPushRspMsg news;
+    news.set_is_out(true);
+    *news.add_members() = *member(club, userId);
+    tell(club, news);
+    remove(members(club), userId);
+    if (members(club).empty()) all().erase(std::ranges::find(all(), club.club_id(), &wire::ClubMsg::club_id));
+    rank();
+}
+
+void Clubs::contribute(wire::ClubMsg& club, Account& account, std::int32_t points) {
+    wire::ClubMemberMsg& giver = *member(club, account.id);
+    giver.set_contribution(giver.contribution() + points);
+    const std::int32_t level = club.club_level();
+    club.set_active_count(club.active_count() + points);
+    wire::ClubOtherChannelContributionPushRspMsg news;
+    news.set_user_id(account.id);
+    news.set_contribution(points);
+    tell(club, news);
+    rank();
+    if (club.club_level() > level) log(club, kClubLevel, {std::to_string(club.club_level())});
+}
+
+void Clubs::log(const wire::ClubMsg& club, ClubNews news, std::initializer_list<std::string> words) {
+    auto& logs = *visit_.game.part<wire::ClubLogRspMsg>(visit_.game.accounts.world, club.club_id()).mutable_club_logs();
+    wire::ClubLogMsg& entry = *logs.Add();
+    entry.set_template_id(news);
+    for (const std::string& word : words) entry.add_content(word);
+    entry.set_time(visit_.game.now());
+    wire::ClubLogPushRspMsg push;
+    *push.mutable_club_logs() = entry;
+    tell(club, push);
+    if (logs.size() > kLogKept) logs.erase(logs.begin());
+}
+
+void Clubs::rank() {
+    std::stable_sort(all().pointer_begin(), all().pointer_end(), [](const wire::ClubMsg* a, const wire::ClubMsg* b) {
+        return a->active_count() > b->active_count();
+    });
+    std::int32_t place = 0;
+    for (wire::ClubMsg& club : all()) {
+        club.set_rank(place++);
+        club.set_club_level(ClubConfig::instance().getClubLevel(club.active_count()));
+        club.set_max_member(roomAt(club.club_level()));
+        club.set_now_member(members(club).size());
+        for (const wire::ClubMemberMsg& member : members(club))
+            if (member.job() == kChairman) club.set_creator_name(member.user_name());
+    }
+}
+
+}  // namespace korvale::server

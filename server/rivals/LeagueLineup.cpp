@@ -1,0 +1,76 @@
+#include "server/rivals/LeagueLineup.h"
+
+#include <algorithm>
+
+#include "data/squad/FightCapacityUtil.h"
+#include "server/features/Feature.h"
+#include "server/rivals/Opponents.h"
+#include "server/rules/Belongings.h"
+
+namespace korvale::server {
+namespace {
+
+using LeagueLineup = wire::GetSuperLeagueFormationInfoRspMsg;
+
+constexpr std::int32_t kMatch = 10, kExhausted = 10, kRest = 30;
+
+void change(LeagueLineup& lineup, const std::string& player, std::int32_t by) {
+    auto& all = *lineup.mutable_player_vit_info();
+    auto own = std::ranges::find(all, player, &wire::PlayersVitInfo::uid);
+    if (own == all.end()) {
+        wire::PlayersVitInfo& info = *all.Add();
+        info.set_uid(player);
+        info.set_vit(FightCapacityUtil::fresh);
+        own = std::prev(all.end());
+    }
+    own->set_vit(std::clamp(own->vit() + by, kExhausted, FightCapacityUtil::fresh));
+}
+
+const Feature leagueLineup([](Replies& on) {
+    on.start([](Game&, Account&, LeagueLineup& lineup) {
+        lineup.set_formation_id(442);
+        lineup.set_formation_level(1);
+        lineup.set_tactics_id(1);
+        lineup.set_tactics_level(1);
+    });
+    on.newDay([](Game& game, Account& account) { game.part<LeagueLineup>(account).clear_player_vit_info(); });
+    on.request([](Visit& visit, const wire::GetSuperLeagueFormationInfoReqMsg&, LeagueLineup& answer) {
+        answer = leagueLineupOf(visit.game, visit.account);
+        // Who isn't named keeps what the client has last heard of him.
+        for (const wire::Player& player : visit.part<wire::EnterGameRspMsg>().players()) change(answer, player.id(), 0);
+    });
+});
+
+}  // namespace
+
+LeagueLineup leagueLineupOf(Game& game, Account& account) {
+    LeagueLineup lineup = game.part<LeagueLineup>(account);
+    if (!lineup.online_player().empty()) return lineup;
+    const auto& state = game.part<wire::EnterGameRspMsg>(account);
+    lineup.set_formation_id(state.lineup().form_id());
+    lineup.set_formation_level(formationLevelOf(state));
+    lineup.mutable_online_player()->CopyFrom(state.lineup().players());
+    lineup.mutable_substitution_player()->CopyFrom(state.lineup().substitution_players());
+    return lineup;
+}
+
+Side leagueSideOf(Game& game, Account& account) {
+    auto& state = game.part<wire::EnterGameRspMsg>(account);
+    const LeagueLineup lineup = leagueLineupOf(game, account);
+    Side side = sideOf(game, account);
+    side.formation = lineup.formation_id();
+    side.formationLevel = lineup.formation_level();
+    side.attitude = attitudeOf(lineup.tactics_id());
+    side.strength = leaguePowerOf(state, lineup);
+    side.players = playersOf(state, lineup.online_player());
+    return side;
+}
+
+void tire(Game& game, Account& account) {
+    const LeagueLineup playing = leagueLineupOf(game, account);
+    auto& lineup = game.part<LeagueLineup>(account);
+    for (const std::string& player : playing.online_player()) change(lineup, player, -kMatch);
+    for (const std::string& player : playing.substitution_player()) change(lineup, player, kRest);
+}
+
+}  // namespace korvale::server

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "server/world/Game.h"
+
+namespace korvale::server {
+
+// What others see of a manager, as he is now.
+struct Manager {
+    Account* account;
+    std::int32_t id;
+    std::string name, icon;
+    std::int32_t level, vipLevel, power, formation;
+
+    // Into the messages that tell of managers. They have names of their own for the same things.
+    template <class Message>
+    void describeIn(Message& entry) const {
+        entry.set_icon(icon);
+        entry.set_level(level);
+        if constexpr (requires { entry.set_user_name(name); })
+            entry.set_user_name(name);
+        else
+            entry.set_name(name);
+
+        if constexpr (requires { entry.set_user_id(id); })
+            entry.set_user_id(id);
+        else if constexpr (requires { entry.set_buddy_id(id); })
+            entry.set_buddy_id(id);
+        else
+            entry.set_id(id);
+
+        if constexpr (requires { entry.set_fight(power); })
+            entry.set_fight(power);
+        else if constexpr (requires { entry.set_fight_capacity(power); })
+            entry.set_fight_capacity(power);
+        else if constexpr (requires { entry.set_fighting_capacity(power); })
+            entry.set_fighting_capacity(power);
+        else
+            entry.set_capacity(power);
+    }
+};
+
+// All managers of the world, those who play and those whom the computer keeps: every feature takes its rivals,
+// neighbours and friends from here.
+class Managers {
+public:
+    explicit Managers(Game& game) : game_(game) {}
+
+    Manager describe(Account& account) const;
+    std::vector<Manager> strongest() const;  // all, in this order
+
+    // Others whom an account may meet, in any order: mostly those who are about as strong.
+    std::vector<Manager> around(
+        const Account& account, std::size_t count,
+        const std::function<bool(Account&)>& fits = [](Account&) { return true; }) const;
+
+private:
+    Game& game_;
+};
+
+}  // namespace korvale::server

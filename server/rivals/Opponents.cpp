@@ -1,0 +1,115 @@
+#include "server/rivals/Opponents.h"
+
+#include <algorithm>
+
+#include "data/tables/GameTables.h"
+#include "data/tables/squad/TacticsConfig.h"
+#include "runtime/base/Numbers.h"
+#include "server/rules/Belongings.h"
+
+namespace korvale::server {
+
+namespace {
+
+// Stronger clubs have better players; the same club has the same ones each time.
+void hire(Side& side) {
+    const auto* positions = FormationLayout::getPositions(side.formation);
+    if (!positions) return;
+    const std::int32_t quality = side.strength < 4000 ? 2 : side.strength < 12000 ? 3 : 4;
+    std::mt19937 random(std::uint32_t(side.strength));
+    std::vector<const PlayerConfigInfo*> catalogue;
+    for (const PlayerConfigInfo& player : PlayerConfig::instance().players())
+        if (player.configId < kFirstOfGuide) catalogue.push_back(&player);
+    std::ranges::shuffle(catalogue, random);
+    std::ranges::stable_sort(catalogue, {}, [=](const auto* player) { return std::abs(player->quality - quality); });
+    for (const std::int32_t pos : *positions) {
+        const auto player = std::ranges::find(catalogue, pos, &PlayerConfigInfo::pos);
+        if (player == catalogue.end()) continue;
+        side.players.emplace_back().set_player_id((*player)->configId);
+        catalogue.erase(player);
+    }
+}
+
+}  // namespace
+
+std::int32_t formationLevelOf(const wire::EnterGameRspMsg& state) {
+    const auto own = std::ranges::find(state.format(), state.lineup().form_id(), &wire::FormInfo::id);
+    return own == state.format().end() ? 1 : own->lv();
+}
+
+match::Attitude attitudeOf(std::int32_t tactics) {
+    const TacticsUnlockVo* vo = TacticsConfig::instance().getUnlock(tactics);
+    return vo && vo->type == 1   ? match::Attitude::Attacking
+           : vo && vo->type == 2 ? match::Attitude::Defending
+                                 : match::Attitude::Balanced;
+}
+
+Side computerSide(std::string name, std::string icon, const std::string& formation, std::int32_t power,
+                  std::span<const std::int32_t> players) {
+    Side side{.name = std::move(name), .icon = std::move(icon)};
+    side.formation = rt::intPrefix(formation).value_or(442);
+    side.strength = power;
+    for (const std::int32_t id : players) side.players.emplace_back().set_player_id(id);
+    if (players.empty()) hire(side);
+    return side;
+}
+
+std::vector<wire::PlayerIdInfo> playersOf(wire::EnterGameRspMsg& state,
+                                          const google::protobuf::RepeatedPtrField<std::string>& ids) {
+    std::vector<wire::PlayerIdInfo> players;
+    for (const std::string& id : ids)
+        if (const wire::Player* player = findPlayer(state, id)) {
+            wire::PlayerIdInfo& info = players.emplace_back();
+            info.set_player_id(player->srcid());
+            info.set_evolve(player->evolve());
+        }
+    return players;
+}
+
+Side sideOf(Game& game, Account& account) {
+    auto& state = game.part<wire::EnterGameRspMsg>(account);
+    Side side{.userId = account.id, .name = state.user().nickname(), .icon = state.user().icon()};
+    side.level = levelOf(state);
+    side.vipLevel = vipLevelOf(state);
+    side.formation = state.lineup().form_id();
+    side.formationLevel = formationLevelOf(state);
+    side.attitude = attitudeOf(state.tactics_id());
+    side.strength = powerOf(state);
+    side.players = playersOf(state, state.lineup().players());
+    return side;
+}
+
+Side defendersOf(Game& game, Account& account) {
+    Side side = sideOf(game, account);
+    if (!game.succeeds(100)) side.strength = 1;
+    return side;
+}
+
+wire::ManySweepMsg sweep(Visit& visit, const Opponent& opponent) {
+    Belongings own(visit);
+    own.pay(goods::Energy, opponent.energy);
+    const std::vector<GoodsInfo> won = rollEach(opponent.drops, visit.game.random);
+    own.gain(won, opponent.source);
+    wire::ManySweepMsg told;
+    told.set_is_succeed(true);
+    for (const GoodsInfo& award : won) {
+        wire::SweepObtainMsg& obtain = *told.add_obtains();
+        obtain.set_src_id(award.srcID);
+        obtain.set_count(std::int32_t(award.num));
+    }
+    return told;
+}
+
+Result challenge(Visit& visit, const Opponent& opponent) {
+    Belongings own(visit);
+    own.pay(goods::Energy, opponent.energy);
+    const Result result = visit.game.battles.play(sideOf(visit.game, visit.account), opponent.side);
+    if (result.won()) {
+        own.gain(rollEach(opponent.drops, visit.game.random), opponent.source);
+    } else {
+        own.put(goods::Energy, opponent.energy * 5 / 6);  // the client books this itself
+    }
+    return result;
+}
+
+}  // namespace korvale::server

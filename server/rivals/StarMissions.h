@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+
+#include "server/world/Battles.h"
+
+namespace korvale {
+struct LeagueClubVo;
+}
+
+namespace korvale::server {
+
+// Whether a match has earned the star that a mission of the league table names in words; nothing for words that no
+// rule knows.
+std::optional<bool> isFulfilled(const std::string& mission, const Result& result);
+
+// One for each mission of the club; none without a victory.
+int starsOf(const LeagueClubVo& club, const Result& result);
+
+}  // namespace korvale::server

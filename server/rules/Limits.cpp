@@ -1,0 +1,45 @@
+#include "server/rules/Limits.h"
+
+#include <algorithm>
+
+#include "kept/world.pb.h"
+#include "server/features/Feature.h"
+
+namespace korvale::server {
+namespace {
+
+const Feature limits([](Replies& on) {
+    on.newDay([](Game& game, Account& account) { game.part<kept::DailyCounts>(account).Clear(); });
+});
+
+}  // namespace
+
+std::int32_t DailyLimit::used() const {
+    const auto& counts = visit_.part<kept::DailyCounts>().counts();
+    const auto count = std::ranges::find(counts, what_, &kept::DailyCount::what);
+    return count == counts.end() ? 0 : count->used();
+}
+
+void DailyLimit::use(std::int32_t most, std::int32_t count, ErrorCode otherwise) {
+    if (count < 1 || count > most - used()) throw Refusal{otherwise};
+    auto& counts = *visit_.part<kept::DailyCounts>().mutable_counts();
+    const auto at = std::ranges::find(counts, what_, &kept::DailyCount::what);
+    kept::DailyCount& entry = at == counts.end() ? *counts.Add() : *at;
+    entry.set_what(what_);
+    entry.set_used(entry.used() + count);
+}
+
+std::int32_t RisingPrice::total(std::int32_t bought, std::int32_t count) const {
+    std::int32_t sum = 0;
+    for (std::int32_t i = bought; i < bought + count; ++i) sum += std::min(top, first + rise * i);
+    return sum;
+}
+
+void payForMore(Visit& visit, std::int32_t what, std::int32_t VipVo::*limit, std::int32_t bought) {
+    Belongings own(visit);
+    const TimeBuyVo* price = VipConfig::instance().getTimeBuy(what, bought + 1);
+    if (!price || bought >= VipConfig::instance().getVip(own.vipLevel())->*limit) throw Refusal{kBoughtAllToday};
+    own.pay(price->sellType, price->price);
+}
+
+}  // namespace korvale::server

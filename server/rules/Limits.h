@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "data/tables/user/VipConfig.h"
+#include "server/world/Refusal.h"
+#include "server/world/Visit.h"
+
+// What features ask of what is dear or rare. See also Belongings::pay().
+namespace korvale::server {
+
+// What an account may do so many times a day: DailyLimit(visit, "wheel").use(3). Counts begin anew with the day.
+class DailyLimit {
+public:
+    DailyLimit(const Visit& visit, std::string what) : visit_(visit), what_(std::move(what)) {}
+
+    std::int32_t used() const;
+    void use(std::int32_t most, std::int32_t count = 1, ErrorCode otherwise = kBoughtAllToday);
+
+private:
+    const Visit& visit_;
+    std::string what_;
+};
+
+// A price that rises with each piece up to its top, from the one that is bought next.
+struct RisingPrice {
+    std::int32_t first = 0, rise = 0, top = 0;
+
+    std::int32_t total(std::int32_t bought, std::int32_t count) const;
+};
+
+// Pays for one more time of what the VIP level allows so often and the table prices step by step, as TimeBuyVo names
+// it; throws Refusal when all is used up.
+void payForMore(Visit& visit, std::int32_t what, std::int32_t VipVo::*limit, std::int32_t bought);
+
+}  // namespace korvale::server

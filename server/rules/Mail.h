@@ -1,0 +1,15 @@
+#pragma once
+
+#include <span>
+#include <string>
+
+#include "data/Goods.h"
+#include "server/world/Game.h"
+
+namespace korvale::server {
+
+// Puts a mail into an account's box and tells the client.
+void sendMail(Game& game, Account& to, const std::string& title, const std::string& text,
+              std::span<const GoodsInfo> goods = {});
+
+}  // namespace korvale::server

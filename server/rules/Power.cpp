@@ -1,0 +1,57 @@
+#include "data/squad/FightCapacityUtil.h"
+#include "data/squad/PlayerMessages.h"
+#include "server/rules/Belongings.h"
+#include "team.pb.h"
+
+// Fighting power by the client's own rules, so that a screen never shows another figure than the server plays with.
+namespace korvale::server {
+
+namespace {
+
+struct Terms {
+    std::int32_t formation, tactics;
+    const google::protobuf::RepeatedPtrField<std::string>&field, &bench;
+};
+
+LineupInfo readLineup(wire::EnterGameRspMsg& state, LineupInfo::Kind kind, const Terms& terms) {
+    LineupInfo lineup(kind);
+    lineup.formID = terms.formation;
+    for (const wire::FormInfo& formation : state.format())
+        if (formation.id() == lineup.formID) lineup.formLv = readLevel(formation.lv());
+    lineup.tacticsId = terms.tactics;
+    for (const wire::TacticsInfo& own : state.tactics_info())
+        (*lineup.tactics)[own.id()] = {readLevel(own.lv()), own.mastery()};
+
+    const auto player = [&](const std::string& id) -> PlayerPtr {
+        const wire::Player* own = findPlayer(state, id);
+        return own ? readPlayer<OwnGear>(*own) : nullptr;
+    };
+    for (int slot = 0; slot < std::min(terms.field.size(), int(lineup.players.size())); ++slot)
+        lineup.players[std::size_t(slot)] = player(terms.field[slot]);
+    for (const std::string& id : terms.bench)
+        if (PlayerPtr substitute = player(id)) lineup.benchPlayers.push_back(std::move(substitute));
+    return lineup;
+}
+
+}  // namespace
+
+std::int32_t powerOf(wire::EnterGameRspMsg& state) {
+    const BagData bags(state);  // the rules look up medals and gear there
+    const auto& own = state.lineup();
+    return readLineup(state, LineupInfo::Kind::Main,
+                      {own.form_id(), state.tactics_id(), own.players(), own.substitution_players()})
+        .fightPower();
+}
+
+std::int32_t leaguePowerOf(wire::EnterGameRspMsg& state, const wire::GetSuperLeagueFormationInfoRspMsg& own) {
+    const BagData bags(state);
+    const LineupInfo lineup =
+        readLineup(state, LineupInfo::Kind::SuperLeague,
+                   {own.formation_id(), own.tactics_id(), own.online_player(), own.substitution_player()});
+    for (const PlayerPtr& player : lineup.fieldAndBenchPlayers())
+        for (const wire::PlayersVitInfo& info : own.player_vit_info())
+            if (info.uid() == player->id) player->vit = info.vit();
+    return FightCapacityUtil::leagueFightPower(lineup, true);
+}
+
+}  // namespace korvale::server

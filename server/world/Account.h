@@ -1,0 +1,38 @@
+#pragma once
+
+#include <google/protobuf/message.h>
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <utility>
+
+#include "server/net/Secret.h"
+
+namespace korvale::server {
+
+// The computer's managers have the ids from 1 on, those who log in have higher ones.
+inline constexpr std::int32_t kComputers = 200, kFirstOfPlayers = 1001;
+
+// What somebody has, kept as messages: one of each kind, or several with a number each.
+struct Account {
+    std::int32_t id = 0;
+    std::string name;
+    Secret secret;
+    std::int32_t lastId = 0;
+    std::int64_t lastDay = 0;                     // on which it was here
+    using PartKey = std::pair<std::string, int>;  // the message's name and its number
+    using Parts = std::map<PartKey, std::unique_ptr<google::protobuf::Message>>;
+    Parts parts{};
+
+    bool computer() const { return id < kFirstOfPlayers; }  // nobody can log in to it
+    std::string newId();                                    // for a player, a piece of equipment, a card
+
+    static PartKey keyOf(const google::protobuf::Message& kind, int number);
+};
+
+// An empty message, by the name under which accounts keep its kind.
+std::unique_ptr<google::protobuf::Message> newMessage(const std::string& name);
+
+}  // namespace korvale::server

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "server/world/Account.h"
+
+namespace korvale::server {
+
+// Besides those who log in there are some that the computer keeps, so that no list of managers is empty.
+class Accounts {
+public:
+    explicit Accounts(std::filesystem::path file);  // an empty path keeps everything in memory
+
+    // Checks name and password and gives the token with which the account may enter the game. A name that comes
+    // for the first time founds the account. Nothing when the password is another one or the name is no text.
+    std::optional<std::string> admit(const std::string& name, const std::string& password);
+
+    // The account of that name. A new one belongs to who logs in first, with any password.
+    Account& found(const std::string& name);
+
+    Account* byToken(const std::string& token);
+    Account* byId(std::int32_t id);
+    Account* byName(const std::string& name);
+    const std::map<std::int32_t, std::unique_ptr<Account>>& all() const { return accounts_; }
+
+    Account world;  // keeps what belongs to all
+
+    void save() const;
+
+private:
+    void load();
+
+    std::filesystem::path file_;
+    std::map<std::int32_t, std::unique_ptr<Account>> accounts_;
+    std::map<std::string, std::int32_t> tokens_;  // never written down
+};
+
+}  // namespace korvale::server

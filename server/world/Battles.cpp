@@ -1,0 +1,258 @@
+#include "server/world/Battles.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+#include <nlohmann/json.hpp>
+
+#include "account.pb.h"
+#include "data/tables/squad/FormationConfig.h"
+#include "data/tables/squad/FormationLayout.h"
+#include "kept/matches.pb.h"
+#include "kept/world.pb.h"
+#include "runtime/base/Numbers.h"
+#include "server/Settle.h"
+#include "server/match/Files.h"
+#include "server/match/Record.h"
+#include "server/world/Game.h"
+
+namespace korvale::server {
+namespace {
+
+constexpr std::int32_t kNewest = 500;
+constexpr std::int32_t kPractice = 50;  // mastery of the tactics that a match is played with
+constexpr std::size_t kRecent = 16;     // a record takes a quarter of a megabyte
+
+// What the other side's formation leaves of the fighting power.
+double strengthAgainst(const Side& own, const Side& other) {
+    const auto* restrain = FormationConfig::instance().getRestrain(other.formation, other.formationLevel);
+    const bool held = restrain && std::ranges::find(restrain->targets, own.formation) != restrain->targets.end();
+    return own.strength * (1 - (held ? restrain->percent / 100.0 : 0));
+}
+
+void describe(const Side& side, wire::BattleUserInfoMsg& user) {
+    user.set_user_id(side.userId);
+    user.set_name(side.name);
+    user.set_icon(side.icon);
+    user.set_level(side.level);
+    user.set_vip_level(side.vipLevel);
+    user.mutable_formation()->set_id(side.formation);
+    user.mutable_formation()->set_lv(side.formationLevel);
+    for (const wire::PlayerIdInfo& player : side.players) *user.add_player_info() = player;
+}
+
+match::Terms termsOf(const kept::Match& match) {
+    match::Terms terms{.seed = std::uint32_t(match.id()), .halves = {}};
+    for (int i = 0; i < match.teams_size(); ++i) {
+        const kept::MatchTeam& team = match.teams(i);
+        terms.halves[std::size_t(i / 2)][std::size_t(i % 2)] = {
+            team.formation(), team.strength(), match::Attitude(team.attitude()), match::Attitude(team.stance())};
+    }
+    return terms;
+}
+
+// Who plays in a slot of the home side from a segment on, as far as somebody came on for him.
+std::int32_t playerAt(const kept::Match& match, int side, int segment, int slot) {
+    const auto& eleven = (side == match::kHome ? match.home() : match.away()).player_info();
+    std::int32_t player = slot < eleven.size() ? eleven[slot].player_id() : 0;
+    if (side == match::kHome)
+        for (const kept::Substitution& change : match.substitutions())
+            if (change.slot() == slot && change.segment() <= segment) player = change.player().player_id();
+    return player;
+}
+
+std::vector<std::int32_t> playersWith(int flag, const match::Record& record, int side, const kept::Match& match) {
+    std::vector<std::int32_t> ids;
+    for (std::size_t i = 0; i < record.segments.size(); ++i)
+        for (const match::Event& event : record.segments[i].events)
+            if (event.is(flag) && match::sideOf(event.slot) == side)
+                if (const std::int32_t id = playerAt(match, side, int(i), event.slot % match::kTeam)) ids.push_back(id);
+    return ids;
+}
+
+Figures figuresOf(const match::Record& record, int side, const kept::Match& match) {
+    const match::Counts counts = record.total(side);
+    return {.goals = counts.goals,
+            .firstHalfGoals = record.goals(side, 0),
+            .scorers = playersWith(match::Event::Goal, record, side, match),
+            .assists = playersWith(match::Event::Assist, record, side, match),
+            .possession = record.possession(side),
+            .shots = counts.shots,
+            .onTarget = counts.onTarget,
+            .passes = counts.passes,
+            .interceptions = counts.won};
+}
+
+bool forwardOpened(const match::Record& record, std::int32_t formation) {
+    const int slot = record.firstScorer();
+    const auto* lines = FormationLayout::getPositions(formation);
+    return lines && slot >= 0 && match::sideOf(slot) == match::kHome &&
+           (*lines)[std::size_t(slot)] == FormationLayout::CF;
+}
+
+// Managers get better at the tactics that they play. Clients hear of it when they ask.
+void practise(Game& game, const Side& side) {
+    const auto own = game.accounts.all().find(side.userId);
+    if (own == game.accounts.all().end()) return;
+    auto& state = game.part<wire::EnterGameRspMsg>(*own->second);
+    for (wire::TacticsInfo& tactics : *state.mutable_tactics_info())
+        if (tactics.id() == state.tactics_id()) tactics.set_mastery(tactics.mastery() + kPractice);
+}
+
+kept::Match& add(Game& game, const Side& home, const Side& away) {
+    auto& count = game.world<kept::MatchCount>();
+    const std::int32_t id = count.last_id() + 1;
+    count.set_last_id(id);
+
+    auto& match = game.world<kept::Match>(id % kNewest);
+    match.Clear();
+    match.set_id(id);
+    describe(home, *match.mutable_home());
+    describe(away, *match.mutable_away());
+    for (int half = 0; half < 2; ++half)
+        for (const auto& [own, other] : {std::pair(&home, &away), std::pair(&away, &home)}) {
+            kept::MatchTeam& team = *match.add_teams();
+            team.set_formation(FormationLayout::getPositions(own->formation) ? own->formation : 442);
+            team.set_strength(strengthAgainst(*own, *other));
+            team.set_attitude(int(own->attitude));
+            team.set_stance(int(own->attitude));
+        }
+    return match;
+}
+
+}  // namespace
+
+Battles::Recorded Battles::recordOf(const kept::Match& match) {
+    const match::Terms terms = termsOf(match);
+    Recorded& record = recent_[match.id()];
+    // A match that was undone leaves its id to another one.
+    if (!record || record->terms != terms) record = std::make_shared<const match::Record>(match::play(terms));
+    const Recorded found = record;
+    while (recent_.size() > kRecent)
+        recent_.erase(recent_.begin()->first == match.id() ? std::next(recent_.begin()) : recent_.begin());
+    return found;
+}
+
+Result Battles::play(const Side& home, const Side& away) {
+    const kept::Match& match = add(game_, home, away);
+    practise(game_, home);
+    const Recorded record = recordOf(match);
+    return {std::to_string(match.id()), figuresOf(*record, match::kHome, match),
+            figuresOf(*record, match::kAway, match), forwardOpened(*record, home.formation)};
+}
+
+Result settle(Game& game, const Side& home, const Side& away) {
+    const kept::Match& match = add(game, home, away);
+    Result result{.battleId = std::to_string(match.id())};
+    for (const match::Stretch& stretch : match::plan(termsOf(match)))
+        if (stretch.goal) ++(stretch.attack == match::kHome ? result.home : result.away).goals;
+    return result;
+}
+
+int Battles::quickGoals(double own, double other) {
+    return std::poisson_distribution<int>(1.4 * std::sqrt((own + 1) / (other + 1)))(game_.random);
+}
+
+void Battles::keep(const std::string& id) {
+    auto& kept = game_.world<kept::KeptMatches>();
+    const kept::Match* match = keptMatch(id);
+    if (!match || std::ranges::count(kept.ids(), match->id()) > 0) return;
+    game_.world<kept::Match>(kNewest + kept.ids_size()) = kept::Match(*match);
+    kept.add_ids(match->id());
+}
+
+void Battles::forgetKept() {
+    auto& kept = game_.world<kept::KeptMatches>();
+    for (int i = 0; i < kept.ids_size(); ++i) game_.world<kept::Match>(kNewest + i).Clear();
+    kept.Clear();
+}
+
+kept::Match* Battles::keptMatch(const std::string& id) {
+    const std::int32_t last = game_.world<kept::MatchCount>().last_id();
+    const auto number = rt::wholeInt(id);
+    if (!number || *number < 1 || *number > last) return nullptr;
+    const auto& kept = game_.world<kept::KeptMatches>().ids();
+    const auto at = std::ranges::find(kept, *number);
+    if (at != kept.end()) return &game_.world<kept::Match>(kNewest + int(at - kept.begin()));
+    if (*number <= last - kNewest) return nullptr;
+    auto& match = game_.world<kept::Match>(int(*number % kNewest));
+    return match.id() == *number ? &match : nullptr;
+}
+
+std::optional<wire::BattleProcessRspMsg> Battles::find(const std::string& id) {
+    const kept::Match* match = keptMatch(id);
+    if (!match) return {};
+    const Recorded record = recordOf(*match);
+    wire::BattleProcessRspMsg answer;
+    answer.set_err_code(0);
+    *answer.mutable_left_user() = match->home();
+    *answer.mutable_right_user() = match->away();
+    for (const std::int32_t player : playersWith(match::Event::Goal, *record, match::kHome, *match))
+        answer.add_goal_a(player);
+    for (const std::int32_t player : playersWith(match::Event::Goal, *record, match::kAway, *match))
+        answer.add_goal_b(player);
+
+    // The course is a text of its own inside the text.
+    nlohmann::json course{{"homeScore", record->total(match::kHome).goals},
+                          {"awayScore", record->total(match::kAway).goals},
+                          {"homeTacticsId", match->home().formation().id()},
+                          {"awayTacticsId", match->away().formation().id()},
+                          {"baseUrl", address + "/battle/" + id},
+                          {"firstHalf", nlohmann::json::array()},
+                          {"secondHalf", nlohmann::json::array()},
+                          {"firstHalfFrame", record->frameCount(0)},
+                          {"secondHalfFrame", record->frameCount(1)}};
+    int number = 0;
+    for (const match::Segment& segment : record->segments) {
+        const int half = segment.stretch.half;
+        const std::string statistics = match::statisticsText(segment, record->terms.halves[std::size_t(half)]);
+        course[half == 0 ? "firstHalf" : "secondHalf"].push_back(fmt::format("{}.bin@@@{}", ++number, statistics));
+    }
+    answer.set_battle_url(nlohmann::json{{"pvp", match->away().user_id() != 0}, {"battleJson", course.dump()}}.dump());
+    return answer;
+}
+
+std::optional<std::string> Battles::segmentFile(const std::string& id, int number) {
+    const kept::Match* match = keptMatch(id);
+    if (!match) return {};
+    const Recorded record = recordOf(*match);
+    if (number < 1 || std::size_t(number) > record->segments.size()) return {};
+    const match::Segment& segment = record->segments[std::size_t(number - 1)];
+    const auto file = match::segmentFile(segment, record->terms.halves[std::size_t(segment.stretch.half)]);
+    return delivered({file.begin(), file.end()}, delivery);
+}
+
+bool Battles::substitute(const kept::Watched& watched, std::int32_t player, const wire::PlayerIdInfo& by) {
+    kept::Match* match = keptMatch(watched.battle_id());
+    if (!match) return false;
+    // The segment that is played, whose goal is still to come. Before each the client shows something else for a while.
+    constexpr double kBetween = 5;
+    const double gone = double(game_.now() - watched.since()) / 1000;
+    const Recorded record = recordOf(*match);
+    int now = 0;
+    for (double end = 0; now < int(record->segments.size()); ++now) {
+        end += kBetween + double(record->segments[std::size_t(now)].frameCount) / 30;
+        if (end > gone) break;
+    }
+
+    int slot = match::kNobody;
+    for (int i = 0; i < match::kTeam; ++i) {
+        const std::int32_t there = playerAt(*match, match::kHome, now, i);
+        if (there == by.player_id()) return false;
+        if (there == player) slot = i;
+    }
+    if (slot == match::kNobody) return false;
+    kept::Substitution& change = *match->add_substitutions();
+    change.set_segment(now);
+    change.set_slot(slot);
+    *change.mutable_player() = by;
+    return true;
+}
+
+void Battles::changeTactics(const kept::Watched& watched, match::Attitude attitude) {
+    constexpr int kHomeLater = 2;  // home and away of the first half come before
+    if (kept::Match* match = keptMatch(watched.battle_id()))
+        match->mutable_teams(kHomeLater)->set_stance(int(attitude));
+}
+
+}  // namespace korvale::server

@@ -1,0 +1,119 @@
+#include "server/world/Calendar.h"
+
+#include <algorithm>
+#include <chrono>
+
+#include "kept/world.pb.h"
+#include "runtime/base/Guard.h"
+#include "runtime/base/Log.h"
+#include "server/world/Game.h"
+#include "server/world/Refusal.h"
+#include "server/world/Replies.h"
+
+namespace korvale::server {
+namespace {
+
+constexpr std::int64_t kNever = std::numeric_limits<std::int64_t>::max();
+constexpr std::int64_t kMadeUpFor = 40 * std::int64_t(86'400'000);
+
+std::int64_t systemMillis() {
+    using namespace std::chrono;
+    return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+}
+
+}  // namespace
+
+// The day breaks before anything else that is due at midnight.
+Calendar::Calendar(Game& game, Later later) : game_(game), later_(std::move(later)) {
+    repeated_.push_back({Times::daily(0), [this] { game_.breakDay(); }});
+    for (const auto& [times, happen] : Replies::instance().repeated())
+        repeated_.push_back({times, [this, &happen = happen] { happen(game_); }});
+}
+
+kept::Agenda& Calendar::agenda() const {
+    return game_.part<kept::Agenda>(game_.accounts.world);
+}
+
+std::int64_t Calendar::now() const {
+    return moment_ ? *moment_ : systemMillis() + offset_;
+}
+
+void Calendar::set(std::int64_t millis) {
+    offset_ = millis - systemMillis();
+    awakeAt_ = kNever;
+    catchUp();
+}
+
+void Calendar::at(std::int64_t time, const std::string& event, std::int32_t number) {
+    kept::Due& due = *agenda().add_due();
+    due.set_time(time);
+    due.set_event(event);
+    due.set_number(number);
+    wake();
+}
+
+void Calendar::cancel(const std::string& event, std::int32_t number) {
+    auto& due = *agenda().mutable_due();
+    due.erase(
+        std::remove_if(due.begin(), due.end(),
+                       [&](const kept::Due& entry) { return entry.event() == event && entry.number() == number; }),
+        due.end());
+}
+
+void Calendar::catchUp() {
+    if (moment_) return;  // it is one of those things that asks
+    const std::int64_t to = now(), until = agenda().until();
+    const bool putBack = to < until;
+    if (until == 0 || putBack) agenda().set_until(to);
+    const std::int64_t from = std::max(agenda().until(), to - kMadeUpFor);
+    for (Repeated& each : repeated_)
+        if (each.next <= from || putBack) each.next = each.times.after(from);
+    while (next() <= to) happenNext();
+    moment_.reset();
+    wake();
+}
+
+std::int64_t Calendar::next() const {
+    std::int64_t time = kNever;
+    for (const Repeated& each : repeated_) time = std::min(time, each.next);
+    for (const kept::Due& due : agenda().due()) time = std::min(time, due.time());
+    return time;
+}
+
+void Calendar::happenNext() {
+    const std::int64_t time = next();
+    moment_ = std::max(time, agenda().until());
+    agenda().set_until(*moment_);
+    const auto happen = [this](const std::function<void()>& f) {
+        rt::guarded([&] {
+            try {
+                game_.whole(f);
+            } catch (const Refusal& refusal) {
+                rt::logWarning("what was due is undone: error {}", refusal.code);
+            }
+        });
+    };
+    for (Repeated& each : repeated_)
+        if (each.next == time) {
+            each.next = each.times.after(time);
+            return happen(each.happen);
+        }
+    auto& list = *agenda().mutable_due();
+    const auto first = std::ranges::find(list, time, &kept::Due::time);
+    const kept::Due due = *first;
+    list.erase(first);
+    for (const auto& [name, play] : Replies::instance().events())
+        if (name == due.event()) happen([&, &play = play] { play(game_, due.number()); });
+}
+
+void Calendar::wake() {
+    const std::int64_t time = next();
+    if (moment_ || time >= awakeAt_) return;
+    awakeAt_ = time;
+    later_(std::max<std::int64_t>(time - now(), 1), [this, time] {
+        if (awakeAt_ == time) awakeAt_ = kNever;
+        catchUp();
+    });
+}
+
+}  // namespace korvale::server

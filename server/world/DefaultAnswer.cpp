@@ -1,0 +1,76 @@
+#include "server/world/DefaultAnswer.h"
+
+#include <google/protobuf/descriptor.h>
+
+#include <string_view>
+
+namespace korvale::server {
+
+using google::protobuf::FieldDescriptor;
+using google::protobuf::Message;
+using google::protobuf::Reflection;
+
+namespace {
+
+constexpr std::int64_t kDay = 86'400'000;
+
+// The request's field of that name, when it can stand in the answer as it is.
+const FieldDescriptor* toldBy(const Message* request, const FieldDescriptor& field) {
+    if (!request || field.name() == "placeholder" || field.name() == "temp") return nullptr;
+    const FieldDescriptor* same = request->GetDescriptor()->FindFieldByName(field.name());
+    return same && !same->is_repeated() && same->cpp_type() == field.cpp_type() &&
+                   request->GetReflection()->HasField(*request, same)
+               ? same
+               : nullptr;
+}
+
+// What has a beginning and an end is open.
+std::int64_t moment(std::string_view name, std::int64_t now) {
+    return name.ends_with("start_time") ? now - kDay : name.ends_with("end_time") ? now + 6 * kDay : now;
+}
+
+void fill(Message& answer, const FieldDescriptor& field, const Message* request, std::int64_t now) {
+    const Reflection& to = *answer.GetReflection();
+    const FieldDescriptor* told = toldBy(request, field);
+    const Reflection* from = told ? request->GetReflection() : nullptr;
+    switch (field.cpp_type()) {
+        case FieldDescriptor::CPPTYPE_INT32:
+            return to.SetInt32(&answer, &field, told ? from->GetInt32(*request, told) : 0);
+        case FieldDescriptor::CPPTYPE_INT64:
+            return to.SetInt64(&answer, &field, told ? from->GetInt64(*request, told) : moment(field.name(), now));
+        case FieldDescriptor::CPPTYPE_BOOL:
+            return to.SetBool(&answer, &field, told && from->GetBool(*request, told));
+        case FieldDescriptor::CPPTYPE_DOUBLE:
+            return to.SetDouble(&answer, &field, told ? from->GetDouble(*request, told) : 0);
+        case FieldDescriptor::CPPTYPE_STRING:
+            return to.SetString(&answer, &field, told ? from->GetString(*request, told) : "");
+        case FieldDescriptor::CPPTYPE_MESSAGE:
+            return completeAnswer(*to.MutableMessage(&answer, &field), nullptr, now);
+        default:
+            return;
+    }
+}
+
+}  // namespace
+
+void completeAnswer(Message& answer, const Message* request, std::int64_t now) {
+    const auto& type = *answer.GetDescriptor();
+    const Reflection& reflection = *answer.GetReflection();
+    for (int i = 0; i < type.field_count(); ++i) {
+        const FieldDescriptor& field = *type.field(i);
+        if (field.is_repeated()) {
+            if (field.cpp_type() == FieldDescriptor::CPPTYPE_MESSAGE)
+                for (int n = 0; n < reflection.FieldSize(answer, &field); ++n)
+                    completeAnswer(*reflection.MutableRepeatedMessage(&answer, &field, n), nullptr, now);
+        } else if (reflection.HasField(answer, &field)) {
+            if (field.cpp_type() == FieldDescriptor::CPPTYPE_MESSAGE)
+                completeAnswer(*reflection.MutableMessage(&answer, &field), nullptr, now);
+        } else if (field.is_required()) {
+            fill(answer, field, request, now);
+        } else if (field.name() == "start_time" || field.name() == "end_time") {
+            reflection.SetInt64(&answer, &field, moment(field.name(), now));
+        }
+    }
+}
+
+}  // namespace korvale::server

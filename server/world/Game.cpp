@@ -1,0 +1,251 @@
+#include "server/world/Game.h"
+
+#include <google/protobuf/descriptor.h>
+
+#include <stdexcept>
+
+#include "account.pb.h"
+#include "data/tables/ConfigLoader.h"
+#include "protocol/CommandTable.h"
+#include "runtime/base/Guard.h"
+#include "runtime/base/Log.h"
+#include "server/net/Texts.h"
+#include "server/world/DefaultAnswer.h"
+#include "server/world/Refusal.h"
+#include "server/world/Replies.h"
+#include "server/world/Visit.h"
+
+namespace korvale::server {
+namespace {
+
+int pushId(const Message& message) {
+    return CommandTable::answerIds(*message.GetDescriptor()).front();
+}
+
+void setError(Message& answer, int code) {
+    if (const auto* field = answer.GetDescriptor()->FindFieldByName("err_code"))
+        answer.GetReflection()->SetInt32(&answer, field, code);
+}
+
+// What the order says takes the place of what the answer said, lists as a whole.
+void replace(Message& answer, const Message& order) {
+    std::vector<const google::protobuf::FieldDescriptor*> fields;
+    order.GetReflection()->ListFields(order, &fields);
+    for (const auto* field : fields)
+        if (field->is_repeated()) answer.GetReflection()->ClearField(&answer, field);
+    answer.MergeFrom(order);
+}
+
+}  // namespace
+
+Game::Game(Settings s, Calendar::Later later)
+    : settings(std::move(s)),
+      drops(settings.configs),
+      accounts(settings.state),
+      battles(*this),
+      calendar(*this, later),
+      later_(std::move(later)) {
+    ConfigLoader().loadAll(tablesInFolder(settings.configs), [](const std::string&) {});  // logs what is wrong
+    calendar.catchUp();
+}
+
+Message& Game::part(Account& account, const Message& kind, int number) {
+    const Account::PartKey key = Account::keyOf(kind, number);
+    auto& part = account.parts[key];
+    if (!part) {
+        part.reset(kind.New());
+        if (const auto* start = Replies::instance().starter(kind)) (*start)(*this, account, *part);
+        if (kind.GetDescriptor()->file()->package() == "wire") completeAnswer(*part, nullptr, now());
+    }
+    if (undo_ && !undo_->contains({&account, key}))
+        ((*undo_)[{&account, key}] = std::unique_ptr<Message>(part->New()))->CopyFrom(*part);
+    return *part;
+}
+
+void Game::whole(const std::function<void()>& f) {
+    if (undo_) return f();  // as a part of something greater
+    undo_.emplace();
+    try {
+        f();
+    } catch (...) {
+        for (auto& [at, before] : *undo_) at.first->parts[at.second] = std::move(before);
+        undo_.reset();
+        held_.clear();
+        throw;
+    }
+    undo_.reset();
+    for (const auto& send : std::exchange(held_, {})) send();
+    saveSoon();
+}
+
+bool Game::online(const Account& account) const {
+    for (const auto& client : clients_)
+        if (client->account == &account) return true;
+    return false;
+}
+
+void Game::push(const Account& account, const Message& message) {
+    if (online(account)) push(pushId(message), message, account.name);
+}
+
+void Game::push(int id, const Message& message, const std::string& accountName) {
+    const std::shared_ptr<Message> whole(message.New());
+    whole->CopyFrom(message);
+    completeAnswer(*whole, nullptr, now());
+    const auto send = [this, id, whole, accountName] {
+        for (const auto& client : clients_)
+            if (accountName.empty() || client->account->name == accountName) client->send(id, *whole);
+    };
+    if (undo_)
+        held_.push_back(send);
+    else
+        send();
+}
+
+void Game::receive(const std::shared_ptr<Client>& client, int id, const Message& request) {
+    Account* account = client->account;
+    if (const auto* logIn = dynamic_cast<const wire::LoginReqMsg*>(&request)) {
+        account = accounts.byToken(logIn->session());
+        if (!account) {
+            wire::LoginRspMsg refused;
+            refused.set_err_code(kLoggedOut);
+            completeAnswer(refused, nullptr, now());
+            return client->send(id, refused);
+        }
+    }
+    if (!account) throw std::runtime_error("command " + std::to_string(id) + " before log-in");
+    answer(client, *account, id, request);
+}
+
+void Game::act(Account& account, const std::function<void(Visit&)>& f) {
+    Visit visit{*this, account, 0};
+    whole([&] {
+        f(visit);
+        for (const auto& message : visit.pushes) push(account, *message);
+    });
+}
+
+void Game::cutOff(const Account& account) {
+    for (const auto& client : std::vector(clients_))
+        if (client->account == &account) client->close();
+}
+
+void Game::breakDay() {
+    for (const auto& client : std::vector(clients_)) beginDay(*client->account);
+}
+
+void Game::beginDay(Account& account) {
+    if (std::exchange(account.lastDay, today()) == today()) return;
+    for (const auto& dayBreak : Replies::instance().dayBreaks())
+        rt::guarded([&] { whole([&] { dayBreak(*this, account); }); });
+}
+
+// An account plays on one device: the older one hears of it and is cut off.
+void Game::enter(const std::shared_ptr<Client>& client, Account& account) {
+    std::erase_if(clients_, [&](const std::shared_ptr<Client>& other) {
+        if (other == client) return true;
+        if (other->account != &account) return false;
+        wire::LogoutRspMsg elsewhere;
+        other->send(pushId(elsewhere), elsewhere);
+        other->close();
+        return true;
+    });
+    client->account = &account;
+    clients_.push_back(client);
+    tellPresence(account, true);
+}
+
+void Game::tellPresence(Account& account, bool online) {
+    for (const auto& presence : Replies::instance().presences()) presence(*this, account, online);
+}
+
+void Game::left(const std::shared_ptr<Client>& client) {
+    if (std::erase(clients_, client) > 0) tellPresence(*client->account, false);
+}
+
+// The answer of a refused request says nothing but the error code.
+void Game::play(Visit& visit, const Message& request, Message* answer) {
+    const Replies& replies = Replies::instance();
+    int code = kFault;
+    try {
+        if (!hasSoundTexts(request)) throw Refusal{kNameUnfit};
+        return whole([&] {
+            for (const auto& hook : replies.before()) hook(visit, request, nullptr);
+            if (const Replies::Handler* handler = replies.handler(request))
+                (*handler)(visit, request, answer);
+            else if (answer && replies.starter(*answer))
+                answer->CopyFrom(part(visit.account, *answer));
+            for (const auto& hook : replies.after()) hook(visit, request, answer);
+        });
+    } catch (const Refusal& refusal) {
+        code = refusal.code;
+    } catch (const std::exception& e) {
+        rt::logError("{}: {}", request.GetDescriptor()->name(), e.what());
+    }
+    visit.pushes.clear();
+    if (!answer) return;
+    answer->Clear();
+    setError(*answer, code);
+}
+
+void Game::answer(const std::shared_ptr<Client>& client, Account& account, int id, const Message& request) {
+    const std::optional<int> answerId = CommandTable::instance().answerTo(id);
+    std::shared_ptr<Message> answer = answerId ? CommandTable::instance().newAnswer(*answerId) : nullptr;
+    Visit visit{*this, account, id};
+    calendar.catchUp();
+    beginDay(account);
+
+    const std::vector<Order> ordered = orders.take(id, account.name);
+    const auto order = [&](Order::Kind kind) -> const Order* {
+        for (const Order& o : ordered)
+            if (o.kind == kind) return &o;
+        return nullptr;
+    };
+    const Order* refuse = order(Order::Kind::Refuse);
+    const bool hangsUp = order(Order::Kind::Close);
+    if (hangsUp && !refuse) return client->close();
+    if (refuse) {
+        setError(*answer, int(refuse->value));
+    } else {
+        if (request.GetDescriptor() == wire::LoginReqMsg::descriptor()) enter(client, account);
+        play(visit, request, answer.get());
+    }
+    saveSoon();
+    if (order(Order::Kind::Drop)) return;
+
+    if (answer) {
+        completeAnswer(*answer, &request, now());
+        if (const Order* say = order(Order::Kind::Answer)) replace(*answer, *say->answer);
+    }
+    const auto reply = std::make_shared<Client::Reply>();
+    reply->send = [this, to = client.get(), answerId, answer,
+                   pushes = std::make_shared<decltype(visit.pushes)>(std::move(visit.pushes))] {
+        if (answer) to->send(*answerId, *answer);
+        for (const auto& push : *pushes) {
+            completeAnswer(*push, nullptr, now());
+            to->send(pushId(*push), *push);
+        }
+    };
+    const int kind = answerId.value_or(0);
+    client->replies[kind].push_back(reply);
+    const auto leave = [client, kind, reply] {
+        reply->due = true;
+        auto& line = client->replies[kind];
+        for (; !line.empty() && line.front()->due; line.pop_front()) line.front()->send();
+    };
+    if (const Order* delay = order(Order::Kind::Delay))
+        later_(delay->value, leave);
+    else
+        leave();
+    if (hangsUp) client->close();
+}
+
+void Game::saveSoon() {
+    if (settings.state.empty() || std::exchange(saving_, true)) return;
+    later_(500, [this] {
+        saving_ = false;
+        accounts.save();
+    });
+}
+
+}  // namespace korvale::server

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "account.pb.h"
+#include "server/world/Game.h"
+
+// The managers whom the computer keeps. All about them follows from their ids and the day, so that the world is the
+// same for everybody: the first ones are the strongest, and each gets on at a pace of his own.
+namespace korvale::server {
+
+std::string inhabitantName(std::int32_t id);
+std::string inhabitantFace(std::int32_t id);
+std::int32_t inhabitantLevel(std::int32_t id, std::int64_t days);  // after so many days of the world
+std::int32_t inhabitantQuality(std::int32_t id);                   // of the players whom he prefers
+
+// Brings his level and his players to where they are today.
+void trainInhabitant(Game& game, const Account& account, wire::EnterGameRspMsg& state);
+
+}  // namespace korvale::server

@@ -1,0 +1,109 @@
+#pragma once
+
+#include <google/protobuf/message.h>
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "server/world/Times.h"
+
+namespace korvale::server {
+
+class Game;
+struct Account;
+struct Visit;
+
+// What features do when something is asked or happens. An answer arrives complete and with error code 0; to refuse,
+// throw Refusal. A request that only asks for a message which the account keeps needs no handler.
+class Replies {
+public:
+    using Message = google::protobuf::Message;
+    using Handler = std::function<void(Visit&, const Message& request, Message* answer)>;
+    using Hook = std::function<void(Visit&, const Message& request, const Message* answer)>;
+    using DayBreak = std::function<void(Game&, Account&)>;
+    using Presence = std::function<void(Game&, Account&, bool online)>;
+    using Recharge = std::function<void(Visit&, std::int32_t yuan)>;
+    using Starter = std::function<void(Game&, Account&, Message&)>;
+    using Happening = std::function<void(Game&)>;
+    using Event = std::function<void(Game&, std::int32_t number)>;
+
+    static const Replies& instance();
+
+    const Handler* handler(const Message& request) const { return find(handlers_, request); }
+    const Starter* starter(const Message& part) const { return find(starters_, part); }
+
+    template <class F>
+    void request(F handler) {
+        add(handler, &F::operator());
+    }
+    // Called before a request is played, with no answer yet, and after it has been played and not refused.
+    void before(Hook f) { before_.push_back(std::move(f)); }
+    void after(Hook f) { after_.push_back(std::move(f)); }
+    const std::vector<Hook>& before() const { return before_; }
+    const std::vector<Hook>& after() const { return after_; }
+
+    // Called for an account once on each day that it is here: at midnight, or when it comes.
+    void newDay(DayBreak f) { dayBreaks_.push_back(std::move(f)); }
+    const std::vector<DayBreak>& dayBreaks() const { return dayBreaks_; }
+
+    // Called at these times, for the world and whoever is there or not.
+    void every(Times times, Happening f) { repeated_.emplace_back(times, std::move(f)); }
+    const std::vector<std::pair<Times, Happening>>& repeated() const { return repeated_; }
+
+    // Called when the time has come that Calendar::at() was given for an event of this name.
+    void event(const std::string& name, Event f) { events_.emplace(name, std::move(f)); }
+    const std::map<std::string, Event>& events() const { return events_; }
+
+    // Called when an account comes and when it goes.
+    void presence(Presence f) { presences_.push_back(std::move(f)); }
+    const std::vector<Presence>& presences() const { return presences_; }
+
+    // Called when an account has paid money.
+    void recharge(Recharge f) { recharges_.push_back(std::move(f)); }
+    const std::vector<Recharge>& recharges() const { return recharges_; }
+
+    template <class F>
+    void start(F starter) {
+        addStart(starter, &F::operator());
+    }
+
+private:
+    template <class F, class Request, class Answer>
+    void add(F f, void (F::*)(Visit&, const Request&, Answer&) const) {
+        handlers_[Request::descriptor()] = [f](Visit& visit, const Message& request, Message* answer) {
+            f(visit, static_cast<const Request&>(request), static_cast<Answer&>(*answer));
+        };
+    }
+    template <class F, class Request>
+    void add(F f, void (F::*)(Visit&, const Request&) const) {
+        handlers_[Request::descriptor()] = [f](Visit& visit, const Message& request, Message*) {
+            f(visit, static_cast<const Request&>(request));
+        };
+    }
+    template <class F, class Part>
+    void addStart(F f, void (F::*)(Game&, Account&, Part&) const) {
+        starters_[Part::descriptor()] = [f](Game& game, Account& account, Message& part) {
+            f(game, account, static_cast<Part&>(part));
+        };
+    }
+    template <class T>
+    static const T* find(const std::map<const google::protobuf::Descriptor*, T>& map, const Message& message) {
+        const auto at = map.find(message.GetDescriptor());
+        return at == map.end() ? nullptr : &at->second;
+    }
+
+    std::map<const google::protobuf::Descriptor*, Handler> handlers_;
+    std::map<const google::protobuf::Descriptor*, Starter> starters_;
+    std::vector<Hook> before_, after_;
+    std::vector<DayBreak> dayBreaks_;
+    std::vector<std::pair<Times, Happening>> repeated_;
+    std::map<std::string, Event> events_;
+    std::vector<Presence> presences_;
+    std::vector<Recharge> recharges_;
+};
+
+}  // namespace korvale::server

@@ -1,0 +1,38 @@
+#include "server/world/Times.h"
+
+#include <ctime>
+
+namespace korvale::server {
+namespace {
+
+constexpr std::int64_t kMinute = 60'000;
+
+}  // namespace
+
+std::int64_t Times::after(std::int64_t millis) const {
+    if (step_ > 0) return (millis / (step_ * kMinute) + 1) * step_ * kMinute;
+    for (std::int64_t day = dayOf(millis);; ++day) {
+        const std::int64_t time = beginningOf(day) + minute_ * kMinute;
+        if (time > millis && (weekday_ == kAnyDay || weekday_ == weekdayOf(day))) return time;
+    }
+}
+
+std::int64_t dayOf(std::int64_t millis) {
+    const std::time_t seconds = millis / 1000;
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return (seconds + local.tm_gmtoff) / 86'400;
+}
+
+std::int64_t beginningOf(std::int64_t day) {
+    const std::time_t seconds = day * 86'400;
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return (seconds - local.tm_gmtoff) * 1000;
+}
+
+int weekdayOf(std::int64_t day) {
+    return int((day + 4) % 7);  // the first day of all was a Thursday
+}
+
+}  // namespace korvale::server
