@@ -34,7 +34,8 @@ function(korvale_target name)
 endfunction()
 
 # Compilers spend most of their time on headers, so neighbours in a folder are compiled as one file, some six at a
-# time: the names in their anonymous namespaces differ. A file's name tells its group: a new one changes no other.
+# time: the names in their anonymous namespaces differ. A file's name tells its group. Their number is a power of two,
+# so that groups split as a folder grows, and a new file never brings together what stood apart.
 function(korvale_compile_together name)
   get_target_property(sources ${name} SOURCES)
   list(FILTER sources INCLUDE REGEX "\\.cpp$")
@@ -53,9 +54,14 @@ function(korvale_compile_together name)
       set(neighbours ${sources})
     endif()
     list(LENGTH neighbours count)
+    set(parts 1)
+    while(count GREATER 9)
+      math(EXPR parts "${parts} * 2")
+      math(EXPR count "(${count} + 1) / 2")
+    endwhile()
     string(MD5 hash ${file})
     string(SUBSTRING ${hash} 0 4 hash)
-    math(EXPR part "0x${hash} % (${count} / 7 + 1)")
+    math(EXPR part "0x${hash} % ${parts}")
     file(RELATIVE_PATH group ${CMAKE_CURRENT_SOURCE_DIR} ${folder})
     string(MAKE_C_IDENTIFIER "${name}_${group}_${part}" group)
     # By relative paths, so that checkouts share the compiler's cache.

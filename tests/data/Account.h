@@ -4,7 +4,6 @@
 #include "data/tables/Load.h"
 #include "engine/TimerManager.h"
 #include "protocol/Peer.h"
-#include "sdk/GameSDK.h"
 
 #include "account.pb.h"
 
@@ -16,7 +15,6 @@ namespace korvale {
 struct AccountTest : ConnectedTest {
     GameTables tables;
     TimerManager timers{clock};
-    GameSDK sdk{"windows"};
     std::optional<Session> session;
     std::int32_t refusal = 0;
     std::unique_ptr<Message> asked;  // the last request

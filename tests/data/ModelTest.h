@@ -3,7 +3,6 @@
 #include "data/tables/Load.h"
 #include "engine/TimerManager.h"
 #include "protocol/Peer.h"
-#include "sdk/GameSDK.h"
 
 #include <google/protobuf/text_format.h>
 
@@ -26,7 +25,6 @@ Message make(const std::string& text) {
 struct ModelTest : ConnectedTest {
     GameTables tables;
     TimerManager timers{clock};
-    GameSDK sdk{"windows"};
     std::vector<std::string> asked;  // "BuddyListReqMsg placeholder: 0"
     int heard = 0;
 

@@ -1,0 +1,2 @@
+// A layer linked whole, with those below it.
+int main() {}
