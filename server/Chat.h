@@ -1,9 +1,9 @@
 #pragma once
 
+#include "server/world/Game.h"
+
 #include <initializer_list>
 #include <string>
-
-#include "server/world/Game.h"
 
 namespace korvale::server {
 

@@ -1,16 +1,5 @@
 #include "server/Orders.h"
 
-#include <google/protobuf/descriptor.h>
-
-#include <algorithm>
-#include <array>
-#include <iomanip>
-#include <limits>
-#include <nlohmann/json.hpp>
-#include <sstream>
-#include <stdexcept>
-#include <utility>
-
 #include "protocol/CommandTable.h"
 #include "protocol/MessageJson.h"
 #include "runtime/base/Numbers.h"
@@ -19,6 +8,17 @@
 #include "server/rivals/ClubFights.h"
 #include "server/rules/Belongings.h"
 #include "server/rules/Growth.h"
+
+#include <google/protobuf/descriptor.h>
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+#include <array>
+#include <iomanip>
+#include <limits>
+#include <sstream>
+#include <stdexcept>
+#include <utility>
 
 namespace korvale::server {
 namespace {

@@ -1,14 +1,15 @@
 #include "server/Rich.h"
 
-#include <algorithm>
-#include <limits>
-#include <set>
-
-#include "match.pb.h"
 #include "server/rivals/Clubs.h"
 #include "server/rules/Belongings.h"
 #include "server/rules/Growth.h"
 #include "server/world/Refusal.h"
+
+#include "match.pb.h"
+
+#include <algorithm>
+#include <limits>
+#include <set>
 
 namespace korvale::server {
 namespace {

@@ -1,17 +1,18 @@
 #include "server/Server.h"
 
-#include <asio/executor_work_guard.hpp>
-#include <asio/io_context.hpp>
-#include <asio/post.hpp>
-#include <asio/steady_timer.hpp>
-#include <future>
-#include <optional>
-#include <thread>
-
 #include "runtime/base/Guard.h"
 #include "server/net/GamePort.h"
 #include "server/net/Http.h"
 #include "server/world/Game.h"
+
+#include <asio/executor_work_guard.hpp>
+#include <asio/io_context.hpp>
+#include <asio/post.hpp>
+#include <asio/steady_timer.hpp>
+
+#include <future>
+#include <optional>
+#include <thread>
 
 namespace korvale::server {
 

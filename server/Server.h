@@ -1,12 +1,12 @@
 #pragma once
 
+#include "runtime/base/SourceFolder.h"
+
 #include <cstdint>
 #include <filesystem>
 #include <functional>
 #include <memory>
 #include <string>
-
-#include "runtime/base/SourceFolder.h"
 
 namespace korvale::server {
 

@@ -1,3 +1,7 @@
+#include "runtime/base/Numbers.h"
+#include "server/Orders.h"
+#include "server/Server.h"
+
 #include <fmt/format.h>
 
 #include <csignal>
@@ -6,10 +10,6 @@
 #include <iostream>
 #include <stdexcept>
 #include <vector>
-
-#include "runtime/base/Numbers.h"
-#include "server/Orders.h"
-#include "server/Server.h"
 
 namespace {
 

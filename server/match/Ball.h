@@ -1,9 +1,9 @@
 #pragma once
 
+#include "server/match/Vec.h"
+
 #include <array>
 #include <cstdint>
-
-#include "server/match/Vec.h"
 
 namespace korvale::server::match {
 

@@ -1,8 +1,8 @@
 #include "server/match/Choices.h"
 
-#include <algorithm>
-
 #include "server/match/Shape.h"
+
+#include <algorithm>
 
 namespace korvale::server::match {
 namespace {

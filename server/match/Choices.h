@@ -1,8 +1,8 @@
 #pragma once
 
-#include <array>
-
 #include "server/match/World.h"
+
+#include <array>
 
 namespace korvale::server::match {
 

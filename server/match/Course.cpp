@@ -1,9 +1,9 @@
 #include "server/match/Course.h"
 
-#include <algorithm>
-
 #include "server/match/Choices.h"
 #include "server/match/Shape.h"
+
+#include <algorithm>
 
 namespace korvale::server::match {
 namespace {

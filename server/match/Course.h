@@ -1,9 +1,9 @@
 #pragma once
 
-#include <vector>
-
 #include "server/match/Record.h"
 #include "server/match/World.h"
+
+#include <vector>
 
 namespace korvale::server::match {
 

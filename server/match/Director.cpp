@@ -1,12 +1,12 @@
 #include "server/match/Director.h"
 
-#include <algorithm>
-#include <bit>
-#include <vector>
-
 #include "server/match/Choices.h"
 #include "server/match/Course.h"
 #include "server/match/Shape.h"
+
+#include <algorithm>
+#include <bit>
+#include <vector>
 
 namespace korvale::server::match {
 namespace {

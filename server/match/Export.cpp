@@ -1,11 +1,11 @@
 #include "server/match/Export.h"
 
+#include "server/match/Files.h"
+
 #include <fmt/format.h>
 
 #include <fstream>
 #include <stdexcept>
-
-#include "server/match/Files.h"
 
 namespace korvale::server::match {
 

@@ -1,9 +1,10 @@
 #pragma once
 
-#include <filesystem>
+#include "server/match/Record.h"
+
 #include <nlohmann/json.hpp>
 
-#include "server/match/Record.h"
+#include <filesystem>
 
 namespace korvale::server::match {
 

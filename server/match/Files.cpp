@@ -1,12 +1,12 @@
 #include "server/match/Files.h"
 
-#include <algorithm>
-#include <cmath>
-#include <string_view>
-
 #include "data/match/ByteBuffer.h"
 #include "data/tables/squad/TacticsConfig.h"
 #include "runtime/base/Base64.h"
+
+#include <algorithm>
+#include <cmath>
+#include <string_view>
 
 namespace korvale::server::match {
 namespace {

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "server/match/Record.h"
+
 #include <cstdint>
 #include <string>
 #include <vector>
-
-#include "server/match/Record.h"
 
 namespace korvale::server::match {
 

@@ -1,11 +1,11 @@
 #pragma once
 
+#include "server/match/Terms.h"
+#include "server/match/Vec.h"
+
 #include <array>
 #include <cstdint>
 #include <span>
-
-#include "server/match/Terms.h"
-#include "server/match/Vec.h"
 
 namespace korvale::server::match {
 

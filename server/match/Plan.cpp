@@ -1,9 +1,9 @@
 #include "server/match/Plan.h"
 
+#include "server/match/Dice.h"
+
 #include <algorithm>
 #include <cmath>
-
-#include "server/match/Dice.h"
 
 namespace korvale::server::match {
 namespace {

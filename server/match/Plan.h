@@ -1,8 +1,8 @@
 #pragma once
 
-#include <vector>
-
 #include "server/match/Terms.h"
+
+#include <vector>
 
 namespace korvale::server::match {
 

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "server/match/Plan.h"
+
 #include <array>
 #include <cstdint>
 #include <vector>
-
-#include "server/match/Plan.h"
 
 namespace korvale::server::match {
 

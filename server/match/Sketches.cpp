@@ -1,9 +1,9 @@
 #include "server/match/Sketches.h"
 
+#include "server/match/Dice.h"
+
 #include <algorithm>
 #include <span>
-
-#include "server/match/Dice.h"
 
 namespace korvale::server::match {
 namespace {

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "server/match/Vec.h"
+
 #include <array>
 #include <cstdint>
 #include <vector>
-
-#include "server/match/Vec.h"
 
 namespace korvale::server::match {
 

@@ -1,9 +1,9 @@
 #include "server/match/Statistics.h"
 
+#include "server/match/Dice.h"
+
 #include <algorithm>
 #include <cmath>
-
-#include "server/match/Dice.h"
 
 namespace korvale::server::match {
 namespace {

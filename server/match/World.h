@@ -1,12 +1,12 @@
 #pragma once
 
-#include <array>
-#include <cstdint>
-
 #include "server/match/Ball.h"
 #include "server/match/Dice.h"
 #include "server/match/Men.h"
 #include "server/match/Sketches.h"
+
+#include <array>
+#include <cstdint>
 
 namespace korvale::server::match {
 

@@ -1,15 +1,16 @@
 #include "server/net/GamePort.h"
 
-#include <array>
-#include <asio/buffer.hpp>
-#include <asio/write.hpp>
-#include <deque>
-#include <vector>
-
 #include "protocol/Codec.h"
 #include "protocol/CommandTable.h"
 #include "protocol/Package.h"
 #include "runtime/base/Log.h"
+
+#include <asio/buffer.hpp>
+#include <asio/write.hpp>
+
+#include <array>
+#include <deque>
+#include <vector>
 
 namespace korvale::server {
 namespace {

@@ -1,12 +1,13 @@
 #pragma once
 
+#include "server/world/Game.h"
+
 #include <asio/io_context.hpp>
 #include <asio/ip/tcp.hpp>
+
 #include <cstdint>
 #include <memory>
 #include <vector>
-
-#include "server/world/Game.h"
 
 namespace korvale::server {
 

@@ -1,20 +1,20 @@
 #include "server/net/Http.h"
 
-#include <fmt/format.h>
-#include <httplib.h>
-
-#include <atomic>
-#include <chrono>
-#include <nlohmann/json.hpp>
-#include <sstream>
-#include <stdexcept>
-#include <thread>
-
 #include "runtime/base/Base64.h"
 #include "runtime/base/Guard.h"
 #include "runtime/base/Log.h"
 #include "server/ErrorCodes.h"
 #include "server/pictures/Pictures.h"
+
+#include <fmt/format.h>
+#include <httplib.h>
+#include <nlohmann/json.hpp>
+
+#include <atomic>
+#include <chrono>
+#include <sstream>
+#include <stdexcept>
+#include <thread>
 
 namespace korvale::server {
 namespace {

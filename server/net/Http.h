@@ -1,13 +1,13 @@
 #pragma once
 
+#include "server/net/Delivery.h"
+
 #include <cstdint>
 #include <filesystem>
 #include <functional>
 #include <memory>
 #include <optional>
 #include <string>
-
-#include "server/net/Delivery.h"
 
 namespace korvale::server {
 

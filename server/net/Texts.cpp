@@ -1,10 +1,10 @@
 #include "server/net/Texts.h"
 
+#include "runtime/base/Utf8.h"
+
 #include <google/protobuf/descriptor.h>
 
 #include <vector>
-
-#include "runtime/base/Utf8.h"
 
 namespace korvale::server {
 

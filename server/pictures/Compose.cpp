@@ -1,13 +1,13 @@
+#include "data/squad/PlayerLook.h"
+#include "runtime/base/Numbers.h"
+#include "server/pictures/Elements.h"
+#include "server/pictures/Pictures.h"
+
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <array>
 #include <cstdint>
-
-#include "data/squad/PlayerLook.h"
-#include "runtime/base/Numbers.h"
-#include "server/pictures/Elements.h"
-#include "server/pictures/Pictures.h"
 
 namespace korvale::server {
 namespace {

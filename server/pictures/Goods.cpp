@@ -1,7 +1,7 @@
+#include "server/pictures/Elements.h"
+
 #include <algorithm>
 #include <array>
-
-#include "server/pictures/Elements.h"
 
 // Pictures of things, by the numbers under which the tables name them.
 namespace korvale::server {

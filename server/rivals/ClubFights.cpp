@@ -1,11 +1,5 @@
 #include "server/rivals/ClubFights.h"
 
-#include <fmt/format.h>
-
-#include <algorithm>
-#include <array>
-#include <ranges>
-
 #include "data/GameDefine.h"
 #include "data/club/UnionFightInfo.h"
 #include "data/club/UnionFightTimes.h"
@@ -13,6 +7,12 @@
 #include "server/rivals/Managers.h"
 #include "server/rivals/Opponents.h"
 #include "server/rules/Mail.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <ranges>
 
 namespace korvale::server {
 namespace {

@@ -1,13 +1,14 @@
 #pragma once
 
+#include "server/rivals/Clubs.h"
+
+#include "kept/clubfight.pb.h"
+
 #include <cstdint>
 #include <optional>
 #include <string>
 #include <utility>
 #include <vector>
-
-#include "kept/clubfight.pb.h"
-#include "server/rivals/Clubs.h"
 
 namespace korvale::server {
 

@@ -1,11 +1,11 @@
 #include "server/rivals/Clubs.h"
 
-#include <algorithm>
-#include <array>
-
 #include "data/tables/GameTables.h"
 #include "server/rivals/Managers.h"
 #include "server/world/Refusal.h"
+
+#include <algorithm>
+#include <array>
 
 namespace korvale::server {
 namespace {

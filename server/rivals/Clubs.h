@@ -1,10 +1,11 @@
 #pragma once
 
-#include <initializer_list>
-#include <string>
+#include "server/world/Visit.h"
 
 #include "club.pb.h"
-#include "server/world/Visit.h"
+
+#include <initializer_list>
+#include <string>
 
 namespace korvale::server {
 

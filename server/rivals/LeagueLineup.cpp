@@ -1,11 +1,11 @@
 #include "server/rivals/LeagueLineup.h"
 
-#include <algorithm>
-
 #include "data/squad/FightCapacityUtil.h"
 #include "server/features/Feature.h"
 #include "server/rivals/Opponents.h"
 #include "server/rules/Belongings.h"
+
+#include <algorithm>
 
 namespace korvale::server {
 namespace {

@@ -2,6 +2,7 @@
 
 #include "server/world/Battles.h"
 #include "server/world/Game.h"
+
 #include "team.pb.h"
 
 // The eleven that a manager sends into the super league. Its players get tired there, and recover overnight. Until he

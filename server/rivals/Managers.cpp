@@ -1,10 +1,10 @@
 #include "server/rivals/Managers.h"
 
-#include <algorithm>
-#include <cstdlib>
-
 #include "data/tables/GameTables.h"
 #include "server/rules/Belongings.h"
+
+#include <algorithm>
+#include <cstdlib>
 
 namespace korvale::server {
 

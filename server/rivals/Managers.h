@@ -1,12 +1,12 @@
 #pragma once
 
+#include "server/world/Game.h"
+
 #include <cstddef>
 #include <cstdint>
 #include <functional>
 #include <string>
 #include <vector>
-
-#include "server/world/Game.h"
 
 namespace korvale::server {
 

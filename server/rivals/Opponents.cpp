@@ -1,11 +1,11 @@
 #include "server/rivals/Opponents.h"
 
-#include <algorithm>
-
 #include "data/tables/GameTables.h"
 #include "data/tables/squad/TacticsConfig.h"
 #include "runtime/base/Numbers.h"
 #include "server/rules/Belongings.h"
+
+#include <algorithm>
 
 namespace korvale::server {
 

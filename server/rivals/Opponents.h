@@ -1,13 +1,14 @@
 #pragma once
 
-#include <span>
-#include <string>
-#include <vector>
-
-#include "account.pb.h"
 #include "server/world/Battles.h"
 #include "server/world/Drops.h"
 #include "server/world/Visit.h"
+
+#include "account.pb.h"
+
+#include <span>
+#include <string>
+#include <vector>
 
 namespace korvale::server {
 

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "kept/season.pb.h"
 #include "server/world/Game.h"
+
+#include "kept/season.pb.h"
 
 #include <vector>
 

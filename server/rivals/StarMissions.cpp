@@ -1,9 +1,9 @@
 #include "server/rivals/StarMissions.h"
 
-#include <array>
-
 #include "data/tables/league/LeagueConfig.h"
 #include "runtime/base/Numbers.h"
+
+#include <array>
 
 namespace korvale::server {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include <string>
-
 #include "server/world/Battles.h"
+
+#include <string>
 
 namespace korvale {
 struct LeagueClubVo;

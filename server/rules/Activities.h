@@ -1,7 +1,8 @@
 #pragma once
 
-#include "activity.pb.h"
 #include "data/Goods.h"
+
+#include "activity.pb.h"
 
 // What the features for activities share.
 namespace korvale::server {

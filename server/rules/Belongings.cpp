@@ -1,13 +1,15 @@
 #include "server/rules/Belongings.h"
 
-#include <algorithm>
-#include <limits>
-#include <nlohmann/json.hpp>
-
 #include "data/tables/GameTables.h"
 #include "data/tables/goods/PropConfigUtil.h"
 #include "server/world/Refusal.h"
+
 #include "team.pb.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+#include <limits>
 
 namespace korvale::server {
 namespace {

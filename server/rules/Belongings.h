@@ -1,14 +1,15 @@
 #pragma once
 
+#include "data/Goods.h"
+#include "protocol/ObtainSource.h"
+#include "server/world/Visit.h"
+
+#include "account.pb.h"
+
 #include <cstdint>
 #include <span>
 #include <string>
 #include <vector>
-
-#include "account.pb.h"
-#include "data/Goods.h"
-#include "protocol/ObtainSource.h"
-#include "server/world/Visit.h"
 
 namespace wire {
 class GetSuperLeagueFormationInfoRspMsg;

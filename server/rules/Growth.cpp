@@ -1,8 +1,8 @@
 #include "server/rules/Growth.h"
 
-#include <algorithm>
-
 #include "data/tables/GameTables.h"
+
+#include <algorithm>
 
 namespace korvale::server {
 

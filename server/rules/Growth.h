@@ -1,8 +1,8 @@
 #pragma once
 
-#include <cstdint>
-
 #include "account.pb.h"
+
+#include <cstdint>
 
 // Growth without its price, for managers of the computer and for orders.
 namespace korvale::server {

@@ -1,9 +1,10 @@
 #include "server/rules/Limits.h"
 
-#include <algorithm>
+#include "server/features/Feature.h"
 
 #include "kept/world.pb.h"
-#include "server/features/Feature.h"
+
+#include <algorithm>
 
 namespace korvale::server {
 namespace {

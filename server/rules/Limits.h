@@ -1,11 +1,11 @@
 #pragma once
 
-#include <cstdint>
-#include <string>
-
 #include "data/tables/user/VipConfig.h"
 #include "server/world/Refusal.h"
 #include "server/world/Visit.h"
+
+#include <cstdint>
+#include <string>
 
 // What features ask of what is dear or rare. See also Belongings::pay().
 namespace korvale::server {

@@ -1,10 +1,10 @@
 #pragma once
 
-#include <span>
-#include <string>
-
 #include "data/Goods.h"
 #include "server/world/Game.h"
+
+#include <span>
+#include <string>
 
 namespace korvale::server {
 

@@ -1,14 +1,15 @@
 #include "server/rules/Tasks.h"
 
-#include <array>
-#include <string>
+#include "data/tables/GameTables.h"
+#include "server/rules/Belongings.h"
 
 #include "club.pb.h"
-#include "data/tables/GameTables.h"
 #include "match.pb.h"
-#include "server/rules/Belongings.h"
 #include "social.pb.h"
 #include "team.pb.h"
+
+#include <array>
+#include <string>
 
 namespace korvale::server {
 namespace {

@@ -1,11 +1,11 @@
 #pragma once
 
+#include "shop.pb.h"
+
 #include <google/protobuf/message.h>
 
 #include <cstdint>
 #include <optional>
-
-#include "shop.pb.h"
 
 // The tasks that there are. Features of the game know nothing of them.
 namespace korvale::server {

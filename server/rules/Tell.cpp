@@ -1,10 +1,11 @@
 #include "server/rules/Tell.h"
 
-#include <nlohmann/json.hpp>
-
-#include "kept/world.pb.h"
 #include "protocol/MessageJson.h"
 #include "server/features/Feature.h"
+
+#include "kept/world.pb.h"
+
+#include <nlohmann/json.hpp>
 
 namespace korvale::server {
 namespace {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "server/net/Secret.h"
+
 #include <google/protobuf/message.h>
 
 #include <cstdint>
@@ -7,8 +9,6 @@
 #include <memory>
 #include <string>
 #include <utility>
-
-#include "server/net/Secret.h"
 
 namespace korvale::server {
 

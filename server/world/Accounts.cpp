@@ -1,15 +1,16 @@
 #include "server/world/Accounts.h"
 
-#include <algorithm>
-#include <fstream>
-#include <nlohmann/json.hpp>
-#include <ranges>
-#include <stdexcept>
-
 #include "protocol/MessageJson.h"
 #include "runtime/base/Guard.h"
 #include "runtime/base/Utf8.h"
 #include "server/world/Inhabitants.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+#include <fstream>
+#include <ranges>
+#include <stdexcept>
 
 namespace korvale::server {
 

@@ -1,13 +1,13 @@
 #pragma once
 
+#include "server/world/Account.h"
+
 #include <cstdint>
 #include <filesystem>
 #include <map>
 #include <memory>
 #include <optional>
 #include <string>
-
-#include "server/world/Account.h"
 
 namespace korvale::server {
 

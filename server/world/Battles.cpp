@@ -1,20 +1,21 @@
 #include "server/world/Battles.h"
 
-#include <fmt/format.h>
-
-#include <cmath>
-#include <nlohmann/json.hpp>
-
-#include "account.pb.h"
 #include "data/tables/squad/FormationConfig.h"
 #include "data/tables/squad/FormationLayout.h"
-#include "kept/matches.pb.h"
-#include "kept/world.pb.h"
 #include "runtime/base/Numbers.h"
 #include "server/Settle.h"
 #include "server/match/Files.h"
 #include "server/match/Record.h"
 #include "server/world/Game.h"
+
+#include "account.pb.h"
+#include "kept/matches.pb.h"
+#include "kept/world.pb.h"
+
+#include <fmt/format.h>
+#include <nlohmann/json.hpp>
+
+#include <cmath>
 
 namespace korvale::server {
 namespace {

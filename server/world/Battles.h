@@ -1,5 +1,10 @@
 #pragma once
 
+#include "server/match/Terms.h"
+#include "server/net/Delivery.h"
+
+#include "match.pb.h"
+
 #include <algorithm>
 #include <cstdint>
 #include <map>
@@ -7,10 +12,6 @@
 #include <optional>
 #include <string>
 #include <vector>
-
-#include "match.pb.h"
-#include "server/match/Terms.h"
-#include "server/net/Delivery.h"
 
 namespace kept {
 class Match;

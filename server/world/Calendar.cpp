@@ -1,14 +1,15 @@
 #include "server/world/Calendar.h"
 
-#include <algorithm>
-#include <chrono>
-
-#include "kept/world.pb.h"
 #include "runtime/base/Guard.h"
 #include "runtime/base/Log.h"
 #include "server/world/Game.h"
 #include "server/world/Refusal.h"
 #include "server/world/Replies.h"
+
+#include "kept/world.pb.h"
+
+#include <algorithm>
+#include <chrono>
 
 namespace korvale::server {
 namespace {

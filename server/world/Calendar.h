@@ -1,13 +1,13 @@
 #pragma once
 
+#include "server/world/Times.h"
+
 #include <cstdint>
 #include <functional>
 #include <limits>
 #include <optional>
 #include <string>
 #include <vector>
-
-#include "server/world/Times.h"
 
 namespace kept {
 class Agenda;

@@ -1,10 +1,11 @@
 #include "server/world/Drops.h"
 
-#include <algorithm>
+#include "runtime/base/Guard.h"
+
 #include <nlohmann/json.hpp>
 #include <pugixml.hpp>
 
-#include "runtime/base/Guard.h"
+#include <algorithm>
 
 namespace korvale::server {
 namespace {

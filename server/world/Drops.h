@@ -1,5 +1,7 @@
 #pragma once
 
+#include "data/Goods.h"
+
 #include <cstdint>
 #include <filesystem>
 #include <map>
@@ -8,8 +10,6 @@
 #include <string>
 #include <utility>
 #include <vector>
-
-#include "data/Goods.h"
 
 namespace korvale::server {
 

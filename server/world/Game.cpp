@@ -1,10 +1,5 @@
 #include "server/world/Game.h"
 
-#include <google/protobuf/descriptor.h>
-
-#include <stdexcept>
-
-#include "account.pb.h"
 #include "data/tables/ConfigLoader.h"
 #include "protocol/CommandTable.h"
 #include "runtime/base/Guard.h"
@@ -14,6 +9,12 @@
 #include "server/world/Refusal.h"
 #include "server/world/Replies.h"
 #include "server/world/Visit.h"
+
+#include "account.pb.h"
+
+#include <google/protobuf/descriptor.h>
+
+#include <stdexcept>
 
 namespace korvale::server {
 namespace {

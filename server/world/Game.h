@@ -1,5 +1,13 @@
 #pragma once
 
+#include "data/tables/GameTables.h"
+#include "server/Orders.h"
+#include "server/net/Client.h"
+#include "server/world/Accounts.h"
+#include "server/world/Battles.h"
+#include "server/world/Calendar.h"
+#include "server/world/Drops.h"
+
 #include <google/protobuf/message.h>
 
 #include <atomic>
@@ -13,14 +21,6 @@
 #include <string>
 #include <utility>
 #include <vector>
-
-#include "data/tables/GameTables.h"
-#include "server/Orders.h"
-#include "server/net/Client.h"
-#include "server/world/Accounts.h"
-#include "server/world/Battles.h"
-#include "server/world/Calendar.h"
-#include "server/world/Drops.h"
 
 namespace korvale::server {
 

@@ -1,10 +1,11 @@
 #pragma once
 
-#include <cstdint>
-#include <string>
+#include "server/world/Game.h"
 
 #include "account.pb.h"
-#include "server/world/Game.h"
+
+#include <cstdint>
+#include <string>
 
 // The managers whom the computer keeps. All about them follows from their ids and the day, so that the world is the
 // same for everybody: the first ones are the strongest, and each gets on at a pace of his own.

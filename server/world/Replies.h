@@ -1,5 +1,7 @@
 #pragma once
 
+#include "server/world/Times.h"
+
 #include <google/protobuf/message.h>
 
 #include <cstdint>
@@ -8,8 +10,6 @@
 #include <string>
 #include <utility>
 #include <vector>
-
-#include "server/world/Times.h"
 
 namespace korvale::server {
 

@@ -1,11 +1,11 @@
 #pragma once
 
+#include "server/world/Game.h"
+
 #include <cstdint>
 #include <memory>
 #include <utility>
 #include <vector>
-
-#include "server/world/Game.h"
 
 namespace korvale::server {
 

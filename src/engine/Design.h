@@ -2,10 +2,10 @@
 
 #include "runtime/display/Geometry.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <string>
-
-#include <fmt/format.h>
 
 namespace korvale {
 

@@ -14,8 +14,12 @@ bool isChinese(std::string_view text);                  // holds a Chinese lette
 
 // Latin letters are one wide, Chinese ones two, pictures four.
 std::size_t displayWidth(std::string_view text);
-inline bool isStringExceedMaxChars(std::string_view text, std::size_t most) { return displayWidth(text) > most; }
-inline bool isStringExceedMinChars(std::string_view text, std::size_t least) { return displayWidth(text) < least; }
+inline bool isStringExceedMaxChars(std::string_view text, std::size_t most) {
+    return displayWidth(text) > most;
+}
+inline bool isStringExceedMinChars(std::string_view text, std::size_t least) {
+    return displayWidth(text) < least;
+}
 
 std::string trimAll(std::string_view text);     // without tabs and the private letters that some keyboards send
 std::string handlerMsg(std::string_view text);  // "1,234.5万" as "1h234d5w", the names of pictures of digits

@@ -1,13 +1,13 @@
 #include "protocol/Codec.h"
 
+#include "options.pb.h"
+
 #include <google/protobuf/descriptor.h>
 #include <google/protobuf/io/coded_stream.h>
 
 #include <algorithm>
 #include <cmath>
 #include <vector>
-
-#include "options.pb.h"
 
 namespace korvale {
 

@@ -1,9 +1,5 @@
 #include "protocol/CommandTable.h"
 
-#include <google/protobuf/descriptor.h>
-
-#include <stdexcept>
-
 #include "account.pb.h"
 #include "activity.pb.h"
 #include "club.pb.h"
@@ -13,6 +9,10 @@
 #include "shop.pb.h"
 #include "social.pb.h"
 #include "team.pb.h"
+
+#include <google/protobuf/descriptor.h>
+
+#include <stdexcept>
 
 namespace korvale {
 

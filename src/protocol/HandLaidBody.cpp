@@ -3,9 +3,9 @@
 #include "runtime/base/Inflate.h"
 
 #include <fmt/format.h>
+#include <pugixml.hpp>
 
 #include <algorithm>
-#include <pugixml.hpp>
 #include <stdexcept>
 
 namespace korvale {

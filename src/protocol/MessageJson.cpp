@@ -1,8 +1,8 @@
 #include "protocol/MessageJson.h"
 
 #include <google/protobuf/descriptor.h>
-
 #include <nlohmann/json.hpp>
+
 #include <stdexcept>
 #include <vector>
 

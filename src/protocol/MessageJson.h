@@ -1,8 +1,8 @@
 #pragma once
 
 #include <google/protobuf/message.h>
-
 #include <nlohmann/json_fwd.hpp>
+
 #include <string>
 
 namespace korvale {

@@ -43,9 +43,7 @@ FigureBones bonesOf(const Pose& pose, float facing) {
 }  // namespace
 
 PlayerModel3D::PlayerModel3D(float width, float height)
-    : width_(width),
-      height_(height),
-      figure_(rt::gpu::Renderer::current().device(), 1, kitDetail) {
+    : width_(width), height_(height), figure_(rt::gpu::Renderer::current().device(), 1, kitDetail) {
     picture_->setBox(rt::Point{width, height});
     picture_->enteredStage.connect(scope_, [this] { fit(); });
     rt::stage().resized.connect(scope_, [this] { fit(); });

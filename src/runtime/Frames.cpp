@@ -66,7 +66,9 @@ void Frames::setWaker(std::function<void()> waker) {
     waker_ = std::move(waker);
 }
 
-std::shared_ptr<void> Frames::awaitOutside() { return outside_; }
+std::shared_ptr<void> Frames::awaitOutside() {
+    return outside_;
+}
 
 void Frames::step() {
     runPosted();

@@ -75,6 +75,8 @@ private:
     std::function<void()> waker_;
 };
 
-inline Frames& frames() { return Frames::current(); }
+inline Frames& frames() {
+    return Frames::current();
+}
 
 }  // namespace rt

@@ -1,5 +1,4 @@
 #include "engine/GpuStage.h"
-
 #include "runtime/Machine.h"
 #include "runtime/gpu/Offscreen.h"
 #include "tarnBones/Quad.h"

@@ -1,7 +1,6 @@
-#include "tools/pilot/Pilot.h"
-
 #include "runtime/display/Shape.h"
 #include "runtime/text/TextInput.h"
+#include "tools/pilot/Pilot.h"
 #include "tools/pilot/Tree.h"
 
 #include <gtest/gtest.h>

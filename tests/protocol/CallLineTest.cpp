@@ -1,13 +1,13 @@
 #include "protocol/CallLine.h"
 
+#include "social.pb.h"
+#include "team.pb.h"
+
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <map>
 #include <sstream>
-
-#include "social.pb.h"
-#include "team.pb.h"
 
 namespace korvale {
 namespace {

@@ -1,11 +1,5 @@
 #include "protocol/Codec.h"
-
 #include "protocol/CommandTable.h"
-
-#include <fmt/format.h>
-#include <gmock/gmock.h>
-
-#include <cmath>
 
 #include "account.pb.h"
 #include "club.pb.h"
@@ -14,6 +8,11 @@
 #include "shop.pb.h"
 #include "social.pb.h"
 #include "team.pb.h"
+
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include <cmath>
 
 namespace korvale {
 namespace {

@@ -1,15 +1,13 @@
 #include "protocol/Net.h"
-
 #include "protocol/Peer.h"
-
-#include <google/protobuf/util/message_differencer.h>
-
-#include <gmock/gmock.h>
 
 #include "account.pb.h"
 #include "match.pb.h"
 #include "shop.pb.h"
 #include "team.pb.h"
+
+#include <gmock/gmock.h>
+#include <google/protobuf/util/message_differencer.h>
 
 namespace korvale {
 namespace {

@@ -5,10 +5,9 @@
 #include "protocol/Net.h"
 #include "runtime/net/Loopback.h"
 
-#include <gtest/gtest.h>
-
 #include <asio/ip/tcp.hpp>
 #include <asio/write.hpp>
+#include <gtest/gtest.h>
 
 #include <functional>
 #include <string>

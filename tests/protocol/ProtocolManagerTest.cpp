@@ -1,11 +1,10 @@
-#include "protocol/ProtocolManager.h"
-
 #include "protocol/Peer.h"
-
-#include <gmock/gmock.h>
+#include "protocol/ProtocolManager.h"
 
 #include "account.pb.h"
 #include "team.pb.h"
+
+#include <gmock/gmock.h>
 
 namespace korvale {
 namespace {

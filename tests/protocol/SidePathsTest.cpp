@@ -11,9 +11,8 @@
 #include <gmock/gmock.h>
 #include <openssl/evp.h>
 #include <openssl/rsa.h>
-#include <zlib.h>
-
 #include <pugixml.hpp>
+#include <zlib.h>
 
 // What today's game leaves switched off, but keeps.
 namespace korvale {

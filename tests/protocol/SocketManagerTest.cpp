@@ -1,10 +1,10 @@
 #include "protocol/Peer.h"
 
-#include <gmock/gmock.h>
-
 #include "account.pb.h"
 #include "match.pb.h"
 #include "team.pb.h"
+
+#include <gmock/gmock.h>
 
 namespace korvale {
 namespace {

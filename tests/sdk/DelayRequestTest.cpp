@@ -6,7 +6,6 @@
 
 #include <asio/read_until.hpp>
 #include <asio/write.hpp>
-
 #include <gmock/gmock.h>
 
 using namespace korvale;

@@ -1,6 +1,5 @@
-#include "sdk/GameSDK.h"
-
 #include "runtime/base/Base64.h"
+#include "sdk/GameSDK.h"
 #include "sdk/Phone.h"
 #include "sdk/SdkResultEvent.h"
 

@@ -1,8 +1,7 @@
-#include "sdk/RechargeManager.h"
-
 #include "runtime/base/Base64.h"
 #include "runtime/net/UrlLoader.h"
 #include "sdk/Player.h"
+#include "sdk/RechargeManager.h"
 #include "sdk/SdkHelper.h"
 
 #include "shop.pb.h"

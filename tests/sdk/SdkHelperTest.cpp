@@ -1,6 +1,5 @@
-#include "sdk/SdkHelper.h"
-
 #include "sdk/Phone.h"
+#include "sdk/SdkHelper.h"
 
 #include <gtest/gtest.h>
 

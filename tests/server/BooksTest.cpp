@@ -1,9 +1,3 @@
-#include <fmt/format.h>
-#include <gmock/gmock.h>
-
-#include <set>
-
-#include "club.pb.h"
 #include "data/activity/ActivityData.h"
 #include "data/activity/SignData.h"
 #include "data/activity/TimedActivities.h"
@@ -29,6 +23,13 @@
 #include "sdk/GameSDK.h"
 #include "server/TestClient.h"
 #include "server/world/Game.h"
+
+#include "club.pb.h"
+
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include <set>
 
 namespace korvale {
 namespace {

@@ -1,14 +1,15 @@
+#include "data/club/UnionFightInfo.h"
+#include "server/ErrorCodes.h"
+#include "server/TestClient.h"
+
+#include "club.pb.h"
+#include "match.pb.h"
+#include "social.pb.h"
+
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <map>
-
-#include "club.pb.h"
-#include "data/club/UnionFightInfo.h"
-#include "match.pb.h"
-#include "server/ErrorCodes.h"
-#include "server/TestClient.h"
-#include "social.pb.h"
 
 using namespace korvale;
 using namespace korvale::server;

@@ -1,14 +1,15 @@
-#include <gtest/gtest.h>
-
-#include "activity.pb.h"
 #include "data/Goods.h"
-#include "match.pb.h"
 #include "server/ErrorCodes.h"
 #include "server/TestClient.h"
 #include "server/world/Game.h"
+
+#include "activity.pb.h"
+#include "match.pb.h"
 #include "shop.pb.h"
 #include "social.pb.h"
 #include "team.pb.h"
+
+#include <gtest/gtest.h>
 
 using namespace korvale;
 using namespace korvale::server;

@@ -1,8 +1,7 @@
-#include <gtest/gtest.h>
-
-#include <pugixml.hpp>
-
 #include "server/TestClient.h"
+
+#include <gtest/gtest.h>
+#include <pugixml.hpp>
 
 using namespace korvale::server;
 

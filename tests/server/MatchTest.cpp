@@ -1,17 +1,18 @@
-#include <gtest/gtest.h>
-
-#include <array>
-#include <cmath>
-
 #include "data/match/SegmentData.h"
 #include "data/match/SegmentEvents.h"
-#include "match.pb.h"
 #include "runtime/base/Bytes.h"
 #include "server/TestClient.h"
 #include "server/features/Feature.h"
 #include "server/match/Files.h"
 #include "server/match/Record.h"
 #include "server/rivals/Opponents.h"
+
+#include "match.pb.h"
+
+#include <gtest/gtest.h>
+
+#include <array>
+#include <cmath>
 
 using namespace korvale;
 using namespace korvale::server;

@@ -1,11 +1,12 @@
-#include <gtest/gtest.h>
-
 #include "data/Goods.h"
-#include "match.pb.h"
 #include "server/ErrorCodes.h"
 #include "server/TestClient.h"
 #include "server/world/Game.h"
+
+#include "match.pb.h"
 #include "team.pb.h"
+
+#include <gtest/gtest.h>
 
 using namespace korvale;
 using namespace korvale::server;

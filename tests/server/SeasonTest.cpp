@@ -1,14 +1,15 @@
-#include <gtest/gtest.h>
-
-#include <map>
-#include <set>
+#include "server/ErrorCodes.h"
+#include "server/TestClient.h"
+#include "server/world/Game.h"
 
 #include "kept/world.pb.h"
 #include "league.pb.h"
 #include "match.pb.h"
-#include "server/ErrorCodes.h"
-#include "server/TestClient.h"
-#include "server/world/Game.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+#include <set>
 
 using namespace korvale;
 using namespace korvale::server;

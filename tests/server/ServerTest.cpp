@@ -1,4 +1,12 @@
+#include "server/ErrorCodes.h"
 #include "server/Server.h"
+#include "server/TestClient.h"
+#include "server/world/DefaultAnswer.h"
+#include "server/world/Game.h"
+
+#include "club.pb.h"
+#include "match.pb.h"
+#include "social.pb.h"
 
 #include <fmt/format.h>
 #include <google/protobuf/descriptor.h>
@@ -7,14 +15,6 @@
 
 #include <filesystem>
 #include <set>
-
-#include "club.pb.h"
-#include "match.pb.h"
-#include "server/ErrorCodes.h"
-#include "server/TestClient.h"
-#include "server/world/DefaultAnswer.h"
-#include "server/world/Game.h"
-#include "social.pb.h"
 
 using namespace korvale;
 using namespace korvale::server;

@@ -1,13 +1,14 @@
-#include <gtest/gtest.h>
-
-#include "club.pb.h"
 #include "data/Goods.h"
-#include "league.pb.h"
-#include "match.pb.h"
 #include "server/ErrorCodes.h"
 #include "server/TestClient.h"
+
+#include "club.pb.h"
+#include "league.pb.h"
+#include "match.pb.h"
 #include "social.pb.h"
 #include "team.pb.h"
+
+#include <gtest/gtest.h>
 
 using namespace korvale;
 using namespace korvale::server;

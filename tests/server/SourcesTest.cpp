@@ -1,10 +1,10 @@
-#include <gtest/gtest.h>
-
-#include <set>
-
 #include "data/tables/GameTables.h"
 #include "server/Server.h"
 #include "server/world/Game.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
 
 using namespace korvale;
 using namespace korvale::server;

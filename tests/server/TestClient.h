@@ -1,22 +1,23 @@
 #pragma once
 
-#include <httplib.h>
-
-#include <asio/io_context.hpp>
-#include <asio/ip/tcp.hpp>
-#include <asio/write.hpp>
-#include <chrono>
-#include <deque>
-#include <nlohmann/json.hpp>
-#include <optional>
-#include <stdexcept>
-
-#include "account.pb.h"
 #include "protocol/Codec.h"
 #include "protocol/CommandTable.h"
 #include "protocol/Package.h"
 #include "runtime/base/Base64.h"
 #include "server/Server.h"
+
+#include "account.pb.h"
+
+#include <asio/io_context.hpp>
+#include <asio/ip/tcp.hpp>
+#include <asio/write.hpp>
+#include <httplib.h>
+#include <nlohmann/json.hpp>
+
+#include <chrono>
+#include <deque>
+#include <optional>
+#include <stdexcept>
 
 namespace korvale::server {
 

@@ -1,11 +1,3 @@
-#include <fmt/format.h>
-#include <gtest/gtest.h>
-#include <unistd.h>
-
-#include <filesystem>
-
-#include "club.pb.h"
-#include "kept/world.pb.h"
 #include "server/TestClient.h"
 #include "server/features/Feature.h"
 #include "server/rivals/Managers.h"
@@ -14,8 +6,17 @@
 #include "server/rules/Limits.h"
 #include "server/rules/Tell.h"
 #include "server/world/Drops.h"
+
+#include "club.pb.h"
+#include "kept/world.pb.h"
 #include "social.pb.h"
 #include "team.pb.h"
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
 
 using namespace korvale;
 using namespace korvale::server;
@@ -75,7 +76,7 @@ TEST_F(World, letsAllHappenInOrderHoweverFarTheClockJumps) {
                                              {"2", sunday + 37 * kHour},
                                              {"anna", beginningOf(day + 1)}}));
         EXPECT_EQ(game.world<wire::OneTimeRspMsg>().msg(), before);  // what broke has changed nothing
-        game.calendar.set(sunday + 3000 * kDay);                    // years cost no more than the last weeks
+        game.calendar.set(sunday + 3000 * kDay);                     // years cost no more than the last weeks
         EXPECT_LT(heard.size(), 70u);
     });
 }

@@ -1,11 +1,11 @@
-#include <fmt/format.h>
-
-#include <array>
-
 #include "data/tables/user/ModuleOpenConfig.h"
 #include "runtime/base/Log.h"
 #include "tools/bench/Bench.h"
 #include "tools/bench/Walker.h"
+
+#include <fmt/format.h>
+
+#include <array>
 
 // Thirty days of a manager who plays four times a day. Each line tells how far he is by the evening, and what has
 // opened that day: functions of the game, and clubs beaten for the first time.

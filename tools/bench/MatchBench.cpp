@@ -1,3 +1,7 @@
+#include "server/match/Record.h"
+#include "server/match/World.h"
+#include "tools/bench/Bench.h"
+
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -5,10 +9,6 @@
 #include <cmath>
 #include <ctime>
 #include <vector>
-
-#include "server/match/Record.h"
-#include "server/match/World.h"
-#include "tools/bench/Bench.h"
 
 // What the matches of the server look like in figures, beside those of a good match.
 namespace korvale::bench {

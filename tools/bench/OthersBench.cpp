@@ -2,9 +2,9 @@
 #include "tools/bench/Crowd.h"
 
 #include <SDL.h>
-#include <fmt/format.h>
 #include <SFML/Graphics.hpp>
 #include <SFML/OpenGL.hpp>
+#include <fmt/format.h>
 
 #include <vector>
 

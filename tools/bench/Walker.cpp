@@ -1,13 +1,5 @@
 #include "tools/bench/Walker.h"
 
-#include <fmt/format.h>
-
-#include <algorithm>
-#include <array>
-#include <ranges>
-#include <set>
-
-#include "activity.pb.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/goods/PropConfigUtil.h"
 #include "data/tables/squad/FormationLayout.h"
@@ -15,9 +7,18 @@
 #include "runtime/base/SourceFolder.h"
 #include "server/rules/Belongings.h"
 #include "server/rules/Tasks.h"
+
+#include "activity.pb.h"
 #include "shop.pb.h"
 #include "social.pb.h"
 #include "team.pb.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <ranges>
+#include <set>
 
 namespace korvale::bench {
 

@@ -1,17 +1,18 @@
 #pragma once
 
+#include "data/Goods.h"
+#include "server/net/Client.h"
+#include "server/world/Game.h"
+
+#include "account.pb.h"
+#include "match.pb.h"
+
 #include <cstdint>
 #include <functional>
 #include <map>
 #include <memory>
 #include <string>
 #include <vector>
-
-#include "account.pb.h"
-#include "data/Goods.h"
-#include "match.pb.h"
-#include "server/net/Client.h"
-#include "server/world/Game.h"
 
 namespace korvale::bench {
 

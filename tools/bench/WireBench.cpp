@@ -2,13 +2,13 @@
 #include "protocol/Net.h"
 #include "tools/bench/Bench.h"
 
+#include "account.pb.h"
+#include "match.pb.h"
+
 #include <asio/ip/tcp.hpp>
 #include <asio/write.hpp>
 
 #include <thread>
-
-#include "account.pb.h"
-#include "match.pb.h"
 
 namespace korvale::bench {
 namespace {

@@ -1,7 +1,6 @@
 #include "tools/bench/Bench.h"
 
 #include <fmt/format.h>
-
 #include <unistd.h>
 
 #include <algorithm>

@@ -1,16 +1,16 @@
 #include "tools/packer/Bundle.h"
 
+#include "tools/packer/Atlas.h"
+#include "tools/pictures/Drawings.h"
+
 #include <fmt/format.h>
+#include <nlohmann/json.hpp>
+#include <pugixml.hpp>
 #include <zip.h>
 
 #include <algorithm>
 #include <cmath>
-#include <nlohmann/json.hpp>
-#include <pugixml.hpp>
 #include <stdexcept>
-
-#include "tools/packer/Atlas.h"
-#include "tools/pictures/Drawings.h"
 
 namespace korvale::packer {
 namespace {

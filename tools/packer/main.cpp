@@ -1,9 +1,9 @@
 // korvale-pack BUNDLE.zip PARTS FILE…: makes an asset bundle from its skins, pictures and sounds. PARTS is the
 // folder with the drawings that the pictures use.
+#include "tools/packer/Bundle.h"
+
 #include <cstdio>
 #include <exception>
-
-#include "tools/packer/Bundle.h"
 
 int main(int count, char** arguments) try {
     if (count < 4) {

@@ -1,10 +1,11 @@
+#include "server/features/Feature.h"
+
+#include "shop.pb.h"
+
 #include <algorithm>
 #include <array>
 #include <cctype>
 #include <string_view>
-
-#include "server/features/Feature.h"
-#include "shop.pb.h"
 
 namespace korvale::server {
 namespace {

@@ -1,9 +1,10 @@
+#include "server/features/Feature.h"
+
+#include "activity.pb.h"
+
 #include <algorithm>
 #include <array>
 #include <ctime>
-
-#include "activity.pb.h"
-#include "server/features/Feature.h"
 
 // The lasting activities: gifts for levels and VIP levels, energy at noon and in the evening, red envelopes.
 namespace korvale::server {

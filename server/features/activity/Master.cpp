@@ -1,10 +1,11 @@
-#include <algorithm>
-#include <array>
-
-#include "activity.pb.h"
 #include "server/features/Feature.h"
 #include "server/rules/Activities.h"
 #include "server/rules/Mail.h"
+
+#include "activity.pb.h"
+
+#include <algorithm>
+#include <array>
 
 // The master of the week: draws of the scouts bring points, and the best managers get their awards by mail.
 namespace korvale::server {

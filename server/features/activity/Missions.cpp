@@ -1,11 +1,12 @@
-#include <algorithm>
-#include <array>
-#include <string_view>
-
-#include "match.pb.h"
 #include "server/features/Feature.h"
 #include "server/rivals/Clubs.h"
 #include "server/rules/Tasks.h"
+
+#include "match.pb.h"
+
+#include <algorithm>
+#include <array>
+#include <string_view>
 
 // Tasks and their rewards.
 namespace korvale::server {

@@ -1,8 +1,8 @@
-#include <algorithm>
-#include <array>
-
 #include "server/features/Feature.h"
 #include "server/rules/Activities.h"
+
+#include <algorithm>
+#include <array>
 
 // Offers of the week: the fund, the lucky wheel and the gift for one yuan.
 namespace korvale::server {

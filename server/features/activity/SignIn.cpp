@@ -1,5 +1,6 @@
-#include "activity.pb.h"
 #include "server/features/Feature.h"
+
+#include "activity.pb.h"
 
 // The calendar of daily rewards, and the gifts of a new club's first seven days.
 namespace korvale::server {

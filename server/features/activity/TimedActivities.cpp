@@ -1,8 +1,8 @@
-#include <algorithm>
-#include <array>
-
 #include "server/features/Feature.h"
 #include "server/rules/Activities.h"
+
+#include <algorithm>
+#include <array>
 
 // The activities with rows to take: each lasts a week and then begins anew.
 namespace korvale::server {

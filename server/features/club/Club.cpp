@@ -1,9 +1,9 @@
-#include <algorithm>
-
 #include "runtime/base/Utf8.h"
 #include "server/features/Feature.h"
 #include "server/rivals/Clubs.h"
 #include "server/rivals/Managers.h"
+
+#include <algorithm>
 
 // Finding, founding, joining and running a club.
 namespace korvale::server {

@@ -1,9 +1,9 @@
+#include "server/features/Feature.h"
+#include "server/rivals/Clubs.h"
+
 #include <algorithm>
 #include <utility>
 #include <vector>
-
-#include "server/features/Feature.h"
-#include "server/rivals/Clubs.h"
 
 // Each member gives to the club once a day; what all have given opens chests for everybody.
 namespace korvale::server {

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "data/GameDefine.h"
 #include "data/club/UnionFightInfo.h"
 #include "data/club/UnionFightTimes.h"
@@ -7,6 +5,8 @@
 #include "server/features/Feature.h"
 #include "server/rivals/ClubFights.h"
 #include "server/rivals/Managers.h"
+
+#include <algorithm>
 
 // The fight of the clubs: who takes part, who meets whom, and how it has gone.
 namespace korvale::server {

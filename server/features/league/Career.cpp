@@ -1,10 +1,11 @@
-#include <algorithm>
-
-#include "match.pb.h"
 #include "runtime/base/Numbers.h"
 #include "server/features/Feature.h"
 #include "server/rivals/Opponents.h"
 #include "server/rivals/StarMissions.h"
+
+#include "match.pb.h"
+
+#include <algorithm>
 
 // The career: club after club, chapter after chapter.
 namespace korvale::server {

@@ -1,9 +1,10 @@
-#include <algorithm>
+#include "runtime/base/Numbers.h"
+#include "server/features/Feature.h"
 
 #include "kept/ranks.pb.h"
 #include "match.pb.h"
-#include "runtime/base/Numbers.h"
-#include "server/features/Feature.h"
+
+#include <algorithm>
 
 // The boards of the strongest teams and of the strongest players.
 namespace korvale::server {

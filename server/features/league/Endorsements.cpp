@@ -1,8 +1,8 @@
-#include <algorithm>
-
 #include "data/league/SponsorRules.h"
 #include "server/features/Feature.h"
 #include "server/rivals/Opponents.h"
+
+#include <algorithm>
 
 // Sponsors: their team is beaten once, then a star endorses them for some hours at a time.
 namespace korvale::server {

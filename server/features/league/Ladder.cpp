@@ -1,12 +1,12 @@
-#include <fmt/format.h>
-
-#include <algorithm>
-
 #include "data/tables/league/RankAwardConfig.h"
 #include "server/features/Feature.h"
 #include "server/rivals/Managers.h"
 #include "server/rivals/Opponents.h"
 #include "server/rules/Mail.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
 
 // The ladder on which every manager holds one place.
 namespace korvale::server {

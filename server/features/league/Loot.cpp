@@ -1,8 +1,8 @@
-#include <algorithm>
-
 #include "server/features/Feature.h"
 #include "server/rivals/Managers.h"
 #include "server/rivals/Opponents.h"
+
+#include <algorithm>
 
 // Pieces of endorsement cards are won from other managers, who may protect themselves for a while.
 namespace korvale::server {

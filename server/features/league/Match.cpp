@@ -1,9 +1,10 @@
-#include <algorithm>
+#include "server/features/Feature.h"
+#include "server/rivals/Opponents.h"
 
 #include "kept/matches.pb.h"
 #include "match.pb.h"
-#include "server/features/Feature.h"
-#include "server/rivals/Opponents.h"
+
+#include <algorithm>
 
 // Matches that are watched, and what their manager changes meanwhile. The score stands: it was told before the
 // kick-off, and paid for.

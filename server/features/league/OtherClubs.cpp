@@ -1,7 +1,7 @@
-#include <algorithm>
-
 #include "server/features/Feature.h"
 #include "server/rivals/Opponents.h"
+
+#include <algorithm>
 
 // The challenge modes beside the career: elite copy, king's feast, peak duel and the journey for equipment.
 namespace korvale::server {

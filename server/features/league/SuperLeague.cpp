@@ -1,17 +1,18 @@
-#include <fmt/format.h>
-
-#include <algorithm>
-#include <array>
-#include <map>
-
 #include "data/tables/league/LeagueRewardConfig.h"
-#include "league.pb.h"
 #include "server/features/Feature.h"
 #include "server/rivals/LeagueLineup.h"
 #include "server/rivals/Managers.h"
 #include "server/rivals/Season.h"
 #include "server/rules/Limits.h"
+
+#include "league.pb.h"
 #include "team.pb.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <map>
 
 // What clients ask about the season of the super league, and the qualifiers for those who came too late.
 namespace korvale::server {

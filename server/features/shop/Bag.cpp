@@ -1,8 +1,9 @@
+#include "server/features/Feature.h"
+
+#include "team.pb.h"
+
 #include <algorithm>
 #include <array>
-
-#include "server/features/Feature.h"
-#include "team.pb.h"
 
 // The bag: selling, using, putting pieces together, more room.
 namespace korvale::server {

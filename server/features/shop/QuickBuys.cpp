@@ -1,10 +1,11 @@
-#include <algorithm>
-#include <array>
-
-#include "match.pb.h"
 #include "server/features/Feature.h"
 #include "server/rules/Limits.h"
+
+#include "match.pb.h"
 #include "shop.pb.h"
+
+#include <algorithm>
+#include <array>
 
 // Euro, energy and stamina for diamonds, and fresh challenges; as often a day as the VIP level allows.
 namespace korvale::server {

@@ -1,12 +1,13 @@
 #include "server/features/shop/Recharge.h"
 
+#include "server/features/Feature.h"
+
+#include "activity.pb.h"
+#include "shop.pb.h"
+
 #include <algorithm>
 #include <array>
 #include <stdexcept>
-
-#include "activity.pb.h"
-#include "server/features/Feature.h"
-#include "shop.pb.h"
 
 // What money buys, and the gifts that follow it: first recharge, month card, totals.
 namespace korvale::server {

@@ -1,9 +1,9 @@
-#include <algorithm>
-#include <array>
-
 #include "data/tables/goods/PropConfigUtil.h"
 #include "server/Chat.h"
 #include "server/features/Feature.h"
+
+#include <algorithm>
+#include <array>
 
 // Scouts find players, or pieces of them.
 namespace korvale::server {

@@ -1,9 +1,10 @@
-#include <algorithm>
-#include <array>
-
 #include "server/features/Feature.h"
 #include "server/rules/Limits.h"
+
 #include "shop.pb.h"
+
+#include <algorithm>
+#include <array>
 
 // The shops. Their goods change at midnight, in some of them also on demand.
 namespace korvale::server {

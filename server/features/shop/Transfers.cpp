@@ -1,7 +1,8 @@
-#include <algorithm>
-
 #include "server/features/Feature.h"
+
 #include "shop.pb.h"
+
+#include <algorithm>
 
 // The transfer market: players who may be talked into coming, each at his own price.
 namespace korvale::server {

@@ -1,13 +1,15 @@
 #include "server/Chat.h"
 
-#include <array>
-#include <nlohmann/json.hpp>
-
 #include "runtime/base/Utf8.h"
 #include "server/features/Feature.h"
 #include "server/rivals/Clubs.h"
 #include "server/world/Inhabitants.h"
+
 #include "social.pb.h"
+
+#include <nlohmann/json.hpp>
+
+#include <array>
 
 // Chat between all who are online, or within a club.
 namespace korvale::server {

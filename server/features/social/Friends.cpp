@@ -1,8 +1,9 @@
-#include <algorithm>
-
 #include "server/features/Feature.h"
 #include "server/rivals/Managers.h"
+
 #include "social.pb.h"
+
+#include <algorithm>
 
 // Friends: applications, presence and gifts of energy. The computer's managers accept everybody and give back.
 namespace korvale::server {

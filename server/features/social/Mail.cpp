@@ -1,10 +1,12 @@
 #include "server/rules/Mail.h"
 
-#include <algorithm>
+#include "server/features/Feature.h"
+
+#include "social.pb.h"
+
 #include <nlohmann/json.hpp>
 
-#include "server/features/Feature.h"
-#include "social.pb.h"
+#include <algorithm>
 
 namespace korvale::server {
 namespace {

@@ -1,7 +1,8 @@
-#include <algorithm>
-
 #include "server/features/Feature.h"
+
 #include "team.pb.h"
+
+#include <algorithm>
 
 // The collection: players of a team that the manager has signed, and the awards for many of them.
 namespace korvale::server {

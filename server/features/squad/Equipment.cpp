@@ -1,7 +1,8 @@
-#include <algorithm>
-
 #include "server/features/Feature.h"
+
 #include "team.pb.h"
+
+#include <algorithm>
 
 // Equipment and endorsement cards: who wears them, and how they grow.
 namespace korvale::server {

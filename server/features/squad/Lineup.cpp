@@ -1,8 +1,9 @@
+#include "server/features/Feature.h"
+
+#include "team.pb.h"
+
 #include <algorithm>
 #include <set>
-
-#include "server/features/Feature.h"
-#include "team.pb.h"
 
 // The line-up with its bench, formations and tactics.
 namespace korvale::server {

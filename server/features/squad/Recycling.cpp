@@ -1,8 +1,9 @@
-#include <algorithm>
-
 #include "data/squad/RecycleRules.h"
 #include "server/features/Feature.h"
+
 #include "shop.pb.h"
+
+#include <algorithm>
 
 // Players and pieces that nobody needs any more give back what went into them.
 namespace korvale::server {

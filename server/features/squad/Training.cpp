@@ -1,8 +1,9 @@
+#include "server/features/Feature.h"
+
+#include "team.pb.h"
+
 #include <algorithm>
 #include <array>
-
-#include "server/features/Feature.h"
-#include "team.pb.h"
 
 // How players grow: levels, stars, stages and evolution, each paid with other players and cards.
 namespace korvale::server {

@@ -1,4 +1,5 @@
 #include "server/features/Feature.h"
+
 #include "team.pb.h"
 
 // What clients ask for right after entering the game, where the default answer won't do.

@@ -1,12 +1,13 @@
 #include "server/world/Inhabitants.h"
 
-#include <algorithm>
-#include <array>
-
 #include "data/tables/GameTables.h"
-#include "kept/world.pb.h"
 #include "server/features/Feature.h"
 #include "server/rules/Growth.h"
+
+#include "kept/world.pb.h"
+
+#include <algorithm>
+#include <array>
 
 namespace korvale::server {
 namespace {

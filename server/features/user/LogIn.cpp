@@ -1,5 +1,6 @@
-#include "match.pb.h"
 #include "server/features/Feature.h"
+
+#include "match.pb.h"
 
 namespace korvale::server {
 namespace {

@@ -1,10 +1,10 @@
-#include <algorithm>
-#include <array>
-
 #include "runtime/base/Utf8.h"
 #include "server/Chat.h"
 #include "server/features/Feature.h"
 #include "server/pictures/Pictures.h"
+
+#include <algorithm>
+#include <array>
 
 // The beginning of a new account: its name, its home and the steps of the newbie guide.
 namespace korvale::server {

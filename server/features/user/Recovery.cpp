@@ -1,7 +1,7 @@
+#include "server/features/Feature.h"
+
 #include <algorithm>
 #include <array>
-
-#include "server/features/Feature.h"
 
 // What comes back with time: energy, stamina and the free refreshes of the player market.
 namespace korvale::server {

@@ -1,8 +1,8 @@
-#include <algorithm>
-#include <array>
-
 #include "server/features/Feature.h"
 #include "server/world/Inhabitants.h"
+
+#include <algorithm>
+#include <array>
 
 // What a new account has when it enters the game for the first time.
 namespace korvale::server {

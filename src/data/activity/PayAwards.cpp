@@ -1,8 +1,7 @@
-#include "data/activity/ActivityData.h"
-
 #include "data/AnalyticsEventId.h"
 #include "data/Notifiers.h"
 #include "data/UsageNotifier.h"
+#include "data/activity/ActivityData.h"
 
 #include <algorithm>
 

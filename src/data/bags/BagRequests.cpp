@@ -5,10 +5,10 @@
 #include "data/tables/goods/ChipConfig.h"
 #include "data/tables/goods/ItemConfig.h"
 #include "data/user/UserData.h"
-
-#include "account.pb.h"
 #include "protocol/ProtocolManager.h"
 #include "runtime/base/Numbers.h"
+
+#include "account.pb.h"
 
 #include <algorithm>
 

@@ -2,8 +2,8 @@
 
 #include "data/tables/goods/PropConfigUtil.h"
 #include "engine/TimerManager.h"
-
 #include "runtime/base/Numbers.h"
+
 #include "shop.pb.h"
 
 #include <algorithm>

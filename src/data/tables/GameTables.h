@@ -28,7 +28,6 @@
 #include "data/tables/user/ShopRmbConfig.h"
 #include "data/tables/user/UserExpConfig.h"
 #include "data/tables/user/VipConfig.h"
-
 #include "runtime/base/Current.h"
 
 #include <span>

@@ -26,7 +26,11 @@ bool reachesLevel(const AdCardMatchVo& sponsor) {
 BusinessDaiYanItem::BusinessDaiYanItem()
     : BaseView("com.app.pvp.businessdaiyanItem"),
       rewards_(clip("rewardList"),
-               {.way = ListLook::Way::Across, .padding = 4, .selectable = false, .showScrollBar = false, .showPageDots = false},
+               {.way = ListLook::Way::Across,
+                .padding = 4,
+                .selectable = false,
+                .showScrollBar = false,
+                .showPageDots = false},
                [](ItemCell& cell, const GoodsInfo& goods) {
                    const PlayerPtr player = FormationData::instance().findPlayer(goods.id);
                    cell.show(player ? playerLook(*player) : awardLook(goods));
@@ -86,7 +90,12 @@ BusinessDaiyanView::BusinessDaiyanView()
     : PvpPage("com.app.pvp.businessdaiyan"),
       matches_(
           clip("businessDaiyanList"),
-          {.way = ListLook::Way::Across, .padding = 16, .selectable = false, .snaps = true, .showScrollBar = false, .showPageDots = false},
+          {.way = ListLook::Way::Across,
+           .padding = 16,
+           .selectable = false,
+           .snaps = true,
+           .showScrollBar = false,
+           .showPageDots = false},
           [this] {
               auto item = std::make_unique<BusinessDaiYanItem>();
               const BusinessDaiYanItem* row = item.get();
@@ -145,8 +154,8 @@ void BusinessDaiyanView::challenge(const AdCardMatchVo& sponsor) {
     const auto play = [this](const wire::AdCardFightRspMsg& match) {
         refresh();
         MatchPlayManager::instance().playBattle(
-            match.battle_id(),
-            [](const wire::AdCardFightRspMsg& match) { ResultPanel::instance().showResult(match); }, match);
+            match.battle_id(), [](const wire::AdCardFightRspMsg& match) { ResultPanel::instance().showResult(match); },
+            match);
     };
     EndorsementData::instance().fight(sponsor.adCardId, rt::bound(scope_, play));
 }

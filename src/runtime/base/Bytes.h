@@ -32,7 +32,7 @@ public:
     void seek(std::size_t position) { position_ = position < size() ? position : size(); }
     std::size_t left() const { return size() - position_; }
     void clear() { data_.clear(), position_ = 0; }  // keeps the memory
-    void dropRead();                                 // forgets what lies before the position
+    void dropRead();                                // forgets what lies before the position
 
     std::uint8_t& operator[](std::size_t i) { return data_[i]; }
     std::uint8_t operator[](std::size_t i) const { return data_[i]; }

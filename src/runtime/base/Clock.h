@@ -13,8 +13,8 @@ using Nanos = std::chrono::nanoseconds;
 class Clock {
 public:
     virtual ~Clock() = default;
-    virtual Nanos now() const = 0;                                        // since start, never backwards
-    virtual std::chrono::system_clock::time_point wall() const = 0;       // the device's date and time
+    virtual Nanos now() const = 0;                                   // since start, never backwards
+    virtual std::chrono::system_clock::time_point wall() const = 0;  // the device's date and time
     std::int64_t millis() const { return std::chrono::duration_cast<Millis>(now()).count(); }
     std::int64_t wallMillis() const { return std::chrono::duration_cast<Millis>(wall().time_since_epoch()).count(); }
 };

@@ -13,7 +13,9 @@ FaultHandler& handler() {
 }
 }  // namespace
 
-void setFaultHandler(FaultHandler h) { handler() = std::move(h); }
+void setFaultHandler(FaultHandler h) {
+    handler() = std::move(h);
+}
 
 void reportFault(const std::string& what, const std::source_location& where) {
     const std::string file = where.file_name();

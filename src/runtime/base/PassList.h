@@ -58,8 +58,8 @@ public:
         if (!state_) state_ = std::make_shared<State>();
         auto node = std::make_shared<Node>(std::move(value), priority, state_);
         Nodes& list = state_->writable();
-        auto at = std::upper_bound(list.begin(), list.end(), priority,
-                                   [](int p, const auto& n) { return p > n->priority; });
+        auto at =
+            std::upper_bound(list.begin(), list.end(), priority, [](int p, const auto& n) { return p > n->priority; });
         list.insert(at, node);
         return node;
     }

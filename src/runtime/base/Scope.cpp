@@ -16,7 +16,9 @@ void Scope::add(std::weak_ptr<Link> link) {
     links_.push_back(std::move(link));
 }
 
-void Scope::atEnd(std::function<void()> action) { actions_.push_back(std::move(action)); }
+void Scope::atEnd(std::function<void()> action) {
+    actions_.push_back(std::move(action));
+}
 
 void Scope::forget() {
     actions_.clear();

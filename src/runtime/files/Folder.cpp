@@ -4,7 +4,6 @@
 
 #include <SDL2/SDL_filesystem.h>
 #include <SDL2/SDL_stdinc.h>
-
 #include <fmt/format.h>
 
 #include <algorithm>

@@ -29,7 +29,7 @@ public:
 
     const ImagePtr& image() const { return image_; }
     const TexturePtr& target() const { return target_; }  // for those who draw on others in between
-    void redraw();  // with the next frame
+    void redraw();                                        // with the next frame
 
 private:
     void draw(Device& device);

@@ -18,7 +18,7 @@ public:
     };
     std::vector<Drawn> drawn;
     int clears = 0;
-    bool keepsVertices = true;  // a frame of many draws is measured without
+    bool keepsVertices = true;      // a frame of many draws is measured without
     std::size_t texturePixels = 0;  // written so far
 
     explicit Recorder(int width = 1280, int height = 720) : width_(width), height_(height) {}

@@ -4,7 +4,6 @@
 #include "runtime/skin/SkinReader.h"
 
 #include <fmt/format.h>
-
 #include <nlohmann/json.hpp>
 
 #include <stdexcept>

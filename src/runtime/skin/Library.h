@@ -31,7 +31,7 @@ public:
     ImageRegion picture(std::string_view name) const;        // unknown: logged, and a marked square
     ImageRegion pictureOrMark(std::string_view name) const;  // the same without a word
     bool hasPicture(std::string_view name) const;
-    SoundPtr sound(std::string_view name) const;    // null when unknown
+    SoundPtr sound(std::string_view name) const;   // null when unknown
     SharedData font(std::string_view name) const;  // the file, for Fonts::add; null when unknown
 
 private:

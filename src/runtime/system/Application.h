@@ -44,7 +44,7 @@ public:
     const std::string& id() const { return options_.id; }
     const std::string& version() const { return options_.version; }
     const std::string& system() const { return options_.system; }  // "Linux …", "Windows …"
-    std::string driver() const { return context_.driver(); }  // of the graphics
+    std::string driver() const { return context_.driver(); }       // of the graphics
     const Folder& storage() const { return storage_; }
     const Folder& package() const { return package_; }  // what came with the program
 

@@ -1,10 +1,9 @@
-#include "data/badges/CounterManager.h"
-
 #include "data/GameDefine.h"
 #include "data/ModelTest.h"
 #include "data/activity/ActivityData.h"
 #include "data/activity/SignData.h"
 #include "data/activity/TimedActivities.h"
+#include "data/badges/CounterManager.h"
 #include "data/bags/BagData.h"
 #include "data/club/UnionData.h"
 #include "data/league/LeagueClubData.h"

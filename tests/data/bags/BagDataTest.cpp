@@ -4,11 +4,11 @@
 #include "data/bags/EnergyReserve.h"
 #include "data/tables/Load.h"
 
+#include "account.pb.h"
+
 #include <gmock/gmock.h>
 
 #include <limits>
-
-#include "account.pb.h"
 
 namespace korvale {
 namespace {

@@ -1,7 +1,6 @@
-#include "data/bags/EquipResultTips.h"
-
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
+#include "data/bags/EquipResultTips.h"
 #include "data/session/Session.h"
 #include "data/tables/Load.h"
 #include "engine/TimerManager.h"

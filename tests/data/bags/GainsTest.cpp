@@ -1,8 +1,7 @@
-#include "data/bags/Gains.h"
-
 #include "data/Account.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
+#include "data/bags/Gains.h"
 #include "data/squad/FormationData.h"
 #include "data/user/UserData.h"
 #include "protocol/ObtainSource.h"

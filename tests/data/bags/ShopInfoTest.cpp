@@ -1,10 +1,9 @@
 #include "data/bags/ShopInfo.h"
-
 #include "engine/TimerManager.h"
 
-#include <gmock/gmock.h>
-
 #include "shop.pb.h"
+
+#include <gmock/gmock.h>
 
 namespace korvale {
 namespace {

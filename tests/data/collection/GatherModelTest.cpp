@@ -1,7 +1,6 @@
-#include "data/collection/GatherModel.h"
-
 #include "data/ModelTest.h"
 #include "data/bags/BagData.h"
+#include "data/collection/GatherModel.h"
 #include "data/squad/FormationData.h"
 
 #include "account.pb.h"

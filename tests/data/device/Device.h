@@ -5,7 +5,6 @@
 #include "data/device/ResPathUtil.h"
 
 #include <gtest/gtest.h>
-
 #include <unistd.h>
 
 #include <filesystem>

@@ -1,11 +1,9 @@
 #include "data/device/HttpRequest.h"
-
 #include "runtime/net/Loopback.h"
 #include "runtime/net/UrlLoader.h"
 
 #include <asio/read_until.hpp>
 #include <asio/write.hpp>
-
 #include <gtest/gtest.h>
 
 using namespace korvale;

@@ -1,6 +1,5 @@
-#include "data/device/TextureBytesLoader.h"
-
 #include "data/device/Device.h"
+#include "data/device/TextureBytesLoader.h"
 #include "runtime/Machine.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/files/Zip.h"

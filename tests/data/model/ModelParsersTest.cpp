@@ -1,6 +1,5 @@
-#include "data/model/ModelParsers.h"
-
 #include "data/Entries.h"
+#include "data/model/ModelParsers.h"
 #include "runtime/base/Bytes.h"
 
 #include <gtest/gtest.h>

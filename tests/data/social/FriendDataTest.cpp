@@ -1,7 +1,6 @@
-#include "data/social/FriendData.h"
-
 #include "data/ModelTest.h"
 #include "data/Notifiers.h"
+#include "data/social/FriendData.h"
 
 #include <gmock/gmock.h>
 

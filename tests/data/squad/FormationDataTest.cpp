@@ -1,13 +1,12 @@
-#include "data/squad/FormationData.h"
-
 #include "data/Account.h"
 #include "data/Entries.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
-
-#include <gmock/gmock.h>
+#include "data/squad/FormationData.h"
 
 #include "team.pb.h"
+
+#include <gmock/gmock.h>
 
 namespace korvale {
 namespace {

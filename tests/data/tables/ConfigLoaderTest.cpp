@@ -1,5 +1,4 @@
 #include "data/tables/ConfigLoader.h"
-
 #include "data/tables/GameTables.h"
 #include "runtime/base/SourceFolder.h"
 

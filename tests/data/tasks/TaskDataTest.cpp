@@ -1,8 +1,7 @@
-#include "data/tasks/TaskData.h"
-
 #include "data/ModelTest.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
+#include "data/tasks/TaskData.h"
 
 #include <gmock/gmock.h>
 

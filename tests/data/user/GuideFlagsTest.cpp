@@ -1,11 +1,10 @@
-#include "data/user/GuideFlags.h"
-
 #include "data/Notifiers.h"
+#include "data/user/GuideFlags.h"
 #include "protocol/Peer.h"
 
-#include <gmock/gmock.h>
-
 #include "account.pb.h"
+
+#include <gmock/gmock.h>
 
 namespace korvale {
 namespace {

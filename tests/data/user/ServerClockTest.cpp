@@ -1,5 +1,4 @@
 #include "data/user/ServerClock.h"
-
 #include "protocol/Peer.h"
 
 #include "match.pb.h"

@@ -1,8 +1,7 @@
-#include "data/user/UserData.h"
-
 #include "data/ModelTest.h"
 #include "data/bags/BagData.h"
 #include "data/user/GuideFlags.h"
+#include "data/user/UserData.h"
 
 #include "account.pb.h"
 

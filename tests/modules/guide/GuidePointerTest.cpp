@@ -1,5 +1,4 @@
 #include "modules/guide/GuidePointer.h"
-
 #include "ui/Hud.h"
 #include "ui/guide/TipsLabelManager.h"
 

@@ -1,8 +1,7 @@
-#include "modules/guide/GuideSteps.h"
-
 #include "data/tables/ConfigLoader.h"
 #include "data/tables/GameTables.h"
 #include "data/user/NewbieStep.h"
+#include "modules/guide/GuideSteps.h"
 #include "modules/guide/GuideText.h"
 #include "runtime/base/SourceFolder.h"
 

@@ -1,11 +1,10 @@
-#include "modules/lineup/LineupDraft.h"
-
 #include "data/Account.h"
 #include "modules/lineup/LineupChoices.h"
-
-#include <gmock/gmock.h>
+#include "modules/lineup/LineupDraft.h"
 
 #include "team.pb.h"
+
+#include <gmock/gmock.h>
 
 #include <algorithm>
 #include <random>

@@ -3,9 +3,9 @@
 #include "modules/lineup/FormationUpgrade.h"
 #include "modules/lineup/fight/Substitutions.h"
 
-#include <gmock/gmock.h>
-
 #include "account.pb.h"
+
+#include <gmock/gmock.h>
 
 namespace korvale {
 namespace {

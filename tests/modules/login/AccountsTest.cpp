@@ -1,6 +1,5 @@
-#include "modules/login/RememberedAccounts.h"
-
 #include "data/device/Device.h"
+#include "modules/login/RememberedAccounts.h"
 #include "runtime/system/Vault.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,7 @@
-#include "modules/login/ServerLogin.h"
-
 #include "data/device/Device.h"
 #include "data/tables/GameConfigManager.h"
 #include "data/tables/GameTables.h"
+#include "modules/login/ServerLogin.h"
 #include "protocol/Peer.h"
 #include "runtime/base/Base64.h"
 #include "runtime/net/Loopback.h"
@@ -14,8 +13,8 @@
 #include "ui/msgbox/MsgBox.h"
 #include "ui/tips/SimpleTips.h"
 
-#include <gmock/gmock.h>
 #include <asio/read_until.hpp>
+#include <gmock/gmock.h>
 
 #include <atomic>
 #include <future>

@@ -1,8 +1,7 @@
-#include "modules/main/LoginPopupFlow.h"
-
 #include "data/ModelTest.h"
 #include "data/activity/ActivityData.h"
 #include "data/activity/SignData.h"
+#include "modules/main/LoginPopupFlow.h"
 #include "ui/module/ModuleNotifier.h"
 
 #include "account.pb.h"

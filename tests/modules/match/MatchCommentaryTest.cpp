@@ -1,7 +1,6 @@
-#include "modules/match/MatchCommentary.h"
-
 #include "data/tables/Load.h"
 #include "data/tables/texts/SoundConfigData.h"
+#include "modules/match/MatchCommentary.h"
 #include "runtime/Machine.h"
 #include "runtime/sound/Tone.h"
 

@@ -1,7 +1,6 @@
-#include "modules/match/MatchPlayManager.h"
-
 #include "data/ModelTest.h"
 #include "data/user/UserData.h"
+#include "modules/match/MatchPlayManager.h"
 
 #include "account.pb.h"
 #include "match.pb.h"

@@ -1,19 +1,17 @@
-#include "modules/match/MatchPlayback.h"
-
 #include "SampleMatch.h"
 #include "data/match/GameLib.h"
+#include "modules/match/MatchPlayback.h"
 #include "runtime/Machine.h"
 #include "runtime/net/UrlLoader.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <cstring>
 #include <filesystem>
 #include <optional>
 #include <thread>
-
-#include <unistd.h>
 
 namespace korvale {
 namespace {

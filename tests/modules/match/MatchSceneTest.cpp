@@ -1,6 +1,5 @@
-#include "render3d/MatchScene.h"
-
 #include "data/match/Motion.h"
+#include "render3d/MatchScene.h"
 #include "runtime/gpu/Offscreen.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,4 @@
 #include "render3d/ParticleBatch.h"
-
 #include "render3d/SceneParts.h"
 #include "runtime/gpu/Offscreen.h"
 

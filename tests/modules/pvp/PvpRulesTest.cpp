@@ -15,8 +15,11 @@ TEST(PvpRules, ContractsEndEarlyForMoreDiamondsTheMoreWereSigned) {
         std::int64_t length, left;
         std::int32_t contractsLeft;
         std::optional<std::int32_t> cost;
-    } cases[] = {{12 * hour, 130 * minute, 14, 756}, {4 * hour, 30 * minute, 15, 90}, {8 * hour, 8 * hour, 13, 1456},
-                 {4 * hour, 0, 15, 0},               {5 * hour, hour, 15, {}}};
+    } cases[] = {{12 * hour, 130 * minute, 14, 756},
+                 {4 * hour, 30 * minute, 15, 90},
+                 {8 * hour, 8 * hour, 13, 1456},
+                 {4 * hour, 0, 15, 0},
+                 {5 * hour, hour, 15, {}}};
     for (const auto& c : cases) EXPECT_EQ(earlyEndCost(c.length, c.left, c.contractsLeft), c.cost);
 }
 

@@ -1,6 +1,5 @@
-#include "runtime/files/Folder.h"
-
 #include "runtime/base/Log.h"
+#include "runtime/files/Folder.h"
 #include "runtime/files/Zip.h"
 #include "runtime/files/ZipArchive.h"
 

@@ -1,7 +1,6 @@
-#include "runtime/gpu/Canvas.h"
-
 #include "runtime/Machine.h"
 #include "runtime/display/Picture.h"
+#include "runtime/gpu/Canvas.h"
 #include "runtime/gpu/Offscreen.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,5 @@
-#include "runtime/gpu/Device.h"
-
 #include "runtime/gpu/Context.h"
+#include "runtime/gpu/Device.h"
 #include "runtime/gpu/Dxt.h"
 
 #include <gtest/gtest.h>

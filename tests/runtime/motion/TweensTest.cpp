@@ -1,7 +1,6 @@
-#include "runtime/motion/Tweens.h"
-
 #include "runtime/Machine.h"
 #include "runtime/display/Shape.h"
+#include "runtime/motion/Tweens.h"
 
 #include <gtest/gtest.h>
 

@@ -1,11 +1,9 @@
-#include "runtime/net/TcpClient.h"
-
 #include "runtime/net/Loopback.h"
-
-#include <gtest/gtest.h>
+#include "runtime/net/TcpClient.h"
 
 #include <asio/read.hpp>
 #include <asio/write.hpp>
+#include <gtest/gtest.h>
 
 #include <string>
 

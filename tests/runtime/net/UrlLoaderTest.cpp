@@ -1,13 +1,11 @@
-#include "runtime/net/UrlLoader.h"
-
 #include "runtime/base/SourceFolder.h"
 #include "runtime/net/Loopback.h"
-
-#include <fmt/format.h>
-#include <gmock/gmock.h>
+#include "runtime/net/UrlLoader.h"
 
 #include <asio/read_until.hpp>
 #include <asio/write.hpp>
+#include <fmt/format.h>
+#include <gmock/gmock.h>
 
 namespace rt {
 namespace {

@@ -1,9 +1,8 @@
-#include "runtime/skin/Library.h"
-
 #include "runtime/base/Guard.h"
 #include "runtime/base/Log.h"
 #include "runtime/files/Zip.h"
 #include "runtime/skin/Children.h"
+#include "runtime/skin/Library.h"
 
 #include <fmt/format.h>
 #include <gmock/gmock.h>
@@ -182,8 +181,8 @@ TEST_F(LibraryTest, BrokenFilesDontStopABundle) {
                                     {"sound.Click.ogg", "noise"},
                                     {"page0.webp", "no picture"},
                                     {"pictures.json", R"({"density":2,"pictures":{"p":[0,0,0,64,64]}})"}}));
-    EXPECT_THAT(
-        log, ElementsAre(HasSubstr("Bad/a.xml: line 2"), HasSubstr("Bad/page0.webp"), HasSubstr("Bad/sound.Click.ogg")));
+    EXPECT_THAT(log, ElementsAre(HasSubstr("Bad/a.xml: line 2"), HasSubstr("Bad/page0.webp"),
+                                 HasSubstr("Bad/sound.Click.ogg")));
     EXPECT_TRUE(library.create("b"));
     EXPECT_EQ(library.picture("p").width(), 32) << "a stand-in as large as the picture";
     EXPECT_THROW(library.load("None", Data{1, 2, 3}), std::runtime_error);

@@ -1,6 +1,5 @@
-#include "runtime/sound/Sounds.h"
-
 #include "runtime/sound/Mixer.h"
+#include "runtime/sound/Sounds.h"
 #include "runtime/sound/Tone.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,7 @@
-#include "runtime/system/Application.h"
-
 #include "runtime/base/Numbers.h"
 #include "runtime/display/Picture.h"
 #include "runtime/display/Shape.h"
+#include "runtime/system/Application.h"
 
 #include <SDL.h>
 #include <gtest/gtest.h>

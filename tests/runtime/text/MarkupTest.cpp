@@ -1,6 +1,5 @@
-#include "runtime/text/Markup.h"
-
 #include "runtime/base/Utf8.h"
+#include "runtime/text/Markup.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>

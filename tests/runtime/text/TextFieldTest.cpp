@@ -1,6 +1,5 @@
-#include "runtime/text/TextField.h"
-
 #include "runtime/display/Stage.h"
+#include "runtime/text/TextField.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,5 @@
-#include "runtime/text/TextInput.h"
-
 #include "runtime/Machine.h"
-
+#include "runtime/text/TextInput.h"
 #include "runtime/text/Typing.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,6 @@
-#include "ui/cells/CellLook.h"
-
 #include "data/tables/Load.h"
 #include "ui/Hud.h"
+#include "ui/cells/CellLook.h"
 #include "ui/cells/ItemCell.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,7 @@
-#include "ui/cells/PlayerInfoButtonTip.h"
-
 #include "data/bags/BagData.h"
 #include "data/squad/LineupInfo.h"
 #include "data/tables/Load.h"
+#include "ui/cells/PlayerInfoButtonTip.h"
 
 #include <gtest/gtest.h>
 

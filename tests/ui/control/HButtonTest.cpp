@@ -1,6 +1,5 @@
-#include "ui/control/HButton.h"
-
 #include "ui/Screen.h"
+#include "ui/control/HButton.h"
 #include "ui/control/SelectButton.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,5 @@
-#include "ui/control/HNumberStepper.h"
-
 #include "ui/Screen.h"
+#include "ui/control/HNumberStepper.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,5 @@
-#include "ui/control/TextFieldTool.h"
-
 #include "ui/Screen.h"
+#include "ui/control/TextFieldTool.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,5 @@
-#include "ui/guide/GuideLabel.h"
-
 #include "ui/Hud.h"
+#include "ui/guide/GuideLabel.h"
 
 #include <gtest/gtest.h>
 

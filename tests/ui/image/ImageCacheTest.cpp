@@ -1,11 +1,10 @@
-#include "ui/image/ImageCache.h"
-
 #include "data/device/Device.h"
 #include "runtime/Machine.h"
 #include "runtime/files/Package.h"
 #include "runtime/net/Loopback.h"
 #include "runtime/net/UrlLoader.h"
 #include "runtime/skin/Library.h"
+#include "ui/image/ImageCache.h"
 #include "ui/image/PictureSlot.h"
 
 #include <gtest/gtest.h>

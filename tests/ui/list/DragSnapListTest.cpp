@@ -1,6 +1,5 @@
-#include "ui/list/DragSnapList.h"
-
 #include "ui/Screen.h"
+#include "ui/list/DragSnapList.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,5 @@
-#include "ui/list/HDisplayObjectList.h"
-
 #include "ui/Screen.h"
+#include "ui/list/HDisplayObjectList.h"
 
 #include <gtest/gtest.h>
 

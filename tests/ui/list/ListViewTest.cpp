@@ -1,6 +1,5 @@
-#include "ui/list/ListView.h"
-
 #include "ui/Screen.h"
+#include "ui/list/ListView.h"
 #include "ui/list/SelectView.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,6 @@
-#include "ui/list/ScrollList.h"
-
 #include "ui/Screen.h"
 #include "ui/control/HButton.h"
+#include "ui/list/ScrollList.h"
 
 #include <gmock/gmock.h>
 

@@ -1,6 +1,5 @@
-#include "ui/list/ScrollView.h"
-
 #include "ui/Screen.h"
+#include "ui/list/ScrollView.h"
 
 #include <gtest/gtest.h>
 

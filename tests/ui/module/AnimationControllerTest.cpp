@@ -1,6 +1,5 @@
-#include "ui/module/AnimationController.h"
-
 #include "ui/Hud.h"
+#include "ui/module/AnimationController.h"
 #include "ui/module/GameStartAnimation.h"
 
 #include <gtest/gtest.h>

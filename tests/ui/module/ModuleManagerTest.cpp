@@ -1,5 +1,3 @@
-#include "ui/module/ModuleManager.h"
-
 #include "data/device/Device.h"
 #include "data/device/SWFBytesLoader.h"
 #include "data/tables/GameConfigManager.h"
@@ -8,6 +6,7 @@
 #include "runtime/net/Loopback.h"
 #include "runtime/net/UrlLoader.h"
 #include "runtime/skin/Library.h"
+#include "ui/module/ModuleManager.h"
 #include "ui/module/PopLayerManager.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,6 @@
-#include "ui/msgbox/MsgBox.h"
-
 #include "data/tables/texts/ErrorCodeConfig.h"
 #include "ui/Hud.h"
+#include "ui/msgbox/MsgBox.h"
 #include "ui/tips/SimpleTips.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,6 @@
-#include "ui/pitch/FormationFieldView.h"
-
 #include "data/tables/Load.h"
 #include "ui/Hud.h"
+#include "ui/pitch/FormationFieldView.h"
 #include "ui/tips/SimpleTips.h"
 
 #include <gmock/gmock.h>

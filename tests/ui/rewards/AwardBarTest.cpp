@@ -1,6 +1,5 @@
-#include "ui/rewards/AwardBar.h"
-
 #include "ui/Hud.h"
+#include "ui/rewards/AwardBar.h"
 #include "ui/tips/BoxLookPanel.h"
 
 #include <gtest/gtest.h>

@@ -1,11 +1,10 @@
-#include "ui/rewards/RewardPanels.h"
-
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
 #include "data/tables/GameTables.h"
 #include "data/user/UserData.h"
 #include "protocol/ObtainSource.h"
 #include "ui/Hud.h"
+#include "ui/rewards/RewardPanels.h"
 #include "ui/rewards/TakeGiftResultPanel.h"
 
 #include <gmock/gmock.h>

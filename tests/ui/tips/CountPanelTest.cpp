@@ -1,11 +1,10 @@
-#include "ui/tips/CountPanel.h"
-
 #include "data/Goods.h"
 #include "data/device/Device.h"
 #include "data/tables/Load.h"
 #include "runtime/net/UrlLoader.h"
 #include "ui/Hud.h"
 #include "ui/image/ImageCache.h"
+#include "ui/tips/CountPanel.h"
 
 #include <gmock/gmock.h>
 

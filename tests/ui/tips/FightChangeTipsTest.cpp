@@ -1,6 +1,5 @@
-#include "ui/tips/FightChangeTips.h"
-
 #include "ui/Hud.h"
+#include "ui/tips/FightChangeTips.h"
 
 #include <gmock/gmock.h>
 

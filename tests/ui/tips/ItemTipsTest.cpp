@@ -1,6 +1,5 @@
-#include "ui/tips/ItemTips.h"
-
 #include "data/tables/Load.h"
+#include "ui/tips/ItemTips.h"
 
 #include <gtest/gtest.h>
 

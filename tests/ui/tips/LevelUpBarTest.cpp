@@ -1,6 +1,5 @@
-#include "ui/tips/LevelUpBar.h"
-
 #include "ui/Screen.h"
+#include "ui/tips/LevelUpBar.h"
 
 #include <gtest/gtest.h>
 

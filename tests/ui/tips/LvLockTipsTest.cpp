@@ -1,6 +1,5 @@
-#include "ui/tips/LvLockTips.h"
-
 #include "ui/Hud.h"
+#include "ui/tips/LvLockTips.h"
 
 #include <gtest/gtest.h>
 

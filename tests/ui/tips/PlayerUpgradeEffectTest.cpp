@@ -1,6 +1,5 @@
-#include "ui/tips/PlayerUpgradeEffect.h"
-
 #include "ui/Hud.h"
+#include "ui/tips/PlayerUpgradeEffect.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,5 @@
-#include "ui/tips/RollNotice.h"
-
 #include "ui/Hud.h"
+#include "ui/tips/RollNotice.h"
 
 #include <gmock/gmock.h>
 

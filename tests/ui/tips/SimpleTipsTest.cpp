@@ -1,6 +1,5 @@
-#include "ui/tips/SimpleTips.h"
-
 #include "ui/Hud.h"
+#include "ui/tips/SimpleTips.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,7 @@
-#include "ui/tips/StateNews.h"
-
 #include "data/Notifiers.h"
 #include "data/tasks/TaskInfo.h"
 #include "ui/Hud.h"
+#include "ui/tips/StateNews.h"
 
 #include "shop.pb.h"
 

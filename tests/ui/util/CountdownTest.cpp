@@ -1,7 +1,6 @@
-#include "ui/util/Countdown.h"
-
 #include "engine/TimerManager.h"
 #include "runtime/Machine.h"
+#include "ui/util/Countdown.h"
 
 #include <gmock/gmock.h>
 

@@ -1,7 +1,6 @@
-#include "ui/util/GameLogWindow.h"
-
 #include "data/device/GameLog.h"
 #include "ui/Hud.h"
+#include "ui/util/GameLogWindow.h"
 
 #include <gmock/gmock.h>
 

@@ -1,6 +1,5 @@
-#include "ui/util/SystemOpenUtil.h"
-
 #include "data/tables/Load.h"
+#include "ui/util/SystemOpenUtil.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,6 @@
-#include "ui/util/UIUtil.h"
-
 #include "ui/Screen.h"
 #include "ui/util/DisplayUtil.h"
+#include "ui/util/UIUtil.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,7 @@
-#include "tools/pilot/gallery/Gallery.h"
-
 #include "data/tables/texts/ErrorCodeConfig.h"
 #include "runtime/skin/Library.h"
 #include "startup/ErrorPanel.h"
+#include "tools/pilot/gallery/Gallery.h"
 #include "ui/control/AutoButton.h"
 #include "ui/control/HNumberStepper.h"
 #include "ui/control/RadioGroup.h"

@@ -12,7 +12,8 @@ void RankAwardConfig::loadTable(const XmlElement& root) {
     bands_ = fillList<RankAward>(root, "rankAwards", Rule::Copied);
     std::int32_t first = 1;
     for (RankAward& band : bands_) {
-        band.rankString = band.rank == first ? fmt::format("第{}名：", first) : fmt::format("第{}-{}名：", first, band.rank);
+        band.rankString =
+            band.rank == first ? fmt::format("第{}名：", first) : fmt::format("第{}-{}名：", first, band.rank);
         first = band.rank + 1;
     }
 }
