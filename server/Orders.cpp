@@ -8,6 +8,7 @@
 #include "server/rivals/ClubFights.h"
 #include "server/rules/Belongings.h"
 #include "server/rules/Growth.h"
+#include "server/world/Game.h"
 
 #include <google/protobuf/descriptor.h>
 #include <nlohmann/json.hpp>
@@ -67,9 +68,9 @@ struct KindName {
     const char* name;
     Order::Kind kind;
 };
-constexpr std::array kKinds{KindName{"refuse", Order::Kind::Refuse}, KindName{"delay", Order::Kind::Delay},
-                            KindName{"drop", Order::Kind::Drop}, KindName{"close", Order::Kind::Close},
-                            KindName{"answer", Order::Kind::Answer}};
+constexpr std::array kinds{KindName{"refuse", Order::Kind::Refuse}, KindName{"delay", Order::Kind::Delay},
+                           KindName{"drop", Order::Kind::Drop}, KindName{"close", Order::Kind::Close},
+                           KindName{"answer", Order::Kind::Answer}};
 
 Delivery deliveryCalled(const std::string& name) {
     constexpr std::array names{"whole", "late", "gone", "cut", "garbled"};
@@ -156,16 +157,6 @@ void doAs(Game& game, Account& account, Words& words) {
 
 }  // namespace
 
-std::vector<Order> Orders::take(int command, const std::string& account) {
-    std::vector<Order> taken;
-    std::erase_if(orders_, [&](const Order& order) {
-        if (order.command != command || (!order.account.empty() && order.account != account)) return false;
-        taken.push_back(order);
-        return order.once;
-    });
-    return taken;
-}
-
 void carryOut(const std::string& line, Game& game) {
     Words words{std::istringstream(line)};
     Order order;
@@ -181,7 +172,7 @@ void carryOut(const std::string& line, Game& game) {
         else
             break;
     }
-    for (const KindName& kind : kKinds)
+    for (const KindName& kind : kinds)
         if (verb == kind.name) {
             order.kind = kind.kind;
             return addOrder(std::move(order), words, game);

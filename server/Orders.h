@@ -1,42 +1,14 @@
 #pragma once
 
-#include <google/protobuf/message.h>
-
-#include <cstdint>
-#include <memory>
 #include <string>
-#include <vector>
 
 namespace korvale::server {
 
 class Game;
 
-// What shall happen to the answers of one command in place of the ordinary.
-struct Order {
-    enum class Kind { Refuse, Delay, Drop, Close, Answer };
-    Kind kind{};
-    int command = 0;
-    std::int64_t value = 0;                             // error code or ms
-    std::shared_ptr<google::protobuf::Message> answer;  // what it says replaces what the answer says
-    std::string account;                                // empty: all accounts
-    bool once = false;
-};
-
-class Orders {
-public:
-    void add(Order order) { orders_.push_back(std::move(order)); }
-    void clear() { orders_.clear(); }
-
-    // The orders that hold for this answer; those given for one time are used up.
-    std::vector<Order> take(int command, const std::string& account);
-
-private:
-    std::vector<Order> orders_;
-};
-
 // Orders are lines of text, the same on the command line and over HTTP. IDs are command ids, JSON names fields as
 // the client does and has no line breaks.
-inline constexpr const char* kOrderHelp =
+inline constexpr const char* orderHelp =
     "  refuse ID CODE    answer command ID with this error code\n"
     "  delay ID MS       answer it so much later\n"
     "  drop ID           don't answer it\n"

@@ -14,10 +14,10 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::int32_t kPlenty = 9'999'999, kStack = 50, kRoom = 200;
-constexpr std::int32_t kFormation = 442, kLevel = 100, kFormationLevel = 5;
-constexpr std::int32_t kGear = 4, kCards = 2;  // that a player wears
-constexpr std::int32_t kReserves = 5;          // of each grade
+constexpr std::int32_t plenty = 9'999'999, stack = 50, room = 200;
+constexpr std::int32_t usualFormation = 442, richLevel = 100, formationLevel = 5;
+constexpr std::int32_t gearPlaces = 4, cardPlaces = 2;  // that a player wears
+constexpr std::int32_t reserves = 5;                    // of each grade
 
 struct Squad {
     Account& account;
@@ -33,10 +33,10 @@ struct Squad {
             return sum;
         };
         for (const PlayerConfigInfo& player : PlayerConfig::instance().players())
-            if (player.quality == quality && player.configId < kFirstOfGuide && !taken.contains(player.configId) &&
+            if (player.quality == quality && player.configId < firstOfGuide && !taken.contains(player.configId) &&
                 (pos == 0 || player.pos == pos) && (!best || worth(player) > worth(*best)))
                 best = &player;
-        if (!best) throw Refusal{kNoSuchPlayer};
+        if (!best) throw Refusal{errors::NoSuchPlayer};
         taken.insert(best->configId);
         return sign(*best);
     }
@@ -64,7 +64,7 @@ void wear(wire::AdditionInfo worn, std::int32_t place, google::protobuf::Repeate
 
 // A worn piece stands in the bag as well.
 void equip(Squad& squad, wire::Player& player, std::size_t number) {
-    for (std::int32_t place = 1; place <= kGear; ++place) {
+    for (std::int32_t place = 1; place <= gearPlaces; ++place) {
         const auto& pieces = EquipConfig::instance().equips();
         const auto best = std::ranges::find_if(pieces, [&](const EquipConfigInfo& piece) {
             return piece.pos == place && piece.quality == 5 && !piece.isExclusive();
@@ -74,9 +74,9 @@ void equip(Squad& squad, wire::Player& player, std::size_t number) {
                  *player.mutable_equips());
     }
     const auto& cards = AdCardConfig::instance().getAdCards();
-    for (std::int32_t place = 0; place < kCards; ++place) {
+    for (std::int32_t place = 0; place < cardPlaces; ++place) {
         const auto card =
-            std::next(cards.begin(), std::ptrdiff_t((number * kCards + std::size_t(place)) % cards.size()));
+            std::next(cards.begin(), std::ptrdiff_t((number * cardPlaces + std::size_t(place)) % cards.size()));
         wear(add(squad.account, *squad.state.mutable_ad_card_bag(), card->id, 20), place, *player.mutable_ad_cards());
     }
 }
@@ -84,14 +84,14 @@ void equip(Squad& squad, wire::Player& player, std::size_t number) {
 // The eleven differ in stars and evolution, as cards can look.
 void fillLineup(Squad& squad) {
     wire::Result_Lineup& lineup = *squad.state.mutable_lineup();
-    lineup.set_form_id(kFormation);
+    lineup.set_form_id(usualFormation);
     lineup.clear_players();
     lineup.clear_substitution_players();
     std::size_t number = 0;
-    for (const std::int32_t pos : *FormationLayout::getPositions(kFormation)) {
+    for (const std::int32_t pos : *FormationLayout::getPositions(usualFormation)) {
         wire::Player& player = squad.sign(5, pos);
         const auto variety = std::int32_t(number % 4);
-        train(player, kLevel - 10 * variety, variety == 3 ? 3 : PlayerConfig::getMaxStar());
+        train(player, richLevel - 10 * variety, variety == 3 ? 3 : PlayerConfig::getMaxStar());
         if (variety < 3) player.set_evolve(variety * 3);
         equip(squad, player, number++);
         lineup.add_players(player.id());
@@ -108,18 +108,18 @@ void fillLineup(Squad& squad) {
 void fillBags(Visit& visit, Squad& squad) {
     Belongings own(visit);
     for (const std::int32_t card : PlayerConfig::getExpCardIds())
-        for (int i = 0; i < kReserves; ++i) squad.sign(*PlayerConfig::instance().getPlayerConfig(card));
+        for (int i = 0; i < reserves; ++i) squad.sign(*PlayerConfig::instance().getPlayerConfig(card));
     for (std::int32_t quality = 1; quality <= 5; ++quality)
-        for (int i = 0; i < kReserves; ++i) {
+        for (int i = 0; i < reserves; ++i) {
             wire::Player& player = squad.sign(quality);
             const PlayerConfigInfo& info = *PlayerConfig::instance().getPlayerConfig(player.srcid());
             if (i == 1 && quality >= 4) train(player, 60, 3);  // he may begin anew
             if (i == 0) squad.sign(info), squad.sign(info);
         }
     for (const ItemConfigInfo& item : ItemConfig::instance().items())
-        if (kindOf(item.srcID) != GoodsKind::Base) own.put(item.srcID, kStack);
+        if (kindOf(item.srcID) != GoodsKind::Base) own.put(item.srcID, stack);
     for (const MedalVo& medal : MedalConfig::instance().medals()) own.put(medal.id, 1);
-    for (const AdChipVo& chip : AdCardConfig::instance().getAdChips()) own.put(chip.id, kStack);
+    for (const AdChipVo& chip : AdCardConfig::instance().getAdChips()) own.put(chip.id, stack);
     std::int32_t kinds = 0;
     for (const ChipConfigInfo& chip : ChipConfig::instance().chips())
         if (++kinds % 10 == 0) own.put(chip.srcID, kinds % 20 == 0 ? chip.compoundCount : 3);
@@ -156,17 +156,17 @@ void enrich(Visit& visit) {
     for (const std::int32_t currency :
          {goods::Diamonds, goods::Euro, goods::ScoutScore, goods::LadderScore, goods::UnionContribution,
           goods::ContractGold, goods::TransferGold, goods::VipExp})
-        own.put(currency, kPlenty);
+        own.put(currency, plenty);
     own.put(goods::Energy, UserExpConfig::ENERGY_MAXNUM);
     own.put(goods::Stamina, UserExpConfig::STAMINA_MAXNUM);
     setLevel(state, UserExpConfig::instance().levels().topLevel());
 
     wire::BagLimited& limits = *state.mutable_bag_limits();
-    limits.set_player(kRoom);
-    limits.set_equip(kRoom);
-    limits.set_item(kRoom);
-    limits.set_chip(kRoom);
-    for (wire::FormInfo& formation : *state.mutable_format()) formation.set_lv(kFormationLevel);
+    limits.set_player(room);
+    limits.set_equip(room);
+    limits.set_item(room);
+    limits.set_chip(room);
+    for (wire::FormInfo& formation : *state.mutable_format()) formation.set_lv(formationLevel);
     state.clear_tactics_info();
     for (const TacticsUnlockVo& tactics : TacticsConfig::instance().getUnlocks()) {
         wire::TacticsInfo& entry = *state.add_tactics_info();

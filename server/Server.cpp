@@ -1,6 +1,7 @@
 #include "server/Server.h"
 
 #include "runtime/base/Guard.h"
+#include "server/Orders.h"
 #include "server/net/GamePort.h"
 #include "server/net/Http.h"
 #include "server/world/Game.h"
@@ -47,7 +48,12 @@ struct Server::Parts {
         try {
             here.emplace(Game::Settings{options.root / "configs", options.state, options.newbieStep},
                          [this](std::int64_t millis, std::function<void()> f) { later(millis, std::move(f)); });
-            door.emplace(context, *here, options.port);
+            door.emplace(context, options.port,
+                         GamePort::Doors{[&here](const auto& client, int id, const auto& request) {
+                                             here->receive(client, id, request);
+                                         },
+                                         [&here](const auto& client) { here->left(client); }});
+            here->setOpen = [&door](bool open) { door->setOpen(open); };
             game = &*here;
             port = door->port();
         } catch (...) {

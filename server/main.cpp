@@ -23,7 +23,7 @@ void help() {
                  "  --root DIR      the folder that holds configs/\n"
                  "  --order LINE    carries out an order; may come several times\n\n"
                  "Orders, also by POST to /orders, one a line:\n"
-              << korvale::server::kOrderHelp;
+              << korvale::server::orderHelp;
 }
 
 int number(const std::string& text, int most) {

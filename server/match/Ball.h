@@ -7,9 +7,9 @@
 
 namespace korvale::server::match {
 
-inline constexpr int kFrameRate = 30;
-inline constexpr float kFrameTime = 1.0f / kFrameRate;
-inline constexpr float kBallRadius = 0.14f;
+inline constexpr int frameRate = 30;
+inline constexpr float frameTime = 1.0f / frameRate;
+inline constexpr float ballRadius = 0.14f;
 
 struct Kick {
     Vec speed;
@@ -19,7 +19,7 @@ struct Kick {
 
 // The whole way of a free ball, worked out when it is kicked: where it is at each frame from then on.
 struct Flight {
-    static constexpr int kFrames = 150, kNever = 1 << 20;
+    static constexpr int framesAhead = 150, never = 1 << 20;
     struct Spot {
         Vec at;
         float height;
@@ -28,11 +28,11 @@ struct Flight {
     Flight() = default;
     Flight(Vec from, float height, const Kick& kick);
 
-    const Spot& at(int frame) const { return spots[std::size_t(std::clamp(frame, 0, kFrames - 1))]; }
+    const Spot& at(int frame) const { return spots[std::size_t(std::clamp(frame, 0, framesAhead - 1))]; }
     float speedAt(int frame) const;
 
-    std::array<Spot, kFrames> spots{};
-    std::int32_t goal = kNever, out = kNever;  // the frame at which it crosses a line, between the posts or elsewhere
+    std::array<Spot, framesAhead> spots{};
+    std::int32_t goal = never, out = never;  // the frame at which it crosses a line, between the posts or elsewhere
     bool post = false, bar = false;
 };
 

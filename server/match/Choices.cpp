@@ -7,7 +7,7 @@
 namespace korvale::server::match {
 namespace {
 
-constexpr float kNotice = 0.3f, kFirmest = 12;
+constexpr float noticeTime = 0.3f, firmest = 12;
 
 // How the others will stand when the ball leaves.
 struct Outlook {
@@ -15,7 +15,7 @@ struct Outlook {
     Vec ball;
     int side, holder;
     float wait;
-    std::array<float, kTeam> late{};
+    std::array<float, teamSize> late{};
 
     Outlook(const World& w, float delay)
         : men(w.men), ball(w.ball), side(sideOf(w.holder)), holder(w.holder), wait(delay) {
@@ -26,17 +26,17 @@ struct Outlook {
     // The decisive pass: those who should watch its receiver see him late.
     void surprise(int receiver) {
         const std::array<int, 2> near = nearestOpponents(men, receiver);
-        late[std::size_t(near[0] % kTeam)] = kFirstBlind;
-        late[std::size_t(near[1] % kTeam)] = kSecondBlind;
+        late[std::size_t(near[0] % teamSize)] = firstBlind;
+        late[std::size_t(near[1] % teamSize)] = secondBlind;
     }
-    float lagOf(int opponent) const { return kNotice + late[std::size_t(opponent % kTeam)]; }
-    int opponents() const { return (1 - side) * kTeam; }
+    float lagOf(int opponent) const { return noticeTime + late[std::size_t(opponent % teamSize)]; }
+    int opponents() const { return (1 - side) * teamSize; }
 
     // Whether somebody has only to stretch out a leg.
     bool isBarred(Vec to) const {
         const Vec way = to - ball;
         const float l = dot(way, way);
-        for (int i = opponents(); i < opponents() + kTeam; ++i) {
+        for (int i = opponents(); i < opponents() + teamSize; ++i) {
             const Vec apart = man(i).at - ball;
             const float part = dot(apart, way) / l;
             if (part > 0 && part < 0.6f && std::abs(cross(way, apart)) < 0.6f * std::sqrt(l)) return true;
@@ -50,7 +50,7 @@ struct Outlook {
         for (const float q : {0.2f, 0.4f, 0.6f, 0.8f, 1.0f}) {
             const Vec at = mix(ball, to, q);
             const float t = time * q * (0.84f + 0.16f * q);
-            for (int i = opponents(); i < opponents() + kTeam; ++i) {
+            for (int i = opponents(); i < opponents() + teamSize; ++i) {
                 const Vec way = at - man(i).at;
                 const float far = 8.4f * (t + least) + 0.7f;
                 if (far < 0 || dot(way, way) > far * far) continue;
@@ -61,13 +61,13 @@ struct Outlook {
     }
     float leadAt(Vec to, float time) const {
         float least = 2;
-        for (int i = opponents(); i < opponents() + kTeam; ++i)
+        for (int i = opponents(); i < opponents() + teamSize; ++i)
             least = std::min(least, timeTo(man(i), to, lagOf(i)) - time);
         return least;
     }
     float nearest(Vec place) const {
         float least = 100;
-        for (int i = opponents(); i < opponents() + kTeam; ++i) least = std::min(least, distance(man(i).at, place));
+        for (int i = opponents(); i < opponents() + teamSize; ++i) least = std::min(least, distance(man(i).at, place));
         return least;
     }
 };
@@ -80,7 +80,7 @@ float chanceInAir(float lead) {
 }
 
 bool inPitch(Vec place, float margin) {
-    return std::abs(place.x) < kHalfLength - margin && std::abs(place.z) < kHalfWidth - margin;
+    return std::abs(place.x) < halfLength - margin && std::abs(place.z) < halfWidth - margin;
 }
 
 // Along the ground to a place, for a man who is there or gets there; the chance that it arrives goes into the score.
@@ -123,8 +123,8 @@ float timeLeftToPlay(const Task& task, int next, Vec at) {
         at = station.at;
     }
     // And the way to where the posts stand far enough apart.
-    const float angle = std::pow(task.sketch.shotFrom, 1 / 2.4f), near = kPost / std::tan(angle / 2);
-    return time + std::max(0.0f, distance(at, {kHalfLength, 0}) - near - 1) / 7.5f;
+    const float angle = std::pow(task.sketch.shotFrom, 1 / 2.4f), near = postPlace / std::tan(angle / 2);
+    return time + std::max(0.0f, distance(at, {halfLength, 0}) - near - 1) / 7.5f;
 }
 
 // Whether the rest of the sketch can still follow a pass.
@@ -173,7 +173,7 @@ void passOnward(World& w, Outlook o, Choices& choices) {
         if (station.way == Way::Run) {
             // As firm as the runner can still meet it.
             const float his = timeTo(o.man(to), target, 0), d = distance(o.ball, target);
-            float arrival = kFirmest;
+            float arrival = firmest;
             while (arrival > 4 && groundTime(groundSpeed(d, arrival), arrival) < his) arrival -= 2;
             add(alongGround(o, to, target, arrival, true), bonus + 0.25f);
         }
@@ -188,7 +188,7 @@ void carry(World& w, const Outlook& o, Vec wanted, float bonus, bool waits, Choi
         const Vec way = turned(wanted, angle), ahead = man.at + way * 5;
         if (!inPitch(ahead, 1)) continue;
         float room = 12;
-        for (int i = o.opponents(); i < o.opponents() + kTeam; ++i)
+        for (int i = o.opponents(); i < o.opponents() + teamSize; ++i)
             if (const Vec to = w.men[std::size_t(i)].at - man.at; dot(to, way) > 0)
                 room = std::min(room, distance(w.men[std::size_t(i)].at, ahead));
         const float score = 0.2f * std::cos(angle) + 0.3f / (1 + std::exp(-2.2f * (room - 1.8f)));
@@ -204,44 +204,44 @@ void carry(World& w, const Outlook& o, Vec wanted, float bonus, bool waits, Choi
 }  // namespace
 
 void Choices::add(const Choice& choice) {
-    int at = count < kMostChoices ? count++ : kMostChoices;
+    int at = count < mostChoices ? count++ : mostChoices;
     while (at > 0 && list[std::size_t(at - 1)].score < choice.score) {
-        if (at < kMostChoices) list[std::size_t(at)] = list[std::size_t(at - 1)];
+        if (at < mostChoices) list[std::size_t(at)] = list[std::size_t(at - 1)];
         --at;
     }
-    if (at < kMostChoices) list[std::size_t(at)] = choice;
+    if (at < mostChoices) list[std::size_t(at)] = choice;
 }
 
 float opening(int side, Vec from) {
     const Vec at = own(side, from);
-    const Vec left = Vec{kHalfLength, kPost} - at, right = Vec{kHalfLength, -kPost} - at;
+    const Vec left = Vec{halfLength, postPlace} - at, right = Vec{halfLength, -postPlace} - at;
     const float angle = std::abs(std::atan2(cross(right, left), dot(right, left)));
-    return at.x >= kHalfLength ? 0 : std::pow(angle, 2.4f);
+    return at.x >= halfLength ? 0 : std::pow(angle, 2.4f);
 }
 
 bool findShot(World& w, float least, float most, Shot& shot) {
-    const int side = w.side, keeper = (1 - side) * kTeam + 10;
+    const int side = w.side, keeper = (1 - side) * teamSize + 10;
     const Man& his = w.men[std::size_t(keeper)];
     const Vec from = w.ball;
     for (int i = 0; i < 14; ++i) {
         const bool goal = w.task.goal, atGoal = goal || i < 2;  // rather saved than wide
-        const Vec at = own(side, {kHalfLength, w.dice.about(atGoal ? 3.4f : 6.5f)});
+        const Vec at = own(side, {halfLength, w.dice.about(atGoal ? 3.4f : 6.5f)});
         const float height = w.dice.between(0.15f, atGoal ? 2.2f : 3.2f), speed = w.dice.between(least, most);
         const float d = distance(from, at), time = (std::exp(0.0133f * d) - 1) / (0.0133f * speed);
         const float curl = d > 14 ? w.dice.about(4.5f) : 0;
-        const Kick kick = lob(from, w.height, at, std::max(height, kBallRadius), time, curl);
+        const Kick kick = lob(from, w.height, at, std::max(height, ballRadius), time, curl);
         const Flight flight(from, w.height, kick);
 
         // Somebody in the way.
         const int end = std::min(flight.goal, flight.out);
-        if (end >= Flight::kFrames) continue;
+        if (end >= Flight::framesAhead) continue;
         bool blocked = false;
-        for (int slot = 0; slot < kMen && !blocked; ++slot) {
+        for (int slot = 0; slot < menCount && !blocked; ++slot) {
             if (slot == keeper || slot == w.holder) continue;
             const Man& man = w.men[std::size_t(slot)];
             for (int f = 0; f < end && !blocked; f += 1)
                 blocked = flight.at(f).height < 2 &&
-                          distance(man.at + man.speed * (float(f) * kFrameTime), flight.at(f).at) < 0.45f;
+                          distance(man.at + man.speed * (float(f) * frameTime), flight.at(f).at) < 0.45f;
         }
         if (blocked) continue;
 
@@ -254,14 +254,14 @@ bool findShot(World& w, float least, float most, Shot& shot) {
                 when = f;
             }
         const Flight::Spot& spot = flight.at(when);
-        const float t = float(when) * kFrameTime;
+        const float t = float(when) * frameTime;
         const float reach = std::clamp(0.55f + 5.2f * (t - 0.24f), 0.45f, 2.75f) - (spot.height > 1.5f ? 0.3f : 0);
         const bool saved = nearest < reach && spot.height < 2.6f;
         const float pace = flight.speedAt(when);
         const bool holds = pace < 15 || (nearest < 0.6f && pace < 27) || w.dice.chance(0.25f);
-        if (goal ? flight.goal < Flight::kNever && !saved
-                 : (saved && holds) || (flight.goal == Flight::kNever && !saved)) {
-            shot = {kick, saved ? when : Flight::kNever};
+        if (goal ? flight.goal < Flight::never && !saved
+                 : (saved && holds) || (flight.goal == Flight::never && !saved)) {
+            shot = {kick, saved ? when : Flight::never};
             return true;
         }
     }
@@ -298,10 +298,10 @@ Choices considerAttack(World& w, bool firstTime) {
     // Anybody else, when it gets tight.
     if (pressure < 4 || held > 0.7f) {
         Choice best{.score = -100};
-        for (int to = side * kTeam; to < side * kTeam + kTeam; ++to) {
+        for (int to = side * teamSize; to < side * teamSize + teamSize; ++to) {
             const float d = distance(o.ball, o.man(to).at);
             if (to == w.holder || d < 6 || d > 30 || (onward && to == task.runners[std::size_t(task.next)])) continue;
-            if (to % kTeam == 10 && d > 22) continue;
+            if (to % teamSize == 10 && d > 22) continue;
             const Vec feet = feetOf(o, to);
             Choice pass = alongGround(o, to, feet, feetSpeed(d), false);
             if (pass.score < 0.6f) continue;
@@ -323,7 +323,7 @@ Choices considerAttack(World& w, bool firstTime) {
         choices.add({.kind = Choice::Control, .score = w.dice.between(0.6f, 0.9f)});
     } else {
         const bool carries = onward && task.sketch.stations[std::size_t(task.next)].way == Way::Carry;
-        const Vec goal = own(side, {kHalfLength, 0});
+        const Vec goal = own(side, {halfLength, 0});
         const Vec to = carries  ? own(side, task.sketch.stations[std::size_t(task.next)].at)
                        : shoots ? goal
                                 : man.at + own(side, {10, 0});
@@ -343,7 +343,7 @@ Choices considerLosing(World& w, bool firstTime) {
     }
     Choices choices;
     const Outlook o(w, firstTime ? 0 : 0.27f);
-    for (int to = o.side * kTeam; to < o.side * kTeam + 10; ++to) {
+    for (int to = o.side * teamSize; to < o.side * teamSize + 10; ++to) {
         const float d = distance(o.ball, o.man(to).at);
         if (to == w.holder || d < 7 || d > 32) continue;
         const Vec feet = feetOf(o, to);

@@ -6,11 +6,11 @@
 
 namespace korvale::server::match {
 
-inline constexpr int kMostChoices = 10;
+inline constexpr int mostChoices = 10;
 
 // The best first.
 struct Choices {
-    std::array<Choice, kMostChoices> list;
+    std::array<Choice, mostChoices> list;
     int count = 0;
 
     void add(const Choice& choice);
@@ -27,7 +27,7 @@ float opening(int side, Vec from);  // between the posts, as what makes a chance
 // A shot that ends as the task wants it, seen the keeper and all who stand in the way.
 struct Shot {
     Kick kick;
-    int savedAt = Flight::kNever;
+    int savedAt = Flight::never;
 };
 bool findShot(World& world, float least, float most, Shot& shot);
 

@@ -8,9 +8,9 @@
 namespace korvale::server::match {
 namespace {
 
-constexpr float kDrawsBack = 0.27f, kAgainstRun = 0.4f, kTouches = 0.47f;
+constexpr float drawsBack = 0.27f, againstRun = 0.4f, touches = 0.47f;
 // The keeper's hands: how far from his middle when he dives and when he stands, and how high they rest.
-constexpr float kArms = 1.3f, kBefore = 0.45f, kLiesAt = 0.2f, kHoldsAt = 1.05f;
+constexpr float arms = 1.3f, before = 0.45f, liesAt = 0.2f, holdsAt = 1.05f;
 
 std::int16_t centimetres(float metres) {
     return std::int16_t(std::clamp(metres, -300.0f, 300.0f) * 100 + std::copysign(0.5f, metres));
@@ -30,18 +30,18 @@ Course::Course(const Teams& sides, int kickOff, std::uint64_t seed) : teams(side
     World& w = world;
     w.dice = Dice(seed);
     w.side = kickOff;
-    for (int slot = 0; slot < kMen; ++slot) {
+    for (int slot = 0; slot < menCount; ++slot) {
         Man& man = w.men[std::size_t(slot)];
         const Place& place = places[std::size_t(slot)];
-        constexpr float kTop[]{7.9f, 8.0f, 8.4f, 6.8f};
-        man.top = kTop[place.line] + w.dice.about(0.3f);
+        constexpr float top[]{7.9f, 8.0f, 8.4f, 6.8f};
+        man.top = top[place.line] + w.dice.about(0.3f);
         man.habit = {w.dice.about(1.6f), w.dice.about(1.6f)};
         man.attention = w.dice.between(0.3f, 0.8f);
         man.keenness = w.dice.between(0, 1.6f);
 
         const int side = sideOf(slot);
-        constexpr float kDepth[]{-23, -11, -2.5f, -43};
-        Vec at{kDepth[place.line] - (side == kickOff || place.line == Place::Keeper ? 0.0f : 4.0f) + place.deeper / 2,
+        constexpr float depth[]{-23, -11, -2.5f, -43};
+        Vec at{depth[place.line] - (side == kickOff || place.line == Place::Keeper ? 0.0f : 4.0f) + place.deeper / 2,
                (place.line == Place::Front ? 13.0f : 20.0f) * place.across};
         at += man.habit * (place.line == Place::Keeper ? 0.3f : 1.0f);
         at.x = std::min(at.x, -0.8f);
@@ -50,8 +50,8 @@ Course::Course(const Teams& sides, int kickOff, std::uint64_t seed) : teams(side
         man.look = unit(-man.at, own(side, {1, 0}));
     }
     // One of the foremost kicks off.
-    int kicker = kickOff * kTeam;
-    for (int slot = kicker; slot < kickOff * kTeam + 10; ++slot)
+    int kicker = kickOff * teamSize;
+    for (int slot = kicker; slot < kickOff * teamSize + 10; ++slot)
         if (length(w.men[std::size_t(slot)].at) < length(w.men[std::size_t(kicker)].at)) kicker = slot;
     Man& man = w.men[std::size_t(kicker)];
     man.at = man.aim = own(kickOff, {0.45f, 0});
@@ -94,7 +94,7 @@ std::vector<Frame> Course::film() const {
         frame.ballX = centimetres(ball.x);
         frame.ballZ = centimetres(ball.z);
         frame.ballHeight = centimetres(height);
-        for (std::size_t i = 0; i < kMen; ++i) {
+        for (std::size_t i = 0; i < menCount; ++i) {
             const Vec at = mix(from.men[i], to.men[i], 0.5f);
             const bool cheers = (to.cheering >> i & 1) != 0;
             frame.men[i] = {centimetres(at.x), centimetres(at.z), cheers ? Action::Cheers : Action::Moves};
@@ -111,10 +111,10 @@ std::vector<Frame> Course::film() const {
 
 void Course::record(Vec ballBefore, float heightBefore) {
     Moment& moment = moments_.emplace_back();
-    for (std::size_t i = 0; i < kMen; ++i) moment.men[i] = world.men[i].at;
+    for (std::size_t i = 0; i < menCount; ++i) moment.men[i] = world.men[i].at;
     moment.ball = world.ball;
     moment.height = world.height;
-    const bool flies = world.holder == kNobody && world.flown > 1;
+    const bool flies = world.holder == nobody && world.flown > 1;
     const Flight::Spot& between = world.flight.at(world.flown - 1);
     moment.ballBetween = flies ? between.at : mix(ballBefore, world.ball, 0.5f);
     moment.heightBetween = flies ? between.height : mix(heightBefore, world.height, 0.5f);
@@ -140,11 +140,11 @@ void Course::choose(const Choice& choice) {
             break;
         }
         default: {
-            const Vec target = choice.kind == Choice::Shot ? own(w.side, {kHalfLength, 0}) : choice.target;
+            const Vec target = choice.kind == Choice::Shot ? own(w.side, {halfLength, 0}) : choice.target;
             const Man& man = w.men[std::size_t(w.holder)];
             const bool against = dot(man.speed, target - man.at) < 0 && length(man.speed) > 2;
             w.kicks = true;
-            w.kickAt = w.time + (fresh ? 0 : against ? kAgainstRun : kDrawsBack);
+            w.kickAt = w.time + (fresh ? 0 : against ? againstRun : drawsBack);
             w.choice = choice;
             if (choice.toFeet) w.men[std::size_t(choice.to)].aim = choice.target;
         }
@@ -166,9 +166,9 @@ News Course::release() {
         w.flight = Flight(w.ball, w.height, shot.kick);
         w.savedAt = shot.savedAt;
         w.shot = true;
-        w.receiver = kNobody;
-        w.keeper = (1 - side) * kTeam + 10;
-        const bool onTarget = w.flight.goal < Flight::kNever || w.savedAt < Flight::kNever;
+        w.receiver = nobody;
+        w.keeper = (1 - side) * teamSize + 10;
+        const bool onTarget = w.flight.goal < Flight::never || w.savedAt < Flight::never;
         note(slot, Event::Shot | (onTarget ? Event::OnTarget : 0) | (w.flight.post ? Event::Post : 0) |
                        (w.flight.bar ? Event::Crossbar : 0));
     } else {
@@ -183,12 +183,12 @@ News Course::release() {
         if (choice.onward && w.task.next < w.task.sketch.count && !w.task.loses &&
             w.task.sketch.stations[std::size_t(w.task.next)].way != Way::Feet) {
             const std::array<int, 2> near = nearestOpponents(w.men, choice.to);
-            w.men[std::size_t(near[0])].blindUntil = w.time + kFirstBlind;
-            w.men[std::size_t(near[1])].blindUntil = w.time + kSecondBlind;
+            w.men[std::size_t(near[0])].blindUntil = w.time + firstBlind;
+            w.men[std::size_t(near[1])].blindUntil = w.time + secondBlind;
         }
     }
     w.flown = 0;
-    w.holder = kNobody;
+    w.holder = nobody;
     renewWishes(w, places, teams);
     return News::None;
 }
@@ -203,15 +203,15 @@ News Course::take(int slot) {
     w.pressedFor = 0;
     w.shot = false;
     w.comers = 0;
-    w.receiver = kNobody;
+    w.receiver = nobody;
     if (lost) {
         w.side = side;
         note(slot, Event::Won);
-        w.height = kBallRadius;
+        w.height = ballRadius;
         w.decideAt = w.time + w.dice.between(0.35f, 0.5f);
         w.arrivedWith = 0;
         w.pace = 3;
-        for (int i = (1 - side) * kTeam; i < (1 - side) * kTeam + kTeam; ++i)
+        for (int i = (1 - side) * teamSize; i < (1 - side) * teamSize + teamSize; ++i)
             if (i != w.chaser[std::size_t(1 - side)]) w.men[std::size_t(i)].blindUntil = w.time + 0.5f;
         return News::Lost;
     }
@@ -231,19 +231,19 @@ News Course::meet() {
         w.holder = w.keeper;
         w.side = sideOf(w.keeper);
         w.shot = false;
-        w.savedAt = Flight::kNever;
+        w.savedAt = Flight::never;
         note(w.keeper, Event::Won);
         return News::Missed;
     }
     if (w.flown >= w.flight.goal) return News::Goal;
     if (w.flown >= w.flight.out) return w.shot ? News::Missed : News::Out;
 
-    int best = kNobody;
+    int best = nobody;
     float least = 100;
     const float speed = w.flight.speedAt(w.flown);
-    for (int slot = 0; slot < kMen; ++slot) {
+    for (int slot = 0; slot < menCount; ++slot) {
         const Man& man = w.men[std::size_t(slot)];
-        const bool keeper = slot % kTeam == 10, comes = (w.comers >> slot & 1) != 0, mate = sideOf(slot) == w.side;
+        const bool keeper = slot % teamSize == 10, comes = (w.comers >> slot & 1) != 0, mate = sideOf(slot) == w.side;
         if (slot == w.kicker || (mate && !comes) || w.time < man.standsUntil) continue;
         if (w.shot && (mate || keeper)) continue;
         const float against = std::abs(speed - dot(man.speed, unit(to - from)));
@@ -256,7 +256,7 @@ News Course::meet() {
             best = slot;
         }
     }
-    if (best == kNobody) return News::None;
+    if (best == nobody) return News::None;
     if (w.shot) return News::Blocked;
     return take(best);
 }
@@ -267,7 +267,7 @@ News Course::tackle() {
     const int side = sideOf(w.holder);
     const Man& man = w.men[std::size_t(w.holder)];
     float nearest = 100;
-    for (int slot = (1 - side) * kTeam; slot < (1 - side) * kTeam + 10; ++slot) {
+    for (int slot = (1 - side) * teamSize; slot < (1 - side) * teamSize + 10; ++slot) {
         Man& other = w.men[std::size_t(slot)];
         const Vec apart = other.at - man.at;
         nearest = std::min(nearest, length(apart));
@@ -275,12 +275,12 @@ News Course::tackle() {
         if (distance(other.at, w.ball) > 0.95f || behind || w.time < other.standsUntil || w.kicks) continue;
         if (w.dice.chance(0.45f)) {
             w.men[std::size_t(w.holder)].standsUntil = w.time + 0.5f;
-            w.chaser[std::size_t(side)] = kNobody;
+            w.chaser[std::size_t(side)] = nobody;
             return take(slot);
         }
         other.standsUntil = w.time + 0.5f;
     }
-    w.pressedFor = nearest < 1.9f ? w.pressedFor + kStep : 0;
+    w.pressedFor = nearest < 1.9f ? w.pressedFor + stepTime : 0;
     return News::None;
 }
 
@@ -289,23 +289,23 @@ void Course::holdBall() {
     World& w = world;
     const Man& man = w.men[std::size_t(w.keeper)];
     const Vec way = w.ball - man.at;
-    const Vec hands = man.at + (w.dives ? unit(way, man.look) * std::min(length(way), kArms) : man.look * kBefore);
+    const Vec hands = man.at + (w.dives ? unit(way, man.look) * std::min(length(way), arms) : man.look * before);
     const Vec pull = hands - w.ball;
-    const float most = 5 * kStep, sinks = 2.5f * kStep;
+    const float most = 5 * stepTime, sinks = 2.5f * stepTime;
     w.ball += pull * (most / std::max(length(pull), most));
-    w.height += std::clamp((w.dives ? kLiesAt : kHoldsAt) - w.height, -sinks, sinks);
+    w.height += std::clamp((w.dives ? liesAt : holdsAt) - w.height, -sinks, sinks);
 }
 
 void Course::carryBall() {
     World& w = world;
     if (w.holder == w.keeper) return holdBall();
     const Man& man = w.men[std::size_t(w.holder)];
-    const float v = length(man.speed), phase = std::fmod(w.time - w.heldSince, kTouches) / kTouches;
+    const float v = length(man.speed), phase = std::fmod(w.time - w.heldSince, touches) / touches;
     const float ahead = 0.42f + std::min(0.38f, 0.06f * v) * std::sin(3.1416f * phase);
     const Vec place = man.at + man.look * ahead, way = place - w.ball;
-    const float most = (v + 5) * kStep, d = length(way);
+    const float most = (v + 5) * stepTime, d = length(way);
     w.ball = d > most ? w.ball + way * (most / d) : place;
-    w.height = std::max(kBallRadius, w.height - 5 * kStep);
+    w.height = std::max(ballRadius, w.height - 5 * stepTime);
 }
 
 // The keeper goes where the ball will be, as far as his hands don't reach.
@@ -313,28 +313,28 @@ void Course::dive() {
     World& w = world;
     if (!w.shot || w.keeper < 0 || w.flown < 6) return;
     Man& keeper = w.men[std::size_t(w.keeper)];
-    const int until = std::min({w.savedAt, w.flight.goal, w.flight.out, Flight::kFrames - 1});
+    const int until = std::min({w.savedAt, w.flight.goal, w.flight.out, Flight::framesAhead - 1});
     const Flight::Spot& spot = w.flight.at(until);
     const bool near = std::abs(spot.at.z - keeper.at.z) > 0.5f && std::abs(spot.at.z) < 5;
     w.dives = w.dives || near;
-    if (!(near || w.savedAt < Flight::kNever) || until <= w.flown) return;
+    if (!(near || w.savedAt < Flight::never) || until <= w.flown) return;
     const Vec way = spot.at - keeper.at;
-    const float rest = std::max(0.0f, length(way) - (near ? kArms : kBefore));
-    const float pace = std::min(rest / (float(until - w.flown) * kFrameTime), 4.5f);
+    const float rest = std::max(0.0f, length(way) - (near ? arms : before));
+    const float pace = std::min(rest / (float(until - w.flown) * frameTime), 4.5f);
     keeper.speed = unit(way) * pace;
     keeper.standsUntil = w.time + 1.2f;
 }
 
 News Course::step() {
     World& w = world;
-    if (w.holder != kNobody && !w.kicks && w.time >= w.decideAt)
+    if (w.holder != nobody && !w.kicks && w.time >= w.decideAt)
         return w.arrivedWith > 0 && w.arrivedWith < 15 ? News::FirstTouch : News::Decide;
     const Vec ballBefore = w.ball;
     const float heightBefore = w.height;
     if (w.steps++ % 3 == 0) renewWishes(w, places, teams);
 
     News news = News::None;
-    if (w.holder != kNobody) {
+    if (w.holder != nobody) {
         Man& man = w.men[std::size_t(w.holder)];
         if (w.kicks && w.time >= w.kickAt) {
             news = release();
@@ -347,9 +347,9 @@ News Course::step() {
     if (news != News::None) return news;
 
     dive();
-    moveMen(w.men, w.time, w.ball, w.shot ? w.keeper : kNobody);
-    w.time += kStep;
-    if (w.holder != kNobody) {
+    moveMen(w.men, w.time, w.ball, w.shot ? w.keeper : nobody);
+    w.time += stepTime;
+    if (w.holder != nobody) {
         carryBall();
         news = tackle();
     } else {
@@ -370,15 +370,15 @@ void Course::runOut(int count, int scorer) {
     while (frameCount() < last) {
         const Vec ballBefore = w.ball;
         const float heightBefore = w.height;
-        const float left = float(last - frameCount()) * kFrameTime, gone = float(frameCount() - first) * kFrameTime;
-        for (int slot = 0; slot < kMen; ++slot) {
+        const float left = float(last - frameCount()) * frameTime, gone = float(frameCount() - first) * frameTime;
+        for (int slot = 0; slot < menCount; ++slot) {
             Man& man = w.men[std::size_t(slot)];
             const int side = sideOf(slot);
             if (left < 0.5f) {
                 man.aim = man.at;
-            } else if (scorer == kNobody || side != sideOf(scorer) || slot % kTeam == 10) {
+            } else if (scorer == nobody || side != sideOf(scorer) || slot % teamSize == 10) {
                 man.aim = man.at + own(side, {-4, 0});  // back to where he belongs
-                man.pace = slot % kTeam == 10 ? 0 : 1.6f;
+                man.pace = slot % teamSize == 10 ? 0 : 1.6f;
             } else if (slot == scorer) {
                 man.aim = own(side, {42, 0}) + Vec{0, -5};  // where the camera sees him best
                 man.pace = 6.5f;
@@ -386,12 +386,12 @@ void Course::runOut(int count, int scorer) {
                 man.aim = w.men[std::size_t(scorer)].at;
                 man.pace = 5.8f;
             }
-            const bool happy = scorer != kNobody && side == sideOf(scorer) && slot % kTeam != 10;
+            const bool happy = scorer != nobody && side == sideOf(scorer) && slot % teamSize != 10;
             if (happy && gone > 0.7f && distance(man.at, w.men[std::size_t(scorer)].at) < 6) cheering |= 1u << slot;
         }
-        moveMen(w.men, w.time, w.ball, kNobody);
-        w.time += kStep;
-        if (w.holder == kNobody) {
+        moveMen(w.men, w.time, w.ball, nobody);
+        w.time += stepTime;
+        if (w.holder == nobody) {
             w.flown += 2;
             w.ball = w.flight.at(w.flown).at;
             w.height = w.flight.at(w.flown).height;

@@ -33,7 +33,7 @@ public:
     News step();
     void choose(const Choice& choice);  // by the man with the ball
     // What comes after the last touch: the scorer's side runs to him, or nobody hurries any more. All come to a stand.
-    void runOut(int count, int scorer = kNobody);
+    void runOut(int count, int scorer = nobody);
 
     Mark mark() const { return {world, moments_.size(), events.size()}; }
     void takeBack(const Mark& mark);
@@ -50,7 +50,7 @@ public:
 private:
     // What is seen after a step. Most play is taken back, so frames are made of it at the end only.
     struct Moment {
-        std::array<Vec, kMen> men;
+        std::array<Vec, menCount> men;
         Vec ball, ballBetween;  // between the last step and this one
         float height, heightBetween;
         std::uint32_t cheering = 0;  // a bit for each slot

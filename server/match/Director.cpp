@@ -17,7 +17,7 @@ struct Decision {
     Choices choices;
     int tried = 0;
 };
-constexpr std::size_t kMostDecisions = 40;  // in a row, as a rule
+constexpr std::size_t mostDecisions = 40;  // in a row, as a rule
 
 bool isReached(const Task& task, Vec ball) {
     const Station& station = task.sketch.stations[std::size_t(task.next)];
@@ -39,7 +39,7 @@ void moveOn(World& w, const Places& places) {
     while (!task.lastStationReached() && isReached(task, own(task.side, w.ball)) &&
            (received || task.sketch.stations[std::size_t(task.next)].way == Way::Carry))
         ++task.next;
-    if (task.next != before || task.runners[0] == kNobody) nameRunners(w, places);
+    if (task.next != before || task.runners[0] == nobody) nameRunners(w, places);
 }
 
 bool isOver(const Task& task, News news, const World& w) {
@@ -50,7 +50,7 @@ bool isOver(const Task& task, News news, const World& w) {
 
 // Nobody believes in a man who keeps the ball to himself, unless he is to carry it.
 bool isSelfish(const Task& task, const World& w) {
-    if (w.holder == kNobody || w.kicks) return false;
+    if (w.holder == nobody || w.kicks) return false;
     const bool carries = task.next > 0 && task.sketch.stations[std::size_t(task.next - 1)].way == Way::Carry;
     const bool isToCarry = !task.lastStationReached() && task.sketch.stations[std::size_t(task.next)].way == Way::Carry;
     return !carries && !isToCarry && w.time - w.heldSince > (task.lastStationReached() ? 2.4f : 1.7f);
@@ -65,13 +65,13 @@ bool isHopeless(const Task& task, News news, const World& w) {
 
 bool Director::bringAbout(Course& course, float budget) {
     std::vector<Decision> decisions;
-    decisions.reserve(kMostDecisions);  // each is large
+    decisions.reserve(mostDecisions);  // each is large
     int failures = 0;
     float played = 0;
     World& w = course.world;
     while (played < budget) {
         const News news = course.step();
-        played += kStep;
+        played += stepTime;
         if (isOver(w.task, news, w)) return true;
         const bool decides = news == News::Decide || news == News::FirstTouch;
         bool failed = isHopeless(w.task, news, w);
@@ -103,7 +103,7 @@ bool Director::bringAbout(Course& course, float budget) {
 
 namespace {
 
-constexpr int kSketches = 2;  // until it begins anew
+constexpr int sketches = 2;  // until it begins anew
 
 struct Window {
     float from, to;
@@ -130,7 +130,7 @@ void turnRound(std::vector<Frame>& frames) {
 }
 
 // Frames with the ball after which a goal is all the scorer's own.
-constexpr int kOwnWork = 75;
+constexpr int ownWork = 75;
 
 // Who has arrived, who has laid on the goal.
 void markPasses(std::vector<Event>& events) {
@@ -144,7 +144,7 @@ void markPasses(std::vector<Event>& events) {
         if (sideOf(event->slot) != sideOf(goal->slot)) return;
         if (event->slot == goal->slot) received = event;
         if (!event->is(Event::Pass) || event->slot == goal->slot) continue;
-        if (goal->frame - received->frame < kOwnWork) event->flags |= Event::Assist;
+        if (goal->frame - received->frame < ownWork) event->flags |= Event::Assist;
         return;
     }
 }
@@ -157,7 +157,7 @@ Task Director::draw(const Stretch& stretch, int side, bool loses, Moment moment,
     task.side = side;
     task.loses = loses;
     task.goal = stretch.goal;
-    task.runners.fill(kNobody);
+    task.runners.fill(nobody);
     task.sketch = book_.draw(moment, dice_);
     const bool began = now > 0;
     if (loses) {
@@ -182,7 +182,7 @@ bool Director::lead(Course& course, const Stretch& stretch, float patience) {
         const Course::Mark start = course.mark();
         int tries = 0;
         do {
-            if (tries++ == kSketches) return false;
+            if (tries++ == sketches) return false;
             course.takeBack(start);
             course.world.task = draw(stretch, loses ? losers[i] : stretch.attack, loses, moment, course.world.time);
             course.world.task.to += patience;
@@ -202,15 +202,15 @@ Segment Director::play(const Stretch& stretch, const Teams& teams) {
         const World& w = course.world;
         if (stretch.goal) course.events.back().flags |= Event::Goal | Event::OnTarget;
         // Files hold a multiple of three frames, and a step makes two after the first one.
-        const int rest = int((stretch.goal ? 2.2f : 1.5f) * kFrameRate) + 3;
-        course.runOut(rest - (course.frameCount() + rest + 3) % 6, stretch.goal ? w.kicker : kNobody);
+        const int rest = int((stretch.goal ? 2.2f : 1.5f) * frameRate) + 3;
+        course.runOut(rest - (course.frameCount() + rest + 3) % 6, stretch.goal ? w.kicker : nobody);
         Segment segment{.stretch = stretch};
         segment.frames = course.film();
         segment.frameCount = course.frameCount();
-        if (stretch.kickOff == kAway) turnRound(segment.frames);
+        if (stretch.kickOff == awaySide) turnRound(segment.frames);
         if (!stretch.goal) {
             // Who hears the end of it: the keeper plays on what he holds, and a ball that went out is his too.
-            const int keeper = (1 - stretch.attack) * kTeam + 10;
+            const int keeper = (1 - stretch.attack) * teamSize + 10;
             course.note(keeper, w.holder == keeper ? Event::Pass : 0);
         }
         markPasses(course.events);

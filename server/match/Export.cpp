@@ -13,8 +13,8 @@ nlohmann::json exportCourse(const Record& record, const std::filesystem::path& f
     std::filesystem::create_directories(folder);
     const Teams& teams = record.terms.halves[0];
     nlohmann::json course{{"baseUrl", address},
-                          {"homeTacticsId", teams[kHome].formation},
-                          {"awayTacticsId", teams[kAway].formation},
+                          {"homeTacticsId", teams[homeSide].formation},
+                          {"awayTacticsId", teams[awaySide].formation},
                           {"firstHalf", nlohmann::json::array()},
                           {"secondHalf", nlohmann::json::array()},
                           {"firstHalfFrame", record.frameCount(0)},

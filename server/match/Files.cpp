@@ -14,13 +14,13 @@ namespace {
 // The place code of a slot in its formation.
 int placeCode(const Teams& teams, int slot) {
     const auto* formation = TacticsConfig::instance().getFormationCodes(teams[std::size_t(sideOf(slot))].formation);
-    const std::size_t own = std::size_t(slot % kTeam);
+    const std::size_t own = std::size_t(slot % teamSize);
     return formation && own < formation->codes.size() ? formation->codes[own] : 0;
 }
 
 std::string placeName(const Teams& teams, int slot) {
     // Clients swap the first two of this formation.
-    const int own = slot % kTeam;
+    const int own = slot % teamSize;
     const bool swapped = teams[std::size_t(sideOf(slot))].formation == 343 && own < 2;
     const FormationPosVo* place =
         TacticsConfig::instance().getPlace(placeCode(teams, swapped ? slot - own + (1 - own) : slot));
@@ -37,7 +37,7 @@ void writeSpot(ByteBuffer& bits, float place) {
 }  // namespace
 
 std::vector<std::uint8_t> segmentFile(const Segment& segment, const Teams& teams) {
-    constexpr std::uint32_t kPositions = 0x4B465231;  // "KFR1"
+    constexpr std::uint32_t positions = 0x4B465231;  // "KFR1"
     const Stretch& stretch = segment.stretch;
     rt::Bytes file;
     for (const int side : {stretch.kickOff, 1 - stretch.kickOff})
@@ -45,11 +45,11 @@ std::vector<std::uint8_t> segmentFile(const Segment& segment, const Teams& teams
     file.writeU8(std::uint8_t(!stretch.goal ? 0 : stretch.attack == stretch.kickOff ? -1 : 1));
     file.writeU16(std::uint16_t(segment.frameCount));
     file.writeU16(0);
-    for (int slot = 0; slot < kMen; ++slot) {
+    for (int slot = 0; slot < menCount; ++slot) {
         file.writeU8(std::uint8_t(sideOf(slot) == stretch.kickOff ? -1 : 1));
         file.writeText16(placeName(teams, slot));
     }
-    file.writeU32(kPositions);
+    file.writeU32(positions);
     file.writeU16(std::uint16_t(segment.frames.size()));
     const auto write = [&](std::int16_t centimetres) { file.writeU16(std::uint16_t(centimetres)); };
     for (const Frame& frame : segment.frames) {
@@ -68,13 +68,13 @@ std::vector<std::uint8_t> segmentFile(const Segment& segment, const Teams& teams
 std::string statisticsText(const Segment& segment, const Teams& teams) {
     const int first = segment.stretch.kickOff;
     ByteBuffer bits;
-    for (int slot = 0; slot < kMen; ++slot) bits.writeBit(sideOf(slot) == first);
+    for (int slot = 0; slot < menCount; ++slot) bits.writeBit(sideOf(slot) == first);
     const auto both = [&](int Counts::*count, int width) {
         for (const int side : {first, 1 - first})
             bits.writeBits(std::uint32_t(std::min(segment.counts[std::size_t(side)].*count, (1 << width) - 1)), width);
     };
     both(&Counts::goals, 1);
-    bits.writeBits(std::uint32_t(first == kHome ? segment.possession : 100 - segment.possession), 7);
+    bits.writeBits(std::uint32_t(first == homeSide ? segment.possession : 100 - segment.possession), 7);
     both(&Counts::shots, 5);
     both(&Counts::onTarget, 5);
     both(&Counts::crossbar, 4);

@@ -3,46 +3,46 @@
 namespace korvale::server::match {
 namespace {
 
-constexpr float kSpeedUp = 5.2f, kBrake = 7, kBackwards = 3.4f;
-const float kTurnCos = std::cos(0.4189f), kTurnSin = std::sin(0.4189f);  // 24° a step
+constexpr float speedUp = 5.2f, brake = 7, backwards = 3.4f;
+const float turnCos = std::cos(0.4189f), turnSin = std::sin(0.4189f);  // 24° a step
 
 // One thing of all men in a row, filled up so that compilers reckon several of them at once.
-constexpr std::size_t kRow = 24;
-using Row = std::array<float, kRow>;
+constexpr std::size_t row = 24;
+using Row = std::array<float, row>;
 struct Rows {
     Row x{}, z{};
 
     Rows(const Men& men, Vec Man::*what) {
-        for (std::size_t i = 0; i < kMen; ++i) x[i] = (men[i].*what).x, z[i] = (men[i].*what).z;
+        for (std::size_t i = 0; i < menCount; ++i) x[i] = (men[i].*what).x, z[i] = (men[i].*what).z;
     }
     void giveBack(Men& men, Vec Man::*what) const {
-        for (std::size_t i = 0; i < kMen; ++i) men[i].*what = {x[i], z[i]};
+        for (std::size_t i = 0; i < menCount; ++i) men[i].*what = {x[i], z[i]};
     }
 };
 
 // Who would run into each other gives way to the side on which he is already.
 void makeWay(const Rows& at, Rows& speed) {
-    constexpr float kAhead = 0.33f, kRoom = 1.1f;
+    constexpr float lookAhead = 0.33f, room = 1.1f;
     // Most pairs are far apart: who is near is told for a row of men at once.
-    std::array<std::int32_t, kRow> near{};
-    for (std::size_t i = 0; i < kMen; ++i) {
+    std::array<std::int32_t, row> near{};
+    for (std::size_t i = 0; i < menCount; ++i) {
         const float ownX = at.x[i], ownZ = at.z[i];
         std::int32_t some = 0;
-        for (std::size_t j = 0; j < kRow; ++j) {
+        for (std::size_t j = 0; j < row; ++j) {
             near[j] = std::int32_t(std::abs(at.x[j] - ownX) <= 6.5f) & std::int32_t(std::abs(at.z[j] - ownZ) <= 6.5f);
             some += near[j];
         }
-        for (std::size_t j = i + 1; j < kMen && some > 1; ++j) {
+        for (std::size_t j = i + 1; j < menCount && some > 1; ++j) {
             if (near[j] == 0) continue;
             const Vec apart{at.x[i] - at.x[j], at.z[i] - at.z[j]};
             const Vec faster{speed.x[i] - speed.x[j], speed.z[i] - speed.z[j]};
-            const Vec soon = apart + faster * kAhead;
+            const Vec soon = apart + faster * lookAhead;
             const float square = std::min(dot(soon, soon), dot(apart, apart));
-            if (square >= kRoom * kRoom) continue;
+            if (square >= room * room) continue;
             const Vec course = unit(faster, across(unit(apart)));
             const float side = cross(course, apart) < 0 ? -1.0f : 1.0f;
             const Vec push = (across(course) * side + unit(apart) * 0.5f) *
-                             (std::min(50 * (kRoom - std::sqrt(square)), 15.0f) * kStep / 2);
+                             (std::min(50 * (room - std::sqrt(square)), 15.0f) * stepTime / 2);
             speed.x[i] += push.x, speed.z[i] += push.z;
             speed.x[j] -= push.x, speed.z[j] -= push.z;
         }
@@ -51,16 +51,16 @@ void makeWay(const Rows& at, Rows& speed) {
 
 // They look where they run, else at the ball.
 void turn(const Rows& at, const Rows& speed, Rows& look, Vec ball) {
-    for (std::size_t i = 0; i < kRow; ++i) {
+    for (std::size_t i = 0; i < row; ++i) {
         const bool runs = speed.x[i] * speed.x[i] + speed.z[i] * speed.z[i] > 2.6f * 2.6f;
         const float toX = runs ? speed.x[i] : ball.x - at.x[i], toZ = runs ? speed.z[i] : ball.z - at.z[i];
         const float d = std::sqrt(toX * toX + toZ * toZ), part = 1 / std::max(d, 1e-4f);
         const float x = look.x[i], z = look.z[i];
         const float wantedX = d > 1e-4f ? toX * part : x, wantedZ = d > 1e-4f ? toZ * part : z;
-        const float sine = x * wantedZ - z * wantedX < 0 ? -kTurnSin : kTurnSin;
-        const bool gets = x * wantedX + z * wantedZ > kTurnCos;
-        look.x[i] = gets ? wantedX : kTurnCos * x - sine * z;
-        look.z[i] = gets ? wantedZ : sine * x + kTurnCos * z;
+        const float sine = x * wantedZ - z * wantedX < 0 ? -turnSin : turnSin;
+        const bool gets = x * wantedX + z * wantedZ > turnCos;
+        look.x[i] = gets ? wantedX : turnCos * x - sine * z;
+        look.z[i] = gets ? wantedZ : sine * x + turnCos * z;
     }
 }
 
@@ -78,10 +78,10 @@ float timeTo(const Man& man, Vec place, float lag) {
 }
 
 std::array<int, 2> nearestOpponents(const Men& men, int slot) {
-    std::array<int, 2> near{kNobody, kNobody};
+    std::array<int, 2> near{nobody, nobody};
     std::array<float, 2> gaps{1e9f, 1e9f};
-    const int first = (1 - sideOf(slot)) * kTeam;
-    for (int i = first; i < first + kTeam - 1; ++i) {
+    const int first = (1 - sideOf(slot)) * teamSize;
+    for (int i = first; i < first + teamSize - 1; ++i) {
         const float gap = distance(men[std::size_t(i)].at, men[std::size_t(slot)].at);
         if (gap < gaps[0]) {
             near = {i, near[0]};
@@ -98,34 +98,35 @@ void moveMen(Men& men, float time, Vec ball, int ledByHand) {
     Rows at(men, &Man::at), speed(men, &Man::speed), look(men, &Man::look);
     const Rows aim(men, &Man::aim);
     Row pace{}, top{}, stands{};
-    for (std::size_t i = 0; i < kMen; ++i) pace[i] = men[i].pace, top[i] = men[i].top, stands[i] = men[i].standsUntil;
-    const Vec led = ledByHand == kNobody ? Vec{} : men[std::size_t(ledByHand)].speed;
+    for (std::size_t i = 0; i < menCount; ++i)
+        pace[i] = men[i].pace, top[i] = men[i].top, stands[i] = men[i].standsUntil;
+    const Vec led = ledByHand == nobody ? Vec{} : men[std::size_t(ledByHand)].speed;
 
-    for (std::size_t i = 0; i < kRow; ++i) {
+    for (std::size_t i = 0; i < row; ++i) {
         const float wayX = aim.x[i] - at.x[i], wayZ = aim.z[i] - at.z[i];
         const float d = std::sqrt(wayX * wayX + wayZ * wayZ);
-        const float most = look.x[i] * wayX + look.z[i] * wayZ < 0.5f * d ? kBackwards : top[i];
+        const float most = look.x[i] * wayX + look.z[i] * wayZ < 0.5f * d ? backwards : top[i];
         const float pacing = std::min(std::min(pace[i], top[i]), std::min(1.9f * d, most));
         const bool goes = (d > 0.35f) & (time >= stands[i]);
         const float share = goes ? pacing / std::max(d, 0.35f) : 0.0f;
         const float changeX = wayX * share - speed.x[i], changeZ = wayZ * share - speed.z[i];
         const float now = speed.x[i] * speed.x[i] + speed.z[i] * speed.z[i];
         const float wanted = share * share * d * d;
-        const float limit = (wanted > now ? kSpeedUp : kBrake) * kStep;
+        const float limit = (wanted > now ? speedUp : brake) * stepTime;
         const float wish = std::sqrt(changeX * changeX + changeZ * changeZ);
         const float part = limit / std::max(wish, limit);
         speed.x[i] += changeX * part;
         speed.z[i] += changeZ * part;
     }
-    if (ledByHand != kNobody) speed.x[std::size_t(ledByHand)] = led.x, speed.z[std::size_t(ledByHand)] = led.z;
+    if (ledByHand != nobody) speed.x[std::size_t(ledByHand)] = led.x, speed.z[std::size_t(ledByHand)] = led.z;
     makeWay(at, speed);
-    for (std::size_t i = 0; i < kRow; ++i) {
+    for (std::size_t i = 0; i < row; ++i) {
         const float v = std::sqrt(speed.x[i] * speed.x[i] + speed.z[i] * speed.z[i]);
         const float part = (top[i] + 0.3f) / std::max(v, top[i] + 0.3f);
-        const float x = at.x[i] + speed.x[i] * part * kStep, z = at.z[i] + speed.z[i] * part * kStep;
+        const float x = at.x[i] + speed.x[i] * part * stepTime, z = at.z[i] + speed.z[i] * part * stepTime;
         // Nobody leaves the pitch.
-        at.x[i] = std::clamp(x, -kHalfLength, kHalfLength);
-        at.z[i] = std::clamp(z, -kHalfWidth, kHalfWidth);
+        at.x[i] = std::clamp(x, -halfLength, halfLength);
+        at.z[i] = std::clamp(z, -halfWidth, halfWidth);
         speed.x[i] = at.x[i] == x ? speed.x[i] * part : 0.0f;
         speed.z[i] = at.z[i] == z ? speed.z[i] * part : 0.0f;
     }

@@ -9,7 +9,7 @@
 
 namespace korvale::server::match {
 
-inline constexpr float kStep = 1.0f / 15;  // the world's; two frames
+inline constexpr float stepTime = 1.0f / 15;  // the world's; two frames
 
 struct Man {
     Vec at, speed, look{1, 0};  // where he looks is one metre long
@@ -27,14 +27,14 @@ struct Man {
     float blindUntil = 0;   // has not noticed yet what has changed
     float standsUntil = 0;  // has been beaten, or lies on the ground
 };
-using Men = std::array<Man, kMen>;
+using Men = std::array<Man, menCount>;
 
 // How long he takes until he can play the ball there.
 float timeTo(const Man& man, Vec place, float lag);
 
 // The two who stand nearest to a man of the other side. At a decisive pass they see him late, by so many seconds.
 std::array<int, 2> nearestOpponents(const Men& men, int slot);
-inline constexpr float kFirstBlind = 0.7f, kSecondBlind = 0.4f;
+inline constexpr float firstBlind = 0.7f, secondBlind = 0.4f;
 
 // One step of all: speeding up, braking, making way, turning. One slot may be led by hand.
 void moveMen(Men& men, float time, Vec ball, int ledByHand);

@@ -8,8 +8,8 @@
 namespace korvale::server::match {
 namespace {
 
-constexpr double kFirstHalf = 0.46;  // of the goals
-constexpr int kMostGoals = 9;
+constexpr double firstHalf = 0.46;  // of the goals
+constexpr int mostGoals = 9;
 
 struct Weights {
     double own, other;  // by how much an attitude changes the goals of both sides
@@ -28,7 +28,7 @@ constexpr Weights weightsOf(Attitude attitude) {
 }  // namespace
 
 double homeShare(const Teams& teams) {
-    const double home = std::max(teams[kHome].strength, 1.0), away = std::max(teams[kAway].strength, 1.0);
+    const double home = std::max(teams[homeSide].strength, 1.0), away = std::max(teams[awaySide].strength, 1.0);
     return home / (home + away);
 }
 
@@ -45,25 +45,25 @@ double expectedGoals(const Teams& teams, int side) {
 
 std::vector<Stretch> plan(const Terms& terms) {
     std::vector<Stretch> stretches;
-    std::array<int, 2> most{kMostGoals, kMostGoals};
+    std::array<int, 2> most{mostGoals, mostGoals};
     for (const int half : {0, 1}) {
         const Teams& teams = terms.halves[std::size_t(half)];
         Dice dice(terms.seed * 2ull + std::uint64_t(half));  // so that the first half stays when the second changes
         std::vector<int> scorers;
-        for (const int side : {kHome, kAway}) {
-            const double part = half == 0 ? kFirstHalf : 1 - kFirstHalf;
+        for (const int side : {homeSide, awaySide}) {
+            const double part = half == 0 ? firstHalf : 1 - firstHalf;
             const int goals = std::min(dice.poisson(float(part * expectedGoals(teams, side))), most[std::size_t(side)]);
             most[std::size_t(side)] -= goals;
             scorers.insert(scorers.end(), std::size_t(goals), side);
         }
         dice.shuffle(scorers);
 
-        int kickOff = half == 0 ? kHome : kAway;
+        int kickOff = half == 0 ? homeSide : awaySide;
         for (const int scorer : scorers) {
             stretches.push_back({half, kickOff, scorer, true});
             kickOff = 1 - scorer;  // who concedes
         }
-        int last = dice.chance(float(0.5 + 1.2 * (homeShare(teams) - 0.5))) ? kHome : kAway;
+        int last = dice.chance(float(0.5 + 1.2 * (homeShare(teams) - 0.5))) ? homeSide : awaySide;
         if (last != kickOff && dice.chance(0.3f)) last = kickOff;
         stretches.push_back({half, kickOff, last, false});
     }

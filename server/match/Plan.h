@@ -8,10 +8,10 @@ namespace korvale::server::match {
 
 // A stretch of play from one kick-off to the next, as it has to end.
 struct Stretch {
-    int half = 0;         // 0 or 1
-    int kickOff = kHome;  // the side
-    int attack = kHome;   // whose attack is the last one
-    bool goal = false;    // else a chance is missed and the half is over
+    int half = 0;            // 0 or 1
+    int kickOff = homeSide;  // the side
+    int attack = homeSide;   // whose attack is the last one
+    bool goal = false;       // else a chance is missed and the half is over
 };
 
 double homeShare(const Teams& teams);  // of both strengths

@@ -10,11 +10,11 @@ namespace {
 double shownPossession(const Segment& segment) {
     int home = 0, from = 0, side = segment.stretch.kickOff;
     for (const Event& event : segment.events) {
-        if (side == kHome) home += event.frame - from;
+        if (side == homeSide) home += event.frame - from;
         from = event.frame;
         side = sideOf(event.slot);
     }
-    if (side == kHome) home += segment.frameCount - from;
+    if (side == homeSide) home += segment.frameCount - from;
     return double(home) / segment.frameCount;
 }
 

@@ -31,7 +31,7 @@ int Record::goals(int side, int half) const {
 
 int Record::possession(int side) const {
     double sum = 0;
-    for (const Segment& segment : segments) sum += side == kHome ? segment.possession : 100 - segment.possession;
+    for (const Segment& segment : segments) sum += side == homeSide ? segment.possession : 100 - segment.possession;
     return int(std::floor(sum / double(segments.size()) + 0.5));
 }
 
@@ -39,7 +39,7 @@ int Record::firstScorer() const {
     for (const Segment& segment : segments)
         for (const Event& event : segment.events)
             if (event.is(Event::Goal)) return event.slot;
-    return kNobody;
+    return nobody;
 }
 
 int Record::frameCount(int half) const {

@@ -45,7 +45,7 @@ struct Frame {
         Action action;
     };
     std::int16_t ballX, ballZ, ballHeight;
-    std::array<Man, kMen> men;
+    std::array<Man, menCount> men;
 };
 
 struct Segment {

@@ -6,7 +6,7 @@
 namespace korvale::server::match {
 namespace {
 
-constexpr float kSpread[6][5] = {
+constexpr float spread[6][5] = {
     {}, {0}, {0.3f, -0.3f}, {0.8f, 0, -0.8f}, {1, 0.33f, -0.33f, -1}, {1, 0.5f, 0, -0.5f, -1}};
 
 struct Wish {
@@ -14,10 +14,10 @@ struct Wish {
     float pace;
     bool exact = false;  // without habits
 };
-using Wishes = std::array<Wish, kTeam>;
+using Wishes = std::array<Wish, teamSize>;
 
 Vec ballSoon(const World& w) {
-    if (w.holder == kNobody) return w.flight.at(w.flown + kFrameRate / 2).at;
+    if (w.holder == nobody) return w.flight.at(w.flown + frameRate / 2).at;
     return w.ball + w.men[std::size_t(w.holder)].speed * 0.5f;
 }
 
@@ -28,18 +28,18 @@ float towardsBall(const Teams& teams, int side) {
 
 // Between the ball and the goal, further out when the ball is far.
 Wish keep(const World& w, int side) {
-    const Vec goal{-kHalfLength, 0}, ball = own(side, w.seen[std::size_t(side)]);
+    const Vec goal{-halfLength, 0}, ball = own(side, w.seen[std::size_t(side)]);
     const float d = distance(ball, goal);
     float out = d < 30 ? 0.6f + 0.13f * d : std::min(4.5f + 0.22f * (d - 30), 15.0f);
-    const bool free = w.holder != kNobody && sideOf(w.holder) != side && d < 20 && w.pressedFor == 0;
+    const bool free = w.holder != nobody && sideOf(w.holder) != side && d < 20 && w.pressedFor == 0;
     if (free) out = std::min(out + 4, d / 2);
     const Vec place = goal + unit(ball - goal) * out;
-    return {place, 1.2f + 1.5f * distance(place, own(side, w.men[std::size_t(side * kTeam + 10)].at))};
+    return {place, 1.2f + 1.5f * distance(place, own(side, w.men[std::size_t(side * teamSize + 10)].at))};
 }
 
 // With the ball: lines that follow it, runs to the stations, and four men into the box when it comes from the wing.
 void attack(const World& w, const Places& places, const Teams& teams, int side, Wishes& wishes) {
-    const std::size_t first = std::size_t(side * kTeam);
+    const std::size_t first = std::size_t(side * teamSize);
     const Vec real = own(side, w.ball);
     Vec b = own(side, ballSoon(w));
     const Task& task = w.task;
@@ -57,14 +57,14 @@ void attack(const World& w, const Places& places, const Teams& teams, int side, 
     }
     if (real.x > 26 && std::abs(real.z) > 11) {
         const float wing = real.z > 0 ? 1.0f : -1.0f, share = smooth((real.x - 26) / 12);
-        constexpr Vec kBox[4]{{46.5f, 2.8f}, {46, -4.5f}, {41, -0.5f}, {36, 3}};
+        constexpr Vec box[4]{{46.5f, 2.8f}, {46, -4.5f}, {41, -0.5f}, {36, 3}};
         int sent = 0;
         for (const Place::Line group : {Place::Front, Place::Middle})
             for (std::size_t i = 0; i < 10 && sent < 4; ++i) {
                 const Place& place = places[first + i];
                 const bool besideBall = place.across * wing > 0.7f;
                 if (place.line != group || besideBall || int(first + i) == w.holder) continue;
-                const Vec spot{std::min(kBox[sent].x, std::max(line, real.x)), kBox[sent].z * wing};
+                const Vec spot{std::min(box[sent].x, std::max(line, real.x)), box[sent].z * wing};
                 ++sent;
                 const Vec at = mix(wishes[i].at, spot, share);
                 wishes[i] = {at, 2 + 1.2f * distance(at, own(side, w.men[first + i].at))};
@@ -75,7 +75,7 @@ void attack(const World& w, const Places& places, const Teams& teams, int side, 
         const int runner = task.runners[std::size_t(k)];
         if (runner < 0 || runner == w.holder || sideOf(runner) != side) continue;
         Vec at = task.sketch.stations[std::size_t(k)].at;
-        const bool starts = k == task.next && w.holder != kNobody;
+        const bool starts = k == task.next && w.holder != nobody;
         // Behind the line he waits for the passer to have it, and comes to the line with speed.
         if (at.x > line) at.x = starts ? line : line - 6;
         const std::size_t i = std::size_t(runner) - first;
@@ -85,7 +85,7 @@ void attack(const World& w, const Places& places, const Teams& teams, int side, 
 
 // Attackers from the foremost on get the nearest free man of the back and middle lines.
 void mark(const World& w, const Places& places, int side, Wishes& wishes) {
-    const std::size_t first = std::size_t(side * kTeam), others = std::size_t((1 - side) * kTeam);
+    const std::size_t first = std::size_t(side * teamSize), others = std::size_t((1 - side) * teamSize);
     std::array<std::size_t, 10> attackers{};
     for (std::size_t i = 0; i < 10; ++i) attackers[i] = i;
     const auto placeOf = [&](std::size_t i) { return own(side, w.men[others + i].at); };
@@ -108,10 +108,10 @@ void mark(const World& w, const Places& places, int side, Wishes& wishes) {
         if (best == 10) continue;
         taken |= 1u << best;
         const float depth = std::clamp((man.x + 45) / 45, 0.0f, 1.0f);  // 0 in front of the goal
-        const Vec post = man + unit(Vec{-kHalfLength, 0} - man) * mix(1.1f, 2.4f, depth) + unit(ball - man) * 0.6f;
+        const Vec post = man + unit(Vec{-halfLength, 0} - man) * mix(1.1f, 2.4f, depth) + unit(ball - man) * 0.6f;
         const float weight = mix(0.9f, 0.25f, depth);
         Wish& wish = wishes[best];
-        const bool keepsLine = places[first + best].line == Place::Back && ball.x + kHalfLength > 28;
+        const bool keepsLine = places[first + best].line == Place::Back && ball.x + halfLength > 28;
         const Vec at{keepsLine ? wish.at.x : mix(wish.at.x, post.x, weight), mix(wish.at.z, post.z, weight)};
         wish = {at, 0.9f + 0.6f * distance(at, own(side, w.men[first + best].at)) + (depth < 0.4f ? 1.5f : 0)};
     }
@@ -120,8 +120,8 @@ void mark(const World& w, const Places& places, int side, Wishes& wishes) {
 // The nearest man stands in the way, and now and then goes for the ball itself.
 void chase(World& w, int side, Wishes& wishes) {
     int& chaser = w.chaser[std::size_t(side)];
-    if (w.holder == kNobody) return;
-    const std::size_t first = std::size_t(side * kTeam);
+    if (w.holder == nobody) return;
+    const std::size_t first = std::size_t(side * teamSize);
     const Vec ball = own(side, w.ball);
     std::size_t best = 0;
     float least = 1e9f;
@@ -139,7 +139,7 @@ void chase(World& w, int side, Wishes& wishes) {
     chaser = int(first + best);
     const Vec at = own(side, w.men[first + best].at);
     const float d = distance(at, ball);
-    const Vec goalSide = ball + unit(Vec{-kHalfLength, 0} - ball) * 1.9f;
+    const Vec goalSide = ball + unit(Vec{-halfLength, 0} - ball) * 1.9f;
     const bool presses = w.task.sketch.press && w.task.loses;
     if (ball.x > 9 && d > 6 && !presses) {
         wishes[best].at = mix(wishes[best].at, goalSide, 0.3f);
@@ -151,7 +151,7 @@ void chase(World& w, int side, Wishes& wishes) {
 }
 
 void defend(World& w, const Places& places, const Teams& teams, int side, Wishes& wishes) {
-    const std::size_t first = std::size_t(side * kTeam);
+    const std::size_t first = std::size_t(side * teamSize);
     const Vec b = own(side, w.seen[std::size_t(side)]);
     const bool presses = w.task.sketch.press && w.task.loses && w.task.side != side;
     const float back =
@@ -169,34 +169,34 @@ void defend(World& w, const Places& places, const Teams& teams, int side, Wishes
     chase(w, side, wishes);
 }
 
-constexpr int kLittleLater = 24;  // frames
+constexpr int littleLater = 24;  // frames
 
 // Each side's first man who can get to a free ball goes there; the second side's too when he comes little later.
 void meetBall(World& w) {
     w.comers = 0;
     w.missed = false;
-    if (w.holder != kNobody || w.shot) return;
-    std::array<int, 2> first{kNobody, kNobody}, at{Flight::kNever, Flight::kNever};
-    const int step = 2, last = std::min({Flight::kFrames - 1, w.flight.out - 1, w.flight.goal - 1});
+    if (w.holder != nobody || w.shot) return;
+    std::array<int, 2> first{nobody, nobody}, at{Flight::never, Flight::never};
+    const int stepTime = 2, last = std::min({Flight::framesAhead - 1, w.flight.out - 1, w.flight.goal - 1});
     // Who gets there soonest is asked first, as the others needn't look further then.
-    for (int i = -1; i < kMen; ++i) {
-        const int slot = i < 0 ? w.receiver : (w.side * kTeam + i) % kMen;
-        if (slot == kNobody || slot == w.kicker || (i >= 0 && slot == w.receiver)) continue;
+    for (int i = -1; i < menCount; ++i) {
+        const int slot = i < 0 ? w.receiver : (w.side * teamSize + i) % menCount;
+        if (slot == nobody || slot == w.kicker || (i >= 0 && slot == w.receiver)) continue;
         const Man& man = w.men[std::size_t(slot)];
         const int side = sideOf(slot);
-        const bool keeper = slot % kTeam == 10, receives = slot == w.receiver;
+        const bool keeper = slot % teamSize == 10, receives = slot == w.receiver;
         if (w.time < man.standsUntil) continue;
         const int latest = side == w.side ? at[std::size_t(side)]
-                                          : std::min(at[std::size_t(side)], at[std::size_t(w.side)] + kLittleLater + 1);
+                                          : std::min(at[std::size_t(side)], at[std::size_t(w.side)] + littleLater + 1);
         const float lag = (receives                         ? 0
                            : side == w.side || w.task.loses ? 0.15f
                                                             : 0.3f) +
                           std::max(0.0f, man.blindUntil - w.time);
-        for (int f = w.flown + step; f <= last; f += step) {
+        for (int f = w.flown + stepTime; f <= last; f += stepTime) {
             const int rank = receives ? f - 9 : f;  // 0.3 in hand
             if (rank >= latest) break;
             const Flight::Spot& spot = w.flight.at(f);
-            const float t = float(f - w.flown) * kFrameTime;
+            const float t = float(f - w.flown) * frameTime;
             if (t > 3 + 0.5f && slot != w.receiver) break;
             const bool inBox = keeper && own(side, spot.at).x < -36 && std::abs(spot.at.z) < 20;
             if (spot.height > (inBox ? 2.4f : 1.3f) || (keeper && !inBox)) continue;
@@ -212,15 +212,15 @@ void meetBall(World& w) {
             break;
         }
     }
-    w.missed = first[std::size_t(w.side)] == kNobody;
-    if (w.missed && w.receiver != kNobody) {
+    w.missed = first[std::size_t(w.side)] == nobody;
+    if (w.missed && w.receiver != nobody) {
         first[std::size_t(w.side)] = w.receiver;  // he runs after it
         at[std::size_t(w.side)] = last;
         w.men[std::size_t(w.receiver)].aim = w.flight.at(std::max(last, 0)).at;
     }
     const int soonest = std::min(at[0], at[1]);
     for (const std::size_t side : {0u, 1u})
-        if (first[side] != kNobody && at[side] <= soonest + kLittleLater) {
+        if (first[side] != nobody && at[side] <= soonest + littleLater) {
             w.comers |= 1u << first[side];
             w.men[std::size_t(first[side])].pace = 9;
         }
@@ -228,25 +228,27 @@ void meetBall(World& w) {
 
 void keepInside(Men& men) {
     for (Man& man : men)
-        man.aim = {std::clamp(man.aim.x, -kHalfLength + 0.6f, kHalfLength - 0.6f),
-                   std::clamp(man.aim.z, -kHalfWidth + 0.6f, kHalfWidth - 0.6f)};
+        man.aim = {std::clamp(man.aim.x, -halfLength + 0.6f, halfLength - 0.6f),
+                   std::clamp(man.aim.z, -halfWidth + 0.6f, halfWidth - 0.6f)};
 }
 
 }  // namespace
 
 Places placesOf(const Teams& teams) {
     Places places;
-    for (const int side : {kHome, kAway}) {
+    for (const int side : {homeSide, awaySide}) {
         const int formation = teams[std::size_t(side)].formation;
-        std::size_t slot = std::size_t(side * kTeam);
+        std::size_t slot = std::size_t(side * teamSize);
         const std::pair<Place::Line, int> lines[]{
             {Place::Front, formation % 10}, {Place::Middle, formation / 10 % 10}, {Place::Back, formation / 100}};
         for (const auto& [line, count] : lines)
-            for (int i = 0; i < count && slot < std::size_t(side * kTeam + 10); ++i)
-                places[slot++] = {line, kSpread[std::clamp(count, 1, 5)][i], 0};
-        places[std::size_t(side * kTeam + 10)].line = Place::Keeper;
+            for (int i = 0; i < count && slot < std::size_t(side * teamSize + 10); ++i)
+                places[slot++] = {line, spread[std::clamp(count, 1, 5)][i], 0};
+        places[std::size_t(side * teamSize + 10)].line = Place::Keeper;
         // Some midfielders stand before the back line, others behind the front.
-        const auto move = [&](int place, float deeper) { places[std::size_t(side * kTeam + place)].deeper = deeper; };
+        const auto move = [&](int place, float deeper) {
+            places[std::size_t(side * teamSize + place)].deeper = deeper;
+        };
         if (formation == 343) move(4, -5), move(5, -5);
         if (formation == 352) move(3, -5), move(4, 6), move(5, -5);
         if (formation == 451) move(2, -5), move(3, 6), move(4, -5);
@@ -257,8 +259,8 @@ Places placesOf(const Teams& teams) {
 
 float offsideLine(const World& w, int side) {
     float first = -100, second = -100;
-    for (std::size_t i = 0; i < kTeam; ++i) {
-        const float x = own(side, w.men[std::size_t((1 - side) * kTeam) + i].at).x;
+    for (std::size_t i = 0; i < teamSize; ++i) {
+        const float x = own(side, w.men[std::size_t((1 - side) * teamSize) + i].at).x;
         if (x > first) {
             second = first;
             first = x;
@@ -280,7 +282,7 @@ void nameRunners(World& w, const Places& places) {
             continue;
         }
         float least = 1e9f;
-        for (int slot = task.side * kTeam; slot < task.side * kTeam + 10; ++slot) {
+        for (int slot = task.side * teamSize; slot < task.side * teamSize + 10; ++slot) {
             if (slot == before) continue;
             const Man& man = w.men[std::size_t(slot)];
             const Place& place = places[std::size_t(slot)];
@@ -302,15 +304,15 @@ void nameRunners(World& w, const Places& places) {
 void renewWishes(World& w, const Places& places, const Teams& teams) {
     const Vec ball = w.ball;
     for (Vec& seen : w.seen) seen = mix(seen, ball, 0.26f);
-    for (const int side : {kHome, kAway}) {
+    for (const int side : {homeSide, awaySide}) {
         Wishes wishes;
         if (side == w.side)
             attack(w, places, teams, side, wishes);
         else
             defend(w, places, teams, side, wishes);
         wishes[10] = keep(w, side);
-        for (std::size_t i = 0; i < kTeam; ++i) {
-            const std::size_t slot = std::size_t(side * kTeam) + i;
+        for (std::size_t i = 0; i < teamSize; ++i) {
+            const std::size_t slot = std::size_t(side * teamSize) + i;
             Man& man = w.men[slot];
             if (w.time < man.blindUntil) continue;
             const bool exact = wishes[i].exact || i == 10 || int(slot) == w.chaser[std::size_t(side)];

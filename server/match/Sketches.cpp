@@ -12,7 +12,7 @@ using enum Way;
 
 // From the kick-off: wing cross, overlap, through ball, up, back and through, long shot, over the top, switch, cutting
 // inside.
-constexpr std::array<Sketch, 8> kFromKickOff{{
+constexpr std::array<Sketch, 8> fromKickOff{{
     {{{{Feet, {-12, 6}}, {Feet, {5, 18}}, {Over, {29, 26}}, {Cross, {45, -2}}}}, 4, 0, 0.1f, true, false, 0.6f},
     {{{{Feet, {-12, 6}}, {Feet, {3, 20}}, {Run, {29, 28}}, {Cross, {45, 1}}}}, 4, 0, 0.1f, true, false, 0.7f},
     {{{{Feet, {-12, 5}}, {Feet, {4, -11}}, {Run, {38, 4}}}}, 3, 0, 0, false, false, 1},
@@ -23,7 +23,7 @@ constexpr std::array<Sketch, 8> kFromKickOff{{
     {{{{Feet, {-12, 5}}, {Feet, {4, 19}}, {Run, {26, 22}}, {Carry, {34, 13}}}}, 4, 0, 0.05f, false, false, 0.5f},
 }};
 
-constexpr std::array<Sketch, 8> kAfterWinning{{
+constexpr std::array<Sketch, 8> afterWinning{{
     {{{{Run, {38, 5}}}}, 1, 0, 0, false, false, 1},
     {{{{Run, {27, 25}}, {Cross, {45, -2}}}}, 2, 0, 0.1f, true, false, 0.7f},
     {{{{Feet, {14, 22}}, {Cross, {45, 1}}}}, 2, 0, 0.1f, true, false, 0.4f},
@@ -35,15 +35,15 @@ constexpr std::array<Sketch, 8> kAfterWinning{{
 }};
 
 // High up the pitch, where the others press, or in midfield.
-constexpr std::array<Sketch, 2> kLosing{{
+constexpr std::array<Sketch, 2> losing{{
     {{{{Feet, {-12, 6}}, {Feet, {-29, -8}}, {Feet, {-26, 12}}}}, 3, 0, 0, false, true, 1},
     {{{{Feet, {-12, 6}}, {Feet, {3, -12}}, {Feet, {14, 4}}}}, 3, 0, 0, false, false, 1},
 }};
 
 std::span<const Sketch> sketchesOf(Moment moment) {
-    if (moment == Moment::KickOff) return kFromKickOff;
-    if (moment == Moment::Won) return kAfterWinning;
-    return kLosing;
+    if (moment == Moment::KickOff) return fromKickOff;
+    if (moment == Moment::Won) return afterWinning;
+    return losing;
 }
 
 int numberOf(Moment moment, int kind) {

@@ -33,8 +33,8 @@ void countSegment(Segment& segment, const Teams& teams, double shown, double luc
     segment.possession = int(std::lround(100 * home));
 
     std::array<int, 2> passes{};
-    for (const int side : {kHome, kAway}) {
-        const double ball = side == kHome ? home : 1 - home, power = side == kHome ? share : 1 - share;
+    for (const int side : {homeSide, awaySide}) {
+        const double ball = side == homeSide ? home : 1 - home, power = side == homeSide ? share : 1 - share;
         Counts& counts = segment.counts[std::size_t(side)] = countShown(segment, side);
         passes[std::size_t(side)] = dice.poisson(float(2.6 * segment.minutes * ball));
         const int shots = dice.poisson(float(0.105 * segment.minutes * std::pow(2 * power, 1.5)));
@@ -42,7 +42,7 @@ void countSegment(Segment& segment, const Teams& teams, double shown, double luc
         counts.shots += shots;
         counts.passes += passes[std::size_t(side)];
     }
-    for (const int side : {kHome, kAway})
+    for (const int side : {homeSide, awaySide})
         segment.counts[std::size_t(side)].won += dice.poisson(0.17f * float(passes[std::size_t(1 - side)]));
     for (Counts& counts : segment.counts) {  // as wide as the stream's fields
         counts.shots = std::min(counts.shots, 31);

@@ -8,11 +8,11 @@ namespace korvale::server::match {
 
 // Sides and their slots count the home side first: slots 0 to 10 are its own, 11 to 21 the other's, each in the
 // order of its formation with the goalkeeper last.
-inline constexpr int kHome = 0, kAway = 1, kNobody = -1;
-inline constexpr int kTeam = 11, kMen = 22;
+inline constexpr int homeSide = 0, awaySide = 1, nobody = -1;
+inline constexpr int teamSize = 11, menCount = 22;
 
 constexpr int sideOf(int slot) {
-    return slot / kTeam;
+    return slot / teamSize;
 }
 
 enum class Attitude : std::uint8_t { Balanced, Attacking, Defending };

@@ -50,6 +50,6 @@ inline float smooth(float t) {
     return t * t * (3 - 2 * t);
 }
 
-inline constexpr float kHalfLength = 52.5f, kHalfWidth = 34, kPost = 3.66f, kBar = 2.44f;
+inline constexpr float halfLength = 52.5f, halfWidth = 34, postPlace = 3.66f, barHeight = 2.44f;
 
 }  // namespace korvale::server::match

@@ -16,19 +16,19 @@ struct Place {
     float across = 0;  // 1 is the left wing, -1 the right one
     float deeper = 0;
 };
-using Places = std::array<Place, kMen>;
+using Places = std::array<Place, menCount>;
 Places placesOf(const Teams& teams);
 
 // The away side sees the pitch turned by half a turn.
 constexpr Vec own(int side, Vec place) {
-    return side == kHome ? place : -place;
+    return side == homeSide ? place : -place;
 }
 
 // What the man with the ball can do.
 struct Choice {
     enum Kind : std::uint8_t { Pass, Carry, Control, Shot } kind = Carry;
     float score = 0;
-    int to = kNobody;
+    int to = nobody;
     Vec target{};         // of a pass on the pitch, of a carry as a direction
     float arrival = 0;    // speed of a ball along the ground
     float time = 0;       // of one through the air, else 0
@@ -41,7 +41,7 @@ struct Choice {
 
 // What has to happen next, and how far it has come. Times are those of the segment.
 struct Task {
-    int side = kHome;  // that has or gets the ball
+    int side = homeSide;  // that has or gets the ball
     bool loses = false, goal = false;
     float from = 0, to = 0;  // for the last touch; when it loses the ball, the times from which and until it may
     Sketch sketch;
@@ -60,11 +60,11 @@ struct World {
     Men men;
 
     Vec ball;
-    float height = kBallRadius;
-    int side = kHome;  // that had it last
+    float height = ballRadius;
+    int side = homeSide;  // that had it last
 
     // Somebody has it ...
-    int holder = kNobody;
+    int holder = nobody;
     float heldSince = 0, decideAt = 0, pressedFor = 0, arrivedWith = 0;
     Vec carry;  // direction
     float pace = 0;
@@ -75,17 +75,17 @@ struct World {
     // ... or it is on its way.
     Flight flight;
     int flown = 0;  // frames
-    int kicker = kNobody, receiver = kNobody;
+    int kicker = nobody, receiver = nobody;
     bool shot = false, dives = false;
     std::uint32_t comers = 0;  // who goes to meet it, a bit for each slot
     bool missed = false;       // nobody of the side that played it gets there
 
     // A shot that the keeper gets to.
-    int savedAt = Flight::kNever;
-    int keeper = kNobody;
+    int savedAt = Flight::never;
+    int keeper = nobody;
 
     std::array<Vec, 2> seen{};  // the ball, as each side sees it
-    std::array<int, 2> chaser{kNobody, kNobody};
+    std::array<int, 2> chaser{nobody, nobody};
     float lungeUntil = 0;
 
     Task task;

@@ -6,6 +6,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <string>
 
 namespace korvale::server {
 
@@ -19,6 +20,7 @@ public:
     virtual void close() = 0;  // after what was sent before
 
     Account* account = nullptr;  // once it has logged in
+    std::string name;            // of the account, for the log
 
     struct Reply {
         std::function<void()> send;

@@ -19,7 +19,7 @@ using asio::ip::tcp;
 
 class Connection final : public Client, public std::enable_shared_from_this<Connection> {
 public:
-    Connection(tcp::socket socket, Game& game) : socket_(std::move(socket)), game_(game) {}
+    Connection(tcp::socket socket, const GamePort::Doors& doors) : socket_(std::move(socket)), doors_(doors) {}
 
     void read() {
         socket_.async_read_some(asio::buffer(input_),
@@ -29,7 +29,7 @@ public:
                                 });
     }
 
-    void send(int id, Message& message) override {
+    void send(int id, google::protobuf::Message& message) override {
         if (closing_) return;
         PackageOut frame(id);
         frame.writeText(encodeBody(message));
@@ -54,7 +54,7 @@ private:
             }
             return !closing_;
         } catch (const std::exception& e) {
-            rt::logWarning("client {} cut off: {}", account ? account->name : "without a name", e.what());
+            rt::logWarning("client {} cut off: {}", name.empty() ? "without a name" : name, e.what());
             end();
             return false;
         }
@@ -65,7 +65,7 @@ private:
         if (!message) throw BrokenStream("command " + std::to_string(frame.code()) + " is unknown");
         if (frame.checkSum() != frame.calculateCheckSum()) throw BrokenStream("wrong checksum");
         frame.readBody(*message);
-        game_.receive(shared_from_this(), frame.code(), *message);
+        doors_.receive(shared_from_this(), frame.code(), *message);
     }
 
     void write() {
@@ -83,11 +83,11 @@ private:
         std::error_code ignored;
         socket_.shutdown(tcp::socket::shutdown_both, ignored);
         socket_.close(ignored);
-        game_.left(shared_from_this());
+        doors_.left(shared_from_this());
     }
 
     tcp::socket socket_;
-    Game& game_;
+    const GamePort::Doors& doors_;
     FrameCutter cutter_;
     std::array<std::uint8_t, 16384> input_;
     std::deque<std::vector<std::uint8_t>> output_;
@@ -96,10 +96,9 @@ private:
 
 }  // namespace
 
-GamePort::GamePort(asio::io_context& context, Game& game, std::uint16_t port)
-    : game_(game), address_(asio::ip::address_v4::loopback(), port), acceptor_(context, address_) {
+GamePort::GamePort(asio::io_context& context, std::uint16_t port, Doors doors)
+    : doors_(std::move(doors)), address_(asio::ip::address_v4::loopback(), port), acceptor_(context, address_) {
     address_ = acceptor_.local_endpoint();
-    game_.setOpen = [this](bool open) { setOpen(open); };
     accept();
 }
 
@@ -107,7 +106,7 @@ void GamePort::accept() {
     acceptor_.async_accept([this](std::error_code error, tcp::socket socket) {
         if (error == asio::error::operation_aborted) return;
         if (!error) {
-            const auto client = std::make_shared<Connection>(std::move(socket), game_);
+            const auto client = std::make_shared<Connection>(std::move(socket), doors_);
             std::erase_if(clients_, [](const auto& gone) { return gone.expired(); });
             clients_.push_back(client);
             client->read();

@@ -1,9 +1,9 @@
 #include "server/net/Http.h"
 
+#include "data/ErrorCodes.h"
 #include "runtime/base/Base64.h"
 #include "runtime/base/Guard.h"
 #include "runtime/base/Log.h"
-#include "server/ErrorCodes.h"
 #include "server/pictures/Pictures.h"
 
 #include <fmt/format.h>
@@ -23,16 +23,16 @@ using httplib::Request;
 using httplib::Response;
 
 // Two names of the one server, so that there is something to choose; a new client takes the last.
-constexpr const char* kZone =
+constexpr const char* zone =
     R"(<z zoneId="{0}" zoneName="{1}" address="127.0.0.1" port="{2}" status="1" resourceURL="{3}/" )"
     R"(gameNoticeURL="{3}/notice" authURL="{3}/auth" configURL="" notifyURL="{3}/notify"/>)";
 
 std::string serverList(std::uint16_t port, const std::string& self) {
-    return "<r><items>" + fmt::format(kZone, 2, "荣耀之路", port, self) +
-           fmt::format(kZone, 1, "绿茵之巅", port, self) + "</items></r>\n";
+    return "<r><items>" + fmt::format(zone, 2, "荣耀之路", port, self) + fmt::format(zone, 1, "绿茵之巅", port, self) +
+           "</items></r>\n";
 }
 
-constexpr const char* kLegal =
+constexpr const char* legal =
     "抵制不良游戏，拒绝盗版游戏。注意自我保护，谨防受骗上当。<br/>"
     "适度游戏益脑，沉迷游戏伤身。合理安排时间，享受健康生活。";
 
@@ -61,8 +61,8 @@ std::string checkAccount(const Request& request, const Http::Doors& doors) {
     const std::string name = plain ? request.get_param_value("uid") : decoded(request, "uid");
     const std::string password = plain ? request.get_param_value("token") : decoded(request, "sid");
     const std::optional<std::string> token = doors.admit(name, password);
-    const nlohmann::json answer =
-        token ? nlohmann::json{{"errCode", 0}, {"account", *token}} : nlohmann::json{{"errCode", int(kWrongPassword)}};
+    const nlohmann::json answer = token ? nlohmann::json{{"errCode", 0}, {"account", *token}}
+                                        : nlohmann::json{{"errCode", int(errors::WrongPassword)}};
     return rt::toBase64(answer.dump());
 }
 
@@ -92,9 +92,9 @@ void takeOrders(const Request& request, Response& response, const Http::Doors& d
 
 // Late ones are held back until an order says how they go on.
 Delivery howPicturesArrive(const Http::Doors& doors, const std::atomic<bool>& closes) {
-    constexpr std::chrono::milliseconds kPause{50};
+    constexpr std::chrono::milliseconds pause{50};
     Delivery how = doors.pictures();
-    for (; how == Delivery::late && !closes; how = doors.pictures()) std::this_thread::sleep_for(kPause);
+    for (; how == Delivery::late && !closes; how = doors.pictures()) std::this_thread::sleep_for(pause);
     return how;
 }
 
@@ -133,7 +133,7 @@ Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::pa
     const std::string self = fmt::format("http://127.0.0.1:{}", parts_->port);
     text("/resource/serverlist/servers.xml", "text/xml", serverList(gamePort, self));
     text("/notice", "text/plain", notice());
-    text("/legal", "text/html", kLegal);
+    text("/legal", "text/html", legal);
     // Here a publisher tells of payments; clients without one do so themselves.
     server.Get("/notify", [this](const Request& request, Response& response) {
         if (request.has_param("shop"))

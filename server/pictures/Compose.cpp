@@ -15,34 +15,34 @@ namespace {
 struct Colours {
     std::string_view first, second;
 };
-constexpr std::array<Colours, PlayerFace::skins> kSkins{
+constexpr std::array<Colours, PlayerFace::skins> skins{
     {{"#F2C9A5", "#DDA981"}, {"#D9A074", "#BD8058"}, {"#8E5A3C", "#74462D"}, {"#E8B48C", "#CE9468"}}};
-constexpr std::array<std::string_view, PlayerFace::hairColours> kHair{"#1C1512", "#3A2416", "#C99A3F", "#7A3B1E",
-                                                                      "#4B4F55"};
-constexpr std::array<Colours, 8> kClubs{{{"#D13A48", "#D8DCE0"},
-                                         {"#1D4FA0", "#FFC63A"},
-                                         {"#F4F7FA", "#1D4FA0"},
-                                         {"#14161C", "#F4F7FA"},
-                                         {"#0E6E46", "#FFC63A"},
-                                         {"#5B2A86", "#F4F7FA"},
-                                         {"#F4F7FA", "#15A566"},
-                                         {"#6CB8E6", "#F4F7FA"}}};
+constexpr std::array<std::string_view, PlayerFace::hairColours> hairColours{"#1C1512", "#3A2416", "#C99A3F", "#7A3B1E",
+                                                                            "#4B4F55"};
+constexpr std::array<Colours, 8> clubs{{{"#D13A48", "#D8DCE0"},
+                                        {"#1D4FA0", "#FFC63A"},
+                                        {"#F4F7FA", "#1D4FA0"},
+                                        {"#14161C", "#F4F7FA"},
+                                        {"#0E6E46", "#FFC63A"},
+                                        {"#5B2A86", "#F4F7FA"},
+                                        {"#F4F7FA", "#15A566"},
+                                        {"#6CB8E6", "#F4F7FA"}}};
 
 // A face on shoulders of the given outline: "shirt", "bust" or "disc", each with its shade.
 std::string face(std::string_view name, std::string_view outline) {
     NameDice dice(name);
     const PlayerFace drawn(dice);
-    const Colours& skin = kSkins[drawn.skin];
-    const std::string_view hair = kHair[drawn.hairColour];
-    const Colours& kit = dice.of(kClubs);
+    const Colours& skin = skins[drawn.skin];
+    const std::string_view hair = hairColours[drawn.hairColour];
+    const Colours& kit = dice.of(clubs);
     const std::size_t cut = drawn.cut, pattern = dice.below(4);
     const bool beard = cut != 4 && dice.below(5) < 2;
 
     std::string s = cut == 4 ? use("hair.4.back", hair) : "";
     s += use(outline, kit.first);
-    constexpr std::array<std::string_view, 4> kPatterns{"", "stripes", "sash", "sleeves"};
+    constexpr std::array<std::string_view, 4> patterns{"", "stripes", "sash", "sleeves"};
     if (pattern > 0)
-        s += fmt::format("<g clip-path='url(#{}.only)'>{}</g>", outline, use(kPatterns[pattern], kit.second));
+        s += fmt::format("<g clip-path='url(#{}.only)'>{}</g>", outline, use(patterns[pattern], kit.second));
     s += use(fmt::format("{}.shade", outline));
     s += use("neck", skin.second) + use("collar", kit.second) + use("head", skin.first, skin.second);
     if (beard) s += use("beard", hair, "", "fill-opacity='0.92'");
@@ -50,22 +50,22 @@ std::string face(std::string_view name, std::string_view outline) {
     return s + use("features", "", skin.second);
 }
 
-enum Field : std::size_t { kStripes, kHalves, kChief, kChevron };
-enum Sign : std::size_t { kStar, kBall, kLetter };
+enum Field : std::size_t { Stripes, Halves, Chief, Chevron };
+enum Sign : std::size_t { Star, Ball, Letter };
 
 std::string crest(const Colours& club, std::size_t field, std::size_t sign) {
-    constexpr std::array<std::string_view, 4> kFields{"crest.stripes", "crest.halves", "crest.chief", "crest.chevron"};
-    std::string s = use("crest.edge") + use("crest.ground", club.first) + use(kFields[field], club.second);
-    if (sign == kBall) return s + use("ball", "", "", "transform='translate(28 27) scale(0.84)'");
-    if (sign == kLetter) return s + use("letter", "#FFC63A");
+    constexpr std::array<std::string_view, 4> fields{"crest.stripes", "crest.halves", "crest.chief", "crest.chevron"};
+    std::string s = use("crest.edge") + use("crest.ground", club.first) + use(fields[field], club.second);
+    if (sign == Ball) return s + use("ball", "", "", "transform='translate(28 27) scale(0.84)'");
+    if (sign == Letter) return s + use("letter", "#FFC63A");
     return s + use("star", club.second == "#FFC63A" ? "#F4F7FA" : "#FFC63A");
 }
 
 std::string crest(std::string_view name) {
     NameDice dice(name);
-    const Colours& club = dice.of(kClubs);
+    const Colours& club = dice.of(clubs);
     const std::size_t field = dice.below(4);
-    return crest(club, field, field == kStripes ? kStar : dice.below(4));  // stripes leave room for a star only
+    return crest(club, field, field == Stripes ? Star : dice.below(4));  // stripes leave room for a star only
 }
 
 // The badges from which new clubs choose, by their numbers.
@@ -75,19 +75,19 @@ struct Badge {
     Field field;
     Sign sign;
 };
-constexpr std::array kBadges{
-    Badge{1, {"#1D4FA0", "#FFC63A"}, kHalves, kStar},    Badge{2, {"#F4F7FA", "#15A566"}, kStripes, kStar},
-    Badge{3, {"#14161C", "#D13A48"}, kChevron, kBall},   Badge{4, {"#D13A48", "#14161C"}, kHalves, kStar},
-    Badge{5, {"#F4F7FA", "#1D4FA0"}, kChief, kBall},     Badge{6, {"#1D4FA0", "#F4F7FA"}, kChevron, kStar},
-    Badge{7, {"#0E6E46", "#FFC63A"}, kHalves, kBall},    Badge{8, {"#14161C", "#F4F7FA"}, kStripes, kStar},
-    Badge{9, {"#5B2A86", "#F4F7FA"}, kChevron, kLetter}, Badge{10, {"#6CB8E6", "#F4F7FA"}, kChief, kStar},
-    Badge{11, {"#D13A48", "#F4F7FA"}, kStripes, kStar},  Badge{12, {"#15A566", "#F4F7FA"}, kChevron, kBall},
-    Badge{13, {"#14161C", "#FFC63A"}, kChief, kBall},    Badge{14, {"#F4F7FA", "#D13A48"}, kChevron, kStar},
-    Badge{18, {"#1D4FA0", "#D13A48"}, kHalves, kLetter}, Badge{19, {"#5B2A86", "#6CB8E6"}, kHalves, kBall}};
+constexpr std::array badges{
+    Badge{1, {"#1D4FA0", "#FFC63A"}, Halves, Star},    Badge{2, {"#F4F7FA", "#15A566"}, Stripes, Star},
+    Badge{3, {"#14161C", "#D13A48"}, Chevron, Ball},   Badge{4, {"#D13A48", "#14161C"}, Halves, Star},
+    Badge{5, {"#F4F7FA", "#1D4FA0"}, Chief, Ball},     Badge{6, {"#1D4FA0", "#F4F7FA"}, Chevron, Star},
+    Badge{7, {"#0E6E46", "#FFC63A"}, Halves, Ball},    Badge{8, {"#14161C", "#F4F7FA"}, Stripes, Star},
+    Badge{9, {"#5B2A86", "#F4F7FA"}, Chevron, Letter}, Badge{10, {"#6CB8E6", "#F4F7FA"}, Chief, Star},
+    Badge{11, {"#D13A48", "#F4F7FA"}, Stripes, Star},  Badge{12, {"#15A566", "#F4F7FA"}, Chevron, Ball},
+    Badge{13, {"#14161C", "#FFC63A"}, Chief, Ball},    Badge{14, {"#F4F7FA", "#D13A48"}, Chevron, Star},
+    Badge{18, {"#1D4FA0", "#D13A48"}, Halves, Letter}, Badge{19, {"#5B2A86", "#6CB8E6"}, Halves, Ball}};
 
 const Badge* findBadge(std::string_view name) {
-    const auto at = std::ranges::find(kBadges, rt::wholeInt(name).value_or(0), &Badge::number);
-    return at == kBadges.end() ? nullptr : &*at;
+    const auto at = std::ranges::find(badges, rt::wholeInt(name).value_or(0), &Badge::number);
+    return at == badges.end() ? nullptr : &*at;
 }
 
 std::string badge(std::string_view name) {
@@ -143,16 +143,16 @@ std::string backdrop(std::string_view name) {
 
 // Experience cards and universal cards stand among the players in the tables, but are things.
 bool isCard(std::string_view player) {
-    constexpr std::array<std::string_view, 5> kExperience{"6001", "6010", "7001", "8001", "9001"};
-    return std::ranges::find(kExperience, player) != kExperience.end() ||
+    constexpr std::array<std::string_view, 5> experience{"6001", "6010", "7001", "8001", "9001"};
+    return std::ranges::find(experience, player) != experience.end() ||
            (player.size() == 4 && player.starts_with("90") && player.ends_with('0'));
 }
 
 std::string card(std::string_view name) {
-    constexpr std::array<std::string_view, 6> kGrades{"#8ED24A", "#57B8F2", "#BE7BF5", "#FFC63A", "#FF9A76", "#FF5C70"};
+    constexpr std::array<std::string_view, 6> grades{"#8ED24A", "#57B8F2", "#BE7BF5", "#FFC63A", "#FF9A76", "#FF5C70"};
     const bool universal = name.starts_with("90") && name.ends_with('0');
-    const std::size_t grade = std::size_t(name[universal ? 2 : 0] - '0') % kGrades.size();
-    return use(universal ? "goods.card" : "goods.book", kGrades[grade], "#F4F7FA");
+    const std::size_t grade = std::size_t(name[universal ? 2 : 0] - '0') % grades.size();
+    return use(universal ? "goods.card" : "goods.book", grades[grade], "#F4F7FA");
 }
 
 struct Kind {
@@ -163,7 +163,7 @@ struct Kind {
 };
 
 // The first folder that a path begins with holds; sizes are those of the places on the screens.
-constexpr Kind kKinds[] = {
+constexpr Kind kinds[] = {
     {"imgAssets/player/userIcon/", 96, 96, "0 0 96 96", crest},
     {"imgAssets/player/big/", 264, 364, "0 -36.4 96 132.4", bust},
     {"imgAssets/player/", 71, 80, "7.7 3.4 80.7 90.9", player},
@@ -194,7 +194,7 @@ Drawing compose(std::string_view path) {
     constexpr std::string_view players = "imgAssets/player/";
     if (stem.starts_with(players) && isCard(stem.substr(players.size())))
         return {97, 97, "0 0 48 48", card(stem.substr(players.size()))};
-    for (const Kind& kind : kKinds)
+    for (const Kind& kind : kinds)
         if (stem.starts_with(kind.folder) && stem.size() > kind.folder.size())
             return {kind.width, kind.height, std::string(kind.box), kind.draw(stem.substr(kind.folder.size()))};
     if (stem.starts_with("imgAssets/bg/"))

@@ -20,22 +20,22 @@ namespace {
 namespace times = UnionFightTimes;
 using enum GameDefine::UnionFight;
 
-constexpr int kEarlier = 8;  // evenings that a new world has behind it
-constexpr std::int64_t kToEight = 20 * 60 * times::minute;
-constexpr std::array kPoints{10, 6, 2};  // what a match is worth, by battlefield
+constexpr int earlier = 8;  // evenings that a new world has behind it
+constexpr std::int64_t toEight = 20 * 60 * times::minute;
+constexpr std::array points{10, 6, 2};  // what a match is worth, by battlefield
 
 // The evening's programme: which places meet, in the stars' rounds each time others, and how many minutes after eight.
 struct KickOff {
     std::int32_t type, position, round, minute;  // position -1: all
 };
-constexpr std::array kProgramme{KickOff{UNION_FIGHT_STAR, -1, 0, 2}, KickOff{UNION_FIGHT_STAR, -1, 1, 7},
-                                KickOff{UNION_FIGHT_HUGE, 0, 0, 12}, KickOff{UNION_FIGHT_HUGE, 1, 0, 16},
-                                KickOff{UNION_FIGHT_HUGE, 2, 0, 20}, KickOff{UNION_FIGHT_MASTER, 0, 0, 24}};
-constexpr std::int64_t kOver = kToEight + 26 * times::minute;
-constexpr std::int64_t kAhead = 5'000;  // matches are played before clients may show them
+constexpr std::array programme{KickOff{UNION_FIGHT_STAR, -1, 0, 2}, KickOff{UNION_FIGHT_STAR, -1, 1, 7},
+                               KickOff{UNION_FIGHT_HUGE, 0, 0, 12}, KickOff{UNION_FIGHT_HUGE, 1, 0, 16},
+                               KickOff{UNION_FIGHT_HUGE, 2, 0, 20}, KickOff{UNION_FIGHT_MASTER, 0, 0, 24}};
+constexpr std::int64_t over = toEight + 26 * times::minute;
+constexpr std::int64_t aheadOfTime = 5'000;  // matches are played before clients may show them
 
 std::int64_t timeOf(std::int64_t day, const KickOff& kickOff) {
-    return times::beginningOf(day) + kToEight + kickOff.minute * times::minute;
+    return times::beginningOf(day) + toEight + kickOff.minute * times::minute;
 }
 
 std::int64_t fightBefore(std::int64_t day) {
@@ -93,18 +93,18 @@ ClubFights::Places& ClubFights::places(const wire::ClubMsg& club) const {
 }
 
 void ClubFights::signUpComputers(const wire::ClubMsg& club, kept::FightTeam& team, std::int64_t time) const {
-    constexpr std::int64_t kWithin = 18 * 60;  // minutes after the sign-up has begun
+    constexpr std::int64_t within = 18 * 60;  // minutes after the sign-up has begun
     const std::int64_t opened = times::beginningOf(fightBefore(team.evening())) + times::ends;
     std::vector<Manager> computers;
     for (const wire::ClubMemberMsg& member : clubs_.members(club))
-        if (member.user_id() < kFirstOfPlayers)
+        if (member.user_id() < firstOfPlayers)
             computers.push_back(Managers(visit_.game).describe(*visit_.game.accounts.byId(member.user_id())));
     std::ranges::stable_sort(computers, std::greater{}, &Manager::power);
 
     const auto all = allPlaces(club);
     for (std::size_t rank = 0; rank < computers.size(); ++rank) {
         const std::int32_t id = computers[rank].id;
-        const std::int64_t comes = opened + ((id * 7919 + team.evening() * 613) % kWithin + 1) * times::minute;
+        const std::int64_t comes = opened + ((id * 7919 + team.evening() * 613) % within + 1) * times::minute;
         if (comes > time || std::ranges::count(team.places(), id, &kept::FightPlace::user)) continue;
         const auto isFree = [&](const auto& place) { return userAt(team.places(), place.first, place.second) == 0; };
         auto free = std::find_if(all.begin() + std::ptrdiff_t(std::min(rank, all.size())), all.end(), isFree);
@@ -169,7 +169,7 @@ std::vector<const wire::ClubMsg*> ClubFights::ranking() {
 // The first clubs have met before anybody came.
 void ClubFights::fightEarlier() {
     std::vector<std::int64_t> days{fightBefore(times::nextFight(visit_.game.now()))};
-    while (days.size() < kEarlier) days.push_back(fightBefore(days.back()));
+    while (days.size() < earlier) days.push_back(fightBefore(days.back()));
     for (const std::int64_t day : std::ranges::reverse_view(days)) {
         for (const wire::ClubMsg& club : clubs_.all()) {
             kept::FightTeam& own = team(club.club_id());
@@ -199,8 +199,8 @@ void ClubFights::addMatches(kept::FightPair& pair, const Places& home, const Pla
     const auto manager = [this](std::int32_t id) {
         return id == 0 ? Manager{} : Managers(visit_.game).describe(*visit_.game.accounts.byId(id));
     };
-    for (const KickOff& kickOff : kProgramme) {
-        const std::int32_t worth = kPoints[std::size_t(kickOff.type)];
+    for (const KickOff& kickOff : programme) {
+        const std::int32_t worth = points[std::size_t(kickOff.type)];
         const std::int32_t count = unionFightPlaces[std::size_t(kickOff.type)];
         for (std::int32_t i = std::max(kickOff.position, 0); i < (kickOff.position < 0 ? count : kickOff.position + 1);
              ++i) {
@@ -244,7 +244,7 @@ void ClubFights::play(kept::FightMatch& match, bool watched) const {
         told.set_self_fight_core(battles.quickGoals(told.self_fight(), told.enemy_fight()));
         told.set_enemy_fight_core(battles.quickGoals(told.enemy_fight(), told.self_fight()));
     }
-    const std::int32_t worth = kPoints[std::size_t(told.type())];
+    const std::int32_t worth = points[std::size_t(told.type())];
     const std::int32_t ahead = told.self_fight_core() - told.enemy_fight_core();
     told.set_self_core(ahead > 0 ? worth : ahead == 0 ? worth / 2 : 0);
     told.set_enemy_core(ahead < 0 ? worth : ahead == 0 ? worth / 2 : 0);
@@ -253,19 +253,19 @@ void ClubFights::play(kept::FightMatch& match, bool watched) const {
 void ClubFights::begin() {
     for (const wire::ClubMsg& club : clubs_.all()) places(club);
     draw(times::dayOf(visit_.game.now()));
-    for (std::size_t i = 0; i < kProgramme.size(); ++i)
-        visit_.game.calendar.at(timeOf(evening_.day(), kProgramme[i]) - kAhead, "club kick-off", std::int32_t(i));
+    for (std::size_t i = 0; i < programme.size(); ++i)
+        visit_.game.calendar.at(timeOf(evening_.day(), programme[i]) - aheadOfTime, "club kick-off", std::int32_t(i));
 }
 
 // Matches that no player can ask for need no course.
 void ClubFights::kickOff(std::size_t number) {
-    const KickOff& now = kProgramme.at(number);
+    const KickOff& now = programme.at(number);
     for (kept::FightPair& pair : *evening_.mutable_pairs()) {
         std::vector<const wire::ClubMsg*> players;
         for (const std::int32_t id : {pair.home().id(), pair.away().id()})
             if (const wire::ClubMsg* club = clubs_.find(id))
                 if (std::ranges::any_of(clubs_.members(*club),
-                                        [](const auto& member) { return member.user_id() >= kFirstOfPlayers; }))
+                                        [](const auto& member) { return member.user_id() >= firstOfPlayers; }))
                     players.push_back(club);
         std::vector<const kept::FightMatch*> played;
         for (kept::FightMatch& match : *pair.mutable_matches())
@@ -301,7 +301,7 @@ void ClubFights::finish() {
 
 // Whoever has fought gets something, more of it in the club that has won.
 void ClubFights::payAwards() {
-    constexpr std::uint32_t kForAll = 100, kForVictory = 100;
+    constexpr std::uint32_t forAll = 100, forVictory = 100;
     for (const kept::FightPair& pair : evening_.pairs()) {
         std::int32_t ahead = 0;
         std::vector<std::pair<std::int32_t, bool>> fighters;  // and whether they are of the home club
@@ -313,9 +313,9 @@ void ClubFights::payAwards() {
         std::ranges::sort(fighters);
         fighters.erase(std::unique(fighters.begin(), fighters.end()), fighters.end());
         for (const auto& [id, home] : fighters) {
-            if (id < kFirstOfPlayers) continue;
+            if (id < firstOfPlayers) continue;
             const bool won = home ? ahead > 0 : ahead < 0;
-            const std::array award{GoodsInfo(goods::UnionContribution, kForAll + (won ? kForVictory : 0))};
+            const std::array award{GoodsInfo(goods::UnionContribution, forAll + (won ? forVictory : 0))};
             const std::string& enemy = home ? pair.away().name() : pair.home().name();
             const char* result = won ? "战胜了" : ahead == 0 ? "战平了" : "惜败给了";
             const std::string fight = enemy.empty() ? "本轮轮空" : result + enemy;
@@ -326,7 +326,7 @@ void ClubFights::payAwards() {
 }
 
 bool ClubFights::isOver(std::int64_t now) {
-    return times::isWithin(now, kOver, times::ends);
+    return times::isWithin(now, over, times::ends);
 }
 
 std::optional<std::int64_t> ClubFights::next(const std::string& phase, std::int64_t now) {
@@ -334,12 +334,12 @@ std::optional<std::int64_t> ClubFights::next(const std::string& phase, std::int6
         const char* name;
         std::int64_t from, to;
     };
-    constexpr std::array kParts{Part{"fight.closed", times::signupEnds, times::begins},
-                                Part{"fight.on", times::begins, kOver}, Part{"fight.over", kOver, times::ends}};
+    constexpr std::array parts{Part{"fight.closed", times::signupEnds, times::begins},
+                               Part{"fight.on", times::begins, over}, Part{"fight.over", over, times::ends}};
     if (phase == "fight.signup")
         return times::isSignupOpen(now) ? now : times::beginningOf(times::dayOf(now)) + times::ends;
-    const auto part = std::ranges::find(kParts, phase, &Part::name);
-    if (part == kParts.end()) return {};
+    const auto part = std::ranges::find(parts, phase, &Part::name);
+    if (part == parts.end()) return {};
     if (times::isWithin(now, part->from, part->to)) return now;
     std::int64_t evening = times::nextFight(now);
     while (!times::isFightDay(evening) || now >= times::beginningOf(evening) + part->to) ++evening;

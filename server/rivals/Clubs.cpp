@@ -10,13 +10,13 @@
 namespace korvale::server {
 namespace {
 
-constexpr int kLogKept = 50, kFirstClubSize = 15;
+constexpr int logKept = 50, firstClubSize = 15;
 
 struct First {
     const char *name, *manifesto;
     std::int32_t points;
 };
-constexpr std::array kFirst{
+constexpr std::array first{
     First{"北境联盟", "每晚八点集合，缺席者请喝茶。", 190'000},
     First{"星火足球会", "星星之火，可以燎原。欢迎新人！", 88'000}, First{"老友记", "不求冠军，只求开心。", 41'000},
     First{"追风少年", "跑起来，风会记住我们。", 7'500}, First{"周末俱乐部", "工作日潜水，周末冒泡。", 900}};
@@ -33,14 +33,14 @@ Clubs::Clubs(Visit& visit)
 }
 
 void Clubs::foundFirst() {
-    for (std::size_t i = 0; i < kFirst.size(); ++i) {
+    for (std::size_t i = 0; i < first.size(); ++i) {
         const auto manager = [&](int n) -> Account& {
-            return *visit_.game.accounts.byId(std::int32_t(i) + 1 + n * std::int32_t(kFirst.size()));
+            return *visit_.game.accounts.byId(std::int32_t(i) + 1 + n * std::int32_t(first.size()));
         };
-        wire::ClubMsg& club = found(kFirst[i].name, kFirst[i].manifesto, std::int32_t(i) * 2, manager(0));
-        for (int n = 1; n < kFirstClubSize; ++n) join(club, manager(n));
-        for (int n = 0; n < kFirstClubSize; ++n)
-            contribute(club, manager(n), kFirst[i].points / kFirstClubSize + 40 * (kFirstClubSize - n));
+        wire::ClubMsg& club = found(first[i].name, first[i].manifesto, std::int32_t(i) * 2, manager(0));
+        for (int n = 1; n < firstClubSize; ++n) join(club, manager(n));
+        for (int n = 0; n < firstClubSize; ++n)
+            contribute(club, manager(n), first[i].points / firstClubSize + 40 * (firstClubSize - n));
     }
 }
 
@@ -56,7 +56,7 @@ wire::ClubMsg* Clubs::of(const Account& account) {
 
 wire::ClubMsg& Clubs::own() {
     wire::ClubMsg* club = of(visit_.account);
-    if (!club) throw Refusal{kNoClub};
+    if (!club) throw Refusal{errors::NoClub};
     return *club;
 }
 
@@ -76,7 +76,7 @@ wire::ClubMemberMsg* Clubs::member(const wire::ClubMsg& club, std::int32_t userI
 }
 
 Account& Clubs::chairman(const wire::ClubMsg& club) const {
-    const auto at = std::ranges::find(members(club), std::int32_t(kChairman), &wire::ClubMemberMsg::job);
+    const auto at = std::ranges::find(members(club), std::int32_t(Chairman), &wire::ClubMemberMsg::job);
     return *visit_.game.accounts.byId(at->user_id());
 }
 
@@ -94,7 +94,7 @@ wire::ClubMemberMsg Clubs::describe(Account& account) const {
     const std::int64_t day = 86'400'000;
     wire::ClubMemberMsg entry;
     Managers(visit_.game).describe(account).describeIn(entry);
-    entry.set_job(kMember);
+    entry.set_job(Member);
     entry.set_contribution(0);
     const bool here = visit_.game.online(account);
     const std::int64_t away =
@@ -118,7 +118,7 @@ wire::ClubMsg& Clubs::found(const std::string& name, const std::string& manifest
     club.set_vice_chairman(0);
     club.set_creator(chairman.id);
     club.set_active_count(0);
-    log(club, kFounded, {Managers(visit_.game).describe(chairman).name});
+    log(club, Founded, {Managers(visit_.game).describe(chairman).name});
     join(club, chairman);
     return club;
 }
@@ -127,9 +127,9 @@ void Clubs::join(wire::ClubMsg& club, Account& account) {
     for (const wire::ClubMsg& other : all()) remove(applicants(other), account.id);
     wire::ClubMemberMsg entry = describe(account);
     if (members(club).empty())
-        entry.set_job(kChairman);
+        entry.set_job(Chairman);
     else
-        log(club, kJoined, {entry.user_name()});
+        log(club, Joined, {entry.user_name()});
     wire::ClubMemberActionPushRspMsg news;
     *news.add_members() = entry;
     tell(club, news);
@@ -157,7 +157,7 @@ void Clubs::contribute(wire::ClubMsg& club, Account& account, std::int32_t point
     news.set_contribution(points);
     tell(club, news);
     rank();
-    if (club.club_level() > level) log(club, kClubLevel, {std::to_string(club.club_level())});
+    if (club.club_level() > level) log(club, ClubLevel, {std::to_string(club.club_level())});
 }
 
 void Clubs::log(const wire::ClubMsg& club, ClubNews news, std::initializer_list<std::string> words) {
@@ -169,7 +169,7 @@ void Clubs::log(const wire::ClubMsg& club, ClubNews news, std::initializer_list<
     wire::ClubLogPushRspMsg push;
     *push.mutable_club_logs() = entry;
     tell(club, push);
-    if (logs.size() > kLogKept) logs.erase(logs.begin());
+    if (logs.size() > logKept) logs.erase(logs.begin());
 }
 
 void Clubs::rank() {
@@ -183,7 +183,7 @@ void Clubs::rank() {
         club.set_max_member(roomAt(club.club_level()));
         club.set_now_member(members(club).size());
         for (const wire::ClubMemberMsg& member : members(club))
-            if (member.job() == kChairman) club.set_creator_name(member.user_name());
+            if (member.job() == Chairman) club.set_creator_name(member.user_name());
     }
 }
 

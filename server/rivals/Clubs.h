@@ -9,23 +9,23 @@
 
 namespace korvale::server {
 
-enum ClubJob { kChairman = 1, kVice = 2, kMember = 3 };
+enum ClubJob { Chairman = 1, Vice = 2, Member = 3 };
 
 // What a club's log tells, as the client numbers it.
 enum ClubNews {
-    kFounded = 1,
-    kGaveDiamonds,
-    kJoined,
-    kExpelled,
-    kLeft,
-    kClubLevel,
-    kTaskLevel,
-    kNewChairman,
-    kVicePassedOn,
-    kNowVice,
-    kNowMember,
-    kNewManifesto,
-    kGaveEuro
+    Founded = 1,
+    GaveDiamonds,
+    Joined,
+    Expelled,
+    Left,
+    ClubLevel,
+    TaskLevel,
+    NewChairman,
+    VicePassedOn,
+    NowVice,
+    NowMember,
+    NewManifesto,
+    GaveEuro
 };
 
 // The clubs that managers form together, seen from one account. The computer's managers have founded the first.

@@ -1,9 +1,12 @@
 #include "server/rivals/LeagueLineup.h"
 
 #include "data/squad/FightCapacityUtil.h"
-#include "server/features/Feature.h"
 #include "server/rivals/Opponents.h"
 #include "server/rules/Belongings.h"
+#include "server/rules/Power.h"
+#include "server/world/Refusal.h"
+#include "server/world/Replies.h"
+#include "server/world/Visit.h"
 
 #include <algorithm>
 
@@ -12,7 +15,7 @@ namespace {
 
 using LeagueLineup = wire::GetSuperLeagueFormationInfoRspMsg;
 
-constexpr std::int32_t kMatch = 10, kExhausted = 10, kRest = 30;
+constexpr std::int32_t costOfMatch = 10, exhausted = 10, gainOfRest = 30;
 
 void change(LeagueLineup& lineup, const std::string& player, std::int32_t by) {
     auto& all = *lineup.mutable_player_vit_info();
@@ -23,7 +26,7 @@ void change(LeagueLineup& lineup, const std::string& player, std::int32_t by) {
         info.set_vit(FightCapacityUtil::fresh);
         own = std::prev(all.end());
     }
-    own->set_vit(std::clamp(own->vit() + by, kExhausted, FightCapacityUtil::fresh));
+    own->set_vit(std::clamp(own->vit() + by, exhausted, FightCapacityUtil::fresh));
 }
 
 const Feature leagueLineup([](Replies& on) {
@@ -69,8 +72,8 @@ Side leagueSideOf(Game& game, Account& account) {
 void tire(Game& game, Account& account) {
     const LeagueLineup playing = leagueLineupOf(game, account);
     auto& lineup = game.part<LeagueLineup>(account);
-    for (const std::string& player : playing.online_player()) change(lineup, player, -kMatch);
-    for (const std::string& player : playing.substitution_player()) change(lineup, player, kRest);
+    for (const std::string& player : playing.online_player()) change(lineup, player, -costOfMatch);
+    for (const std::string& player : playing.substitution_player()) change(lineup, player, gainOfRest);
 }
 
 }  // namespace korvale::server

@@ -2,6 +2,7 @@
 
 #include "data/tables/GameTables.h"
 #include "server/rules/Belongings.h"
+#include "server/rules/Power.h"
 
 #include <algorithm>
 #include <cstdlib>

@@ -4,6 +4,7 @@
 #include "data/tables/squad/TacticsConfig.h"
 #include "runtime/base/Numbers.h"
 #include "server/rules/Belongings.h"
+#include "server/rules/Power.h"
 
 #include <algorithm>
 
@@ -19,7 +20,7 @@ void hire(Side& side) {
     std::mt19937 random(std::uint32_t(side.strength));
     std::vector<const PlayerConfigInfo*> catalogue;
     for (const PlayerConfigInfo& player : PlayerConfig::instance().players())
-        if (player.configId < kFirstOfGuide) catalogue.push_back(&player);
+        if (player.configId < firstOfGuide) catalogue.push_back(&player);
     std::ranges::shuffle(catalogue, random);
     std::ranges::stable_sort(catalogue, {}, [=](const auto* player) { return std::abs(player->quality - quality); });
     for (const std::int32_t pos : *positions) {

@@ -2,7 +2,6 @@
 
 #include "data/tables/league/LeagueRewardConfig.h"
 #include "data/tables/squad/PlayerConfig.h"
-#include "server/Settle.h"
 #include "server/rivals/LeagueLineup.h"
 #include "server/rivals/Managers.h"
 #include "server/rules/Belongings.h"
@@ -16,8 +15,8 @@
 namespace korvale::server {
 namespace {
 
-constexpr int kDivisions = 2, kLeagues = 5, kHalves = 2, kDrawDay = 5, kGroupDay = 6, kTieDay = 9;
-constexpr int kMatchDays = 3, kGroups = 8, kQualified = 32;
+constexpr int divisions = 2, leagues = 5, halves = 2, drawDay = 5, groupDay = 6, tieDay = 9;
+constexpr int matchDays = 3, groupCount = 8, qualified = 32;
 
 // Who scored where no course of the match tells it: mostly forwards.
 void addScorers(Game& game, Account& account, Figures& figures) {
@@ -38,13 +37,13 @@ void addScorers(Game& game, Account& account, Figures& figures) {
 }
 
 bool isKnockOut(std::int32_t competition) {
-    return competition >= kChampions16;
+    return competition >= Champions16;
 }
 
 }  // namespace
 
 std::int32_t tableOf(std::int32_t competition) {
-    return competition < kChampions16 ? competition : competition < kCup16 ? kChampionsGroups : kCupGroups;
+    return competition < Champions16 ? competition : competition < Cup16 ? ChampionsGroups : CupGroups;
 }
 
 Season::Season(Game& game) : game_(game), state_(game.world<kept::Season>()) {
@@ -59,8 +58,8 @@ void Season::begin() {
     state_.set_day(0);
     for (const auto& [id, account] : game_.accounts.all()) {
         if (!account->computer()) continue;
-        const int place = (id - 1) % (kDivisions * kLeagues * kHalves);
-        enter(*account, place / (kLeagues * kHalves), place / kHalves % kLeagues, place % kHalves);
+        const int place = (id - 1) % (divisions * leagues * halves);
+        enter(*account, place / (leagues * halves), place / halves % leagues, place % halves);
     }
 }
 
@@ -75,12 +74,12 @@ void Season::enter(Account& account, std::int32_t division, std::int32_t league,
 
 Phase Season::phase() const {
     const int day = state_.day();
-    return day < kSignUpDays       ? kSignUp
-           : day < kDrawDay        ? kRounds
-           : day < kGroupDay       ? kDraw
-           : day < kTieDay         ? kGroupStage
-           : day < kSeasonDays - 1 ? kKnockOut
-                                   : kBetween;
+    return day < signUpDays       ? SignUp
+           : day < drawDay        ? Rounds
+           : day < groupDay       ? Draw
+           : day < tieDay         ? GroupStage
+           : day < seasonDays - 1 ? KnockOut
+                                  : Between;
 }
 
 std::int64_t Season::timeOf(int day, int hour) const {
@@ -95,23 +94,23 @@ kept::Entrant* Season::find(std::int32_t id) const {
 
 // Whoever went out in the groups is back in his league.
 std::int32_t Season::competitionOf(const kept::Entrant& club) const {
-    const bool out = phase() == kKnockOut && !isKnockOut(club.stage());
+    const bool out = phase() == KnockOut && !isKnockOut(club.stage());
     return club.stage() == 0 || out ? club.league() : club.stage();
 }
 
 std::int32_t Season::groupOf(const kept::Entrant& club) const {
-    return competitionOf(club) < kLeagues ? club.half() : std::max(0, club.group());
+    return competitionOf(club) < leagues ? club.half() : std::max(0, club.group());
 }
 
 std::vector<Standing> Season::table(std::int32_t division, std::int32_t competition, std::int32_t group) const {
     std::map<std::int32_t, Standing> clubs;
     for (const kept::Entrant& club : state_.entrants()) {
-        const bool national = competition < kLeagues;
+        const bool national = competition < leagues;
         const bool here =
             national ? club.league() == competition && club.half() == group
                      : club.stage() != 0 && club.group() == group &&
                            (club.stage() == competition ||
-                            (club.stage() >= kChampions16 && (club.stage() >= kCup16) == (competition == kCupGroups)));
+                            (club.stage() >= Champions16 && (club.stage() >= Cup16) == (competition == CupGroups)));
         if (club.division() == division && here) clubs.emplace(club.team().user_id(), Standing{&club});
     }
     for (const kept::Fixture& match : state_.fixtures()) {
@@ -163,7 +162,7 @@ void Season::makeRounds(std::int32_t division, std::int32_t competition, std::in
             match.set_division(division);
             match.set_competition(competition);
             match.set_group(group);
-            match.set_day(firstDay + round * kMatchDays / rounds);
+            match.set_day(firstDay + round * matchDays / rounds);
             match.set_time(timeOf(match.day()));
         }
         std::rotate(clubs.begin() + 1, clubs.end() - 1, clubs.end());
@@ -237,7 +236,7 @@ void Season::playDue() {
         played.push_back(&match);
     }
     payFor(played);
-    if (!played.empty()) tell(kResults);
+    if (!played.empty()) tell(Results);
 }
 
 // Matches that a player hasn't played himself earn him something too.
@@ -248,7 +247,7 @@ void Season::payFor(const std::vector<const kept::Fixture*>& matches) {
             const std::int32_t id = home ? match->home() : match->away();
             if (game_.accounts.byId(id)->computer()) continue;
             const int ahead = (match->home_goals() - match->away_goals()) * (home ? 1 : -1);
-            const std::int32_t competition = match->competition() < kLeagues ? 0 : match->competition();
+            const std::int32_t competition = match->competition() < leagues ? 0 : match->competition();
             const auto* award = LeagueAllRewardConfig::instance().getAllReward(match->division(), competition, 0,
                                                                                (ahead > 0) - (ahead < 0));
             for (const GoodsInfo& goods : award ? award->awards : std::vector<GoodsInfo>())
@@ -263,26 +262,26 @@ void Season::payFor(const std::vector<const kept::Fixture*>& matches) {
 
 // The best of all leagues go on to the champions league, the next to the cup.
 void Season::qualify() {
-    for (std::int32_t division = 0; division < kDivisions; ++division) {
+    for (std::int32_t division = 0; division < divisions; ++division) {
         std::vector<Standing> clubs;
-        for (std::int32_t league = 0; league < kLeagues; ++league)
-            for (std::int32_t half = 0; half < kHalves; ++half)
+        for (std::int32_t league = 0; league < leagues; ++league)
+            for (std::int32_t half = 0; half < halves; ++half)
                 std::ranges::copy(table(division, league, half), std::back_inserter(clubs));
         std::ranges::stable_sort(clubs, {}, [](const Standing& club) { return std::pair(club.rank, -club.points()); });
-        for (std::size_t i = 0; i < clubs.size() && i < 2 * kQualified; ++i)
-            find(clubs[i].club->team().user_id())->set_stage(i < kQualified ? kChampionsGroups : kCupGroups);
+        for (std::size_t i = 0; i < clubs.size() && i < 2 * qualified; ++i)
+            find(clubs[i].club->team().user_id())->set_stage(i < qualified ? ChampionsGroups : CupGroups);
     }
 }
 
 std::int32_t Season::draw(kept::Entrant& club) {
     if (club.group() >= 0) return club.group();
-    std::array<int, kGroups> room;
-    room.fill(kQualified / kGroups);
+    std::array<int, groupCount> room;
+    room.fill(qualified / groupCount);
     for (const kept::Entrant& other : state_.entrants())
         if (other.division() == club.division() && other.stage() == club.stage() && other.group() >= 0)
             --room[std::size_t(other.group())];
     std::vector<std::int32_t> open;
-    for (std::int32_t group = 0; group < kGroups; ++group)
+    for (std::int32_t group = 0; group < groupCount; ++group)
         if (room[std::size_t(group)] > 0) open.push_back(group);
     club.set_group(open[game_.random() % open.size()]);
     return club.group();
@@ -311,17 +310,18 @@ std::string Season::championOf(std::int32_t division, std::int32_t firstRound) c
 }
 
 void Season::makeTies(int day) {
-    const int round = day - kTieDay;
-    for (std::int32_t division = 0; division < kDivisions; ++division)
-        for (const std::int32_t first : {std::int32_t(kChampions16), std::int32_t(kCup16)}) {
+    const int round = day - tieDay;
+    for (std::int32_t division = 0; division < divisions; ++division)
+        for (const std::int32_t first : {std::int32_t(Champions16), std::int32_t(Cup16)}) {
             std::vector<std::int32_t> clubs;
             if (round > 0) {
                 clubs = winners(division, first + round - 1);
             } else {
                 // The first of a group meets the second of its neighbour; they part until the final.
-                const std::int32_t groups = first == kCup16 ? kCupGroups : kChampionsGroups;
+                const std::int32_t groups = first == Cup16 ? CupGroups : ChampionsGroups;
                 std::vector<std::vector<Standing>> tables;
-                for (std::int32_t group = 0; group < kGroups; ++group) tables.push_back(table(division, groups, group));
+                for (std::int32_t group = 0; group < groupCount; ++group)
+                    tables.push_back(table(division, groups, group));
                 for (const std::size_t group : {0, 2, 4, 6, 1, 3, 5, 7}) {
                     clubs.push_back(tables[group].at(0).club->team().user_id());
                     clubs.push_back(tables[group ^ 1].at(1).club->team().user_id());
@@ -365,11 +365,11 @@ void Season::payAwards() {
 // The cup goes to the winner of the final, transfer money to both. Who has won his league too stands above all.
 void Season::payCups() {
     constexpr std::int32_t finals = 3, worldCup = 2008005;
-    constexpr std::int32_t cups[kDivisions][2] = {{2008003, 2008004}, {2008001, 2008002}};
+    constexpr std::int32_t cups[divisions][2] = {{2008003, 2008004}, {2008001, 2008002}};
     constexpr std::uint32_t money[] = {3000, 1500};
     for (const kept::Fixture& match : state_.fixtures()) {
-        const bool champions = match.competition() == kChampions16 + finals;
-        if (!champions && match.competition() != kCup16 + finals) continue;
+        const bool champions = match.competition() == Champions16 + finals;
+        if (!champions && match.competition() != Cup16 + finals) continue;
         const std::string name =
             (match.division() == 0 ? "职业" : "半职业") + std::string(champions ? "冠军联赛" : "杯赛");
         const std::int32_t winner = winners(match.division(), match.competition()).front();
@@ -406,34 +406,34 @@ void Season::beginDay(int day) {
         match.set_away_penalties(home ? 3 : 4);
     }
     state_.set_day(day);
-    if (day == kSignUpDays)
-        for (std::int32_t place = 0; place < kDivisions * kLeagues * kHalves; ++place)
-            makeRounds(place / (kLeagues * kHalves), place / kHalves % kLeagues, place % kHalves, day);
-    if (day == kDrawDay) {
+    if (day == signUpDays)
+        for (std::int32_t place = 0; place < divisions * leagues * halves; ++place)
+            makeRounds(place / (leagues * halves), place / halves % leagues, place % halves, day);
+    if (day == drawDay) {
         qualify();
         payAwards();
     }
-    if (day == kGroupDay) {
+    if (day == groupDay) {
         for (kept::Entrant& club : *state_.mutable_entrants())
             if (club.stage() != 0) draw(club);
-        for (std::int32_t division = 0; division < kDivisions; ++division)
-            for (std::int32_t group = 0; group < kGroups; ++group)
-                for (const std::int32_t competition : {std::int32_t(kChampionsGroups), std::int32_t(kCupGroups)})
+        for (std::int32_t division = 0; division < divisions; ++division)
+            for (std::int32_t group = 0; group < groupCount; ++group)
+                for (const std::int32_t competition : {std::int32_t(ChampionsGroups), std::int32_t(CupGroups)})
                     makeRounds(division, competition, group, day);
     }
-    if (day >= kTieDay && day < kTieDay + 4) makeTies(day);
-    if (day == kSeasonDays - 1) payCups();
+    if (day >= tieDay && day < tieDay + 4) makeTies(day);
+    if (day == seasonDays - 1) payCups();
 }
 
 void Season::goOn() {
     if (state_.first_day() + state_.day() >= game_.today()) return;
     while (state_.first_day() + state_.day() < game_.today()) {
-        if (state_.day() + 1 >= kSeasonDays)
+        if (state_.day() + 1 >= seasonDays)
             begin();
         else
             beginDay(state_.day() + 1);
     }
-    tell(kPhase);
+    tell(NextPhase);
 }
 
 // Those who look at the season ask for it anew.

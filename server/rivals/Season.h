@@ -9,10 +9,10 @@
 namespace korvale::server {
 
 // Competitions and phases as clients number them: 0 to 4 are the national leagues.
-enum Competition : std::int32_t { kChampionsGroups = 5, kCupGroups, kChampions16, kCup16 = 11 };
+enum Competition : std::int32_t { ChampionsGroups = 5, CupGroups, Champions16, Cup16 = 11 };
 
-enum Phase : std::int32_t { kSignUp = -1, kRounds = 0, kDraw = -2, kGroupStage = -3, kKnockOut = -4, kBetween = -9 };
-inline constexpr int kSeasonDays = 14, kSignUpDays = 2;
+enum Phase : std::int32_t { SignUp = -1, Rounds = 0, Draw = -2, GroupStage = -3, KnockOut = -4, Between = -9 };
+inline constexpr int seasonDays = 14, signUpDays = 2;
 
 std::int32_t tableOf(std::int32_t competition);  // whose scorers count together
 
@@ -57,7 +57,7 @@ public:
     void goOn();     // to today
 
 private:
-    enum News { kPhase = 1, kResults = 2 };
+    enum News { NextPhase = 1, Results = 2 };
     void tell(News news);
     void count(const kept::Fixture& fixture, std::int32_t team, const Figures& figures);
 

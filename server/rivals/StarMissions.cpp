@@ -13,7 +13,7 @@ struct Rule {
     bool (*holds)(const Result& result, int number);  // the one that the words name
 };
 
-constexpr std::array<Rule, 8> kRules{{
+constexpr std::array<Rule, 8> rules{{
     {"赢得比赛", [](const Result& r, int) { return r.won(); }},
     {"净胜对手", [](const Result& r, int n) { return r.home.goals - r.away.goals >= n; }},
     {"全场进球达到", [](const Result& r, int n) { return r.home.goals >= n; }},
@@ -39,7 +39,7 @@ std::string withoutTags(const std::string& markup) {
 
 std::optional<bool> isFulfilled(const std::string& mission, const Result& result) {
     const std::string words = withoutTags(mission);
-    for (const Rule& rule : kRules)
+    for (const Rule& rule : rules)
         if (words.starts_with(rule.begins))
             return rule.holds(result, rt::intPrefix(std::string_view(words).substr(rule.begins.size())).value_or(0));
     return {};

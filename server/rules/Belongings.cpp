@@ -14,24 +14,24 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::int32_t kFirstCurrency = 9000000, kLastCurrency = 9000999;
-constexpr std::int32_t kFirstCup = 2005001, kLastCup = 2008999;
+constexpr std::int32_t firstCurrency = 9000000, lastCurrency = 9000999;
+constexpr std::int32_t firstCup = 2005001, lastCup = 2008999;
 
 int missing(std::int32_t goods) {
-    return kindOf(goods) == GoodsKind::Base ? ErrorCodeConfig::errorCodeOfCurrency(goods) : kTooFew;
+    return kindOf(goods) == GoodsKind::Base ? ErrorCodeConfig::errorCodeOfCurrency(goods) : errors::TooFew;
 }
 
 }  // namespace
 
 GoodsKind kindOf(std::int32_t goods) {
-    if (goods >= kFirstCurrency && goods <= kLastCurrency) return GoodsKind::Base;
+    if (goods >= firstCurrency && goods <= lastCurrency) return GoodsKind::Base;
     if (PropConfigUtil::isPlayer(goods)) return GoodsKind::Player;
     if (PropConfigUtil::isEquip(goods)) return GoodsKind::Equip;
     if (PropConfigUtil::isChip(goods)) return GoodsKind::PlayerChip;
     if (AdCardConfig::instance().getAdCard(goods)) return GoodsKind::AdCard;
     if (AdCardConfig::instance().getAdChip(goods)) return GoodsKind::AdChip;
     if (MedalConfig::instance().getMedal(goods)) return GoodsKind::Medal;
-    return goods >= kFirstCup && goods <= kLastCup ? GoodsKind::Cup : GoodsKind::Item;
+    return goods >= firstCup && goods <= lastCup ? GoodsKind::Cup : GoodsKind::Item;
 }
 
 std::string writeGoods(std::span<const ConfigPropVo> goods) {
@@ -134,28 +134,28 @@ void Belongings::requireRoom(GoodsKind kind) const {
         return std::ranges::count_if(entries, [this](const auto& entry) { return !isUsed(entry.id()); });
     };
     if (kind == GoodsKind::Player && idle(state_.players()) >= state_.bag_limits().player())
-        throw Refusal{kPlayerBagFull};
+        throw Refusal{errors::PlayerBagFull};
     if (kind == GoodsKind::Equip && idle(state_.equip_bag()) >= state_.bag_limits().equip())
-        throw Refusal{kEquipBagFull};
+        throw Refusal{errors::EquipBagFull};
 }
 
 template <class Bag>
 auto Belongings::take(Bag& bag, const std::string& id, int missing) {
     const auto at = std::ranges::find(bag, id, [](const auto& entry) { return entry.id(); });
     if (at == bag.end()) throw Refusal{missing};
-    if (isUsed(id)) throw Refusal{kInUse};
+    if (isUsed(id)) throw Refusal{errors::InUse};
     const auto taken = *at;
     bag.erase(at);
     return taken;
 }
 
 wire::Player Belongings::takePlayer(const std::string& id) {
-    return take(*state_.mutable_players(), id, kNoSuchPlayer);
+    return take(*state_.mutable_players(), id, errors::NoSuchPlayer);
 }
 
 wire::AdditionInfo Belongings::takePiece(GoodsKind kind, const std::string& id) {
     return take(kind == GoodsKind::Equip ? *state_.mutable_equip_bag() : *state_.mutable_ad_card_bag(), id,
-                kNoSuchThing);
+                errors::NoSuchThing);
 }
 
 void Belongings::pay(std::int32_t goods, std::int32_t count) {

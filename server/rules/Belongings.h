@@ -57,7 +57,7 @@ private:
 
 GoodsKind kindOf(std::int32_t goods);
 
-inline constexpr std::int32_t kFirstOfGuide = 990000;  // players that only the newbie guide knows
+inline constexpr std::int32_t firstOfGuide = 990000;  // players that only the newbie guide knows
 
 // A list of goods as messages carry it, in JSON; readGoods() takes it.
 std::string writeGoods(std::span<const ConfigPropVo> goods);
@@ -68,8 +68,5 @@ std::int32_t vipLevelOf(const wire::EnterGameRspMsg& state);
 
 // Close to what the client shows as fighting power: the catalogue's figures and what level and stars add.
 double strengthOf(const wire::Player& player);
-std::int32_t powerOf(wire::EnterGameRspMsg& state);  // of the line-up, as its client shows it
-// Of that for the super league, as tired as it is.
-std::int32_t leaguePowerOf(wire::EnterGameRspMsg& state, const wire::GetSuperLeagueFormationInfoRspMsg& lineup);
 
 }  // namespace korvale::server

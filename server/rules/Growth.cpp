@@ -1,6 +1,10 @@
 #include "server/rules/Growth.h"
 
 #include "data/tables/GameTables.h"
+#include "server/world/Game.h"
+#include "server/world/Inhabitants.h"
+
+#include "kept/world.pb.h"
 
 #include <algorithm>
 
@@ -24,6 +28,13 @@ void setLevel(wire::EnterGameRspMsg& state, std::int32_t level) {
     wire::ItemInfo& item = exp == purse.end() ? *purse.Add() : *exp;
     item.set_id(goods::UserExp);
     item.set_num(UserExpConfig::instance().levels().valueAt(level));
+}
+
+void trainInhabitant(Game& game, const Account& account, wire::EnterGameRspMsg& state) {
+    const std::int64_t days = game.today() - game.part<kept::World>(game.accounts.world).first_day();
+    const std::int32_t level = inhabitantLevel(account.id, days);
+    for (wire::Player& player : *state.mutable_players()) train(player, level, level / 20);
+    setLevel(state, level);
 }
 
 }  // namespace korvale::server

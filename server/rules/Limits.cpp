@@ -1,6 +1,6 @@
 #include "server/rules/Limits.h"
 
-#include "server/features/Feature.h"
+#include "server/world/Replies.h"
 
 #include "kept/world.pb.h"
 
@@ -21,7 +21,7 @@ std::int32_t DailyLimit::used() const {
     return count == counts.end() ? 0 : count->used();
 }
 
-void DailyLimit::use(std::int32_t most, std::int32_t count, ErrorCode otherwise) {
+void DailyLimit::use(std::int32_t most, std::int32_t count, errors::ErrorCode otherwise) {
     if (count < 1 || count > most - used()) throw Refusal{otherwise};
     auto& counts = *visit_.part<kept::DailyCounts>().mutable_counts();
     const auto at = std::ranges::find(counts, what_, &kept::DailyCount::what);
@@ -39,7 +39,7 @@ std::int32_t RisingPrice::total(std::int32_t bought, std::int32_t count) const {
 void payForMore(Visit& visit, std::int32_t what, std::int32_t VipVo::*limit, std::int32_t bought) {
     Belongings own(visit);
     const TimeBuyVo* price = VipConfig::instance().getTimeBuy(what, bought + 1);
-    if (!price || bought >= VipConfig::instance().getVip(own.vipLevel())->*limit) throw Refusal{kBoughtAllToday};
+    if (!price || bought >= VipConfig::instance().getVip(own.vipLevel())->*limit) throw Refusal{errors::BoughtAllToday};
     own.pay(price->sellType, price->price);
 }
 

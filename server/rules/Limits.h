@@ -16,7 +16,7 @@ public:
     DailyLimit(const Visit& visit, std::string what) : visit_(visit), what_(std::move(what)) {}
 
     std::int32_t used() const;
-    void use(std::int32_t most, std::int32_t count = 1, ErrorCode otherwise = kBoughtAllToday);
+    void use(std::int32_t most, std::int32_t count = 1, errors::ErrorCode otherwise = errors::BoughtAllToday);
 
 private:
     const Visit& visit_;

@@ -1,10 +1,11 @@
+#include "server/rules/Power.h"
+
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/PlayerMessages.h"
 #include "server/rules/Belongings.h"
 
 #include "team.pb.h"
 
-// Fighting power by the client's own rules, so that a screen never shows another figure than the server plays with.
 namespace korvale::server {
 
 namespace {

@@ -20,20 +20,20 @@ struct Task {
     std::int32_t count;
     std::array<ConfigPropVo, 2> gifts;
 };
-constexpr Task kDaily[] = {
-    {"生涯征途", "在生涯赛中比赛3场。", kCareer, 3, {{{goods::TaskScore, 20}, {goods::Euro, 5000}}}},
-    {"寻找新星", "在球探处招募1次。", kRecruit, 1, {{{goods::TaskScore, 20}, {goods::UserExp, 3}}}},
-    {"勤学苦练", "提升球员等级2次。", kTrain, 2, {{{goods::TaskScore, 15}, {6001, 1}}}},
-    {"天梯之约", "挑战天梯对手2次。", kLadder, 2, {{{goods::TaskScore, 20}, {goods::LadderScore, 50}}}},
-    {"补充体力", "购买1次体力。", kBuyEnergy, 1, {{{goods::TaskScore, 10}, {goods::Diamonds, 5}}}},
-    {"畅所欲言", "在聊天频道发言1次。", kTalk, 1, {{{goods::TaskScore, 10}, {goods::Euro, 2000}}}},
-    {"精打细算", "在商店购买1件商品。", kShopping, 1, {{{goods::TaskScore, 15}, {goods::StarCard, 1}}}},
-    {"谈判桌上", "进行1次代言谈判。", kSponsor, 1, {{{goods::TaskScore, 10}, {goods::Stamina, 4}}}},
-    {"精英较量", "挑战精英球队1次。", kElite, 1, {{{goods::TaskScore, 15}, {goods::StageCard, 1}}}}};
-constexpr Task kUnion[] = {
-    {"添砖加瓦", "为联盟捐献1次。", kClubWork, 1, {{{goods::UnionContribution, 100}, {goods::Euro, 3000}}}},
-    {"为盟而战", "在生涯赛中比赛5场。", kCareer, 5, {{{goods::UnionContribution, 80}, {goods::Euro, 3000}}}},
-    {"人多力量大", "挑战天梯对手3次。", kLadder, 3, {{{goods::UnionContribution, 120}, {goods::StarCard, 1}}}}};
+constexpr Task daily[] = {
+    {"生涯征途", "在生涯赛中比赛3场。", Career, 3, {{{goods::TaskScore, 20}, {goods::Euro, 5000}}}},
+    {"寻找新星", "在球探处招募1次。", Recruit, 1, {{{goods::TaskScore, 20}, {goods::UserExp, 3}}}},
+    {"勤学苦练", "提升球员等级2次。", Train, 2, {{{goods::TaskScore, 15}, {6001, 1}}}},
+    {"天梯之约", "挑战天梯对手2次。", Ladder, 2, {{{goods::TaskScore, 20}, {goods::LadderScore, 50}}}},
+    {"补充体力", "购买1次体力。", BuyEnergy, 1, {{{goods::TaskScore, 10}, {goods::Diamonds, 5}}}},
+    {"畅所欲言", "在聊天频道发言1次。", Talk, 1, {{{goods::TaskScore, 10}, {goods::Euro, 2000}}}},
+    {"精打细算", "在商店购买1件商品。", Shopping, 1, {{{goods::TaskScore, 15}, {goods::StarCard, 1}}}},
+    {"谈判桌上", "进行1次代言谈判。", Sponsor, 1, {{{goods::TaskScore, 10}, {goods::Stamina, 4}}}},
+    {"精英较量", "挑战精英球队1次。", Elite, 1, {{{goods::TaskScore, 15}, {goods::StageCard, 1}}}}};
+constexpr Task clubTasks[] = {
+    {"添砖加瓦", "为联盟捐献1次。", ClubWork, 1, {{{goods::UnionContribution, 100}, {goods::Euro, 3000}}}},
+    {"为盟而战", "在生涯赛中比赛5场。", Career, 5, {{{goods::UnionContribution, 80}, {goods::Euro, 3000}}}},
+    {"人多力量大", "挑战天梯对手3次。", Ladder, 3, {{{goods::UnionContribution, 120}, {goods::StarCard, 1}}}}};
 
 // Each achievement leads to the next target.
 struct Achievement {
@@ -41,11 +41,11 @@ struct Achievement {
     Deed deed;
     std::array<std::int32_t, 5> targets;
 };
-constexpr Achievement kLines[] = {{"百战老兵", "生涯赛比赛场数达到", kCareer, {10, 50, 100, 300, 1000}},
-                                  {"伯乐", "招募球员次数达到", kRecruit, {5, 20, 50, 100, 300}},
-                                  {"天梯常客", "天梯赛挑战次数达到", kLadder, {5, 30, 100, 300, 1000}},
-                                  {"理财高手", "商店购买次数达到", kShopping, {5, 20, 50, 100, 300}},
-                                  {"话痨", "聊天发言次数达到", kTalk, {10, 50, 100, 300, 1000}}};
+constexpr Achievement lines[] = {{"百战老兵", "生涯赛比赛场数达到", Career, {10, 50, 100, 300, 1000}},
+                                 {"伯乐", "招募球员次数达到", Recruit, {5, 20, 50, 100, 300}},
+                                 {"天梯常客", "天梯赛挑战次数达到", Ladder, {5, 30, 100, 300, 1000}},
+                                 {"理财高手", "商店购买次数达到", Shopping, {5, 20, 50, 100, 300}},
+                                 {"话痨", "聊天发言次数达到", Talk, {10, 50, 100, 300, 1000}}};
 
 wire::MissionMsg missionOf(const Task& task, std::int32_t id) {
     wire::MissionMsg mission;
@@ -61,7 +61,7 @@ wire::MissionMsg missionOf(const Task& task, std::int32_t id) {
 
 // The id tells line and step.
 wire::MissionMsg missionOf(std::size_t line, std::size_t step) {
-    const Achievement& achievement = kLines[line];
+    const Achievement& achievement = lines[line];
     wire::MissionMsg mission;
     mission.set_id(std::int32_t(line * 10 + step + 1));
     mission.set_name(achievement.name);
@@ -92,8 +92,8 @@ void beginDailyTasks(wire::MissionRspMsg& tasks) {
     tasks.clear_day_mission();
     tasks.clear_club_mission();
     tasks.clear_day_mission_exchange();
-    for (const Task& task : kDaily) *tasks.add_day_mission() = missionOf(task, tasks.day_mission_size() + 1);
-    for (const Task& task : kUnion) *tasks.add_club_mission() = missionOf(task, tasks.club_mission_size() + 1);
+    for (const Task& task : daily) *tasks.add_day_mission() = missionOf(task, tasks.day_mission_size() + 1);
+    for (const Task& task : clubTasks) *tasks.add_club_mission() = missionOf(task, tasks.club_mission_size() + 1);
     for (const DayMissionExchangeVo& gift : MissionConfig::instance().dayExchanges()) {
         wire::DayMissionExchangeMsg& entry = *tasks.add_day_mission_exchange();
         entry.set_id(gift.id);
@@ -110,43 +110,43 @@ void beginTasks(wire::MissionRspMsg& tasks) {
     std::int32_t line = 0;
     for (const MissionVo& row : MissionConfig::instance().missions())
         if (std::exchange(line, row.childType) != row.childType) *tasks.add_main_mission() = missionOf(row);
-    for (std::size_t i = 0; i < std::size(kLines); ++i) *tasks.add_achieve_mission() = missionOf(i, 0);
+    for (std::size_t i = 0; i < std::size(lines); ++i) *tasks.add_achieve_mission() = missionOf(i, 0);
 }
 
 std::optional<wire::MissionMsg> follower(const wire::MissionMsg& done, std::int32_t list) {
     std::optional<wire::MissionMsg> next;
-    if (list == kAchievements) {
+    if (list == Achievements) {
         const auto line = std::size_t(done.id()) / 10, step = std::size_t(done.id()) % 10;
-        if (step < kLines[line].targets.size()) next = missionOf(line, step);
-    } else if (list == kMainTasks) {
+        if (step < lines[line].targets.size()) next = missionOf(line, step);
+    } else if (list == MainTasks) {
         const MissionVo* row = MissionConfig::instance().getMission(done.id() + 1);
         if (row && row->childType == done.son_type()) next = missionOf(*row);
     }
     if (next) {
         next->set_is_open(done.is_open());
-        next->set_now_step(done.son_type() == kBeatClub ? 0 : done.now_step());  // what was counted goes on
+        next->set_now_step(done.son_type() == BeatClub ? 0 : done.now_step());  // what was counted goes on
     }
     return next;
 }
 
 std::int32_t deedFor(std::int32_t mainKind) {
     switch (mainKind) {
-        case kRecruits:
-            return kRecruit;
-        case kNegotiations:
-            return kSponsor;
-        case kLadderWins:
-            return kLadder;
-        case kEliteWins:
-            return kElite;
-        case kKingWins:
-            return kKing;
-        case kPeakWins:
-            return kPeak;
-        case kClubMember:
-            return kClubWork;
-        case kJourneyWins:
-            return kJourney;
+        case Recruits:
+            return Recruit;
+        case Negotiations:
+            return Sponsor;
+        case LadderWins:
+            return Ladder;
+        case EliteWins:
+            return Elite;
+        case KingWins:
+            return King;
+        case PeakWins:
+            return Peak;
+        case ClubMember:
+            return ClubWork;
+        case JourneyWins:
+            return Journey;
         default:
             return 0;
     }
@@ -155,27 +155,27 @@ std::int32_t deedFor(std::int32_t mainKind) {
 Done deedOf(const google::protobuf::Message& request, const google::protobuf::Message* answer) {
     const auto* type = request.GetDescriptor();
     const auto is = [&](const auto* message) { return type == message; };
-    if (is(wire::ChallengeClubReqMsg::descriptor()) || is(wire::ClubSweepReqMsg::descriptor())) return {kCareer, 1};
+    if (is(wire::ChallengeClubReqMsg::descriptor()) || is(wire::ClubSweepReqMsg::descriptor())) return {Career, 1};
     if (const auto* sweeps = dynamic_cast<const wire::ClubManySweepRspMsg*>(answer))
-        return {kCareer, sweeps->result_size()};
-    if (const auto* found = dynamic_cast<const wire::ScoutRspMsg*>(answer)) return {kRecruit, found->player_ids_size()};
+        return {Career, sweeps->result_size()};
+    if (const auto* found = dynamic_cast<const wire::ScoutRspMsg*>(answer)) return {Recruit, found->player_ids_size()};
     if (const auto* match = dynamic_cast<const wire::RankStartRspMsg*>(answer))
-        return {kLadder, 1, match->star_count() > 0};
+        return {Ladder, 1, match->star_count() > 0};
     if (const auto* match = dynamic_cast<const wire::AdCardFightRspMsg*>(answer))
-        return {kSponsor, 1, match->star_count() > 0};
+        return {Sponsor, 1, match->star_count() > 0};
     if (const auto* match = dynamic_cast<const wire::ChallengeOtherClubRspMsg*>(answer)) {
-        constexpr std::array kModes{0, int(kElite), int(kKing), int(kPeak), int(kJourney)};
+        constexpr std::array modes{0, int(Elite), int(King), int(Peak), int(Journey)};
         const auto* field = type->FindFieldByName("league_type");
         const std::int32_t mode = request.GetReflection()->GetInt32(request, field);
-        return {kModes[std::size_t(mode)], 1, match->star_count() > 0};
+        return {modes[std::size_t(mode)], 1, match->star_count() > 0};
     }
-    if (is(wire::PlayerLevelReqMsg::descriptor())) return {kTrain, 1};
-    if (is(wire::ClubContributionReqMsg::descriptor())) return {kClubWork, 1};
-    if (is(wire::SendMessageReqMsg::descriptor())) return {kTalk, 1};
-    if (is(wire::BuyShopReqMsg::descriptor())) return {kShopping, 1};
+    if (is(wire::PlayerLevelReqMsg::descriptor())) return {Train, 1};
+    if (is(wire::ClubContributionReqMsg::descriptor())) return {ClubWork, 1};
+    if (is(wire::SendMessageReqMsg::descriptor())) return {Talk, 1};
+    if (is(wire::BuyShopReqMsg::descriptor())) return {Shopping, 1};
     if (const auto* buy = dynamic_cast<const wire::BuyEuroEnergyReqMsg*>(&request)) {
-        constexpr std::array kRefills{0, 0, int(kBuyEuro), int(kBuyEnergy), int(kBuyStamina)};
-        if (buy->type() < int(kRefills.size())) return {kRefills[std::size_t(buy->type())], 1};
+        constexpr std::array refills{0, 0, int(BuyEuro), int(BuyEnergy), int(BuyStamina)};
+        if (buy->type() < int(refills.size())) return {refills[std::size_t(buy->type())], 1};
     }
     return {};
 }

@@ -10,40 +10,40 @@
 // The tasks that there are. Features of the game know nothing of them.
 namespace korvale::server {
 
-enum TaskList { kScoreGift = 1, kDailyTasks, kAchievements, kUnionTasks, kMainTasks };
+enum TaskList { ScoreGift = 1, DailyTasks, Achievements, UnionTasks, MainTasks };
 
 // What tasks count, numbered like the functions that their buttons lead to.
 enum Deed {
-    kCareer = 1,
-    kSponsor = 2,
-    kRecruit = 3,
-    kTrain = 4,
-    kBuyEnergy = 6,
-    kClubWork = 7,
-    kTalk = 8,
-    kShopping = 13,
-    kJourney = 15,
-    kElite = 16,
-    kKing = 17,
-    kPeak = 18,
-    kLadder = 19,
-    kBuyEuro = 20,
-    kBuyStamina = 21
+    Career = 1,
+    Sponsor = 2,
+    Recruit = 3,
+    Train = 4,
+    BuyEnergy = 6,
+    ClubWork = 7,
+    Talk = 8,
+    Shopping = 13,
+    Journey = 15,
+    Elite = 16,
+    King = 17,
+    Peak = 18,
+    Ladder = 19,
+    BuyEuro = 20,
+    BuyStamina = 21
 };
 
 // Main tasks by their childType in the mission table. Some show a state instead of a count.
 enum MainKind {
-    kBeatClub = 1,
-    kManagerLevel,
-    kRecruits,
-    kPlayerLevel,
-    kNegotiations,
-    kLadderWins,
-    kEliteWins,
-    kKingWins,
-    kPeakWins,
-    kClubMember,
-    kJourneyWins = 13  // the client has no way to lead there: it shows the condition instead
+    BeatClub = 1,
+    ManagerLevel,
+    Recruits,
+    PlayerLevel,
+    Negotiations,
+    LadderWins,
+    EliteWins,
+    KingWins,
+    PeakWins,
+    ClubMember,
+    JourneyWins = 13  // the client has no way to lead there: it shows the condition instead
 };
 std::int32_t deedFor(std::int32_t mainKind);  // what has to be done, 0 for what is open to all and not counted
 

@@ -1,7 +1,8 @@
 #include "server/rules/Tell.h"
 
 #include "protocol/MessageJson.h"
-#include "server/features/Feature.h"
+#include "server/world/Replies.h"
+#include "server/world/Visit.h"
 
 #include "kept/world.pb.h"
 
@@ -10,7 +11,8 @@
 namespace korvale::server {
 namespace {
 
-constexpr int kMostWaiting = 100;
+constexpr int mostWaiting = 100;
+constexpr int noticeChannel = 6;
 
 const Feature waiting([](Replies& on) {
     on.after([](Visit& visit, const Message& request, const Message*) {
@@ -34,7 +36,18 @@ void tell(Game& game, Account& account, const Message& message) {
     kept::WaitingMessage& entry = *messages.Add();
     entry.set_name(Account::keyOf(message, 0).first);
     entry.set_says(toJson(message).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace));
-    if (messages.size() > kMostWaiting) messages.erase(messages.begin());
+    if (messages.size() > mostWaiting) messages.erase(messages.begin());
+}
+
+void announce(Game& game, std::int32_t notice, std::initializer_list<std::string> words) {
+    std::string text;
+    for (const std::string& word : words) text += (text.empty() ? "" : ",") + word;
+    wire::AcceptMessageRspMsg heard;
+    wire::AcceptMessageInfo& info = *heard.mutable_message_info();
+    info.set_message_type(noticeChannel);
+    info.set_send_time(game.now());
+    info.set_message(nlohmann::json{{"noticeType", notice}, {"text", text}, {"playNum", 1}, {"priority", 1}}.dump());
+    for (const auto& [id, account] : game.accounts.all()) game.push(*account, heard);
 }
 
 }  // namespace korvale::server

@@ -13,7 +13,7 @@
 namespace korvale::server {
 
 // The computer's managers have the ids from 1 on, those who log in have higher ones.
-inline constexpr std::int32_t kComputers = 200, kFirstOfPlayers = 1001;
+inline constexpr std::int32_t computers = 200, firstOfPlayers = 1001;
 
 // What somebody has, kept as messages: one of each kind, or several with a number each.
 struct Account {
@@ -26,8 +26,8 @@ struct Account {
     using Parts = std::map<PartKey, std::unique_ptr<google::protobuf::Message>>;
     Parts parts{};
 
-    bool computer() const { return id < kFirstOfPlayers; }  // nobody can log in to it
-    std::string newId();                                    // for a player, a piece of equipment, a card
+    bool computer() const { return id < firstOfPlayers; }  // nobody can log in to it
+    std::string newId();                                   // for a player, a piece of equipment, a card
 
     static PartKey keyOf(const google::protobuf::Message& kind, int number);
 };

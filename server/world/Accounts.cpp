@@ -27,7 +27,7 @@ bool isKept(const Account& account, const Account::PartKey& key) {
 
 Accounts::Accounts(std::filesystem::path file) : file_(std::move(file)) {
     if (!file_.empty() && std::filesystem::exists(file_)) load();
-    for (std::int32_t id = 1; id <= kComputers; ++id)
+    for (std::int32_t id = 1; id <= computers; ++id)
         if (!accounts_.contains(id))
             accounts_.emplace(id, new Account{.id = id, .name = inhabitantName(id), .secret = {}});
 }
@@ -45,7 +45,7 @@ std::optional<std::string> Accounts::admit(const std::string& name, const std::s
 
 Account& Accounts::found(const std::string& name) {
     if (Account* account = byName(name)) return *account;
-    const std::int32_t id = std::max(kFirstOfPlayers, accounts_.rbegin()->first + 1);
+    const std::int32_t id = std::max(firstOfPlayers, accounts_.rbegin()->first + 1);
     return *accounts_.emplace(id, new Account{.id = id, .name = name, .secret = {}}).first->second;
 }
 

@@ -3,7 +3,6 @@
 #include "data/tables/squad/FormationConfig.h"
 #include "data/tables/squad/FormationLayout.h"
 #include "runtime/base/Numbers.h"
-#include "server/Settle.h"
 #include "server/match/Files.h"
 #include "server/match/Record.h"
 #include "server/world/Game.h"
@@ -20,9 +19,9 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::int32_t kNewest = 500;
-constexpr std::int32_t kPractice = 50;  // mastery of the tactics that a match is played with
-constexpr std::size_t kRecent = 16;     // a record takes a quarter of a megabyte
+constexpr std::int32_t newest = 500;
+constexpr std::int32_t practice = 50;  // mastery of the tactics that a match is played with
+constexpr std::size_t recent = 16;     // a record takes a quarter of a megabyte
 
 // What the other side's formation leaves of the fighting power.
 double strengthAgainst(const Side& own, const Side& other) {
@@ -54,9 +53,9 @@ match::Terms termsOf(const kept::Match& match) {
 
 // Who plays in a slot of the home side from a segment on, as far as somebody came on for him.
 std::int32_t playerAt(const kept::Match& match, int side, int segment, int slot) {
-    const auto& eleven = (side == match::kHome ? match.home() : match.away()).player_info();
+    const auto& eleven = (side == match::homeSide ? match.home() : match.away()).player_info();
     std::int32_t player = slot < eleven.size() ? eleven[slot].player_id() : 0;
-    if (side == match::kHome)
+    if (side == match::homeSide)
         for (const kept::Substitution& change : match.substitutions())
             if (change.slot() == slot && change.segment() <= segment) player = change.player().player_id();
     return player;
@@ -67,7 +66,8 @@ std::vector<std::int32_t> playersWith(int flag, const match::Record& record, int
     for (std::size_t i = 0; i < record.segments.size(); ++i)
         for (const match::Event& event : record.segments[i].events)
             if (event.is(flag) && match::sideOf(event.slot) == side)
-                if (const std::int32_t id = playerAt(match, side, int(i), event.slot % match::kTeam)) ids.push_back(id);
+                if (const std::int32_t id = playerAt(match, side, int(i), event.slot % match::teamSize))
+                    ids.push_back(id);
     return ids;
 }
 
@@ -87,7 +87,7 @@ Figures figuresOf(const match::Record& record, int side, const kept::Match& matc
 bool forwardOpened(const match::Record& record, std::int32_t formation) {
     const int slot = record.firstScorer();
     const auto* lines = FormationLayout::getPositions(formation);
-    return lines && slot >= 0 && match::sideOf(slot) == match::kHome &&
+    return lines && slot >= 0 && match::sideOf(slot) == match::homeSide &&
            (*lines)[std::size_t(slot)] == FormationLayout::CF;
 }
 
@@ -97,7 +97,7 @@ void practise(Game& game, const Side& side) {
     if (own == game.accounts.all().end()) return;
     auto& state = game.part<wire::EnterGameRspMsg>(*own->second);
     for (wire::TacticsInfo& tactics : *state.mutable_tactics_info())
-        if (tactics.id() == state.tactics_id()) tactics.set_mastery(tactics.mastery() + kPractice);
+        if (tactics.id() == state.tactics_id()) tactics.set_mastery(tactics.mastery() + practice);
 }
 
 kept::Match& add(Game& game, const Side& home, const Side& away) {
@@ -105,7 +105,7 @@ kept::Match& add(Game& game, const Side& home, const Side& away) {
     const std::int32_t id = count.last_id() + 1;
     count.set_last_id(id);
 
-    auto& match = game.world<kept::Match>(id % kNewest);
+    auto& match = game.world<kept::Match>(id % newest);
     match.Clear();
     match.set_id(id);
     describe(home, *match.mutable_home());
@@ -129,7 +129,7 @@ Battles::Recorded Battles::recordOf(const kept::Match& match) {
     // A match that was undone leaves its id to another one.
     if (!record || record->terms != terms) record = std::make_shared<const match::Record>(match::play(terms));
     const Recorded found = record;
-    while (recent_.size() > kRecent)
+    while (recent_.size() > recent)
         recent_.erase(recent_.begin()->first == match.id() ? std::next(recent_.begin()) : recent_.begin());
     return found;
 }
@@ -138,15 +138,15 @@ Result Battles::play(const Side& home, const Side& away) {
     const kept::Match& match = add(game_, home, away);
     practise(game_, home);
     const Recorded record = recordOf(match);
-    return {std::to_string(match.id()), figuresOf(*record, match::kHome, match),
-            figuresOf(*record, match::kAway, match), forwardOpened(*record, home.formation)};
+    return {std::to_string(match.id()), figuresOf(*record, match::homeSide, match),
+            figuresOf(*record, match::awaySide, match), forwardOpened(*record, home.formation)};
 }
 
 Result settle(Game& game, const Side& home, const Side& away) {
     const kept::Match& match = add(game, home, away);
     Result result{.battleId = std::to_string(match.id())};
     for (const match::Stretch& stretch : match::plan(termsOf(match)))
-        if (stretch.goal) ++(stretch.attack == match::kHome ? result.home : result.away).goals;
+        if (stretch.goal) ++(stretch.attack == match::homeSide ? result.home : result.away).goals;
     return result;
 }
 
@@ -158,13 +158,13 @@ void Battles::keep(const std::string& id) {
     auto& kept = game_.world<kept::KeptMatches>();
     const kept::Match* match = keptMatch(id);
     if (!match || std::ranges::count(kept.ids(), match->id()) > 0) return;
-    game_.world<kept::Match>(kNewest + kept.ids_size()) = kept::Match(*match);
+    game_.world<kept::Match>(newest + kept.ids_size()) = kept::Match(*match);
     kept.add_ids(match->id());
 }
 
 void Battles::forgetKept() {
     auto& kept = game_.world<kept::KeptMatches>();
-    for (int i = 0; i < kept.ids_size(); ++i) game_.world<kept::Match>(kNewest + i).Clear();
+    for (int i = 0; i < kept.ids_size(); ++i) game_.world<kept::Match>(newest + i).Clear();
     kept.Clear();
 }
 
@@ -174,9 +174,9 @@ kept::Match* Battles::keptMatch(const std::string& id) {
     if (!number || *number < 1 || *number > last) return nullptr;
     const auto& kept = game_.world<kept::KeptMatches>().ids();
     const auto at = std::ranges::find(kept, *number);
-    if (at != kept.end()) return &game_.world<kept::Match>(kNewest + int(at - kept.begin()));
-    if (*number <= last - kNewest) return nullptr;
-    auto& match = game_.world<kept::Match>(int(*number % kNewest));
+    if (at != kept.end()) return &game_.world<kept::Match>(newest + int(at - kept.begin()));
+    if (*number <= last - newest) return nullptr;
+    auto& match = game_.world<kept::Match>(int(*number % newest));
     return match.id() == *number ? &match : nullptr;
 }
 
@@ -188,14 +188,14 @@ std::optional<wire::BattleProcessRspMsg> Battles::find(const std::string& id) {
     answer.set_err_code(0);
     *answer.mutable_left_user() = match->home();
     *answer.mutable_right_user() = match->away();
-    for (const std::int32_t player : playersWith(match::Event::Goal, *record, match::kHome, *match))
+    for (const std::int32_t player : playersWith(match::Event::Goal, *record, match::homeSide, *match))
         answer.add_goal_a(player);
-    for (const std::int32_t player : playersWith(match::Event::Goal, *record, match::kAway, *match))
+    for (const std::int32_t player : playersWith(match::Event::Goal, *record, match::awaySide, *match))
         answer.add_goal_b(player);
 
     // The course is a text of its own inside the text.
-    nlohmann::json course{{"homeScore", record->total(match::kHome).goals},
-                          {"awayScore", record->total(match::kAway).goals},
+    nlohmann::json course{{"homeScore", record->total(match::homeSide).goals},
+                          {"awayScore", record->total(match::awaySide).goals},
                           {"homeTacticsId", match->home().formation().id()},
                           {"awayTacticsId", match->away().formation().id()},
                           {"baseUrl", address + "/battle/" + id},
@@ -227,22 +227,22 @@ bool Battles::substitute(const kept::Watched& watched, std::int32_t player, cons
     kept::Match* match = keptMatch(watched.battle_id());
     if (!match) return false;
     // The segment that is played, whose goal is still to come. Before each the client shows something else for a while.
-    constexpr double kBetween = 5;
+    constexpr double between = 5;
     const double gone = double(game_.now() - watched.since()) / 1000;
     const Recorded record = recordOf(*match);
     int now = 0;
     for (double end = 0; now < int(record->segments.size()); ++now) {
-        end += kBetween + double(record->segments[std::size_t(now)].frameCount) / 30;
+        end += between + double(record->segments[std::size_t(now)].frameCount) / 30;
         if (end > gone) break;
     }
 
-    int slot = match::kNobody;
-    for (int i = 0; i < match::kTeam; ++i) {
-        const std::int32_t there = playerAt(*match, match::kHome, now, i);
+    int slot = match::nobody;
+    for (int i = 0; i < match::teamSize; ++i) {
+        const std::int32_t there = playerAt(*match, match::homeSide, now, i);
         if (there == by.player_id()) return false;
         if (there == player) slot = i;
     }
-    if (slot == match::kNobody) return false;
+    if (slot == match::nobody) return false;
     kept::Substitution& change = *match->add_substitutions();
     change.set_segment(now);
     change.set_slot(slot);
@@ -251,9 +251,8 @@ bool Battles::substitute(const kept::Watched& watched, std::int32_t player, cons
 }
 
 void Battles::changeTactics(const kept::Watched& watched, match::Attitude attitude) {
-    constexpr int kHomeLater = 2;  // home and away of the first half come before
-    if (kept::Match* match = keptMatch(watched.battle_id()))
-        match->mutable_teams(kHomeLater)->set_stance(int(attitude));
+    constexpr int homeLater = 2;  // home and away of the first half come before
+    if (kept::Match* match = keptMatch(watched.battle_id())) match->mutable_teams(homeLater)->set_stance(int(attitude));
 }
 
 }  // namespace korvale::server

@@ -92,4 +92,7 @@ private:
     std::map<std::int32_t, Recorded> recent_;  // by the id; others are worked out again
 };
 
+// For a match that hardly anybody will watch: just id and goals. Its course is worked out when somebody asks for it.
+Result settle(Game& game, const Side& home, const Side& away);
+
 }  // namespace korvale::server

@@ -14,8 +14,8 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::int64_t kNever = std::numeric_limits<std::int64_t>::max();
-constexpr std::int64_t kMadeUpFor = 40 * std::int64_t(86'400'000);
+constexpr std::int64_t never = std::numeric_limits<std::int64_t>::max();
+constexpr std::int64_t madeUpFor = 40 * std::int64_t(86'400'000);
 
 std::int64_t systemMillis() {
     using namespace std::chrono;
@@ -41,7 +41,7 @@ std::int64_t Calendar::now() const {
 
 void Calendar::set(std::int64_t millis) {
     offset_ = millis - systemMillis();
-    awakeAt_ = kNever;
+    awakeAt_ = never;
     catchUp();
 }
 
@@ -66,7 +66,7 @@ void Calendar::catchUp() {
     const std::int64_t to = now(), until = agenda().until();
     const bool putBack = to < until;
     if (until == 0 || putBack) agenda().set_until(to);
-    const std::int64_t from = std::max(agenda().until(), to - kMadeUpFor);
+    const std::int64_t from = std::max(agenda().until(), to - madeUpFor);
     for (Repeated& each : repeated_)
         if (each.next <= from || putBack) each.next = each.times.after(from);
     while (next() <= to) happenNext();
@@ -75,7 +75,7 @@ void Calendar::catchUp() {
 }
 
 std::int64_t Calendar::next() const {
-    std::int64_t time = kNever;
+    std::int64_t time = never;
     for (const Repeated& each : repeated_) time = std::min(time, each.next);
     for (const kept::Due& due : agenda().due()) time = std::min(time, due.time());
     return time;
@@ -112,7 +112,7 @@ void Calendar::wake() {
     if (moment_ || time >= awakeAt_) return;
     awakeAt_ = time;
     later_(std::max<std::int64_t>(time - now(), 1), [this, time] {
-        if (awakeAt_ == time) awakeAt_ = kNever;
+        if (awakeAt_ == time) awakeAt_ = never;
         catchUp();
     });
 }

@@ -12,7 +12,7 @@ using google::protobuf::Reflection;
 
 namespace {
 
-constexpr std::int64_t kDay = 86'400'000;
+constexpr std::int64_t oneDay = 86'400'000;
 
 // The request's field of that name, when it can stand in the answer as it is.
 const FieldDescriptor* toldBy(const Message* request, const FieldDescriptor& field) {
@@ -26,7 +26,7 @@ const FieldDescriptor* toldBy(const Message* request, const FieldDescriptor& fie
 
 // What has a beginning and an end is open.
 std::int64_t moment(std::string_view name, std::int64_t now) {
-    return name.ends_with("start_time") ? now - kDay : name.ends_with("end_time") ? now + 6 * kDay : now;
+    return name.ends_with("start_time") ? now - oneDay : name.ends_with("end_time") ? now + 6 * oneDay : now;
 }
 
 void fill(Message& answer, const FieldDescriptor& field, const Message* request, std::int64_t now) {

@@ -10,7 +10,7 @@
 namespace korvale::server {
 namespace {
 
-constexpr const char* kTables[] = {"league", "excellent", "king", "topbattle", "adcardmatch"};
+constexpr const char* tables[] = {"league", "excellent", "king", "topbattle", "adcardmatch"};
 
 GoodsInfo amountOf(const Drop& drop, std::mt19937& random) {
     return GoodsInfo(drop.id, std::uint32_t(std::uniform_int_distribution(drop.least, drop.most)(random)));
@@ -41,7 +41,7 @@ GoodsInfo rollOne(std::span<const Drop> drops, std::mt19937& random) {
 
 // An award stands below the row that it belongs to, whose first attribute is its id.
 Drops::Drops(const std::filesystem::path& configs) {
-    for (const std::string table : kTables) {
+    for (const std::string table : tables) {
         pugi::xml_document document;
         document.load_file((configs / (table + ".xml")).c_str());
         for (const auto& found : document.select_nodes("//*[@invariableAward or @randomAward]")) {

@@ -109,7 +109,7 @@ void Game::receive(const std::shared_ptr<Client>& client, int id, const Message&
         account = accounts.byToken(logIn->session());
         if (!account) {
             wire::LoginRspMsg refused;
-            refused.set_err_code(kLoggedOut);
+            refused.set_err_code(errors::LoggedOut);
             completeAnswer(refused, nullptr, now());
             return client->send(id, refused);
         }
@@ -152,6 +152,7 @@ void Game::enter(const std::shared_ptr<Client>& client, Account& account) {
         return true;
     });
     client->account = &account;
+    client->name = account.name;
     clients_.push_back(client);
     tellPresence(account, true);
 }
@@ -167,9 +168,9 @@ void Game::left(const std::shared_ptr<Client>& client) {
 // The answer of a refused request says nothing but the error code.
 void Game::play(Visit& visit, const Message& request, Message* answer) {
     const Replies& replies = Replies::instance();
-    int code = kFault;
+    int code = errors::Fault;
     try {
-        if (!hasSoundTexts(request)) throw Refusal{kNameUnfit};
+        if (!hasSoundTexts(request)) throw Refusal{errors::NameUnfit};
         return whole([&] {
             for (const auto& hook : replies.before()) hook(visit, request, nullptr);
             if (const Replies::Handler* handler = replies.handler(request))

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "data/tables/GameTables.h"
-#include "server/Orders.h"
 #include "server/net/Client.h"
 #include "server/world/Accounts.h"
+#include "server/world/AnswerOrders.h"
 #include "server/world/Battles.h"
 #include "server/world/Calendar.h"
 #include "server/world/Drops.h"

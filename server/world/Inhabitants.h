@@ -1,9 +1,5 @@
 #pragma once
 
-#include "server/world/Game.h"
-
-#include "account.pb.h"
-
 #include <cstdint>
 #include <string>
 
@@ -15,8 +11,5 @@ std::string inhabitantName(std::int32_t id);
 std::string inhabitantFace(std::int32_t id);
 std::int32_t inhabitantLevel(std::int32_t id, std::int64_t days);  // after so many days of the world
 std::int32_t inhabitantQuality(std::int32_t id);                   // of the players whom he prefers
-
-// Brings his level and his players to where they are today.
-void trainInhabitant(Game& game, const Account& account, wire::EnterGameRspMsg& state);
 
 }  // namespace korvale::server

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/ErrorCodes.h"
+#include "data/ErrorCodes.h"
 
 namespace korvale::server {
 

@@ -8,6 +8,7 @@
 #include <functional>
 #include <map>
 #include <string>
+#include <type_traits>
 #include <utility>
 #include <vector>
 
@@ -36,10 +37,22 @@ public:
     const Handler* handler(const Message& request) const { return find(handlers_, request); }
     const Starter* starter(const Message& part) const { return find(starters_, part); }
 
-    template <class F>
-    void request(F handler) {
-        add(handler, &F::operator());
+    // A function of the visit, the request and, where it has more to say than that all is well, the answer.
+    template <class Request, class Answer>
+    void request(void (*handler)(Visit&, const Request&, Answer&)) {
+        handlers_[Request::descriptor()] = [handler](Visit& visit, const Message& request, Message* answer) {
+            handler(visit, static_cast<const Request&>(request), static_cast<Answer&>(*answer));
+        };
     }
+    template <class Request>
+    void request(void (*handler)(Visit&, const Request&)) {
+        handlers_[Request::descriptor()] = [handler](Visit& visit, const Message& request, Message*) {
+            handler(visit, static_cast<const Request&>(request));
+        };
+    }
+    template <class F>  // a lambda without captures
+    requires std::is_class_v<F>
+    void request(F handler) { request(+handler); }
     // Called before a request is played, with no answer yet, and after it has been played and not refused.
     void before(Hook f) { before_.push_back(std::move(f)); }
     void after(Hook f) { after_.push_back(std::move(f)); }
@@ -66,30 +79,18 @@ public:
     void recharge(Recharge f) { recharges_.push_back(std::move(f)); }
     const std::vector<Recharge>& recharges() const { return recharges_; }
 
-    template <class F>
-    void start(F starter) {
-        addStart(starter, &F::operator());
+    // What an account begins with.
+    template <class Part>
+    void start(void (*starter)(Game&, Account&, Part&)) {
+        starters_[Part::descriptor()] = [starter](Game& game, Account& account, Message& part) {
+            starter(game, account, static_cast<Part&>(part));
+        };
     }
+    template <class F>
+    requires std::is_class_v<F>
+    void start(F starter) { start(+starter); }
 
 private:
-    template <class F, class Request, class Answer>
-    void add(F f, void (F::*)(Visit&, const Request&, Answer&) const) {
-        handlers_[Request::descriptor()] = [f](Visit& visit, const Message& request, Message* answer) {
-            f(visit, static_cast<const Request&>(request), static_cast<Answer&>(*answer));
-        };
-    }
-    template <class F, class Request>
-    void add(F f, void (F::*)(Visit&, const Request&) const) {
-        handlers_[Request::descriptor()] = [f](Visit& visit, const Message& request, Message*) {
-            f(visit, static_cast<const Request&>(request));
-        };
-    }
-    template <class F, class Part>
-    void addStart(F f, void (F::*)(Game&, Account&, Part&) const) {
-        starters_[Part::descriptor()] = [f](Game& game, Account& account, Message& part) {
-            f(game, account, static_cast<Part&>(part));
-        };
-    }
     template <class T>
     static const T* find(const std::map<const google::protobuf::Descriptor*, T>& map, const Message& message) {
         const auto at = map.find(message.GetDescriptor());
@@ -104,6 +105,11 @@ private:
     std::map<std::string, Event> events_;
     std::vector<Presence> presences_;
     std::vector<Recharge> recharges_;
+};
+
+// One thing that the server plays. It adds itself at the start.
+struct Feature {
+    explicit Feature(void (*add)(Replies&));
 };
 
 }  // namespace korvale::server

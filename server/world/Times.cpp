@@ -5,15 +5,15 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::int64_t kMinute = 60'000;
+constexpr std::int64_t minute = 60'000;
 
 }  // namespace
 
 std::int64_t Times::after(std::int64_t millis) const {
-    if (step_ > 0) return (millis / (step_ * kMinute) + 1) * step_ * kMinute;
+    if (step_ > 0) return (millis / (step_ * minute) + 1) * step_ * minute;
     for (std::int64_t day = dayOf(millis);; ++day) {
-        const std::int64_t time = beginningOf(day) + minute_ * kMinute;
-        if (time > millis && (weekday_ == kAnyDay || weekday_ == weekdayOf(day))) return time;
+        const std::int64_t time = beginningOf(day) + minute_ * minute;
+        if (time > millis && (weekday_ == anyDay || weekday_ == weekdayOf(day))) return time;
     }
 }
 

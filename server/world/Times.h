@@ -7,16 +7,16 @@ namespace korvale::server {
 // When something happens again and again, by the clock on the wall.
 class Times {
 public:
-    static Times daily(int hour, int minute = 0) { return {kAnyDay, hour * 60 + minute, 0}; }
+    static Times daily(int hour, int minute = 0) { return {anyDay, hour * 60 + minute, 0}; }
     static Times weekly(int weekday, int hour, int minute = 0) {
         return {weekday, hour * 60 + minute, 0};
     }  // 0: Sunday
-    static Times eachMinutes(int count) { return {kAnyDay, 0, count}; }
+    static Times eachMinutes(int count) { return {anyDay, 0, count}; }
 
     std::int64_t after(std::int64_t millis) const;  // the first one behind that moment
 
 private:
-    static constexpr int kAnyDay = -1;
+    static constexpr int anyDay = -1;
     Times(int weekday, int minute, int step) : weekday_(weekday), minute_(minute), step_(step) {}
 
     int weekday_, minute_, step_;  // minute of the day; minutes from one to the next, 0 for days

@@ -13,10 +13,6 @@ namespace korvale {
 namespace {
 constexpr int taken = 0, tooPoor = 1004;
 
-void log(const std::string& line) {
-    GameSDK::instance().logTrace(line);
-}
-
 int codeOf(const std::string& answer) {
     const auto json = parseJson(answer);
     const auto& code = jsonMember(json, "code");
@@ -40,9 +36,9 @@ void DelayRequest::attempt() {
     if (count_-- < 1) return;
     // The platform's own information may have changed since.
     const std::string user = GameSDK::instance().getUserInfo();
-    if (!user.empty()) log("getUserInfo exec succ!");
+    if (!user.empty()) GameSDK::instance().logTrace("getUserInfo exec succ!");
     const std::string login = user.empty() ? login_ : rt::toBase64(user);
-    log("insideNotifyParam:***");  // the purchase and the account
+    GameSDK::instance().logTrace("insideNotifyParam:***");  // the purchase and the account
     HttpRequest(address_, purchase_ + "&loginData=" + rt::percentEncoded(login))
         .load(scope_,
               [self = shared_from_this()](bool failed, const std::string& answer) { self->take(failed, answer); });
@@ -50,13 +46,14 @@ void DelayRequest::attempt() {
 
 void DelayRequest::take(bool failed, const std::string& answer) {
     const int code = failed ? -1 : codeOf(answer);
-    log(fmt::format("insideNotifyParamBack: isError={} rst={}", failed, code));
+    GameSDK::instance().logTrace(fmt::format("insideNotifyParamBack: isError={} rst={}", failed, code));
     if (code == taken) return;
     if (code == tooPoor) {
         TipNotifier::e().onBox.emit("余额不足,请联系客服!");
         return;
     }
-    log(failed ? "insideNotifyParamBack error,so exec 执行了延时回调:" : "insideNotifyParamBack exec 执行了延时回调:");
+    GameSDK::instance().logTrace(failed ? "insideNotifyParamBack error,so exec 执行了延时回调:"
+                                        : "insideNotifyParamBack exec 执行了延时回调:");
     rt::frames().after(scope_, delay_, [self = shared_from_this()] { self->attempt(); });
 }
 

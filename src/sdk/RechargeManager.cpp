@@ -22,9 +22,6 @@ namespace {
 constexpr std::size_t orderNumberLength = 30;
 constexpr const char* unknownResult = "用户支付结果未知";
 
-void log(const std::string& line) {
-    GameSDK::instance().logTrace(line);
-}
 }  // namespace
 
 RechargeManager::RechargeManager() {
@@ -55,9 +52,9 @@ std::string RechargeManager::amountOf(std::int32_t price, std::int32_t moneyRadi
 
 void RechargeManager::pay(rt::Scope& scope, const ShopRmbVo& goods, Callback callback) {
     GameSDK& sdk = GameSDK::instance();
-    log("开始调用充值");
+    GameSDK::instance().logTrace("开始调用充值");
     if (!sdk.isOpenPay()) return TipNotifier::e().onTip.emit("充值尚未开启!");
-    log("开始调用平台充值");
+    GameSDK::instance().logTrace("开始调用平台充值");
     try {
         const SdkPayInfo info = payInfo(goods);
         auto& waiting = waiting_[goods.id];
@@ -66,10 +63,10 @@ void RechargeManager::pay(rt::Scope& scope, const ShopRmbVo& goods, Callback cal
         lastGoods_ = goods.id;
         lastCustomInfo_ = info.customInfo;
         sdk.pay(info);
-        log("结束调用平台充值");
+        GameSDK::instance().logTrace("结束调用平台充值");
     } catch (const std::exception& e) {
         sdk.reportError("平台充值", e.what());
-        log(std::string("调用平台充值错误:") + e.what());
+        GameSDK::instance().logTrace(std::string("调用平台充值错误:") + e.what());
     }
 }
 
@@ -106,8 +103,8 @@ SdkPayInfo RechargeManager::payInfo(const ShopRmbVo& goods) {
     info.shopDesc = goods.name;
     info.variableParam = channel.toJson();
     // The account is a credential.
-    log(fmt::format("exec 充值信息:***\t{}\t{}\t{}\t{}\t{}\t{}\t\t\t\t", info.amount, info.serverId, info.roleId,
-                    info.roleName, info.grade, info.customInfo));
+    GameSDK::instance().logTrace(fmt::format("exec 充值信息:***\t{}\t{}\t{}\t{}\t{}\t{}\t\t\t\t", info.amount,
+                                             info.serverId, info.roleId, info.roleName, info.grade, info.customInfo));
     return info;
 }
 
@@ -121,18 +118,18 @@ void RechargeManager::booked(std::int32_t errCode, std::int32_t shopId) {
 // by the notification that the game itself sends.
 void RechargeManager::onPayResult(const SdkResultEvent& event) {
     const bool notifies = GameConfigManager::instance().channelConfig.isInsdieNotify;
-    log("RechargeManager:" + event.type);
-    log(fmt::format("RechargeManager:接收到了充值回调! {}", event.success));
-    if (event.success) log(fmt::format("RechargeManager 是否内部充值回调:{}", notifies));
+    GameSDK::instance().logTrace("RechargeManager:" + event.type);
+    GameSDK::instance().logTrace(fmt::format("RechargeManager:接收到了充值回调! {}", event.success));
+    if (event.success) GameSDK::instance().logTrace(fmt::format("RechargeManager 是否内部充值回调:{}", notifies));
     if (!notifies) return;
     if (event.success) {
-        log("RechargeManager:执行了内部操作");
+        GameSDK::instance().logTrace("RechargeManager:执行了内部操作");
         return SdkHelper::insideNotify(event.data);
     }
     // The payment server knows whether it was paid.
     const std::string desc = jsonText(jsonMember(event.data, "desc"));
     if (desc.find(unknownResult) == desc.npos) return;
-    log("RechargeManager:执行了内部操作 ");
+    GameSDK::instance().logTrace("RechargeManager:执行了内部操作 ");
     SdkHelper::insideNotify({{"succ", true},
                              {"desc", "PaySucc"},
                              {"payChannel", 0},

@@ -20,7 +20,7 @@ struct Case {
     const char* answered;
 };
 
-constexpr Case kCases[] = {
+constexpr Case cases[] = {
     {"in their order", "a b =1 =2", "a1 b2"},
     {"later than its time", "a -a =1", "a1"},
     {"late, with another one behind it", "a -a b =1 =2", "a1 b2"},
@@ -35,7 +35,7 @@ constexpr Case kCases[] = {
 };
 
 TEST(CallLineTest, GivesAnswersToThoseWhoAsked) {
-    for (const Case& c : kCases) {
+    for (const Case& c : cases) {
         CallLine line;
         std::map<char, CallLine::CallPtr> calls;
         std::string answered;

@@ -1,3 +1,4 @@
+#include "data/ErrorCodes.h"
 #include "data/activity/ActivityData.h"
 #include "data/activity/SignData.h"
 #include "data/activity/TimedActivities.h"
@@ -246,7 +247,7 @@ TEST_F(RichBooks, AgreeWhenPlayersGrowDressAndLeave) {
     for (const Row& row : {
              Row{"a level", grow(GrowthStep::Level)},
              Row{"a star", grow(GrowthStep::Star)},
-             Row{"a star that fails", grow(GrowthStep::Star), 0, PlayerGrowth::starFailed},
+             Row{"a star that fails", grow(GrowthStep::Star), 0, errors::StarFailed},
              Row{"a stage", grow(GrowthStep::Stage)},
              Row{"an evolution", grow(GrowthStep::Evolve)},
              Row{"a breakthrough", grow(GrowthStep::Surmount)},

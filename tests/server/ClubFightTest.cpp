@@ -1,5 +1,5 @@
+#include "data/ErrorCodes.h"
 #include "data/club/UnionFightInfo.h"
-#include "server/ErrorCodes.h"
 #include "server/TestClient.h"
 
 #include "club.pb.h"
@@ -16,7 +16,7 @@ using namespace korvale::server;
 
 namespace {
 
-enum Battlefield { kMaster, kHuge, kStar, kBench };
+enum Battlefield { Master, Huge, Star, Bench };
 
 // Anna belongs to the first club, Bert to no one.
 class ClubFight : public testing::Test {
@@ -74,36 +74,36 @@ TEST_F(ClubFight, placesAreTakenByRankAndHour) {
     TestClient bert(server);
     bert.logIn("bert");
     wire::ClubSignupReqMsg request;
-    request.set_type(kStar);
+    request.set_type(Star);
     request.set_position(15);
-    EXPECT_EQ(bert.ask<wire::ClubSignupRspMsg>(request).err_code(), kNoClub);
+    EXPECT_EQ(bert.ask<wire::ClubSignupRspMsg>(request).err_code(), errors::NoClub);
 
-    const std::int32_t master = userAt(kMaster, 0);
+    const std::int32_t master = userAt(Master, 0);
     ASSERT_NE(master, 0);
-    EXPECT_EQ(signUp(kMaster, 0), kPlaceTaken);
-    EXPECT_EQ(signUp(kStar, 16), kNoSuchThing);
-    EXPECT_EQ(move(kStar, 15), kFault);
-    EXPECT_EQ(signUp(kStar, 15), 0);
-    EXPECT_EQ(signUp(kStar, 14), kSignedUp);
-    EXPECT_EQ(move(kStar, 14), 0);
-    EXPECT_EQ(userAt(kStar, 15), 0);
-    EXPECT_EQ(userAt(kStar, 14), annaId);
-    EXPECT_EQ(appoint(annaId, kMaster, 0), kNoRight);
+    EXPECT_EQ(signUp(Master, 0), errors::PlaceTaken);
+    EXPECT_EQ(signUp(Star, 16), errors::NoSuchThing);
+    EXPECT_EQ(move(Star, 15), errors::Fault);
+    EXPECT_EQ(signUp(Star, 15), 0);
+    EXPECT_EQ(signUp(Star, 14), errors::SignedUp);
+    EXPECT_EQ(move(Star, 14), 0);
+    EXPECT_EQ(userAt(Star, 15), 0);
+    EXPECT_EQ(userAt(Star, 14), annaId);
+    EXPECT_EQ(appoint(annaId, Master, 0), errors::NoRight);
 
     lead();
     server.order("clock fight.closed");
-    EXPECT_EQ(move(kStar, 15), kSignUpOver);
-    EXPECT_EQ(appoint(annaId, kMaster, 0), 0);
-    EXPECT_EQ(userAt(kMaster, 0), annaId);
-    EXPECT_EQ(userAt(kStar, 14), master);
+    EXPECT_EQ(move(Star, 15), errors::SignUpOver);
+    EXPECT_EQ(appoint(annaId, Master, 0), 0);
+    EXPECT_EQ(userAt(Master, 0), annaId);
+    EXPECT_EQ(userAt(Star, 14), master);
     server.order("clock fight.on");
-    EXPECT_EQ(appoint(master, kMaster, 0), kFightIsOn);
+    EXPECT_EQ(appoint(master, Master, 0), errors::FightIsOn);
 }
 
 TEST_F(ClubFight, resultsRanksAndRecordsAgree) {
     lead();
-    ASSERT_EQ(signUp(kStar, 15), 0);
-    ASSERT_EQ(appoint(annaId, kMaster, 0), 0);
+    ASSERT_EQ(signUp(Star, 15), 0);
+    ASSERT_EQ(appoint(annaId, Master, 0), 0);
     const auto before = scores();
     const auto next = anna.ask<wire::ClubPreparationRspMsg>(wire::ClubPreparationReqMsg());
 
@@ -137,7 +137,7 @@ TEST_F(ClubFight, resultsRanksAndRecordsAgree) {
     auto after = scores();
     EXPECT_EQ(after[next.left_name()], before.at(next.left_name()) + own);
     EXPECT_EQ(after[next.right_name()], before.at(next.right_name()) + other);
-    EXPECT_EQ(userAt(kMaster, 0), 0);  // all sign up anew
+    EXPECT_EQ(userAt(Master, 0), 0);  // all sign up anew
     std::string mail;
     while (mail != "联盟战奖励") mail = anna.receive<wire::MailPushRspMsg>().mail_info().title();
 

@@ -1,5 +1,5 @@
+#include "data/ErrorCodes.h"
 #include "data/Goods.h"
-#include "server/ErrorCodes.h"
 #include "server/TestClient.h"
 #include "server/world/Game.h"
 
@@ -64,7 +64,7 @@ protected:
     TestClient client{server};
 };
 
-constexpr int kUniversal = 2000054, kEnough = 39900101, kFew = 39900103, kBox = 2000016, kKey = 2000017;
+constexpr int universal = 2000054, enough = 39900101, few = 39900103, box = 2000016, key = 2000017;
 
 }  // namespace
 
@@ -78,25 +78,25 @@ TEST_F(Economy, bagSellsUsesAndCompounds) {
         return sold;
     };
     const auto& spare = *before.players().rbegin();
-    EXPECT_EQ(sell(goods(before.players(0), GoodsKind::Player)), kInUse);
+    EXPECT_EQ(sell(goods(before.players(0), GoodsKind::Player)), errors::InUse);
     EXPECT_EQ(sell(goods(spare, GoodsKind::Player)), 0);
-    EXPECT_EQ(sell(goods(spare, GoodsKind::Player)), kNoSuchPlayer);
+    EXPECT_EQ(sell(goods(spare, GoodsKind::Player)), errors::NoSuchPlayer);
     EXPECT_EQ(sell(goods(before.equip_bag(0), GoodsKind::Equip)), 0);
     EXPECT_GT(held(goods::Euro), 1'000'000);
     EXPECT_EQ(state().players_size(), before.players_size() - 1);
 
-    const int keys = held(kKey);
-    EXPECT_EQ(use(kBox, 1), 0);
-    EXPECT_EQ(held(kKey), keys - 1);
+    const int keys = held(key);
+    EXPECT_EQ(use(box, 1), 0);
+    EXPECT_EQ(held(key), keys - 1);
     EXPECT_EQ(state().equip_bag_size(), before.equip_bag_size());  // one sold, one found
-    EXPECT_EQ(use(kBox, 1), kTooFew);
-    EXPECT_EQ(use(kUniversal, -1), kTooFew);
-    EXPECT_EQ(held(kKey), keys - 1);
+    EXPECT_EQ(use(box, 1), errors::TooFew);
+    EXPECT_EQ(use(universal, -1), errors::TooFew);
+    EXPECT_EQ(held(key), keys - 1);
 
-    EXPECT_EQ(compound(kFew), kTooFewPieces);
-    EXPECT_EQ(compound(kEnough), 0);
-    EXPECT_EQ(held(kEnough), 0);
-    EXPECT_EQ(held(kUniversal), 20);
+    EXPECT_EQ(compound(few), errors::TooFewPieces);
+    EXPECT_EQ(compound(enough), 0);
+    EXPECT_EQ(held(enough), 0);
+    EXPECT_EQ(held(universal), 20);
     EXPECT_EQ(state().players_size(), before.players_size());
 }
 
@@ -115,7 +115,7 @@ TEST_F(Economy, shopsTakeTheRisingPrice) {
     EXPECT_EQ(held(goods::Diamonds), diamonds - 3 * drink.price() - 3 * drink.price_inc());
     EXPECT_EQ(held(drink.item_id()), drinks + 3 * drink.item_count());
     buy.set_item_count(drink.max_buy_count());
-    EXPECT_EQ(client.ask<wire::BuyShopRspMsg>(buy).err_code(), kSoldOut);
+    EXPECT_EQ(client.ask<wire::BuyShopRspMsg>(buy).err_code(), errors::SoldOut);
     EXPECT_EQ(client.ask<wire::ShopListRspMsg>(open).shops(0).now_buy_count(), 3);
     server.order("clock +86400");
     EXPECT_EQ(client.ask<wire::ShopListRspMsg>(open).shops(0).now_buy_count(), 0);
@@ -138,8 +138,8 @@ TEST_F(Economy, scoutsGoByTimeTicketAndDiamonds) {
     EXPECT_EQ(held(2000006), tickets - 1);
     EXPECT_EQ(scout(3, true).player_ids_size(), 10);
     EXPECT_EQ(held(goods::Diamonds), diamonds - 2520);
-    EXPECT_EQ(scout(3, false).err_code(), kTooFew);
-    EXPECT_EQ(scout(0, true).err_code(), kTooFew);  // he has no price in diamonds
+    EXPECT_EQ(scout(3, false).err_code(), errors::TooFew);
+    EXPECT_EQ(scout(0, true).err_code(), errors::TooFew);  // he has no price in diamonds
 }
 
 TEST_F(Economy, drawsCountForTheMasterOfTheWeek) {
@@ -166,13 +166,13 @@ TEST_F(Economy, tasksCountAndPay) {
     auto before = tasks();
     const auto daily = std::ranges::find_if(before.day_mission(), isScouting)->id();
     const auto line = std::ranges::find_if(before.main_mission(), isScouting)->id();
-    EXPECT_EQ(take(daily, 2), kNotEarnedYet);
+    EXPECT_EQ(take(daily, 2), errors::NotEarnedYet);
     scout(0, false);
     EXPECT_EQ(client.receive<wire::MissionNowStepRspMsg>().now_step(), 1);
     EXPECT_EQ(take(daily, 2), 0);
-    EXPECT_EQ(take(daily, 2), kTakenAlready);
+    EXPECT_EQ(take(daily, 2), errors::TakenAlready);
     EXPECT_EQ(held(goods::TaskScore), 20);
-    EXPECT_EQ(take(1, 1), kNotEarnedYet);
+    EXPECT_EQ(take(1, 1), errors::NotEarnedYet);
 
     wire::OneKeyFinishReqMsg all;
     all.add_id(line);
@@ -189,10 +189,10 @@ TEST_F(Economy, daysBringTheirGifts) {
     wire::SignReqMsg sign;
     sign.set_date(1);
     EXPECT_EQ(client.ask<wire::SignRspMsg>(sign).err_code(), 0);
-    EXPECT_EQ(client.ask<wire::SignRspMsg>(sign).err_code(), kSignedToday);
+    EXPECT_EQ(client.ask<wire::SignRspMsg>(sign).err_code(), errors::SignedToday);
     wire::NewSSignReqMsg gift;
     gift.set_sign_day(1);
-    EXPECT_EQ(client.ask<wire::NewSSignRspMsg>(gift).err_code(), kNotEarnedYet);
+    EXPECT_EQ(client.ask<wire::NewSSignRspMsg>(gift).err_code(), errors::NotEarnedYet);
     server.order("clock +86400");
     EXPECT_EQ(client.ask<wire::NewSSignRspMsg>(gift).err_code(), 0);
     EXPECT_EQ(client.ask<wire::NewSSignStatusRspMsg>(wire::NewSSignStatusReqMsg()).sign_mark(), "1200000");
@@ -202,7 +202,7 @@ TEST_F(Economy, daysBringTheirGifts) {
 }
 
 TEST_F(Economy, moneyOpensWhatFollowsIt) {
-    EXPECT_EQ(client.ask<wire::ActivityTakeFPRspMsg>(wire::ActivityTakeFPReqMsg()).err_code(), kNotEarnedYet);
+    EXPECT_EQ(client.ask<wire::ActivityTakeFPRspMsg>(wire::ActivityTakeFPReqMsg()).err_code(), errors::NotEarnedYet);
     const int diamonds = held(goods::Diamonds);
     server.order("for anna pay 3");
     EXPECT_EQ(client.receive<wire::PayRMBResultRspMsg>().shop_id(), 3);
@@ -216,10 +216,10 @@ TEST_F(Economy, moneyOpensWhatFollowsIt) {
     award.set_id(1);
     award.set_count(1);
     EXPECT_EQ(client.ask<wire::ActivityGetAwardRspMsg>(award).err_code(), 0);
-    EXPECT_EQ(client.ask<wire::ActivityGetAwardRspMsg>(award).err_code(), kTakenAlready);
+    EXPECT_EQ(client.ask<wire::ActivityGetAwardRspMsg>(award).err_code(), errors::TakenAlready);
 
     EXPECT_EQ(client.ask<wire::ActivityTakeMonthCardRspMsg>(wire::ActivityTakeMonthCardReqMsg()).err_code(),
-              kNotEarnedYet);
+              errors::NotEarnedYet);
     server.order("for anna pay 1");
     EXPECT_EQ(client.ask<wire::ActivityTakeMonthCardRspMsg>(wire::ActivityTakeMonthCardReqMsg()).err_code(), 0);
 }
@@ -249,7 +249,7 @@ TEST_F(Economy, playersGrowByWhatTheyAreFed) {
     EXPECT_GT(answer.exp(), 0);
     EXPECT_EQ(state().players(0).exp(), answer.exp());
     EXPECT_EQ(state().players_size(), before.players_size() - 2);
-    EXPECT_EQ(client.ask<wire::PlayerLevelRspMsg>(request).err_code(), kNoSuchPlayer);
+    EXPECT_EQ(client.ask<wire::PlayerLevelRspMsg>(request).err_code(), errors::NoSuchPlayer);
 
     wire::PlayerAdditionGoodsReqMsg wear;
     auto& change = *wear.add_un_id_goods();
@@ -277,7 +277,7 @@ TEST_F(Economy, piecesAreRefinedAsFarAsTheManagerMayAndThenBornAnew) {
     refine.add_uuids(piece);
     refine.set_times(1);
     refine.set_flag(0);
-    EXPECT_EQ(client.ask<wire::RefineLevelRspMsg>(refine).err_code(), kLevelTooLow);
+    EXPECT_EQ(client.ask<wire::RefineLevelRspMsg>(refine).err_code(), errors::LevelTooLow);
     wire::EquipResetReqMsg reset;
     reset.add_uuids(piece);
     EXPECT_NE(client.ask<wire::EquipResetRspMsg>(reset).err_code(), 0);  // nothing was refined
@@ -293,11 +293,11 @@ TEST_F(Economy, whatIsRecycledGivesBackWhatItCost) {
     wire::RecycleCardReqMsg players;
     players.add_uuids(before.players().rbegin()->id());
     EXPECT_EQ(client.ask<wire::RecycleCardRspMsg>(players).err_code(), 0);
-    EXPECT_EQ(client.ask<wire::RecycleCardRspMsg>(players).err_code(), kNoSuchPlayer);
+    EXPECT_EQ(client.ask<wire::RecycleCardRspMsg>(players).err_code(), errors::NoSuchPlayer);
     EXPECT_GT(held(goods::ContractGold), 0);
     EXPECT_EQ(held(goods::Euro), 1'000'700);
     players.set_uuids(0, before.lineup().players(0));
-    EXPECT_EQ(client.ask<wire::RecycleCardRspMsg>(players).err_code(), kInUse);
+    EXPECT_EQ(client.ask<wire::RecycleCardRspMsg>(players).err_code(), errors::InUse);
     wire::RecycleGoodsReqMsg pieces;
     pieces.add_equips(before.equip_bag(0).id());
     EXPECT_EQ(client.ask<wire::RecycleGoodsRspMsg>(pieces).err_code(), 0);
@@ -314,7 +314,7 @@ TEST_F(Economy, sponsorsPayTheirStars) {
     const auto cards = client.ask<wire::AdCardProcessRspMsg>(wire::AdCardProcessReqMsg()).infos();
     wire::AdCardFightReqMsg fight;
     fight.set_club_id(cards[1].club_id());
-    EXPECT_EQ(client.ask<wire::AdCardFightRspMsg>(fight).err_code(), kNotReachedYet);
+    EXPECT_EQ(client.ask<wire::AdCardFightRspMsg>(fight).err_code(), errors::NotReachedYet);
     fight.set_club_id(cards[0].club_id());
     wire::AdCardFightRspMsg match;
     do match = client.ask<wire::AdCardFightRspMsg>(fight);
@@ -332,7 +332,7 @@ TEST_F(Economy, sponsorsPayTheirStars) {
     wire::AdCardTakeRewardReqMsg take;
     take.set_club_id(fight.club_id());
     take.set_take_type(1);
-    EXPECT_EQ(client.ask<wire::AdCardTakeRewardRspMsg>(take).err_code(), kNotEarnedYet);
+    EXPECT_EQ(client.ask<wire::AdCardTakeRewardRspMsg>(take).err_code(), errors::NotEarnedYet);
     server.order("clock +14401");
     EXPECT_EQ(client.ask<wire::AdCardTakeRewardRspMsg>(take).err_code(), 0);
     EXPECT_EQ(client.ask<wire::AdCardProcessRspMsg>(wire::AdCardProcessReqMsg()).infos(1).state(), 0);

@@ -19,18 +19,18 @@ using namespace korvale::server;
 
 namespace {
 
-constexpr std::array kFormations{442, 451, 433, 343, 352, 541, 532};
+constexpr std::array formations{442, 451, 433, 343, 352, 541, 532};
 
 match::Terms terms(std::uint32_t seed, double power = 1) {
     match::Terms terms{.seed = seed, .halves = {}};
     for (match::Teams& teams : terms.halves)
-        teams = {{{.formation = kFormations[seed % 7], .strength = 1000 * power},
-                  {.formation = kFormations[(seed + 3) % 7], .strength = 1000}}};
+        teams = {{{.formation = formations[seed % 7], .strength = 1000 * power},
+                  {.formation = formations[(seed + 3) % 7], .strength = 1000}}};
     return terms;
 }
 
 int sideFor(int side) {  // as the client numbers them
-    return side == match::kHome ? -1 : 1;
+    return side == match::homeSide ? -1 : 1;
 }
 
 // What the client makes of a segment is what the server counted, and it looks like football.
@@ -60,7 +60,7 @@ void checkSegment(const match::Segment& segment, const match::Teams& teams) {
     }
 
     SegmentEvents events(match::statisticsText(segment, teams), header.frameCount, sideFor(stretch.kickOff));
-    for (const int side : {match::kHome, match::kAway}) {
+    for (const int side : {match::homeSide, match::awaySide}) {
         const SideStats& read = events.stats.of(sideFor(side));
         const match::Counts& counted = segment.counts[std::size_t(side)];
         EXPECT_EQ(read.goals, int(stretch.goal && stretch.attack == side));
@@ -90,10 +90,10 @@ TEST(MatchCourse, isReadByClientsAsItWasCounted) {
         for (std::uint32_t seed = 1; seed <= 21; ++seed) {
             SCOPED_TRACE(seed);
             const match::Record record = match::play(terms(seed, seed % 3 == 0 ? 3 : 1));
-            int half = -1, kickOff = match::kHome;
+            int half = -1, kickOff = match::homeSide;
             for (const match::Segment& segment : record.segments) {
                 if (segment.stretch.half != half)
-                    kickOff = (half = segment.stretch.half) == 0 ? match::kHome : match::kAway;
+                    kickOff = (half = segment.stretch.half) == 0 ? match::homeSide : match::awaySide;
                 EXPECT_EQ(segment.stretch.kickOff, kickOff);
                 if (segment.stretch.goal) kickOff = 1 - segment.stretch.attack;
                 checkSegment(segment, record.terms.halves[std::size_t(half)]);
@@ -106,13 +106,14 @@ TEST(MatchCourse, isReadByClientsAsItWasCounted) {
 
 TEST(MatchCourse, changesAfterHalfTimeOnly) {
     match::Terms later = terms(4);
-    later.halves[1][match::kHome].stance = match::Attitude::Defending;
+    later.halves[1][match::homeSide].stance = match::Attitude::Defending;
     const match::Record before = match::play(terms(4)), after = match::play(later);
     const auto spotOf = [](const match::Segment& segment) { return segment.frames[200].men[3].x; };
     ASSERT_EQ(before.segments.size(), after.segments.size());
     EXPECT_EQ(spotOf(before.segments.front()), spotOf(after.segments.front()));
     EXPECT_NE(spotOf(before.segments.back()), spotOf(after.segments.back()));
-    for (const int side : {match::kHome, match::kAway}) EXPECT_EQ(before.total(side).goals, after.total(side).goals);
+    for (const int side : {match::homeSide, match::awaySide})
+        EXPECT_EQ(before.total(side).goals, after.total(side).goals);
 }
 
 TEST(MatchCourse, isServedAndChangedWhileItRuns) {
@@ -142,7 +143,7 @@ TEST(MatchCourse, isServedAndChangedWhileItRuns) {
         change.add_up_player_ids(up);
         substitute = whoIs(up)->configId;
     });
-    EXPECT_EQ(anna.ask<wire::SubstituteRspMsg>(change).err_code(), kMatchIsOver);  // it isn't watched yet
+    EXPECT_EQ(anna.ask<wire::SubstituteRspMsg>(change).err_code(), errors::MatchIsOver);  // it isn't watched yet
 
     const auto record = anna.ask<wire::BattleProcessRspMsg>(watch);
     const auto course =
@@ -154,7 +155,7 @@ TEST(MatchCourse, isServedAndChangedWhileItRuns) {
     EXPECT_EQ(http.Get(folder + "/99.bin")->status, 404);
 
     EXPECT_EQ(anna.ask<wire::SubstituteRspMsg>(change).left_time(), 2);
-    EXPECT_EQ(anna.ask<wire::SubstituteRspMsg>(change).err_code(), kLineupIncomplete);  // he plays already
+    EXPECT_EQ(anna.ask<wire::SubstituteRspMsg>(change).err_code(), errors::LineupIncomplete);  // he plays already
     const auto changed = anna.ask<wire::BattleProcessRspMsg>(watch);
     EXPECT_EQ(changed.goal_a_size(), record.goal_a_size());
     EXPECT_EQ(changed.goal_a(0), substitute);  // the goal is still to come
@@ -162,5 +163,5 @@ TEST(MatchCourse, isServedAndChangedWhileItRuns) {
     wire::UpdatePlayerStatusReqMsg end;
     end.set_type(1);
     EXPECT_EQ(anna.ask<wire::UpdatePlayerStatusRspMsg>(end).players_size(), 11);
-    EXPECT_EQ(anna.ask<wire::SubstituteRspMsg>(change).err_code(), kMatchIsOver);
+    EXPECT_EQ(anna.ask<wire::SubstituteRspMsg>(change).err_code(), errors::MatchIsOver);
 }

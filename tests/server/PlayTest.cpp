@@ -1,5 +1,5 @@
+#include "data/ErrorCodes.h"
 #include "data/Goods.h"
-#include "server/ErrorCodes.h"
 #include "server/TestClient.h"
 #include "server/world/Game.h"
 
@@ -63,19 +63,19 @@ TEST_F(Play, savesSoundLineupsOnly) {
 
     auto short_ = lineup();
     short_.mutable_player_ids()->RemoveLast();
-    EXPECT_EQ(save(short_), kLineupIncomplete);
+    EXPECT_EQ(save(short_), errors::LineupIncomplete);
 
     auto twice = lineup();
     twice.mutable_player_ids(1)->set_player_id(twice.player_ids(0).player_id());
-    EXPECT_EQ(save(twice), kLineupIncomplete);
+    EXPECT_EQ(save(twice), errors::LineupIncomplete);
 
     auto keeperInFront = lineup();
     keeperInFront.mutable_player_ids()->SwapElements(0, 10);
-    EXPECT_EQ(save(keeperInFront), kLineupIncomplete);
+    EXPECT_EQ(save(keeperInFront), errors::LineupIncomplete);
 
     auto strange = lineup();
     strange.mutable_player_ids(0)->set_player_id("nobody");
-    EXPECT_EQ(save(strange), kNoSuchPlayer);
+    EXPECT_EQ(save(strange), errors::NoSuchPlayer);
 
     auto swapped = lineup();
     swapped.mutable_player_ids()->SwapElements(0, 1);
@@ -134,7 +134,7 @@ TEST_F(Play, leadsThroughTheCareer) {
     EXPECT_EQ(course["homeScore"], result.self_score());
 
     while (result.err_code() == 0) result = client.ask<wire::ChallengeClubRspMsg>(request);
-    EXPECT_EQ(result.err_code(), kNoChallengeLeft);
+    EXPECT_EQ(result.err_code(), errors::NoChallengeLeft);
 
     server.order("clock +86400");
     enter();  // energy has come back by then
@@ -159,7 +159,7 @@ TEST(NewClub, isFoundedStepByStep) {
     club.set_name("bert");  // the other account's name
     club.set_province_id(provinces.privince_info(0).id());
     server.visit([&](Game&) { club.set_player_id(PlayerSignConfig::instance().entries().begin()->id); });
-    EXPECT_EQ(client.ask<wire::RegisterUserRspMsg>(club).err_code(), kNameTaken);
+    EXPECT_EQ(client.ask<wire::RegisterUserRspMsg>(club).err_code(), errors::NameTaken);
     club.set_name("晨星");
     EXPECT_EQ(client.ask<wire::RegisterUserRspMsg>(club).err_code(), 0);
     const auto star = client.receive<wire::ObtainRspMsg>().player_and_equips(0);

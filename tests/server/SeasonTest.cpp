@@ -1,4 +1,4 @@
-#include "server/ErrorCodes.h"
+#include "data/ErrorCodes.h"
 #include "server/TestClient.h"
 #include "server/world/Game.h"
 

@@ -1,4 +1,4 @@
-#include "server/ErrorCodes.h"
+#include "data/ErrorCodes.h"
 #include "server/Server.h"
 #include "server/TestClient.h"
 #include "server/world/DefaultAnswer.h"
@@ -195,7 +195,7 @@ TEST(Server, remembersAccounts) {
         // Texts that aren't UTF-8 are refused, and one that got in all the same costs nobody else anything.
         wire::UpdateUserNameReqMsg broken;
         broken.set_name("\xC3(");
-        EXPECT_EQ(client.ask<wire::UpdateUserNameRspMsg>(broken).err_code(), kNameUnfit);
+        EXPECT_EQ(client.ask<wire::UpdateUserNameRspMsg>(broken).err_code(), errors::NameUnfit);
         server.visit([](Game& game) {
             game.part<wire::EnterGameRspMsg>(*game.accounts.byId(1)).mutable_user()->set_nickname("\xC3(");
         });

@@ -1,5 +1,5 @@
+#include "data/ErrorCodes.h"
 #include "data/Goods.h"
-#include "server/ErrorCodes.h"
 #include "server/TestClient.h"
 
 #include "club.pb.h"
@@ -43,7 +43,7 @@ TEST_F(Social, friendsFindEachOther) {
     accept.set_handle_type(1);
     EXPECT_EQ(bert.ask<wire::BuddyAffirmHandleRspMsg>(accept).target_id(0), annaId);
     EXPECT_EQ(anna.receive<wire::BuddyPushRspMsg>().buddy_info().buddy_id(), bertId);
-    EXPECT_EQ(anna.ask<wire::BuddyAddRspMsg>(add).err_code(), kFriendAlready);
+    EXPECT_EQ(anna.ask<wire::BuddyAddRspMsg>(add).err_code(), errors::FriendAlready);
 
     wire::BuddySendEnergyReqMsg give;
     give.add_target_ids(bertId);
@@ -53,7 +53,7 @@ TEST_F(Social, friendsFindEachOther) {
     take.add_target_ids(annaId);
     EXPECT_EQ(bert.ask<wire::BuddyAcceptEnergyRspMsg>(take).err_code(), 0);
     EXPECT_EQ(bert.receive<wire::ObtainRspMsg>().items_size(), 1);
-    EXPECT_EQ(bert.ask<wire::BuddyAcceptEnergyRspMsg>(take).err_code(), kTakenAlready);
+    EXPECT_EQ(bert.ask<wire::BuddyAcceptEnergyRspMsg>(take).err_code(), errors::TakenAlready);
 
     wire::BuddyRemoveReqMsg remove;
     remove.set_target_id(annaId);
@@ -101,9 +101,9 @@ TEST_F(Social, nobodyHasMoreThanThirtyFriends) {
         EXPECT_EQ(bert.ask<wire::BuddyAddRspMsg>(add).err_code(), 0);
     }
     add.set_target_id(31);
-    EXPECT_EQ(bert.ask<wire::BuddyAddRspMsg>(add).err_code(), kFriendsFull);
+    EXPECT_EQ(bert.ask<wire::BuddyAddRspMsg>(add).err_code(), errors::FriendsFull);
     add.set_target_id(bertId);
-    EXPECT_EQ(anna.ask<wire::BuddyAddRspMsg>(add).err_code(), kFriendsFull);
+    EXPECT_EQ(anna.ask<wire::BuddyAddRspMsg>(add).err_code(), errors::FriendsFull);
 }
 
 TEST_F(Social, victoriesClimbTheLadder) {
@@ -116,9 +116,9 @@ TEST_F(Social, victoriesClimbTheLadder) {
     EXPECT_EQ(after.self_rank().rank(), result.star_count() > 0 ? challenge.target_rank() : before.self_rank().rank());
     EXPECT_EQ(after.challenge_count(), before.challenge_count() - 1);
     challenge.set_target_rank(after.self_rank().rank());
-    EXPECT_EQ(anna.ask<wire::RankStartRspMsg>(challenge).err_code(), kOwnPlace);
+    EXPECT_EQ(anna.ask<wire::RankStartRspMsg>(challenge).err_code(), errors::OwnPlace);
     challenge.set_target_rank(1);  // too far above to be offered
-    EXPECT_EQ(anna.ask<wire::RankStartRspMsg>(challenge).err_code(), kRankHasMoved);
+    EXPECT_EQ(anna.ask<wire::RankStartRspMsg>(challenge).err_code(), errors::RankHasMoved);
 }
 
 TEST_F(Social, whoIsProtectedIsNotRobbed) {
@@ -130,7 +130,7 @@ TEST_F(Social, whoIsProtectedIsNotRobbed) {
     loot.set_user_id(bertId);
     loot.set_debris_id(1080001);
     loot.set_rob_type(1);
-    EXPECT_EQ(anna.ask<wire::LootBattleRspMsg>(loot).err_code(), kProtected);
+    EXPECT_EQ(anna.ask<wire::LootBattleRspMsg>(loot).err_code(), errors::Protected);
     server.order("clock +7200");
     EXPECT_EQ(anna.ask<wire::LootBattleRspMsg>(loot).err_code(), 0);
 }
@@ -177,7 +177,7 @@ TEST_F(Social, theLeagueTakesEachClubOnce) {
     sign.set_league_type(4);
     sign.set_team_type(1);
     EXPECT_EQ(anna.ask<wire::PVPLeagueSignRspMsg>(sign).err_code(), 0);
-    EXPECT_EQ(anna.ask<wire::PVPLeagueSignRspMsg>(sign).err_code(), kSignedUp);
+    EXPECT_EQ(anna.ask<wire::PVPLeagueSignRspMsg>(sign).err_code(), errors::SignedUp);
     const auto board = bert.ask<wire::PVPLeagueSignInfoRspMsg>(wire::PVPLeagueSignInfoReqMsg());
     ASSERT_EQ(board.leagues_size(), 20);
     EXPECT_EQ(board.leagues(19).teams().rbegin()->name(), "anna");
@@ -208,13 +208,13 @@ TEST_F(Social, clubsFindMembersWhoGive) {
 }
 
 TEST_F(Social, clubsAreRunTogether) {
-    EXPECT_EQ(anna.ask<wire::ClubInfoRspMsg>(wire::ClubInfoReqMsg()).err_code(), kNoClub);
+    EXPECT_EQ(anna.ask<wire::ClubInfoRspMsg>(wire::ClubInfoReqMsg()).err_code(), errors::NoClub);
     wire::ClubCreateReqMsg found;
     found.set_name("晨星会");
     found.set_manifesto("早起的鸟儿有球踢");
     found.set_icon(3);
     EXPECT_EQ(anna.ask<wire::ClubCreateRspMsg>(found).err_code(), 0);
-    EXPECT_EQ(bert.ask<wire::ClubCreateRspMsg>(found).err_code(), kClubNameTaken);
+    EXPECT_EQ(bert.ask<wire::ClubCreateRspMsg>(found).err_code(), errors::ClubNameTaken);
     const auto club = anna.ask<wire::ClubInfoRspMsg>(wire::ClubInfoReqMsg()).club_info();
     EXPECT_EQ(club.creator_name(), "anna");
 
@@ -226,7 +226,7 @@ TEST_F(Social, clubsAreRunTogether) {
     wire::ClubApplyActionReqMsg accept;
     accept.set_user_id(bertId);
     accept.set_is_consent(true);
-    EXPECT_EQ(bert.ask<wire::ClubApplyActionRspMsg>(accept).err_code(), kNoClub);
+    EXPECT_EQ(bert.ask<wire::ClubApplyActionRspMsg>(accept).err_code(), errors::NoClub);
     EXPECT_EQ(anna.ask<wire::ClubApplyActionRspMsg>(accept).err_code(), 0);
     EXPECT_EQ(bert.receive<wire::ClubApplyPassPushRspMsg>().club_id(), club.club_id());
 
@@ -234,7 +234,7 @@ TEST_F(Social, clubsAreRunTogether) {
     give.set_id(2);
     EXPECT_EQ(bert.ask<wire::ClubContributionRspMsg>(give).err_code(), 0);
     EXPECT_EQ(anna.receive<wire::ClubContributionPushRspMsg>().day_contribution(), 3);
-    EXPECT_EQ(bert.ask<wire::ClubContributionRspMsg>(give).err_code(), kDonatedToday);
+    EXPECT_EQ(bert.ask<wire::ClubContributionRspMsg>(give).err_code(), errors::DonatedToday);
     const auto members = anna.ask<wire::ClubMemberListRspMsg>(wire::ClubMemberListReqMsg()).club_members();
     ASSERT_EQ(members.size(), 2);
     EXPECT_EQ(members[1].contribution(), 600);
@@ -248,8 +248,8 @@ TEST_F(Social, clubsAreRunTogether) {
     EXPECT_EQ(bert.ask<wire::ClubRoleActionRspMsg>(role).err_code(), 0);
 
     role.set_role_id(2);
-    EXPECT_EQ(bert.ask<wire::ClubRoleActionRspMsg>(role).err_code(), kNoRight);
-    EXPECT_EQ(anna.ask<wire::ClubOutRspMsg>(wire::ClubOutReqMsg()).err_code(), kNoRight);
+    EXPECT_EQ(bert.ask<wire::ClubRoleActionRspMsg>(role).err_code(), errors::NoRight);
+    EXPECT_EQ(anna.ask<wire::ClubOutRspMsg>(wire::ClubOutReqMsg()).err_code(), errors::NoRight);
     role.set_user_id(bertId);
     EXPECT_EQ(anna.ask<wire::ClubRoleActionRspMsg>(role).err_code(), 0);
     EXPECT_EQ(anna.ask<wire::ClubOutRspMsg>(wire::ClubOutReqMsg()).err_code(), 0);

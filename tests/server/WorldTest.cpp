@@ -24,7 +24,7 @@ using std::chrono::milliseconds;
 
 namespace {
 
-constexpr std::int64_t kHour = 3'600'000, kDay = 24 * kHour;
+constexpr std::int64_t hour = 3'600'000, oneDay = 24 * hour;
 
 // What the world has let happen, and when.
 struct Heard {
@@ -38,7 +38,7 @@ const Feature bells([](Replies& on) {
     on.event("bell", [](Game& game, std::int32_t number) { heard.push_back({std::to_string(number), game.now()}); });
     on.event("broken bell", [](Game& game, std::int32_t) {
         game.world<wire::OneTimeRspMsg>().set_msg(7);
-        throw Refusal{kFault};
+        throw Refusal{errors::Fault};
     });
     on.every(Times::weekly(1, 5), [](Game& game) { heard.push_back({"monday", game.now()}); });
     on.newDay([](Game& game, Account& account) { heard.push_back({account.name, game.now()}); });
@@ -59,24 +59,24 @@ TEST_F(World, letsAllHappenInOrderHoweverFarTheClockJumps) {
     server.order("for bert train 1");  // cut off
     anna.logIn("anna");
     server.visit([](Game& game) {
-        const std::int64_t day = game.today() + 8 - weekdayOf(game.today()), sunday = beginningOf(day) - kDay;
-        game.calendar.set(sunday + 12 * kHour);
+        const std::int64_t day = game.today() + 8 - weekdayOf(game.today()), sunday = beginningOf(day) - oneDay;
+        game.calendar.set(sunday + 12 * hour);
         heard.clear();
         const std::int32_t before = game.world<wire::OneTimeRspMsg>().msg();
-        game.calendar.at(sunday + 37 * kHour, "bell", 2);
-        game.calendar.at(sunday + 13 * kHour, "bell", 1);
-        game.calendar.at(sunday + 14 * kHour, "broken bell");
-        game.calendar.at(sunday + 15 * kHour, "bell", 9);
+        game.calendar.at(sunday + 37 * hour, "bell", 2);
+        game.calendar.at(sunday + 13 * hour, "bell", 1);
+        game.calendar.at(sunday + 14 * hour, "broken bell");
+        game.calendar.at(sunday + 15 * hour, "bell", 9);
         game.calendar.cancel("bell", 9);
-        game.calendar.at(sunday + 90 * kHour, "bell", 3);
-        game.calendar.set(sunday + 50 * kHour);
-        EXPECT_EQ(heard, (std::vector<Heard>{{"1", sunday + 13 * kHour},
+        game.calendar.at(sunday + 90 * hour, "bell", 3);
+        game.calendar.set(sunday + 50 * hour);
+        EXPECT_EQ(heard, (std::vector<Heard>{{"1", sunday + 13 * hour},
                                              {"anna", beginningOf(day)},
-                                             {"monday", beginningOf(day) + 5 * kHour},
-                                             {"2", sunday + 37 * kHour},
+                                             {"monday", beginningOf(day) + 5 * hour},
+                                             {"2", sunday + 37 * hour},
                                              {"anna", beginningOf(day + 1)}}));
         EXPECT_EQ(game.world<wire::OneTimeRspMsg>().msg(), before);  // what broke has changed nothing
-        game.calendar.set(sunday + 3000 * kDay);                     // years cost no more than the last weeks
+        game.calendar.set(sunday + 3000 * oneDay);                   // years cost no more than the last weeks
         EXPECT_LT(heard.size(), 70u);
     });
 }
@@ -110,7 +110,7 @@ TEST_F(World, tellsNobodyOfWhatIsUndone) {
         EXPECT_THROW(game.whole([&] {
             game.part<wire::OneTimeRspMsg>(account).set_msg(5);
             game.push(account, news);
-            throw Refusal{kFault};
+            throw Refusal{errors::Fault};
         }),
                      Refusal);
         EXPECT_NE(game.part<wire::OneTimeRspMsg>(account).msg(), 5);
@@ -139,12 +139,12 @@ TEST_F(World, isTheSameForEverybodyAndGrows) {
         return all;
     };
     const auto first = powers(server);
-    ASSERT_EQ(first.size(), std::size_t(kComputers));
+    ASSERT_EQ(first.size(), std::size_t(computers));
     EXPECT_GT(first.front().second, 5 * first.back().second);
     Server other;
     EXPECT_EQ(powers(other), first);
 
-    server.visit([](Game& game) { game.calendar.set(game.now() + 30 * kDay); });
+    server.visit([](Game& game) { game.calendar.set(game.now() + 30 * oneDay); });
     const auto later = powers(server);
     EXPECT_GT(later[100].second, first[100].second);
 
@@ -232,7 +232,7 @@ TEST_F(World, limitsHoldForADay) {
             EXPECT_THROW(spins.use(3, -1), Refusal);
             EXPECT_EQ(spins.used(), 2);
             EXPECT_EQ(DailyLimit(visit, "eggs").used(), 0);
-            visit.game.calendar.set(visit.game.now() + kDay);
+            visit.game.calendar.set(visit.game.now() + oneDay);
             EXPECT_EQ(spins.used(), 0);
         });
     });

@@ -12,14 +12,14 @@
 namespace korvale::bench {
 namespace {
 
-constexpr std::int64_t kHour = 3'600'000;
-constexpr std::array kCopies{"clubs", "elite", "king", "peak", "journey"};
+constexpr std::int64_t oneHour = 3'600'000;
+constexpr std::array copies{"clubs", "elite", "king", "peak", "journey"};
 
 std::string opened(const std::map<int, int>& before, const std::map<int, int>& now, int from, int to) {
     std::string text;
     for (const auto& [kind, count] : now)
         if (const auto had = before.find(kind); count > (had == before.end() ? 0 : had->second))
-            text += fmt::format("{} {} ", count - (had == before.end() ? 0 : had->second), kCopies[std::size_t(kind)]);
+            text += fmt::format("{} {} ", count - (had == before.end() ? 0 : had->second), copies[std::size_t(kind)]);
     for (const ModuleOpenVo& function : ModuleOpenConfig::instance().functions())
         if (function.level > from && function.level <= to) text += function.desc + " ";
     return text;
@@ -28,7 +28,7 @@ std::string opened(const std::map<int, int>& before, const std::map<int, int>& n
 const Area career("thirty days of a manager", [] {
     rt::setLogEcho(rt::LogLevel::Error);
     Walker walker;
-    const std::int64_t start = (walker.now() / (24 * kHour) + 1) * 24 * kHour;
+    const std::int64_t start = (walker.now() / (24 * oneHour) + 1) * 24 * oneHour;
     fmt::print("  {:>3} {:>5} {:>6} {:>6} {:>5} {:>7} {:>9} {:>8}  {}\n", "day", "level", "power", "clubs", "stars",
                "matches", "euro", "diamonds", "opened");
     std::map<int, int> before;
@@ -36,7 +36,7 @@ const Area career("thirty days of a manager", [] {
     for (int day = 1; day <= 30; ++day) {
         int matches = 0;
         for (const int hour : {8, 12, 18, 22}) {
-            walker.setClock(start + (std::int64_t(day) * 24 + hour) * kHour);
+            walker.setClock(start + (std::int64_t(day) * 24 + hour) * oneHour);
             walker.visit();
             matches += walker.matches();
         }
@@ -49,9 +49,9 @@ const Area career("thirty days of a manager", [] {
         level = walker.level();
     }
     print("days on which nothing opened", idle, "");
-    constexpr std::array kMoney{std::pair("euro", goods::Euro), std::pair("diamonds", goods::Diamonds),
-                                std::pair("energy", goods::Energy), std::pair("experience", goods::UserExp)};
-    for (const auto& [name, goods] : kMoney)
+    constexpr std::array money{std::pair("euro", goods::Euro), std::pair("diamonds", goods::Diamonds),
+                               std::pair("energy", goods::Energy), std::pair("experience", goods::UserExp)};
+    for (const auto& [name, goods] : money)
         for (const auto& [source, sum] : walker.incomeOf(goods))
             print(fmt::format("{} of source {}", name, source), double(sum), "");
 });

@@ -16,8 +16,8 @@ namespace {
 
 using namespace server::match;
 
-constexpr std::array kFormations{442, 451, 433, 343, 352, 541, 532};
-constexpr int kMatches = 1000;
+constexpr std::array formations{442, 451, 433, 343, 352, 541, 532};
+constexpr int matchesCounted = 1000;
 
 class Sample {
 public:
@@ -46,9 +46,9 @@ private:
 Record playOne(int number, double power) {
     Terms terms{.seed = std::uint32_t(number), .halves = {}};
     for (Teams& teams : terms.halves)
-        for (const int side : {kHome, kAway})
-            teams[std::size_t(side)] = {kFormations[std::size_t(number + 3 * side) % kFormations.size()],
-                                        side == kHome ? 1000 * power : 1000};
+        for (const int side : {homeSide, awaySide})
+            teams[std::size_t(side)] = {formations[std::size_t(number + 3 * side) % formations.size()],
+                                        side == homeSide ? 1000 * power : 1000};
     return play(terms);
 }
 
@@ -61,7 +61,7 @@ double processorMillis() {
 // A segment's frames in metres, as on the pitch.
 struct Watched {
     const Segment& segment;
-    float turn = segment.stretch.kickOff == kHome ? 0.01f : -0.01f;
+    float turn = segment.stretch.kickOff == homeSide ? 0.01f : -0.01f;
 
     Vec ball(int frame) const {
         const Frame& at = segment.frames[std::size_t(frame)];
@@ -82,8 +82,8 @@ struct Figures {
         double seconds = 0, passed = 0;
         for (const Segment& segment : record.segments) {
             const Places places = placesOf(record.terms.halves[std::size_t(segment.stretch.half)]);
-            seconds += double(segment.frameCount) / kFrameRate;
-            segments.add(double(segment.frameCount) / kFrameRate);
+            seconds += double(segment.frameCount) / frameRate;
+            segments.add(double(segment.frameCount) / frameRate);
             watchFrames(Watched{segment}, places);
             passed += watchTouches(segment, places);
         }
@@ -94,24 +94,24 @@ struct Figures {
 private:
     void watchFrames(const Watched& play, const Places& places) {
         std::size_t next = 0;
-        int holder = kNobody;
+        int holder = nobody;
         for (int frame = 2; frame < play.segment.frameCount; ++frame) {
             for (const auto& events = play.segment.events; next < events.size() && events[next].frame <= frame; ++next)
-                holder = events[next].is(Event::Pass | Event::Shot) ? kNobody : events[next].slot;
-            ball.add(distance(play.ball(frame), play.ball(frame - 2)) / kStep);
-            if (holder != kNobody && places[std::size_t(holder)].line != Place::Keeper)
+                holder = events[next].is(Event::Pass | Event::Shot) ? nobody : events[next].slot;
+            ball.add(distance(play.ball(frame), play.ball(frame - 2)) / stepTime);
+            if (holder != nobody && places[std::size_t(holder)].line != Place::Keeper)
                 carrier.add(distance(play.man(frame, holder), play.ball(frame)));
             if (frame % 6 == 0) watchMen(play, frame);
-            if (frame % 15 == 0 && holder != kNobody) watchShape(play, frame, places, sideOf(holder));
+            if (frame % 15 == 0 && holder != nobody) watchShape(play, frame, places, sideOf(holder));
         }
     }
 
     void watchMen(const Watched& play, int frame) {
-        for (int slot = 0; slot < kMen; ++slot) {
+        for (int slot = 0; slot < menCount; ++slot) {
             const Vec at = play.man(frame, slot);
-            runs.add(distance(at, play.man(frame - 2, slot)) / kStep);
-            outside += std::abs(at.x) > kHalfLength + 0.1f || std::abs(at.z) > kHalfWidth + 0.1f;
-            for (int other = slot + 1; other < kMen; ++other, ++pairs)
+            runs.add(distance(at, play.man(frame - 2, slot)) / stepTime);
+            outside += std::abs(at.x) > halfLength + 0.1f || std::abs(at.z) > halfWidth + 0.1f;
+            for (int other = slot + 1; other < menCount; ++other, ++pairs)
                 close += distance(at, play.man(frame, other)) < 0.6f;
         }
     }
@@ -120,15 +120,15 @@ private:
         std::array<double, 4> line{}, count{};
         Vec low{99, 99}, high{-99, -99};
         float left = -99, right = 99;
-        for (int i = 0; i < kTeam - 1; ++i) {
-            const int slot = (1 - attacks) * kTeam + i;
+        for (int i = 0; i < teamSize - 1; ++i) {
+            const int slot = (1 - attacks) * teamSize + i;
             const Vec at = own(1 - attacks, play.man(frame, slot));
             const std::size_t group = places[std::size_t(slot)].line;
             line[group] += at.x;
             ++count[group];
             low = {std::min(low.x, at.x), std::min(low.z, at.z)};
             high = {std::max(high.x, at.x), std::max(high.z, at.z)};
-            const float z = play.man(frame, attacks * kTeam + i).z;
+            const float z = play.man(frame, attacks * teamSize + i).z;
             left = std::max(left, z);
             right = std::min(right, z);
         }
@@ -150,11 +150,11 @@ private:
             }
             if (event.is(Event::Pass | Event::Shot) && i > 0 && !last) {
                 const Event& before = segment.events[i - 1];
-                held.add(before.slot == event.slot ? double(event.frame - before.frame) / kFrameRate : 0);
+                held.add(before.slot == event.slot ? double(event.frame - before.frame) / frameRate : 0);
             }
             assisted += event.is(Event::Assist);
             if (!event.is(Event::Goal)) continue;
-            goals.add(distance(own(sideOf(event.slot), {event.x, event.z}), {kHalfLength, 0}));
+            goals.add(distance(own(sideOf(event.slot), {event.x, event.z}), {halfLength, 0}));
             headed += segment.frames[std::size_t(event.frame)].ballHeight > 60;
             forwards += places[std::size_t(event.slot)].line == Place::Front;
         }
@@ -168,7 +168,7 @@ void row(const char* what, const std::string& ours, const char* wanted) {
 
 void showEqualSides() {
     Figures f;
-    for (int number = 1; number <= kMatches; ++number) {
+    for (int number = 1; number <= matchesCounted; ++number) {
         const double start = processorMillis();
         const Record record = playOne(number, 1);
         f.millis.add(processorMillis() - start);
@@ -206,9 +206,9 @@ void showEqualSides() {
 // How often a side of so much power earns what missions ask for.
 void showPower(double power, const char* wanted) {
     std::array<double, 12> sums{};
-    for (int number = 1; number <= kMatches; ++number) {
+    for (int number = 1; number <= matchesCounted; ++number) {
         const Record record = playOne(number, power);
-        const Counts home = record.total(kHome), away = record.total(kAway);
+        const Counts home = record.total(homeSide), away = record.total(awaySide);
         const std::array<double, 12> one{double(home.goals > away.goals) * 100,
                                          double(home.goals == away.goals) * 100,
                                          double(home.goals),
@@ -217,11 +217,11 @@ void showPower(double power, const char* wanted) {
                                          double(away.shots),
                                          double(home.goals >= 3) * 100,
                                          double(home.goals - away.goals >= 2) * 100,
-                                         double(record.goals(kHome, 0) > record.goals(kAway, 0)) * 100,
+                                         double(record.goals(homeSide, 0) > record.goals(awaySide, 0)) * 100,
                                          double(home.onTarget >= 5) * 100,
-                                         double(record.possession(kHome) > 55) * 100,
+                                         double(record.possession(homeSide) > 55) * 100,
                                          double(away.goals == 0) * 100};
-        for (std::size_t i = 0; i < one.size(); ++i) sums[i] += one[i] / kMatches;
+        for (std::size_t i = 0; i < one.size(); ++i) sums[i] += one[i] / matchesCounted;
     }
     fmt::print("  {:.1f}  {:4.0f} {:4.0f}  {:.1f}:{:.1f}  {:2.0f}:{:2.0f} ", power, sums[0], sums[1], sums[2], sums[3],
                sums[4], sums[5]);

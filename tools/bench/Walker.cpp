@@ -6,6 +6,7 @@
 #include "protocol/CommandTable.h"
 #include "runtime/base/SourceFolder.h"
 #include "server/rules/Belongings.h"
+#include "server/rules/Power.h"
 #include "server/rules/Tasks.h"
 
 #include "activity.pb.h"
@@ -26,14 +27,14 @@ using namespace server;
 
 namespace {
 
-constexpr std::int32_t kMatchEnergy = 6;
-constexpr double kBold = 0.85;  // of a club's strength is enough to try
-constexpr int kCardsAtOnce = 6, kLastDayOfMonth = 31, kFirstDays = 7;
-constexpr std::int32_t kScouts = 3;  // besides the one who brings ten
-constexpr std::array kPlacesOfEquipment{1, 2, 3, 4};
-constexpr int kTries = 3;
-constexpr std::ptrdiff_t kSpares = 60;  // so many fill a good part of a bag
-constexpr std::array kDrinks{2000001, 2000002};
+constexpr std::int32_t matchEnergy = 6;
+constexpr double bold = 0.85;  // of a club's strength is enough to try
+constexpr int cardsAtOnce = 6, lastDayOfMonth = 31, firstDays = 7;
+constexpr std::int32_t scouts = 3;  // besides the one who brings ten
+constexpr std::array placesOfEquipment{1, 2, 3, 4};
+constexpr int tries = 3;
+constexpr std::ptrdiff_t sparesKept = 60;  // so many fill a good part of a bag
+constexpr std::array drinks{2000001, 2000002};
 
 }  // namespace
 
@@ -103,7 +104,7 @@ void Walker::visit() {
         if (round > 0) break;
         climb();
         playCopies();
-        while (count(goods::Energy) >= kMatchEnergy && playCareer()) ++matches_;
+        while (count(goods::Energy) >= matchEnergy && playCareer()) ++matches_;
         takeStarAwards();
         takeTasks();
     }
@@ -112,9 +113,9 @@ void Walker::visit() {
 
 void Walker::takeGifts() {
     wire::SignReqMsg sign;
-    sign.set_date(kLastDayOfMonth);
+    sign.set_date(lastDayOfMonth);
     ask(sign);
-    for (int day = 1; day <= kFirstDays; ++day) {
+    for (int day = 1; day <= firstDays; ++day) {
         wire::NewSSignReqMsg first;
         first.set_sign_day(day);
         ask(first);
@@ -131,7 +132,7 @@ void Walker::takeGifts() {
     for (const auto& mail : game_.part<wire::MailListRspMsg>(*account_).mail_infos())
         if (!mail.is_read()) letters.add_mail_ids(mail.mail_id());
     if (!letters.mail_ids().empty()) ask(letters);
-    for (const std::int32_t drink : kDrinks)
+    for (const std::int32_t drink : drinks)
         if (const std::int32_t held = count(drink)) {
             wire::UserUseItemReqMsg use;
             use.set_item_id(drink);
@@ -152,12 +153,12 @@ void Walker::takeTasks() {
         for (const wire::MissionMsg& task : list)
             if (task.now_step() >= task.finish_count()) take(task.id(), kind);
     };
-    takeDone(tasks.day_mission(), kDailyTasks);
-    takeDone(tasks.achieve_mission(), kAchievements);
-    takeDone(tasks.main_mission(), kMainTasks);
+    takeDone(tasks.day_mission(), DailyTasks);
+    takeDone(tasks.achieve_mission(), Achievements);
+    takeDone(tasks.main_mission(), MainTasks);
     const std::int32_t score = count(goods::TaskScore);
     for (const auto& gift : tasks.day_mission_exchange())
-        if (gift.is_take() != 1 && score >= gift.finish_target()) take(gift.id(), kScoreGift);
+        if (gift.is_take() != 1 && score >= gift.finish_target()) take(gift.id(), ScoreGift);
 }
 
 void Walker::takeStarAwards() {
@@ -185,10 +186,10 @@ void Walker::scout() {
         request.set_is_gold(diamonds);
         return ask(request) == 0;
     };
-    for (std::int32_t kind = 0; kind <= kScouts; ++kind)
+    for (std::int32_t kind = 0; kind <= scouts; ++kind)
         while (draw(kind, false)) {
         }
-    while (draw(kScouts, true)) {
+    while (draw(scouts, true)) {
     }
 }
 
@@ -246,7 +247,7 @@ void Walker::train() {
     for (bool trained = true; trained;) {
         wire::PlayerLevelReqMsg request;
         for (const wire::Player& player : state().players())
-            if (std::ranges::count(cards, player.srcid()) && request.exp_cards_size() < kCardsAtOnce)
+            if (std::ranges::count(cards, player.srcid()) && request.exp_cards_size() < cardsAtOnce)
                 request.add_exp_cards(player.id());
         if (request.exp_cards().empty()) return;
         trained = std::ranges::any_of(eleven(), [&](const std::string& id) {
@@ -287,7 +288,7 @@ void Walker::wear() {
     std::ranges::reverse(men);
     wire::PlayerAdditionGoodsReqMsg request;
     request.set_msg_type(0);
-    for (const int place : kPlacesOfEquipment) {
+    for (const int place : placesOfEquipment) {
         std::vector<const wire::AdditionInfo*> pieces;
         for (const wire::AdditionInfo& piece : state().equip_bag())
             if (const auto* info = EquipConfig::instance().getConfig(piece.srcid()); info && info->pos == place)
@@ -333,7 +334,7 @@ void Walker::sellSpares() {
     const auto sell = [&](auto spares, GoodsKind kind) {
         std::ranges::stable_sort(spares, {},
                                  [](const auto* spare) { return PropConfigUtil::getQuality(spare->srcid()); });
-        for (std::ptrdiff_t i = 0; i < std::ptrdiff_t(spares.size()) - kSpares; ++i) {
+        for (std::ptrdiff_t i = 0; i < std::ptrdiff_t(spares.size()) - sparesKept; ++i) {
             auto& sold = *request.add_player_and_equips();
             sold.set_id(spares[std::size_t(i)]->id());
             sold.set_src_id(spares[std::size_t(i)]->srcid());
@@ -363,18 +364,18 @@ void Walker::playCopies() {
         return ask(request) == 0 && ++matches_;
     };
     const std::int32_t level = this->level();
-    const double able = power() / kBold;
+    const double able = power() / bold;
     const auto playHardest = [&](std::int32_t kind, const auto& table) {
         for (const auto& club : std::views::reverse(table))
             if (club.levelLimit <= level && club.fightingCapacity <= able)
-                for (int i = 0; i < kTries; ++i) play(kind, club.id);
+                for (int i = 0; i < tries; ++i) play(kind, club.id);
     };
     playHardest(1, ExcellentConfig::instance().getExcellents());
     playHardest(2, KingConfig::instance().getKingClubs());
     playHardest(3, TopBattleConfig::instance().topClubs());
     for (const EquipmentMatchVo& club : std::views::reverse(EquipmentMatchConfig::instance().getMatches()))
         if (club.level <= level && club.fightingCapacity <= able)
-            for (int i = 0; i < kTries && count(club.consumeEnergy.front().id) > 0; ++i) play(4, club.clubId);
+            for (int i = 0; i < tries && count(club.consumeEnergy.front().id) > 0; ++i) play(4, club.clubId);
 }
 
 // The ladder, at the highest rival who isn't too strong.
@@ -382,7 +383,7 @@ void Walker::climb() {
     while (ask(wire::RankChallengeListReqMsg()) == 0 && line_->ladder.challenge_count() > 0) {
         const auto& rivals = line_->ladder.rank_lists();
         const auto rival = std::ranges::find_if(
-            rivals, [able = power() / kBold](const auto& entry) { return entry.fighting_capacity() <= able; });
+            rivals, [able = power() / bold](const auto& entry) { return entry.fighting_capacity() <= able; });
         if (rival == rivals.end()) return;
         wire::RankStartReqMsg request;
         request.set_target_rank(rival->rank());
@@ -393,7 +394,7 @@ void Walker::climb() {
 
 // The next club where the eleven is near its strength, else whatever has stars or goods to give.
 bool Walker::playCareer() {
-    const double able = power() / kBold;
+    const double able = power() / bold;
     const std::int32_t level = this->level();
     for (int i = clubs().size() - 1; i >= 0; --i) {
         const wire::LeagueClub& entry = clubs()[i];

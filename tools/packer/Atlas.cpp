@@ -6,12 +6,12 @@
 
 namespace korvale::packer {
 namespace {
-constexpr int kSide = 1024;  // pages up to this size share a texture, so that all is drawn together
+constexpr int pageSide = 1024;  // pages up to this size share a texture, so that all is drawn together
 // Pictures are also shown at a quarter of their size: neighbours must not share a pixel there.
-constexpr int kStep = 4;
+constexpr int step = 4;
 
 int room(int side) {
-    return (side + kStep - 1) / kStep * kStep + kStep;
+    return (side + step - 1) / step * step + step;
 }
 }  // namespace
 
@@ -25,13 +25,13 @@ std::vector<Page> arrange(std::span<Tile> tiles) {
     for (const std::size_t i : order) {
         Tile& tile = tiles[i];
         const int width = room(tile.width), height = room(tile.height);
-        if (width > kSide || height > kSide) {
+        if (width > pageSide || height > pageSide) {
             tile.page = int(pages.size());
             pages.push_back({tile.width, tile.height});
             continue;
         }
-        if (x + width > kSide) x = 0, y += row, row = 0;
-        if (shared < 0 || sheet != tile.sheet || y + height > kSide) {
+        if (x + width > pageSide) x = 0, y += row, row = 0;
+        if (shared < 0 || sheet != tile.sheet || y + height > pageSide) {
             shared = int(pages.size());
             sheet = tile.sheet;
             pages.emplace_back();

@@ -15,7 +15,7 @@
 namespace korvale::packer {
 namespace {
 
-constexpr int kDensity = 2;  // pixels a design unit
+constexpr int density = 2;  // pixels a design unit
 
 class ZipWriter {
 public:
@@ -82,8 +82,7 @@ void Bundle::addSheet(const std::filesystem::path& file) {
         const std::string name = symbol.attribute("id").value();
         if (name.empty() || width <= 0 || height <= 0)
             throw std::runtime_error(file.string() + ": symbol '" + name + "' needs an id and a viewBox");
-        pictures_.push_back(
-            {name, int(std::ceil(width * kDensity)), int(std::ceil(height * kDensity)), sheets_.size()});
+        pictures_.push_back({name, int(std::ceil(width * density)), int(std::ceil(height * density)), sheets_.size()});
     }
 }
 
@@ -128,7 +127,7 @@ void Bundle::write(const std::filesystem::path& zip) const {
         out.add("page" + std::to_string(page) + ".webp", canvas.webp(), false);
     }
     if (!pages.empty())
-        out.add("pictures.json", nlohmann::json{{"density", kDensity}, {"pictures", places}}.dump(), true);
+        out.add("pictures.json", nlohmann::json{{"density", density}, {"pictures", places}}.dump(), true);
     for (const auto& file : plain_) out.add(file.filename(), pictures::readText(file), file.extension() == ".xml");
 }
 

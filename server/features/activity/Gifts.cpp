@@ -10,15 +10,15 @@
 namespace korvale::server {
 namespace {
 
-constexpr int kActivities = 17, kEnergy = 50, kEnvelopesShown = 30, kDearestEnvelope = 88;
-constexpr std::array kMealtimes{12, 18};  // energy waits for two hours from then
+constexpr int activities = 17, energy = 50, envelopesShown = 30, dearestEnvelope = 88;
+constexpr std::array mealtimes{12, 18};  // energy waits for two hours from then
 
 // Since when energy has been waiting; 0 outside the two hours. Client and server go by the same clock on the wall.
 std::int64_t mealtime(std::int64_t now) {
     const std::time_t seconds = now / 1000;
     std::tm local{};
     localtime_r(&seconds, &local);
-    for (const int hour : kMealtimes) {
+    for (const int hour : mealtimes) {
         const std::int64_t since = ((local.tm_hour - hour) * 60 + local.tm_min) * 60 + local.tm_sec;
         if (since >= 0 && since <= 7200) return (seconds - since) * 1000;
     }
@@ -31,26 +31,26 @@ void throwEnvelope(Game& game, const std::string& finder, std::int32_t money, st
     entry.set_user_name(finder);
     entry.set_money(money);
     entry.set_create_time(time);
-    if (ranks.size() > kEnvelopesShown) ranks.erase(ranks.begin());
+    if (ranks.size() > envelopesShown) ranks.erase(ranks.begin());
 }
 
 void takeOnce(google::protobuf::RepeatedField<std::int32_t>& taken, std::int32_t id) {
-    if (std::ranges::count(taken, id)) throw Refusal{kTakenAlready};
+    if (std::ranges::count(taken, id)) throw Refusal{errors::TakenAlready};
     taken.Add(id);
 }
 
 const Feature gifts([](Replies& on) {
     on.start([](Game&, Account&, wire::ActivityIdListRspMsg& open) {
-        for (int id = 1; id <= kActivities; ++id) open.add_activity_ids(id);
+        for (int id = 1; id <= activities; ++id) open.add_activity_ids(id);
     });
 
     on.start([](Game&, Account&, wire::LevelGiftHistoryRspMsg&) {});
     on.request([](Visit& visit, const wire::TakeLevelGiftReqMsg& request, wire::TakeLevelGiftRspMsg&) {
         const auto& gifts = GiftConfig::instance().levelGifts();
         const auto gift = std::ranges::find(gifts, request.level_id(), &LvGiftData::lv);
-        if (gift == gifts.end()) throw Refusal{kNoSuchThing};
+        if (gift == gifts.end()) throw Refusal{errors::NoSuchThing};
         Belongings own(visit);
-        if (own.level() < gift->lv) throw Refusal{kLevelTooLow};
+        if (own.level() < gift->lv) throw Refusal{errors::LevelTooLow};
         takeOnce(*visit.part<wire::LevelGiftHistoryRspMsg>().mutable_level_ids(), gift->lv);
         own.gain(gift->rewards, ObtainSource::LEVEL_GIFT);
     });
@@ -59,9 +59,9 @@ const Feature gifts([](Replies& on) {
     on.request([](Visit& visit, const wire::BuyVipLvGiftReqMsg& request, wire::BuyVipLvGiftRspMsg&) {
         const VipConfig& vips = VipConfig::instance();
         const std::int32_t level = request.vip_lv_id();
-        if (level < 0 || level > vips.maxVipLevel()) throw Refusal{kNoSuchThing};
+        if (level < 0 || level > vips.maxVipLevel()) throw Refusal{errors::NoSuchThing};
         Belongings own(visit);
-        if (own.vipLevel() < level) throw Refusal{kVipTooLow};
+        if (own.vipLevel() < level) throw Refusal{errors::VipTooLow};
         takeOnce(*visit.part<wire::VipLvGiftHistoryRspMsg>().mutable_vip_lv_ids(), level);
         own.pay(goods::Diamonds, vips.getGiftPrice(level));
         own.gain(vips.getGiftGoods(level), ObtainSource::VIP_GIFT);
@@ -71,10 +71,10 @@ const Feature gifts([](Replies& on) {
     on.request([](Visit& visit, const wire::TakeActivityEnergyReqMsg&, wire::TakeActivityEnergyRspMsg&) {
         auto& last = visit.part<wire::ActivityEnergyHistoryRspMsg>();
         const std::int64_t now = visit.game.now(), since = mealtime(now);
-        if (since == 0) throw Refusal{kNotEarnedYet};
-        if (last.last_take_time() >= since) throw Refusal{kTakenAlready};
+        if (since == 0) throw Refusal{errors::NotEarnedYet};
+        if (last.last_take_time() >= since) throw Refusal{errors::TakenAlready};
         last.set_last_take_time(now);
-        Belongings(visit).gain(goods::Energy, kEnergy, ObtainSource::TAKE_ENERGY);
+        Belongings(visit).gain(goods::Energy, energy, ObtainSource::TAKE_ENERGY);
     });
 
     on.newDay(
@@ -91,9 +91,9 @@ const Feature gifts([](Replies& on) {
         Belongings own(visit);
         auto& robbed = visit.part<wire::RedEnvelopesHistoryRspMsg>();
         if (robbed.rob_count() >= VipConfig::instance().getVip(own.vipLevel())->robRedEnvelopesCount)
-            throw Refusal{kNoEnvelopeLeft};
+            throw Refusal{errors::NoEnvelopeLeft};
         robbed.set_rob_count(robbed.rob_count() + 1);
-        const auto money = std::int32_t(1 + visit.game.random() % kDearestEnvelope);
+        const auto money = std::int32_t(1 + visit.game.random() % dearestEnvelope);
         throwEnvelope(visit.game, visit.part<wire::EnterGameRspMsg>().user().nickname(), money, visit.game.now());
         own.gain(goods::Diamonds, money, ObtainSource::GRAB_RED_PACKETS);
     });

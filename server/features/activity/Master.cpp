@@ -15,23 +15,23 @@ using Master = wire::LimitTimeMasterRspMsg;
 using Ranks = wire::LimitTimeMasterCoreRankRspMsg;
 using Rank = wire::LimitTimeMasterCoreRankItemRspMsg;
 
-constexpr std::int32_t kMaster = 5029, kPointsForADraw = 10, kRanked = 10;
-constexpr std::int32_t kScout = 2, kSureAfter = 10;
+constexpr std::int32_t masterPlayer = 5029, pointsForADraw = 10, ranked = 10;
+constexpr std::int32_t masterScout = 2, sureAfter = 10;
 struct Band {
     std::int32_t first, last;
     ConfigPropVo award;
 };
-constexpr std::array kBands{Band{1, 1, {goods::StageCard, 50}}, Band{2, 3, {goods::StageCard, 30}},
-                            Band{4, 10, {goods::StageCard, 10}}};
+constexpr std::array bands{Band{1, 1, {goods::StageCard, 50}}, Band{2, 3, {goods::StageCard, 30}},
+                           Band{4, 10, {goods::StageCard, 10}}};
 
 // All who have points at that time, the best first. The computer's managers draw all week long.
 std::vector<Rank> standings(Game& game, const Master& master, std::int64_t time) {
     std::vector<Rank> all(game.world<Ranks>().ranks().begin(), game.world<Ranks>().ranks().end());
-    for (std::int32_t id = 1; id <= kRanked; ++id) {
+    for (std::int32_t id = 1; id <= ranked; ++id) {
         Rank& rank = all.emplace_back();
         rank.set_user_id(id);
-        const std::int64_t draws = (150 - 12 * id) * (time - master.start_time()) / kWeek;
-        rank.set_core(std::int32_t(draws) * kPointsForADraw);
+        const std::int64_t draws = (150 - 12 * id) * (time - master.start_time()) / week;
+        rank.set_core(std::int32_t(draws) * pointsForADraw);
     }
     std::ranges::stable_sort(all, std::greater{}, &Rank::core);
     for (std::size_t i = 0; i < all.size(); ++i) {
@@ -45,17 +45,17 @@ std::vector<Rank> standings(Game& game, const Master& master, std::int64_t time)
 void payAwards(Game& game, const Master& master) {
     for (const Rank& rank : standings(game, master, master.end_time())) {
         Account& account = *game.accounts.byId(rank.user_id());
-        const auto band = std::ranges::find_if(kBands, [&](const Band& b) { return rank.rank() <= b.last; });
-        if (account.computer() || band == kBands.end()) continue;
+        const auto band = std::ranges::find_if(bands, [&](const Band& b) { return rank.rank() <= b.last; });
+        if (account.computer() || band == bands.end()) continue;
         const std::array award{GoodsInfo(band->award.id, std::uint32_t(band->award.count))};
         sendMail(game, account, "限时宗师奖励", "你在限时宗师活动中名列前茅，这是你的奖励。", award);
     }
 }
 
 void beginWeek(Game& game, Master& master) {
-    master.set_player_id(kMaster);
-    master.set_start_time(game.now() / kWeek * kWeek);
-    master.set_end_time(master.start_time() + kWeek);
+    master.set_player_id(masterPlayer);
+    master.set_start_time(game.now() / week * week);
+    master.set_end_time(master.start_time() + week);
 }
 
 // Of this week; what is left of the last one is paid first.
@@ -76,7 +76,7 @@ void countDraws(Visit& visit, std::int32_t draws) {
         ranks.Add()->set_user_id(visit.account.id);
         own = std::prev(ranks.end());
     }
-    own->set_core(own->core() + draws * kPointsForADraw);
+    own->set_core(own->core() + draws * pointsForADraw);
 }
 
 void tell(Visit& visit) {
@@ -88,10 +88,10 @@ void tell(Visit& visit) {
     const std::vector<Rank> all = standings(visit.game, master, visit.game.now());
     ranks.mutable_self_rank()->set_rank(std::int32_t(all.size()) + 1);
     for (const Rank& rank : all) {
-        if (rank.rank() <= kRanked) *ranks.add_ranks() = rank;
+        if (rank.rank() <= ranked) *ranks.add_ranks() = rank;
         if (rank.user_id() == visit.account.id) *ranks.mutable_self_rank() = rank;
     }
-    for (const Band& band : kBands) {
+    for (const Band& band : bands) {
         wire::LimitTimeMasterRankAwardItemRspMsg& told = *ranks.add_rank_awards();
         told.set_start_rank(band.first);
         told.set_end_rank(band.last);
@@ -99,9 +99,9 @@ void tell(Visit& visit) {
     }
     // The client offers the third scout's next draw.
     for (const wire::ScoutTime& scout : visit.part<wire::EnterGameRspMsg>().scout_times()) {
-        if (scout.type_id() != kScout) continue;
+        if (scout.type_id() != masterScout) continue;
         ranks.set_ref_next_time(scout.next_time());
-        ranks.set_will_refed_count(scout.count() == 0 ? kSureAfter : scout.count() - 1);
+        ranks.set_will_refed_count(scout.count() == 0 ? sureAfter : scout.count() - 1);
     }
     visit.push(std::move(ranks));
 }

@@ -19,14 +19,14 @@ struct Lock {
     Deed deed;
     std::string_view function;
 };
-constexpr std::array kLocks{Lock{kSponsor, "XT00504"}, Lock{kLadder, "XT00505"}, Lock{kElite, "XT00402"},
-                            Lock{kKing, "XT00403"},    Lock{kPeak, "XT00404"},   Lock{kJourney, "XT01901"},
-                            Lock{kClubWork, "XT00701"}};
+constexpr std::array locks{Lock{Sponsor, "XT00504"}, Lock{Ladder, "XT00505"}, Lock{Elite, "XT00402"},
+                           Lock{King, "XT00403"},    Lock{Peak, "XT00404"},   Lock{Journey, "XT01901"},
+                           Lock{ClubWork, "XT00701"}};
 
 bool isOpen(Visit& visit, std::int32_t deed) {
-    const auto lock = std::ranges::find(kLocks, deed, [](const Lock& l) { return std::int32_t(l.deed); });
+    const auto lock = std::ranges::find(locks, deed, [](const Lock& l) { return std::int32_t(l.deed); });
     const ModuleOpenVo* function =
-        lock == kLocks.end() ? nullptr : ModuleOpenConfig::instance().getOpenRecord(lock->function);
+        lock == locks.end() ? nullptr : ModuleOpenConfig::instance().getOpenRecord(lock->function);
     if (!function) return true;
     const auto reached = [&](const wire::LeagueClub& club) {
         return club.star() > 0 && club.club_id() >= function->copyId;
@@ -41,18 +41,18 @@ std::int32_t progress(Visit& visit, const MissionVo& row, std::int32_t counted) 
     const PlayerConfig& catalogue = PlayerConfig::instance();
     std::int32_t best = 0;
     switch (row.childType) {
-        case kBeatClub:
+        case BeatClub:
             for (const auto& club : visit.part<wire::LeagueClubListRspMsg>().league_clubs())
                 if (club.club_id() == row.params && club.star() > 0) return 1;
             return 0;
-        case kManagerLevel:
+        case ManagerLevel:
             return levelOf(state);
-        case kPlayerLevel:
+        case PlayerLevel:
             for (const wire::Player& player : state.players())
                 if (const PlayerConfigInfo* info = catalogue.getPlayerConfig(player.srcid()); info && info->pos)
                     best = std::max(best, catalogue.getLevelByExp(player.exp(), info->quality));
             return best;
-        case kClubMember:
+        case ClubMember:
             return Clubs(visit).of(visit.account) ? 1 : 0;
         default:
             return counted;
@@ -61,13 +61,13 @@ std::int32_t progress(Visit& visit, const MissionVo& row, std::int32_t counted) 
 
 Missions* listOf(wire::MissionRspMsg& state, std::int32_t list) {
     switch (list) {
-        case kDailyTasks:
+        case DailyTasks:
             return state.mutable_day_mission();
-        case kAchievements:
+        case Achievements:
             return state.mutable_achieve_mission();
-        case kUnionTasks:
+        case UnionTasks:
             return state.mutable_club_mission();
-        case kMainTasks:
+        case MainTasks:
             return state.mutable_main_mission();
         default:
             return nullptr;
@@ -92,7 +92,7 @@ void open(Visit& visit, wire::MissionMsg& mission) {
     mission.set_is_open(true);
     wire::MissionOpenRspMsg news;
     news.set_id(mission.id());
-    news.set_type(kMainTasks);
+    news.set_type(MainTasks);
     news.set_open(true);
     visit.push(std::move(news));
 }
@@ -100,7 +100,7 @@ void open(Visit& visit, wire::MissionMsg& mission) {
 void count(Visit& visit, const Done& done) {
     auto& state = visit.part<wire::MissionRspMsg>();
     if (done.deed != 0)
-        for (const std::int32_t list : {kDailyTasks, kAchievements, kUnionTasks})
+        for (const std::int32_t list : {DailyTasks, Achievements, UnionTasks})
             for (wire::MissionMsg& mission : *listOf(state, list))
                 if (mission.parent_type() == done.deed) advance(visit, mission, list, mission.now_step() + done.count);
     for (wire::MissionMsg& mission : *state.mutable_main_mission()) {
@@ -108,21 +108,21 @@ void count(Visit& visit, const Done& done) {
         if (!row) continue;
         const bool counts = done.deed != 0 && deedFor(row->childType) == done.deed && done.won;
         const std::int32_t counted = mission.now_step() + (counts ? done.count : 0);
-        advance(visit, mission, kMainTasks, progress(visit, *row, counted));
+        advance(visit, mission, MainTasks, progress(visit, *row, counted));
         open(visit, mission);
     }
 }
 
 void take(Visit& visit, const wire::MissionMsg& mission, std::int32_t list) {
-    if (mission.now_step() < mission.finish_count()) throw Refusal{kNotEarnedYet};
-    constexpr std::array kSources{0,
-                                  0,
-                                  int(ObtainSource::DAILY_TASK),
-                                  int(ObtainSource::ACHIEVE_TASK),
-                                  int(ObtainSource::CLUB_TASK),
-                                  int(ObtainSource::MAIN_TASK)};
-    Belongings(visit).gain(readGoods(mission.obtain()), kSources[std::size_t(list)]);
-    if (list != kUnionTasks) return;
+    if (mission.now_step() < mission.finish_count()) throw Refusal{errors::NotEarnedYet};
+    constexpr std::array sources{0,
+                                 0,
+                                 int(ObtainSource::DAILY_TASK),
+                                 int(ObtainSource::ACHIEVE_TASK),
+                                 int(ObtainSource::CLUB_TASK),
+                                 int(ObtainSource::MAIN_TASK)};
+    Belongings(visit).gain(readGoods(mission.obtain()), sources[std::size_t(list)]);
+    if (list != UnionTasks) return;
     Clubs clubs(visit);
     for (const GoodsInfo& gift : readGoods(mission.obtain()))
         if (gift.srcID == goods::UnionContribution)
@@ -132,10 +132,10 @@ void take(Visit& visit, const wire::MissionMsg& mission, std::int32_t list) {
 void takeScoreGift(Visit& visit, std::int32_t id) {
     auto& gifts = *visit.part<wire::MissionRspMsg>().mutable_day_mission_exchange();
     const auto gift = std::ranges::find(gifts, id, &wire::DayMissionExchangeMsg::id);
-    if (gift == gifts.end()) throw Refusal{kNoSuchThing};
+    if (gift == gifts.end()) throw Refusal{errors::NoSuchThing};
     Belongings own(visit);
-    if (gift->is_take() == 1) throw Refusal{kTakenAlready};
-    if (own.count(goods::TaskScore) < gift->finish_target()) throw Refusal{kNotEarnedYet};
+    if (gift->is_take() == 1) throw Refusal{errors::TakenAlready};
+    if (own.count(goods::TaskScore) < gift->finish_target()) throw Refusal{errors::NotEarnedYet};
     gift->set_is_take(1);
     own.gain(readGoods(gift->obtain()), ObtainSource::TASK_BOX);
 }
@@ -160,11 +160,11 @@ const Feature missions([](Replies& on) {
     });
 
     on.request([](Visit& visit, const wire::MissionFinishReqMsg& request, wire::MissionFinishRspMsg& answer) {
-        if (request.type() == kScoreGift) return takeScoreGift(visit, request.id());
+        if (request.type() == ScoreGift) return takeScoreGift(visit, request.id());
         Missions* list = listOf(visit.part<wire::MissionRspMsg>(), request.type());
-        if (!list) throw Refusal{kNoSuchThing};
+        if (!list) throw Refusal{errors::NoSuchThing};
         const auto mission = std::ranges::find(*list, request.id(), &wire::MissionMsg::id);
-        if (mission == list->end()) throw Refusal{kTakenAlready};
+        if (mission == list->end()) throw Refusal{errors::TakenAlready};
         take(visit, *mission, request.type());
         if (const auto next = follower(*mission, request.type())) {
             *answer.mutable_achieve_mission() = *next;
@@ -179,9 +179,9 @@ const Feature missions([](Replies& on) {
         for (const std::int32_t id : request.id()) {
             auto& list = *visit.part<wire::MissionRspMsg>().mutable_main_mission();
             const auto mission = std::ranges::find(list, id, &wire::MissionMsg::id);
-            if (mission == list.end()) throw Refusal{kTakenAlready};
-            if (const auto next = follower(*mission, kMainTasks)) {
-                take(visit, *mission, kMainTasks);
+            if (mission == list.end()) throw Refusal{errors::TakenAlready};
+            if (const auto next = follower(*mission, MainTasks)) {
+                take(visit, *mission, MainTasks);
                 *mission = *next;
             }
             *answer.add_missions() = *mission;

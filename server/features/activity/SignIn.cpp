@@ -16,9 +16,9 @@ const Feature signIn([](Replies& on) {
     on.request([](Visit& visit, const wire::SignReqMsg& request, wire::SignRspMsg&) {
         auto& calendar = visit.part<wire::SignListRspMsg>();
         const std::int32_t next = calendar.dates_size() + 1;
-        if (calendar.cur_sign_day() != 0 || request.date() < next) throw Refusal{kSignedToday};
+        if (calendar.cur_sign_day() != 0 || request.date() < next) throw Refusal{errors::SignedToday};
         const SignVo* day = SignConfig::instance().getSignDay(next);
-        if (!day || request.date() > next) throw Refusal{kSignedTooEarly};
+        if (!day || request.date() > next) throw Refusal{errors::SignedTooEarly};
         calendar.add_dates(next);
         calendar.set_cur_sign_day(1);
         Belongings own(visit);
@@ -42,9 +42,9 @@ const Feature signIn([](Replies& on) {
     on.request([](Visit& visit, const wire::NewSSignReqMsg& request, wire::NewSSignRspMsg&) {
         std::string& marks = *visit.part<wire::NewSSignStatusRspMsg>().mutable_sign_mark();
         const SignDayVo* gift = GiftConfig::instance().getNewcomerGift(request.sign_day() + 1);
-        if (!gift || request.sign_day() >= int(marks.size())) throw Refusal{kNoSuchThing};
+        if (!gift || request.sign_day() >= int(marks.size())) throw Refusal{errors::NoSuchThing};
         char& mark = marks[std::size_t(request.sign_day())];
-        if (mark != '1') throw Refusal{mark == '2' ? kTakenAlready : kNotEarnedYet};
+        if (mark != '1') throw Refusal{mark == '2' ? errors::TakenAlready : errors::NotEarnedYet};
         mark = '2';
         Belongings(visit).gain(gift->awards, ObtainSource::SIGN);
     });

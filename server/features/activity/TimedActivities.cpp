@@ -9,32 +9,31 @@ namespace korvale::server {
 namespace {
 
 // Kinds as the client numbers them.
-constexpr std::int32_t kShop = 9, kEveryDay = 10, kConsumption = 11, kFeedBack = 12, kSingleCharge = 13;
+constexpr std::int32_t shopType = 9, everyDay = 10, consumption = 11, feedBack = 12, singleCharge = 13;
 
 struct Row {
     std::int32_t money, limit;  // the threshold or price, and how many times
     ConfigPropVo gift;
 };
-constexpr std::array kShopRows{Row{40, 5, {2000007, 1}},  Row{80, 5, {goods::StarCard, 10}},
-                               Row{160, 3, {2000008, 1}}, Row{200, 2, {2000054, 30}},
-                               Row{400, 1, {2000009, 1}}, Row{30, 10, {2000001, 1}}};
-constexpr std::int32_t kDiscount = 80;
-constexpr std::array kEveryDayRows{Row{6, 1, {goods::StarCard, 10}}, Row{6, 1, {goods::Euro, 60000}},
-                                   Row{6, 1, {2000007, 2}},          Row{6, 1, {goods::StageCard, 10}},
-                                   Row{6, 1, {2000054, 20}},         Row{6, 1, {2000008, 1}},
-                                   Row{6, 1, {goods::Diamonds, 300}}};
-constexpr std::array kConsumptionRows{Row{300, 1, {goods::Euro, 50000}}, Row{1000, 1, {goods::StarCard, 30}},
-                                      Row{3000, 1, {2000008, 3}}, Row{8000, 1, {2000009, 1}}};
-constexpr std::array kFeedBackRows{Row{30, 1, {goods::StageCard, 20}}, Row{100, 1, {2000007, 5}},
-                                   Row{300, 1, {2000008, 5}}, Row{1000, 1, {2000009, 3}}};
-constexpr std::array kSingleRows{Row{6, 3, {goods::Euro, 30000}}, Row{30, 3, {2000007, 2}}, Row{60, 2, {2000008, 1}},
-                                 Row{198, 1, {2000009, 1}}};
+constexpr std::array shopRows{Row{40, 5, {2000007, 1}},   Row{80, 5, {goods::StarCard, 10}}, Row{160, 3, {2000008, 1}},
+                              Row{200, 2, {2000054, 30}}, Row{400, 1, {2000009, 1}},         Row{30, 10, {2000001, 1}}};
+constexpr std::int32_t discount = 80;
+constexpr std::array everyDayRows{Row{6, 1, {goods::StarCard, 10}}, Row{6, 1, {goods::Euro, 60000}},
+                                  Row{6, 1, {2000007, 2}},          Row{6, 1, {goods::StageCard, 10}},
+                                  Row{6, 1, {2000054, 20}},         Row{6, 1, {2000008, 1}},
+                                  Row{6, 1, {goods::Diamonds, 300}}};
+constexpr std::array consumptionRows{Row{300, 1, {goods::Euro, 50000}}, Row{1000, 1, {goods::StarCard, 30}},
+                                     Row{3000, 1, {2000008, 3}}, Row{8000, 1, {2000009, 1}}};
+constexpr std::array feedBackRows{Row{30, 1, {goods::StageCard, 20}}, Row{100, 1, {2000007, 5}},
+                                  Row{300, 1, {2000008, 5}}, Row{1000, 1, {2000009, 3}}};
+constexpr std::array singleRows{Row{6, 3, {goods::Euro, 30000}}, Row{30, 3, {2000007, 2}}, Row{60, 2, {2000008, 1}},
+                                Row{198, 1, {2000009, 1}}};
 
 template <class Message, std::size_t N, class Fill>
 void fill(Game& game, Message& activity, const std::array<Row, N>& rows, Fill each) {
     activity.Clear();
     activity.set_start_time(game.now());
-    activity.set_end_time(game.now() + kWeek);
+    activity.set_end_time(game.now() + week);
     for (std::size_t i = 0; i < N; ++i) {
         auto& row = *activity.add_items();
         row.set_id(int(i) + 1);
@@ -44,36 +43,36 @@ void fill(Game& game, Message& activity, const std::array<Row, N>& rows, Fill ea
 }
 
 void begin(Game& game, wire::LimitTimeShopRspMsg& shop) {
-    fill(game, shop, kShopRows, [](wire::LimitTimeShopInfo& row, const Row& r) {
+    fill(game, shop, shopRows, [](wire::LimitTimeShopInfo& row, const Row& r) {
         row.set_money(r.money);
         row.set_max_num(r.limit);
         row.set_cur_num(0);
-        row.set_radio(kDiscount);
+        row.set_radio(discount);
     });
 }
 void begin(Game& game, wire::EveryDayRechargeRspMsg& days) {
-    fill(game, days, kEveryDayRows, [](wire::EveryDayRechargeInfo& row, const Row& r) {
+    fill(game, days, everyDayRows, [](wire::EveryDayRechargeInfo& row, const Row& r) {
         row.set_max_money(r.money);
         row.set_cur_money(0);
-        row.set_state(kBelow);
+        row.set_state(isBelow);
     });
 }
-constexpr auto kThreshold = [](wire::RechargeFeedBackInfo& row, const Row& r) {
+constexpr auto threshold = [](wire::RechargeFeedBackInfo& row, const Row& r) {
     row.set_money(r.money);
-    row.set_state(kBelow);
+    row.set_state(isBelow);
 };
 void begin(Game& game, wire::TotalConsumptionRspMsg& total) {
-    fill(game, total, kConsumptionRows, kThreshold);
+    fill(game, total, consumptionRows, threshold);
 }
 void begin(Game& game, wire::RechargeFeedBackRspMsg& total) {
-    fill(game, total, kFeedBackRows, kThreshold);
+    fill(game, total, feedBackRows, threshold);
 }
 void begin(Game& game, wire::SingleChargeFeedBackRspMsg& charges) {
-    fill(game, charges, kSingleRows, [](wire::SingleChargeFeedBackInfo& row, const Row& r) {
+    fill(game, charges, singleRows, [](wire::SingleChargeFeedBackInfo& row, const Row& r) {
         row.set_money(r.money);
         row.set_max_num(r.limit);
         row.set_cur_num(0);
-        row.set_state(kBelow);
+        row.set_state(isBelow);
     });
 }
 
@@ -91,24 +90,25 @@ void add(Visit& visit, std::int32_t money) {
     auto& total = visit.part<Total>();
     total.set_money(total.money() + money);
     for (auto& row : *total.mutable_items())
-        if (row.state() == kBelow && total.money() >= row.money()) row.set_state(kOpen);
+        if (row.state() == isBelow && total.money() >= row.money()) row.set_state(canBeTaken);
     visit.push(total);
 }
 
 template <class Activity>
 auto& rowOf(Visit& visit, std::int32_t id) {
     auto& activity = visit.part<Activity>();
-    if (activity.end_time() <= visit.game.now()) throw Refusal{kActivityOver};
+    if (activity.end_time() <= visit.game.now()) throw Refusal{errors::ActivityOver};
     auto& rows = *activity.mutable_items();
     const auto row = std::ranges::find_if(rows, [id](const auto& entry) { return entry.id() == id; });
-    if (row == rows.end()) throw Refusal{kNoSuchThing};
+    if (row == rows.end()) throw Refusal{errors::NoSuchThing};
     return *row;
 }
 
 template <class Entry>
 const Entry& take(Entry& row) {
-    if (row.state() != kOpen) throw Refusal{row.state() == kTaken ? kTakenAlready : kNotEarnedYet};
-    row.set_state(kTaken);
+    if (row.state() != canBeTaken)
+        throw Refusal{row.state() == hasBeenTaken ? errors::TakenAlready : errors::NotEarnedYet};
+    row.set_state(hasBeenTaken);
     return row;
 }
 
@@ -121,7 +121,7 @@ void give(Visit& visit, const Entry& row, std::int32_t count, std::int32_t sourc
 
 void buy(Visit& visit, std::int32_t id, std::int32_t count) {
     wire::LimitTimeShopInfo& row = rowOf<wire::LimitTimeShopRspMsg>(visit, id);
-    if (count < 1 || count > row.max_num() - row.cur_num()) throw Refusal{kSoldOut};
+    if (count < 1 || count > row.max_num() - row.cur_num()) throw Refusal{errors::SoldOut};
     Belongings(visit).pay(goods::Diamonds, row.money() * count);
     row.set_cur_num(row.cur_num() + count);
     give(visit, row, count, ObtainSource::LIMIT_SHOP_EXCHANGE);
@@ -131,7 +131,7 @@ void takeSingle(Visit& visit, std::int32_t id) {
     wire::SingleChargeFeedBackInfo& row = rowOf<wire::SingleChargeFeedBackRspMsg>(visit, id);
     take(row);
     row.set_cur_num(row.cur_num() + 1);
-    if (row.cur_num() < row.max_num()) row.set_state(kBelow);
+    if (row.cur_num() < row.max_num()) row.set_state(isBelow);
     give(visit, row, 1, ObtainSource::SINGLE_CHARGE_FEEDBACK);
 }
 
@@ -151,36 +151,36 @@ const Feature timedActivities([](Replies& on) {
     on.recharge([](Visit& visit, std::int32_t yuan) {
         add<wire::RechargeFeedBackRspMsg>(visit, yuan);
         auto& days = visit.part<wire::EveryDayRechargeRspMsg>();
-        const std::int64_t day = (visit.game.now() - days.start_time()) / kDay;
+        const std::int64_t day = (visit.game.now() - days.start_time()) / oneDay;
         if (day >= 0 && day < days.items_size()) {
             wire::EveryDayRechargeInfo& today = *days.mutable_items(int(day));
             today.set_cur_money(today.cur_money() + yuan);
-            if (today.state() == kBelow && today.cur_money() >= today.max_money()) today.set_state(kOpen);
+            if (today.state() == isBelow && today.cur_money() >= today.max_money()) today.set_state(canBeTaken);
             visit.push(days);
         }
         auto& single = visit.part<wire::SingleChargeFeedBackRspMsg>();
         for (auto& row : *single.mutable_items())
-            if (row.money() == yuan && row.state() == kBelow) row.set_state(kOpen);
+            if (row.money() == yuan && row.state() == isBelow) row.set_state(canBeTaken);
         visit.push(single);
     });
 
     on.request([](Visit& visit, const wire::ActivityGetAwardReqMsg& request, wire::ActivityGetAwardRspMsg&) {
         const std::int32_t id = request.id();
         switch (request.type()) {
-            case kShop:
+            case shopType:
                 return buy(visit, id, request.count());
-            case kEveryDay:
+            case everyDay:
                 return give(visit, take(rowOf<wire::EveryDayRechargeRspMsg>(visit, id)), 1, ObtainSource::DAILY_CHARGE);
-            case kConsumption:
+            case consumption:
                 return give(visit, take(rowOf<wire::TotalConsumptionRspMsg>(visit, id)), 1,
                             ObtainSource::ACCUMULATE_CONSUME);
-            case kFeedBack:
+            case feedBack:
                 return give(visit, take(rowOf<wire::RechargeFeedBackRspMsg>(visit, id)), 1,
                             ObtainSource::CHARGE_FEEDBACK);
-            case kSingleCharge:
+            case singleCharge:
                 return takeSingle(visit, id);
             default:
-                throw Refusal{kNoSuchThing};
+                throw Refusal{errors::NoSuchThing};
         }
     });
 });

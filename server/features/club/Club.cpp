@@ -9,15 +9,15 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::int32_t kFoundingPrice = 300, kEmblems = 10, kMostVices = 3;
-constexpr std::size_t kLongestName = 6, kLongestManifesto = 25;
-constexpr std::int32_t kApply = 1;
+constexpr std::int32_t foundingPrice = 300, emblems = 10, mostVices = 3;
+constexpr std::size_t longestName = 6, longestManifesto = 25;
+constexpr std::int32_t toApply = 1;
 
-enum Role { kHandOver = 1, kExpel, kPassVice, kMakeVice, kMakeMember };
+enum Role { HandOver = 1, Expel, PassVice, MakeVice, MakeMember };
 
 std::string checked(const std::string& text, std::size_t longest) {
     if (text.find_first_not_of(' ') == std::string::npos || !rt::utf8::valid(text) || rt::utf8::length(text) > longest)
-        throw Refusal{kNameUnfit};
+        throw Refusal{errors::NameUnfit};
     return text;
 }
 
@@ -31,7 +31,7 @@ void list(Clubs& clubs, const Account& account, Clubs::List& answer, const std::
 
 // Clubs of the computer take everybody at once.
 void apply(Visit& visit, Clubs& clubs, wire::ClubMsg& club) {
-    if (club.now_member() >= club.max_member()) throw Refusal{kClubFull};
+    if (club.now_member() >= club.max_member()) throw Refusal{errors::ClubFull};
     if (clubs.chairman(club).computer()) {
         clubs.join(club, visit.account);
         wire::ClubApplyPassPushRspMsg news;
@@ -43,17 +43,18 @@ void apply(Visit& visit, Clubs& clubs, wire::ClubMsg& club) {
     Clubs::remove(clubs.applicants(club), visit.account.id);
     *clubs.applicants(club).Add() = news.club_members();
     for (const wire::ClubMemberMsg& member : clubs.members(club))
-        if (member.job() != kMember) visit.game.push(*visit.game.accounts.byId(member.user_id()), news);
+        if (member.job() != Member) visit.game.push(*visit.game.accounts.byId(member.user_id()), news);
 }
 
 void decide(Visit& visit, const wire::ClubApplyActionReqMsg& request) {
     Clubs clubs(visit);
     wire::ClubMsg& club = clubs.own();
-    if (clubs.self(club).job() == kMember) throw Refusal{kNoRight};
+    if (clubs.self(club).job() == Member) throw Refusal{errors::NoRight};
     auto& applicants = clubs.applicants(club);
-    if (!std::ranges::count(applicants, request.user_id(), &wire::ClubMemberMsg::user_id)) throw Refusal{kInOtherClub};
+    if (!std::ranges::count(applicants, request.user_id(), &wire::ClubMemberMsg::user_id))
+        throw Refusal{errors::InOtherClub};
     if (!request.is_consent()) return Clubs::remove(applicants, request.user_id());
-    if (club.now_member() >= club.max_member()) throw Refusal{kClubFull};
+    if (club.now_member() >= club.max_member()) throw Refusal{errors::ClubFull};
     Account& account = *visit.game.accounts.byId(request.user_id());
     clubs.join(club, account);
     wire::ClubApplyPassPushRspMsg news;
@@ -65,40 +66,40 @@ void act(Visit& visit, Role role, std::int32_t userId) {
     Clubs clubs(visit);
     wire::ClubMsg& club = clubs.own();
     wire::ClubMemberMsg &self = clubs.self(club), *other = clubs.member(club, userId);
-    if (!other || other == &self) throw Refusal{kNoSuchUser};
-    const bool chairman = self.job() == kChairman;
-    const bool above = self.job() == kVice && other->job() == kMember;
-    const bool allowed = role == kPassVice ? above : role == kExpel ? chairman || above : chairman;
-    if (!allowed) throw Refusal{kNoRight};
+    if (!other || other == &self) throw Refusal{errors::NoSuchUser};
+    const bool chairman = self.job() == Chairman;
+    const bool above = self.job() == Vice && other->job() == Member;
+    const bool allowed = role == PassVice ? above : role == Expel ? chairman || above : chairman;
+    if (!allowed) throw Refusal{errors::NoRight};
 
     const std::string by = self.user_name(), name = other->user_name();
-    if (role == kExpel) {
+    if (role == Expel) {
         clubs.leave(club, userId);
-        return clubs.log(club, kExpelled, {name, by});
+        return clubs.log(club, Expelled, {name, by});
     }
-    if (role == kMakeVice &&
-        std::ranges::count(clubs.members(club), std::int32_t(kVice), &wire::ClubMemberMsg::job) >= kMostVices)
-        throw Refusal{kVicesFull};
-    if (role == kHandOver || role == kPassVice) self.set_job(kMember);
-    other->set_job(role == kHandOver ? kChairman : role == kMakeMember ? kMember : kVice);
+    if (role == MakeVice &&
+        std::ranges::count(clubs.members(club), std::int32_t(Vice), &wire::ClubMemberMsg::job) >= mostVices)
+        throw Refusal{errors::VicesFull};
+    if (role == HandOver || role == PassVice) self.set_job(Member);
+    other->set_job(role == HandOver ? Chairman : role == MakeMember ? Member : Vice);
     clubs.rank();
     wire::ClubMemberActionPushRspMsg news;
     news.set_is_out(false);
     *news.add_members() = *other;
     *news.add_members() = self;
     clubs.tell(club, news);
-    constexpr ClubNews kNews[] = {kNewChairman, kExpelled, kVicePassedOn, kNowVice, kNowMember};
-    clubs.log(club, kNews[role - kHandOver], {by, name});
+    constexpr ClubNews newsOfAction[] = {NewChairman, Expelled, VicePassedOn, NowVice, NowMember};
+    clubs.log(club, newsOfAction[role - HandOver], {by, name});
 }
 
 // Managers without a club hear of those that players have founded.
 void sendApplicants(Game& game) {
-    constexpr int kPatience = 3;  // nobody joins a longer line
+    constexpr int patience = 3;  // nobody joins a longer line
     std::vector<std::int32_t> wanted;
     game.act(*game.accounts.byId(1), [&](Visit& visit) {
         Clubs clubs(visit);
         for (const wire::ClubMsg& club : clubs.all())
-            if (!clubs.chairman(club).computer() && clubs.applicants(club).size() < kPatience &&
+            if (!clubs.chairman(club).computer() && clubs.applicants(club).size() < patience &&
                 club.now_member() < club.max_member())
                 wanted.push_back(club.club_id());
     });
@@ -153,20 +154,20 @@ const Feature club([](Replies& on) {
 
     on.request([](Visit& visit, const wire::ClubCreateReqMsg& request, wire::ClubCreateRspMsg&) {
         Clubs clubs(visit);
-        if (clubs.of(visit.account)) throw Refusal{kInClub};
-        const std::string name = checked(request.name(), kLongestName);
-        const std::string manifesto = checked(request.manifesto(), kLongestManifesto);
-        if (request.icon() < 0 || request.icon() >= kEmblems) throw Refusal{kNoSuchThing};
-        if (std::ranges::count(clubs.all(), name, &wire::ClubMsg::club_name)) throw Refusal{kClubNameTaken};
-        Belongings(visit).pay(goods::Diamonds, kFoundingPrice);
+        if (clubs.of(visit.account)) throw Refusal{errors::InClub};
+        const std::string name = checked(request.name(), longestName);
+        const std::string manifesto = checked(request.manifesto(), longestManifesto);
+        if (request.icon() < 0 || request.icon() >= emblems) throw Refusal{errors::NoSuchThing};
+        if (std::ranges::count(clubs.all(), name, &wire::ClubMsg::club_name)) throw Refusal{errors::ClubNameTaken};
+        Belongings(visit).pay(goods::Diamonds, foundingPrice);
         clubs.found(name, manifesto, request.icon(), visit.account);
     });
     on.request([](Visit& visit, const wire::ClubApplyReqMsg& request, wire::ClubApplyRspMsg&) {
         Clubs clubs(visit);
         wire::ClubMsg* club = clubs.find(request.club_id());
-        if (!club) throw Refusal{kNoSuchClub};
-        if (clubs.of(visit.account)) throw Refusal{kInClub};
-        if (request.action_type() == kApply)
+        if (!club) throw Refusal{errors::NoSuchClub};
+        if (clubs.of(visit.account)) throw Refusal{errors::InClub};
+        if (request.action_type() == toApply)
             apply(visit, clubs, *club);
         else
             Clubs::remove(clubs.applicants(*club), visit.account.id);
@@ -176,8 +177,8 @@ const Feature club([](Replies& on) {
         wire::ClubMsg& club = clubs.own();
         const wire::ClubMemberMsg self = clubs.self(club);
         const bool last = clubs.members(club).size() == 1;
-        if (self.job() == kChairman && !last) throw Refusal{kNoRight};
-        if (!last) clubs.log(club, kLeft, {self.user_name()});
+        if (self.job() == Chairman && !last) throw Refusal{errors::NoRight};
+        if (!last) clubs.log(club, Left, {self.user_name()});
         clubs.leave(club, self.user_id());
     });
 
@@ -185,18 +186,18 @@ const Feature club([](Replies& on) {
         decide(visit, request);
     });
     on.request([](Visit& visit, const wire::ClubRoleActionReqMsg& request, wire::ClubRoleActionRspMsg&) {
-        if (request.role_id() < kHandOver || request.role_id() > kMakeMember) throw Refusal{kNoSuchThing};
+        if (request.role_id() < HandOver || request.role_id() > MakeMember) throw Refusal{errors::NoSuchThing};
         act(visit, Role(request.role_id()), request.user_id());
     });
     on.request([](Visit& visit, const wire::ClubUpdateManifestoReqMsg& request, wire::ClubUpdateManifestoRspMsg&) {
         Clubs clubs(visit);
         wire::ClubMsg& club = clubs.own();
-        if (clubs.self(club).job() != kChairman) throw Refusal{kNoRight};
-        club.set_manifesto(checked(request.manifesto(), kLongestManifesto));
+        if (clubs.self(club).job() != Chairman) throw Refusal{errors::NoRight};
+        club.set_manifesto(checked(request.manifesto(), longestManifesto));
         wire::ClubManifestoPushRspMsg news;
         news.set_manifesto(club.manifesto());
         clubs.tell(club, news);
-        clubs.log(club, kNewManifesto, {clubs.self(club).user_name()});
+        clubs.log(club, NewManifesto, {clubs.self(club).user_name()});
     });
 });
 

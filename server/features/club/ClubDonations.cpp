@@ -42,7 +42,7 @@ void give(Visit& visit, const ClubContributionVo& gift) {
     news.set_day_contribution(gift.obtainContribution);
     clubs.tell(club, news);
     const ConsumeVo& given = gift.consumer.front();
-    clubs.log(club, given.id == goods::Diamonds ? kGaveDiamonds : kGaveEuro,
+    clubs.log(club, given.id == goods::Diamonds ? GaveDiamonds : GaveEuro,
               {clubs.self(club).user_name(), std::to_string(given.count)});
     clubs.contribute(club, visit.account, gift.contribution);
 }
@@ -52,7 +52,7 @@ template <class F>
 void forInhabitants(Clubs& clubs, F f) {
     for (const wire::ClubMsg& club : clubs.all())
         for (const wire::ClubMemberMsg& member : clubs.members(club))
-            if (const ClubContributionVo* gift = giftOf(member); gift && member.user_id() < kFirstOfPlayers)
+            if (const ClubContributionVo* gift = giftOf(member); gift && member.user_id() < firstOfPlayers)
                 f(club, member, *gift);
 }
 
@@ -95,10 +95,10 @@ const Feature clubDonations([](Replies& on) {
 
     on.request([](Visit& visit, const wire::ClubContributionReqMsg& request, wire::ClubContributionRspMsg&) {
         const ClubContributionVo* gift = ClubConfig::instance().getContribution(request.id());
-        if (!gift || gift->consumer.empty()) throw Refusal{kNoSuchThing};
+        if (!gift || gift->consumer.empty()) throw Refusal{errors::NoSuchThing};
         Clubs(visit).own();
         Day& own = visit.part<Day>();
-        if (!own.is_contribution()) throw Refusal{kDonatedToday};
+        if (!own.is_contribution()) throw Refusal{errors::DonatedToday};
         Belongings bag(visit);
         bag.pay(gift->consumer);
         own.set_is_contribution(false);
@@ -108,15 +108,15 @@ const Feature clubDonations([](Replies& on) {
 
     on.request(
         [](Visit& visit, const wire::ClubTakeContributionAwardReqMsg& request, wire::ClubTakeContributionAwardRspMsg&) {
-            constexpr auto kSteps = ClubConfig::getAwardThresholds();
-            const auto step = std::ranges::find(kSteps, request.contribution());
+            constexpr auto steps = ClubConfig::getAwardThresholds();
+            const auto step = std::ranges::find(steps, request.contribution());
             const ContributionAwardVo* chest =
-                step == kSteps.end() ? nullptr
-                                     : ClubConfig::instance().getContributionAward(std::int32_t(step - kSteps.begin()));
-            if (!chest) throw Refusal{kNoSuchThing};
-            if (dayOf(visit.game, Clubs(visit).own()).contribution() < *step) throw Refusal{kNotEarnedYet};
+                step == steps.end() ? nullptr
+                                    : ClubConfig::instance().getContributionAward(std::int32_t(step - steps.begin()));
+            if (!chest) throw Refusal{errors::NoSuchThing};
+            if (dayOf(visit.game, Clubs(visit).own()).contribution() < *step) throw Refusal{errors::NotEarnedYet};
             Day& own = visit.part<Day>();
-            if (std::ranges::count(own.take_award_num(), *step)) throw Refusal{kTakenAlready};
+            if (std::ranges::count(own.take_award_num(), *step)) throw Refusal{errors::TakenAlready};
             own.add_take_award_num(*step);
             Belongings(visit).gain(chest->award, ObtainSource::CONTRIBUTE_BOX);
         });

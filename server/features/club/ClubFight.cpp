@@ -18,10 +18,10 @@ namespace times = UnionFightTimes;
 class SignUp {
 public:
     explicit SignUp(Visit& visit) : clubs_(visit), club_(clubs_.own()), places_(ClubFights(visit).places(club_)) {
-        if (!ClubFights::takesPart(club_)) throw Refusal{kClubLevelTooLow};
+        if (!ClubFights::takesPart(club_)) throw Refusal{errors::ClubLevelTooLow};
     }
 
-    bool isLed() const { return clubs_.self(club_).job() != kMember; }
+    bool isLed() const { return clubs_.self(club_).job() != Member; }
 
     kept::FightPlace* of(std::int32_t user) const {
         const auto at = std::ranges::find(places_, user, &kept::FightPlace::user);
@@ -32,7 +32,7 @@ public:
         const std::int32_t count = fights                                        ? unionFightPlaces[std::size_t(type)]
                                    : type == GameDefine::UNION_FIGHT_SUBSTITUTES ? club_.max_member()
                                                                                  : 0;
-        if (position < 0 || position >= count) throw Refusal{kNoSuchThing};
+        if (position < 0 || position >= count) throw Refusal{errors::NoSuchThing};
         const auto place = std::ranges::find_if(places_, [=](const kept::FightPlace& entry) {
             return entry.type() == type && entry.position() == position;
         });
@@ -152,24 +152,24 @@ const Feature clubFight([](Replies& on) {
 
     on.request([](Visit& visit, const wire::ClubSignupReqMsg& request, wire::ClubSignupRspMsg&) {
         const SignUp signUp(visit);
-        if (!times::isSignupOpen(visit.game.now())) throw Refusal{kSignUpOver};
-        if (signUp.of(visit.account.id)) throw Refusal{kSignedUp};
-        if (signUp.at(request.type(), request.position())) throw Refusal{kPlaceTaken};
+        if (!times::isSignupOpen(visit.game.now())) throw Refusal{errors::SignUpOver};
+        if (signUp.of(visit.account.id)) throw Refusal{errors::SignedUp};
+        if (signUp.at(request.type(), request.position())) throw Refusal{errors::PlaceTaken};
         signUp.take(visit.account.id, request.type(), request.position());
     });
     on.request([](Visit& visit, const wire::ClubSignupMoveReqMsg& request, wire::ClubSignupMoveRspMsg&) {
         const SignUp signUp(visit);
-        if (!times::isSignupOpen(visit.game.now())) throw Refusal{kSignUpOver};
-        if (!signUp.of(visit.account.id)) throw Refusal{kFault};
-        if (signUp.at(request.type(), request.position())) throw Refusal{kPlaceTaken};
+        if (!times::isSignupOpen(visit.game.now())) throw Refusal{errors::SignUpOver};
+        if (!signUp.of(visit.account.id)) throw Refusal{errors::Fault};
+        if (signUp.at(request.type(), request.position())) throw Refusal{errors::PlaceTaken};
         signUp.take(visit.account.id, request.type(), request.position());
     });
     on.request([](Visit& visit, const wire::ClubSignupChangeReqMsg& request, wire::ClubSignupChangeRspMsg&) {
         const SignUp signUp(visit);
-        if (!signUp.isLed()) throw Refusal{kNoRight};
-        if (times::isFightTime(visit.game.now())) throw Refusal{kFightIsOn};
+        if (!signUp.isLed()) throw Refusal{errors::NoRight};
+        if (times::isFightTime(visit.game.now())) throw Refusal{errors::FightIsOn};
         const kept::FightPlace* member = signUp.of(request.user_id());
-        if (!member) throw Refusal{kNoSuchUser};
+        if (!member) throw Refusal{errors::NoSuchUser};
         const kept::FightPlace from = *member;
         if (const kept::FightPlace* other = signUp.at(request.type(), request.position()))
             signUp.take(other->user(), from.type(), from.position());

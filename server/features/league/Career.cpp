@@ -11,12 +11,12 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::int32_t kEliteCopy = 1;  // in place of a league
+constexpr std::int32_t eliteCopy = 1;  // in place of a league
 
 wire::LeagueClub& opened(Visit& visit, std::int32_t clubId) {
     auto& clubs = *visit.part<wire::LeagueClubListRspMsg>().mutable_league_clubs();
     const auto at = std::ranges::find(clubs, clubId, &wire::LeagueClub::club_id);
-    if (at == clubs.end()) throw Refusal{kNotReachedYet};
+    if (at == clubs.end()) throw Refusal{errors::NotReachedYet};
     return *at;
 }
 
@@ -54,12 +54,12 @@ Opponent opponentOf(Game& game, const LeagueClubVo& club) {
 
 const LeagueClubVo& clubOf(std::int32_t league, std::int32_t club) {
     const LeagueClubVo* found = LeagueConfig::instance().getLeagueClub(league, club);
-    if (!found) throw Refusal{kNoSuchThing};
+    if (!found) throw Refusal{errors::NoSuchThing};
     return *found;
 }
 
 void useChallenges(wire::LeagueClub& state, const LeagueClubVo& club, int count) {
-    if (state.challenge_times() + count > club.challengeCount) throw Refusal{kNoChallengeLeft};
+    if (state.challenge_times() + count > club.challengeCount) throw Refusal{errors::NoChallengeLeft};
     state.set_challenge_times(state.challenge_times() + count);
 }
 
@@ -81,7 +81,7 @@ const Feature career([](Replies& on) {
     on.request([](Visit& visit, const wire::ChallengeClubReqMsg& request, wire::ChallengeClubRspMsg& answer) {
         const LeagueClubVo& club = clubOf(request.league_id(), request.club_id());
         wire::LeagueClub& state = opened(visit, request.club_id());
-        if (Belongings(visit).level() < club.level) throw Refusal{kLevelTooLow};
+        if (Belongings(visit).level() < club.level) throw Refusal{errors::LevelTooLow};
         useChallenges(state, club, 1);
         const Result result = challenge(visit, opponentOf(visit.game, club));
         const int stars = starsOf(club, result);
@@ -98,7 +98,7 @@ const Feature career([](Replies& on) {
     on.request([](Visit& visit, const wire::ClubSweepReqMsg& request, wire::ChallengeClubRspMsg& answer) {
         const LeagueClubVo& club = clubOf(request.league_id(), request.club_id());
         wire::LeagueClub& state = opened(visit, request.club_id());
-        if (state.star() < club.maxStars()) throw Refusal{kNotReachedYet};
+        if (state.star() < club.maxStars()) throw Refusal{errors::NotReachedYet};
         useChallenges(state, club, 1);
         sweep(visit, opponentOf(visit.game, club));
         answer.set_self_score(state.star());
@@ -108,28 +108,28 @@ const Feature career([](Replies& on) {
     });
     on.request([](Visit& visit, const wire::ClubManySweepReqMsg& request, wire::ClubManySweepRspMsg& answer) {
         if (!VipConfig::instance().getVip(Belongings(visit).vipLevel())->leagueMoreSweepCount)
-            throw Refusal{kVipTooLow};
-        if (request.league_id() == kEliteCopy) {
+            throw Refusal{errors::VipTooLow};
+        if (request.league_id() == eliteCopy) {
             for (wire::ManySweepMsg& won : sweepElite(visit, request.club_id())) *answer.add_result() = std::move(won);
             return;
         }
         const LeagueClubVo& club = clubOf(request.league_id(), request.club_id());
         wire::LeagueClub& state = opened(visit, request.club_id());
-        if (state.star() < club.maxStars()) throw Refusal{kNotReachedYet};
-        useChallenges(state, club, kSweeps);
-        for (int i = 0; i < kSweeps; ++i) *answer.add_result() = sweep(visit, opponentOf(visit.game, club));
+        if (state.star() < club.maxStars()) throw Refusal{errors::NotReachedYet};
+        useChallenges(state, club, sweeps);
+        for (int i = 0; i < sweeps; ++i) *answer.add_result() = sweep(visit, opponentOf(visit.game, club));
     });
 
     on.request([](Visit& visit, const wire::LeagueStarTakeAwardReqMsg& request, wire::LeagueStarTakeAwardRspMsg&) {
         const LeagueStarAwardVo* awards = LeagueStarAwardConfig::instance().getStarAward(request.league_id());
-        if (!awards) throw Refusal{kNoSuchThing};
+        if (!awards) throw Refusal{errors::NoSuchThing};
         const auto tier = std::ranges::find(awards->tiers, request.star_count(), &LeagueStarAwardVo::Tier::starCount);
-        if (tier == std::end(awards->tiers)) throw Refusal{kNoSuchThing};
+        if (tier == std::end(awards->tiers)) throw Refusal{errors::NoSuchThing};
 
         int stars = 0;
         for (const auto& club : visit.part<wire::LeagueClubListRspMsg>().league_clubs())
             if (club.league_id() == request.league_id()) stars += club.star();
-        if (stars < tier->starCount) throw Refusal{kNotEarnedYet};
+        if (stars < tier->starCount) throw Refusal{errors::NotEarnedYet};
 
         auto& taken = *visit.part<wire::LeagueStarAwardRspMsg>().mutable_league_star_awards();
         auto entry = std::ranges::find(taken, request.league_id(), &wire::LeagueStarAwardMsg::league_id);
@@ -137,7 +137,7 @@ const Feature career([](Replies& on) {
             taken.Add()->set_league_id(request.league_id());
             entry = std::prev(taken.end());
         }
-        if (std::ranges::count(entry->now_star_awards(), tier->starCount)) throw Refusal{kTakenAlready};
+        if (std::ranges::count(entry->now_star_awards(), tier->starCount)) throw Refusal{errors::TakenAlready};
         entry->add_now_star_awards(tier->starCount);
         Belongings(visit).gain(tier->awards, ObtainSource::OTHER);
     });

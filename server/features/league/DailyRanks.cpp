@@ -1,5 +1,6 @@
 #include "runtime/base/Numbers.h"
 #include "server/features/Feature.h"
+#include "server/rules/Power.h"
 
 #include "kept/ranks.pb.h"
 #include "match.pb.h"
@@ -10,7 +11,7 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::size_t kShown = 50;
+constexpr std::size_t shown = 50;
 
 struct Team {
     Account* account;
@@ -61,7 +62,7 @@ std::int32_t riseOf(const Team& team, std::int32_t place, const Board& yesterday
 template <class Rows, class Own, class Describe>
 void rank(Visit& visit, std::vector<Team>& all, Rows& rows, Own& own, Describe describe) {
     for (std::size_t i = 0; i < all.size(); ++i) {
-        if (i < kShown) describe(*rows.Add(), all[i], std::int32_t(i) + 1);
+        if (i < shown) describe(*rows.Add(), all[i], std::int32_t(i) + 1);
         if (all[i].account == &visit.account) describe(own, all[i], std::int32_t(i) + 1);
     }
 }

@@ -8,9 +8,9 @@
 namespace korvale::server {
 namespace {
 
-enum State { kChallenge, kBeaten, kRunning, kWaiting, kLocked };
-constexpr std::int32_t kQuality = 5, kEarlyEnd = 2;
-constexpr std::int64_t kShortest = 4 * 3'600'000;  // the longer ones take twice and three times as long
+enum State { Challenge, Beaten, Running, Waiting, Locked };
+constexpr std::int32_t quality = 5, earlyEnd = 2;
+constexpr std::int64_t shortest = 4 * 3'600'000;  // the longer ones take twice and three times as long
 
 using Cards = google::protobuf::RepeatedPtrField<wire::AdCardInfo>;
 
@@ -21,10 +21,10 @@ wire::AdCardProcessRspMsg& cardsOf(Visit& visit) {
     bool open = true;
     for (int i = 0; i < cards.size(); ++i) {
         wire::AdCardInfo& card = cards[i];
-        if (card.state() == kRunning && card.left_time() <= visit.game.now()) card.set_state(kWaiting);
-        if (open && card.state() == kLocked) card.set_state(kChallenge);
-        if (card.state() != kLocked) state.set_index(i);
-        open = card.state() != kChallenge && card.state() != kLocked;
+        if (card.state() == Running && card.left_time() <= visit.game.now()) card.set_state(Waiting);
+        if (open && card.state() == Locked) card.set_state(Challenge);
+        if (card.state() != Locked) state.set_index(i);
+        open = card.state() != Challenge && card.state() != Locked;
     }
     return state;
 }
@@ -32,13 +32,13 @@ wire::AdCardProcessRspMsg& cardsOf(Visit& visit) {
 wire::AdCardInfo& cardOf(Visit& visit, std::int32_t id) {
     Cards& cards = *cardsOf(visit).mutable_infos();
     const auto card = std::ranges::find(cards, id, &wire::AdCardInfo::club_id);
-    if (card == cards.end()) throw Refusal{kNoSuchThing};
+    if (card == cards.end()) throw Refusal{errors::NoSuchThing};
     return *card;
 }
 
 const AdCardMatchVo& matchOf(std::int32_t id) {
     const AdCardMatchVo* match = AdCardMatchConfig::instance().getAdCardMatch(id);
-    if (!match) throw Refusal{kNoSuchThing};
+    if (!match) throw Refusal{errors::NoSuchThing};
     return *match;
 }
 
@@ -54,7 +54,7 @@ const Feature endorsements([](Replies& on) {
         for (const AdCardMatchVo& match : AdCardMatchConfig::instance().getAdCardMatches()) {
             wire::AdCardInfo& card = *state.add_infos();
             card.set_club_id(match.adCardId);
-            card.set_state(kLocked);
+            card.set_state(Locked);
         }
         std::ranges::sort(*state.mutable_infos(), {}, &wire::AdCardInfo::club_id);
         state.set_count(contractsADay);
@@ -68,11 +68,12 @@ const Feature endorsements([](Replies& on) {
     on.request([](Visit& visit, const wire::AdCardFightReqMsg& request, wire::AdCardFightRspMsg& answer) {
         const AdCardMatchVo& match = matchOf(request.club_id());
         wire::AdCardInfo& card = cardOf(visit, request.club_id());
-        if (card.state() != kChallenge) throw Refusal{card.state() == kLocked ? kNotReachedYet : kTakenAlready};
-        if (Belongings(visit).level() < match.level) throw Refusal{kLevelTooLow};
+        if (card.state() != Challenge)
+            throw Refusal{card.state() == Locked ? errors::NotReachedYet : errors::TakenAlready};
+        if (Belongings(visit).level() < match.level) throw Refusal{errors::LevelTooLow};
         const Side team = computerSide(match.adCardName, std::to_string(match.icon), "442", match.fightingCapacity, {});
         const Result result = challenge(visit, {team, 0, ObtainSource::ADCARD_FIGHT, firstAwardOf(match)});
-        if (result.won()) card.set_state(kBeaten);
+        if (result.won()) card.set_state(Beaten);
         answer.set_self_socre(result.home.goals);
         answer.set_tagter_socre(result.away.goals);
         answer.set_star_count(result.stars());
@@ -85,19 +86,19 @@ const Feature endorsements([](Replies& on) {
         wire::AdCardInfo& card = cardOf(visit, request.club_id());
         const wire::Player* star = findPlayer(visit.part<wire::EnterGameRspMsg>(), request.player_str_id());
         const auto* info = star ? PlayerConfig::instance().getPlayerConfig(star->srcid()) : nullptr;
-        if (!info || info->quality < kQuality) throw Refusal{kNoSuchPlayer};
+        if (!info || info->quality < quality) throw Refusal{errors::NoSuchPlayer};
         for (const wire::AdCardInfo& other : state.infos())
-            if (other.state() == kRunning && other.player_str_id() == star->id()) throw Refusal{kInUse};
-        if (card.state() != kBeaten) throw Refusal{kNotReachedYet};
-        if (state.count() <= 0) throw Refusal{kBoughtAllToday};
+            if (other.state() == Running && other.player_str_id() == star->id()) throw Refusal{errors::InUse};
+        if (card.state() != Beaten) throw Refusal{errors::NotReachedYet};
+        if (state.count() <= 0) throw Refusal{errors::BoughtAllToday};
         const GoodsInfo* prices[] = {&match.firstTimeConsume, &match.secondTimeConsume, &match.thirdTimeConsume};
-        if (request.time_type() < 0 || request.time_type() > 2) throw Refusal{kNoSuchThing};
+        if (request.time_type() < 0 || request.time_type() > 2) throw Refusal{errors::NoSuchThing};
         const GoodsInfo& price = *prices[request.time_type()];
         Belongings(visit).pay(price.srcID, std::int32_t(price.num));
 
-        const std::int64_t length = kShortest * (request.time_type() + 1);
+        const std::int64_t length = shortest * (request.time_type() + 1);
         state.set_count(state.count() - 1);
-        card.set_state(kRunning);
+        card.set_state(Running);
         card.set_time_type(length);
         card.set_left_time(visit.game.now() + length);
         card.set_player_id(star->srcid());
@@ -110,22 +111,22 @@ const Feature endorsements([](Replies& on) {
         const AdCardMatchVo& match = matchOf(request.club_id());
         wire::AdCardInfo& card = cardOf(visit, request.club_id());
         Belongings own(visit);
-        if (card.state() == kRunning && request.take_type() == kEarlyEnd) {
+        if (card.state() == Running && request.take_type() == earlyEnd) {
             auto& state = visit.part<wire::AdCardProcessRspMsg>();
             state.set_jump(state.jump() + 1);
             const std::int32_t price =
                 earlyEndCost(card.time_type(), card.left_time() - visit.game.now(), state.count()).value_or(0);
             answer.set_take_gold(price);
             own.pay(goods::Diamonds, price);
-        } else if (card.state() != kWaiting) {
-            throw Refusal{kNotEarnedYet};
+        } else if (card.state() != Waiting) {
+            throw Refusal{errors::NotEarnedYet};
         }
-        const auto hours = std::size_t(card.time_type() / kShortest);  // a reward for each shift
+        const auto hours = std::size_t(card.time_type() / shortest);  // a reward for each shift
         std::vector<GoodsInfo> rewards;
         for (std::size_t i = 0; i < hours; ++i)
             std::ranges::copy(rollEach(visit.game.drops.of("adcardmatch", match.adCardId), visit.game.random),
                               std::back_inserter(rewards));
-        card.set_state(kBeaten);
+        card.set_state(Beaten);
         card.clear_player_id();
         card.clear_player_str_id();
         own.gain(rewards, ObtainSource::AD_CARD);

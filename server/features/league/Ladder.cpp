@@ -12,8 +12,8 @@
 namespace korvale::server {
 namespace {
 
-constexpr int kChallengesADay = 10, kRecords = 20, kRivals = 5;
-constexpr std::int32_t kTicket = 2000059;  // buys another challenge
+constexpr int challengesADay = 10, recordsKept = 20, rivals = 5;
+constexpr std::int32_t ticket = 2000059;  // buys another challenge
 
 using Places = google::protobuf::RepeatedPtrField<wire::RankUserMsg>;
 
@@ -55,7 +55,7 @@ void record(Game& game, Account& account, const Side& other, const Figures& own,
     entry.set_target_icon(other.icon);
     entry.set_is_initiative(initiative);
     entry.set_self_rank(placeOf(game, account));
-    if (records.size() > kRecords) records.erase(records.begin());
+    if (records.size() > recordsKept) records.erase(records.begin());
 }
 
 void payAwards(Game& game) {
@@ -89,20 +89,20 @@ const Feature ladder([](Replies& on) {
     on.every(Times::daily(12), challengePlayers);
     on.every(Times::daily(21), payAwards);
     on.start([](Game& game, Account& account, wire::RankChallengeListRspMsg& state) {
-        state.set_challenge_count(kChallengesADay);
-        state.set_max_challenge_count(kChallengesADay);
+        state.set_challenge_count(challengesADay);
+        state.set_max_challenge_count(challengesADay);
         state.set_self_max_rank(placeOf(game, account));
         state.set_next_challenge_time(0);
     });
     on.newDay([](Game& game, Account& account) {
-        game.part<wire::RankChallengeListRspMsg>(account).set_challenge_count(kChallengesADay);
+        game.part<wire::RankChallengeListRspMsg>(account).set_challenge_count(challengesADay);
     });
     on.start([](Game&, Account&, wire::RankRecordRspMsg&) {});
 
     on.request([](Visit& visit, const wire::RankChallengeListReqMsg&, wire::RankChallengeListRspMsg& answer) {
         answer = visit.part<wire::RankChallengeListRspMsg>();
         const int own = placeOf(visit.game, visit.account);
-        for (int i = kRivals; i > 0; --i)
+        for (int i = rivals; i > 0; --i)
             if (const int place = own - i * stepFrom(own); place > 0)
                 *answer.add_rank_lists() = entryAt(visit.game, place);
         *answer.mutable_self_rank() = entryAt(visit.game, own);
@@ -118,14 +118,14 @@ const Feature ladder([](Replies& on) {
         Game& game = visit.game;
         auto& state = visit.part<wire::RankChallengeListRspMsg>();
         const int own = placeOf(game, visit.account), target = request.target_rank();
-        if (target == own) throw Refusal{kOwnPlace};
-        if (target < 1 || target > own || target < own - kRivals * stepFrom(own)) throw Refusal{kRankHasMoved};
+        if (target == own) throw Refusal{errors::OwnPlace};
+        if (target < 1 || target > own || target < own - rivals * stepFrom(own)) throw Refusal{errors::RankHasMoved};
         if (state.challenge_count() > 0)
             state.set_challenge_count(state.challenge_count() - 1);
-        else if (Belongings own(visit); own.count(kTicket) > 0)
-            own.pay(kTicket, 1);
+        else if (Belongings own(visit); own.count(ticket) > 0)
+            own.pay(ticket, 1);
         else
-            throw Refusal{kNoChallengeLeft};
+            throw Refusal{errors::NoChallengeLeft};
 
         Account& opponent = *game.accounts.byId(places(game)[target - 1].id());
         const Side home = sideOf(game, visit.account), away = sideOf(game, opponent);

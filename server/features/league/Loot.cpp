@@ -1,6 +1,7 @@
 #include "server/features/Feature.h"
 #include "server/rivals/Managers.h"
 #include "server/rivals/Opponents.h"
+#include "server/rules/Power.h"
 
 #include <algorithm>
 
@@ -8,14 +9,14 @@
 namespace korvale::server {
 namespace {
 
-constexpr int kTargets = 5, kRecords = 20, kPiecePercent = 45;
-constexpr std::size_t kEasyTarget = 3;  // where the guide leads to
-constexpr std::int32_t kStamina = 2, kSafetyPrice = 20;
-constexpr std::int64_t kSafety = 2 * 3'600'000;
+constexpr int targetCount = 5, theftsKept = 20, piecePercent = 45;
+constexpr std::size_t easyTarget = 3;  // where the guide leads to
+constexpr std::int32_t stamina = 2, safetyPrice = 20;
+constexpr std::int64_t safetyTime = 2 * 3'600'000;
 
 // Of a piece, in percent.
 double chance(double own, double other) {
-    return own <= 0 ? 0 : kPiecePercent * own / (own + other);
+    return own <= 0 ? 0 : piecePercent * own / (own + other);
 }
 
 bool isProtected(Game& game, Account& account) {
@@ -47,7 +48,7 @@ void record(Game& game, Account& account, Account& other, const Result& result, 
     wire::LootRecordPushRspMsg news;
     *news.mutable_loot_record() = entry;
     if (attacked) game.push(account, news);
-    if (records.size() > kRecords) records.erase(records.begin());
+    if (records.size() > theftsKept) records.erase(records.begin());
 }
 
 bool hasContract(const wire::EnterGameRspMsg& state) {
@@ -89,25 +90,25 @@ const Feature loot([](Replies& on) {
     on.start([](Game&, Account&, wire::LootSafeRspMsg& safety) { safety.set_safe_time(0); });
     on.request([](Visit& visit, const wire::LootBuySafeReqMsg&, wire::LootBuySafeRspMsg& answer) {
         auto& safety = visit.part<wire::LootSafeRspMsg>();
-        Belongings(visit).pay(goods::Diamonds, kSafetyPrice);
-        safety.set_safe_time(std::max(safety.safe_time(), visit.game.now()) + kSafety);
+        Belongings(visit).pay(goods::Diamonds, safetyPrice);
+        safety.set_safe_time(std::max(safety.safe_time(), visit.game.now()) + safetyTime);
         answer.set_safe_time(safety.safe_time());
     });
 
     on.request([](Visit& visit, const wire::LootListReqMsg& request, wire::LootListRspMsg& answer) {
         Game& game = visit.game;
-        if (!AdCardConfig::instance().getAdChip(request.debris_id())) throw Refusal{kNoSuchThing};
+        if (!AdCardConfig::instance().getAdChip(request.debris_id())) throw Refusal{errors::NoSuchThing};
         const double own = powerOf(visit.part<wire::EnterGameRspMsg>());
         const auto unprotected = [&](Account& other) { return !isProtected(game, other); };
-        std::vector<Manager> targets = Managers(game).around(visit.account, kTargets, unprotected);
-        if (!hasContract(visit.part<wire::EnterGameRspMsg>()) && targets.size() > kEasyTarget) {
+        std::vector<Manager> targets = Managers(game).around(visit.account, targetCount, unprotected);
+        if (!hasContract(visit.part<wire::EnterGameRspMsg>()) && targets.size() > easyTarget) {
             const std::vector<Manager> all = Managers(game).strongest();
             const auto fits = [&](const Manager& other) {
                 return other.account != &visit.account && unprotected(*other.account) &&
                        std::ranges::find(targets, other.id, &Manager::id) == targets.end();
             };
             const auto weakest = std::ranges::find_if(all.rbegin(), all.rend(), fits);
-            if (weakest != all.rend()) targets[kEasyTarget] = *weakest;
+            if (weakest != all.rend()) targets[easyTarget] = *weakest;
         }
         Account* thief = thiefOf(game, visit.account, request.debris_id());
         if (thief && unprotected(*thief)) {  // he surely has it
@@ -125,11 +126,11 @@ const Feature loot([](Replies& on) {
     on.request([](Visit& visit, const wire::LootBattleReqMsg& request, wire::LootBattleRspMsg& answer) {
         Game& game = visit.game;
         Account* target = game.accounts.byId(request.user_id());
-        if (!target || target == &visit.account) throw Refusal{kNoSuchUser};
-        if (!AdCardConfig::instance().getAdChip(request.debris_id())) throw Refusal{kNoSuchThing};
-        if (isProtected(game, *target)) throw Refusal{kProtected};
+        if (!target || target == &visit.account) throw Refusal{errors::NoSuchUser};
+        if (!AdCardConfig::instance().getAdChip(request.debris_id())) throw Refusal{errors::NoSuchThing};
+        if (isProtected(game, *target)) throw Refusal{errors::Protected};
         Belongings own(visit);
-        own.pay(goods::Stamina, kStamina);
+        own.pay(goods::Stamina, stamina);
         auto& state = game.part<wire::EnterGameRspMsg>(*target);
         const Result result = game.battles.play(sideOf(game, visit.account), sideOf(game, *target));
 
@@ -141,7 +142,7 @@ const Feature loot([](Replies& on) {
         std::int32_t won = 0;
         // Who wins talks for his first contract gets the piece.
         const bool first = !hasContract(visit.part<wire::EnterGameRspMsg>());
-        if (result.won() && (revenge || first || game.succeeds(kPiecePercent)))
+        if (result.won() && (revenge || first || game.succeeds(piecePercent)))
             won = rob(game, *target, request.debris_id());
         if (won != 0) {
             answer.set_ad_chip(won);

@@ -11,12 +11,12 @@
 namespace korvale::server {
 namespace {
 
-constexpr int kSubstitutions = 3;
+constexpr int substitutions = 3;
 
 const PlayerConfigInfo& footballer(wire::EnterGameRspMsg& state, const std::string& id) {
     const wire::Player* player = findPlayer(state, id);
     const auto* info = player ? PlayerConfig::instance().getPlayerConfig(player->srcid()) : nullptr;
-    if (!info) throw Refusal{kNoSuchPlayer};
+    if (!info) throw Refusal{errors::NoSuchPlayer};
     return *info;
 }
 
@@ -29,7 +29,7 @@ int nextForm(int form, std::mt19937& random) {
 const Feature match([](Replies& on) {
     on.request([](Visit& visit, const wire::BattleProcessReqMsg& request, wire::BattleProcessRspMsg& answer) {
         auto record = visit.game.battles.find(request.battle_id());
-        if (!record) throw Refusal{kRecordGone};
+        if (!record) throw Refusal{errors::RecordGone};
         auto& watched = visit.part<kept::Watched>();
         watched.Clear();
         if (record->left_user().user_id() == visit.account.id) {
@@ -41,31 +41,31 @@ const Feature match([](Replies& on) {
 
     on.request([](Visit& visit, const wire::SubstituteReqMsg& request, wire::SubstituteRspMsg& answer) {
         auto& watched = visit.part<kept::Watched>();
-        if (!watched.has_battle_id()) throw Refusal{kMatchIsOver};
+        if (!watched.has_battle_id()) throw Refusal{errors::MatchIsOver};
         if (request.up_player_ids_size() != request.down_player_ids_size() ||
-            watched.substitutions() + request.up_player_ids_size() > kSubstitutions)
-            throw Refusal{kLineupIncomplete};
+            watched.substitutions() + request.up_player_ids_size() > substitutions)
+            throw Refusal{errors::LineupIncomplete};
         auto& state = visit.part<wire::EnterGameRspMsg>();
         for (int i = 0; i < request.up_player_ids_size(); ++i) {
             const auto& up = footballer(state, request.up_player_ids(i));
             const auto& down = footballer(state, request.down_player_ids(i));
-            if (up.pos != down.pos) throw Refusal{kLineupIncomplete};
+            if (up.pos != down.pos) throw Refusal{errors::LineupIncomplete};
             wire::PlayerIdInfo player;
             player.set_player_id(up.configId);
             player.set_evolve(findPlayer(state, request.up_player_ids(i))->evolve());
-            if (!visit.game.battles.substitute(watched, down.configId, player)) throw Refusal{kLineupIncomplete};
+            if (!visit.game.battles.substitute(watched, down.configId, player)) throw Refusal{errors::LineupIncomplete};
         }
         watched.set_substitutions(watched.substitutions() + request.up_player_ids_size());
-        answer.set_left_time(kSubstitutions - watched.substitutions());
+        answer.set_left_time(substitutions - watched.substitutions());
     });
 
     // They can be changed at half-time only.
     on.request([](Visit& visit, const wire::ChallengeTacticsReqMsg& request, wire::ChallengeTacticsRspMsg&) {
         const auto& watched = visit.part<kept::Watched>();
-        if (!watched.has_battle_id()) throw Refusal{kMatchIsOver};
+        if (!watched.has_battle_id()) throw Refusal{errors::MatchIsOver};
         const auto& own = visit.part<wire::EnterGameRspMsg>().tactics_info();
         if (std::ranges::find(own, request.tacitcs_id(), &wire::TacticsInfo::id) == own.end())
-            throw Refusal{kNotReachedYet};
+            throw Refusal{errors::NotReachedYet};
         visit.game.battles.changeTactics(watched, attitudeOf(request.tacitcs_id()));
     });
 

@@ -14,8 +14,8 @@ struct Club {
     std::vector<ConsumeVo> ticket{};
 };
 
-constexpr std::int32_t kElite = 1;
-constexpr std::int32_t kPieceRatio = 150;  // of each piece of equipment that the journey shows
+constexpr std::int32_t elite = 1;
+constexpr std::int32_t pieceRatio = 150;  // of each piece of equipment that the journey shows
 
 template <class Clubs>
 void add(std::vector<Club>& to, const Clubs& clubs, std::int32_t source, const Drops& all, const char* table) {
@@ -32,7 +32,7 @@ void add(std::vector<Club>& to, const Clubs& clubs, std::int32_t source, const D
 
 std::vector<Drop> piecesOf(const EquipmentMatchVo& match) {
     std::vector<Drop> drops;
-    for (const std::int32_t piece : match.awardTips) drops.push_back({piece, 1, 1, kPieceRatio});
+    for (const std::int32_t piece : match.awardTips) drops.push_back({piece, 1, 1, pieceRatio});
     return drops;
 }
 
@@ -58,7 +58,7 @@ std::vector<Club> clubsOf(const Drops& drops, std::int32_t mode) {
                                  match.consumeEnergy});
             break;
         default:
-            throw Refusal{kNoSuchThing};
+            throw Refusal{errors::NoSuchThing};
     }
     return clubs;
 }
@@ -88,12 +88,12 @@ struct Chosen {
 Chosen choose(Visit& visit, std::int32_t mode, std::int32_t clubId) {
     const std::vector<Club> clubs = clubsOf(visit.game.drops, mode);
     const auto club = std::ranges::find(clubs, clubId, &Club::id);
-    if (club == clubs.end()) throw Refusal{kNoSuchThing};
+    if (club == clubs.end()) throw Refusal{errors::NoSuchThing};
     auto& states = *listOf(visit, mode).mutable_other_clubs();
     const auto state = std::ranges::find(states, clubId, &wire::ChallengeOtherClubMsg::club_id);
     if (!oneCountForAll(mode) && state != states.begin() && std::prev(state)->star_count() == 0)
-        throw Refusal{kNotReachedYet};
-    if (state->fire_count() <= 0) throw Refusal{kNoChallengeLeft};
+        throw Refusal{errors::NotReachedYet};
+    if (state->fire_count() <= 0) throw Refusal{errors::NoChallengeLeft};
     return {*club, *state};
 }
 
@@ -132,7 +132,7 @@ const Feature otherClubs([](Replies& on) {
     });
     on.request([](Visit& visit, const wire::OtherClubSweepReqMsg& request, wire::ChallengeOtherClubRspMsg& answer) {
         const Chosen chosen = choose(visit, request.league_type(), request.club_id());
-        if (chosen.state.star_count() == 0) throw Refusal{kNotBeatenYet};
+        if (chosen.state.star_count() == 0) throw Refusal{errors::NotBeatenYet};
         settle(visit, request.league_type(), chosen, true);
         sweep(visit, chosen.club.opponent);
         answer.set_self_score(chosen.state.star_count());
@@ -145,10 +145,10 @@ const Feature otherClubs([](Replies& on) {
 }  // namespace
 
 std::vector<wire::ManySweepMsg> sweepElite(Visit& visit, std::int32_t clubId) {
-    const Chosen chosen = choose(visit, kElite, clubId);
-    if (chosen.state.star_count() < kSweeps) throw Refusal{kNotReachedYet};
+    const Chosen chosen = choose(visit, elite, clubId);
+    if (chosen.state.star_count() < sweeps) throw Refusal{errors::NotReachedYet};
     std::vector<wire::ManySweepMsg> told;
-    for (int i = std::min(chosen.state.fire_count(), kSweeps); i > 0; --i)
+    for (int i = std::min(chosen.state.fire_count(), sweeps); i > 0; --i)
         told.push_back(sweep(visit, chosen.club.opponent));
     chosen.state.set_fire_count(0);
     return told;

@@ -18,10 +18,10 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::int32_t kNone = -1, kDivisions = 2, kLeagues = 5, kGroups = 2;
-constexpr int kGroupRoom = 20, kQualifierMatches = 5, kRowsShown = 8, kPoints = 3, kForm = 5;
-constexpr std::int64_t kRest = 180'000;  // between two challenges
-enum Challenge { kQualifier = -1, kLeague, kCup };
+constexpr std::int32_t none = -1, divisions = 2, leagues = 5, groupCount = 2;
+constexpr int groupRoom = 20, qualifierMatchCount = 5, rowsShown = 8, points = 3, formShown = 5;
+constexpr std::int64_t rest = 180'000;  // between two challenges
+enum Challenge { Qualifier = -1, League, Cup };
 
 // Null: it doesn't play, or nobody does yet.
 kept::Entrant* findClub(Season& season, const Account& account) {
@@ -29,7 +29,7 @@ kept::Entrant* findClub(Season& season, const Account& account) {
 }
 kept::Entrant& clubOf(Season& season, const Account& account) {
     kept::Entrant* club = findClub(season, account);
-    if (!club) throw Refusal{kFault};
+    if (!club) throw Refusal{errors::Fault};
     return *club;
 }
 
@@ -58,7 +58,7 @@ void addForm(const Season& season, std::int32_t club, List* form) {
     std::vector<int> results;
     for (const Own& own : matchesOf(season, club, 0, 14))
         if (own.match.played()) results.push_back((own.goals() > own.against()) - (own.goals() < own.against()));
-    for (std::size_t i = results.size() > kForm ? results.size() - kForm : 0; i < results.size(); ++i)
+    for (std::size_t i = results.size() > formShown ? results.size() - formShown : 0; i < results.size(); ++i)
         form->Add(results[i]);
 }
 
@@ -89,7 +89,7 @@ google::protobuf::RepeatedPtrField<wire::TeamRank>& qualifiers(Game& game) {
     for (const auto& [id, account] : game.accounts.all()) {
         auto entry = std::ranges::find(teams, id, &wire::TeamRank::user_id);
         if (entry == teams.end()) {
-            teams.Add()->set_score(account->computer() ? (kComputers - id) / 3 * kPoints : 0);
+            teams.Add()->set_score(account->computer() ? (computers - id) / 3 * points : 0);
             entry = std::prev(teams.end());
         }
         Managers(game).describe(*account).describeIn(*entry);
@@ -105,18 +105,18 @@ void playOwn(Visit& visit, const wire::PVPLeaguePreChallengeReqMsg& request,
              wire::PVPLeaguePreChallengeRspMsg& answer) {
     Season season(visit.game);
     kept::Entrant& club = clubOf(season, visit.account);
-    if (club.rested() > visit.game.now()) throw Refusal{kNoChallengeLeft};
-    const bool cup = request.type() == kCup;
+    if (club.rested() > visit.game.now()) throw Refusal{errors::NoChallengeLeft};
+    const bool cup = request.type() == Cup;
     for (kept::Fixture& match : *season.state().mutable_fixtures()) {
         const bool own = (match.home() == visit.account.id && match.away() == request.t_id()) ||
                          (match.away() == visit.account.id && match.home() == request.t_id());
-        if (!own || match.played() || match.day() != season.state().day() || match.competition() >= kChampions16 ||
-            (match.competition() >= kChampionsGroups) != cup)
+        if (!own || match.played() || match.day() != season.state().day() || match.competition() >= Champions16 ||
+            (match.competition() >= ChampionsGroups) != cup)
             continue;
         match.set_home(visit.account.id);
         match.set_away(request.t_id());
         season.play(match);
-        club.set_rested(visit.game.now() + kRest);
+        club.set_rested(visit.game.now() + rest);
         tire(visit.game, visit.account);
         const int goals = match.home_goals(), against = match.away_goals();
         answer.set_left_score(goals);
@@ -128,7 +128,7 @@ void playOwn(Visit& visit, const wire::PVPLeaguePreChallengeReqMsg& request,
         if (award) Belongings(visit).gain(award->awards, ObtainSource::SUPER_LEAGUE);
         return;
     }
-    throw Refusal{kNoSuchThing};
+    throw Refusal{errors::NoSuchThing};
 }
 
 const Feature leagueSeason([](Replies& on) {
@@ -140,39 +140,39 @@ const Feature leagueSeason([](Replies& on) {
         const Season season(visit.game);
         const kept::Entrant* club = season.find(visit.account.id);
         answer.set_type(season.phase());
-        answer.set_job(club ? club->division() : kNone);
-        answer.set_league_type(club ? season.competitionOf(*club) : kNone);
+        answer.set_job(club ? club->division() : none);
+        answer.set_league_type(club ? season.competitionOf(*club) : none);
         answer.set_team_id(club ? season.groupOf(*club) : 0);
     });
     on.request([](Visit& visit, const wire::PVPLeagueSignInfoReqMsg&, wire::PVPLeagueSignInfoRspMsg& answer) {
         const Season season(visit.game);
-        for (std::int32_t i = 0; i < kDivisions * kLeagues * kGroups; ++i) {
+        for (std::int32_t i = 0; i < divisions * leagues * groupCount; ++i) {
             wire::LeagueInfoMsg& group = *answer.add_leagues();
-            group.set_type(i / (kLeagues * kGroups));
-            group.set_league_type(i / kGroups % kLeagues);
-            group.set_team_type(i % kGroups);
+            group.set_type(i / (leagues * groupCount));
+            group.set_league_type(i / groupCount % leagues);
+            group.set_team_type(i % groupCount);
         }
         // When a season has ended, its winners are told, and the next one hasn't begun.
-        const bool over = season.phase() == kBetween;
+        const bool over = season.phase() == Between;
         for (const kept::Entrant& club : season.state().entrants())
             if (!over)
-                *answer.mutable_leagues((club.division() * kLeagues + club.league()) * kGroups + club.half())
+                *answer.mutable_leagues((club.division() * leagues + club.league()) * groupCount + club.half())
                      ->add_teams() = club.team();
-        answer.set_start_time(season.timeOf(over ? kSeasonDays : 0));
-        answer.set_end_time(season.timeOf(kSignUpDays + (over ? kSeasonDays : 0)));
-        answer.set_job_compition_name(over ? season.championOf(0, kChampions16) : "");
-        answer.set_job_cup_name(over ? season.championOf(0, kCup16) : "");
+        answer.set_start_time(season.timeOf(over ? seasonDays : 0));
+        answer.set_end_time(season.timeOf(signUpDays + (over ? seasonDays : 0)));
+        answer.set_job_compition_name(over ? season.championOf(0, Champions16) : "");
+        answer.set_job_cup_name(over ? season.championOf(0, Cup16) : "");
         answer.set_qualifiers_name(over ? qualifiers(visit.game).begin()->name() : "");
     });
     on.request([](Visit& visit, const wire::PVPLeagueSignReqMsg& request, wire::PVPLeagueSignRspMsg&) {
         Season season(visit.game);
-        if (season.find(visit.account.id)) throw Refusal{kSignedUp};
-        if (season.phase() != kSignUp) throw Refusal{kSignUpOver};
-        if (request.type() < 0 || request.type() >= kDivisions || request.league_type() < 0 ||
-            request.league_type() >= kLeagues || request.team_type() < 0 || request.team_type() >= kGroups)
-            throw Refusal{kNoSuchThing};
-        if (season.table(request.type(), request.league_type(), request.team_type()).size() >= kGroupRoom)
-            throw Refusal{kGroupFull};
+        if (season.find(visit.account.id)) throw Refusal{errors::SignedUp};
+        if (season.phase() != SignUp) throw Refusal{errors::SignUpOver};
+        if (request.type() < 0 || request.type() >= divisions || request.league_type() < 0 ||
+            request.league_type() >= leagues || request.team_type() < 0 || request.team_type() >= groupCount)
+            throw Refusal{errors::NoSuchThing};
+        if (season.table(request.type(), request.league_type(), request.team_type()).size() >= groupRoom)
+            throw Refusal{errors::GroupFull};
         season.enter(visit.account, request.type(), request.league_type(), request.team_type());
     });
 });
@@ -182,7 +182,7 @@ const Feature leagueMatches([](Replies& on) {
         Season season(visit.game);
         const kept::Entrant& club = clubOf(season, visit.account);
         const std::vector<Own> matches = matchesOf(season, visit.account.id, 0, 14);
-        if (matches.empty()) throw Refusal{kFault};
+        if (matches.empty()) throw Refusal{errors::Fault};
         const auto next = std::ranges::find_if(matches, [](const Own& own) { return !own.match.played(); });
         const Own& own = next == matches.end() ? matches.back() : *next;
         answer.set_self_score(own.goals());
@@ -235,9 +235,9 @@ const Feature leagueMatches([](Replies& on) {
     });
     on.request([](Visit& visit, const wire::PVPLeagueAgreeNewsReqMsg& request, wire::PVPLeagueAgreeNewsRspMsg& answer) {
         const auto& matches = Season(visit.game).state().fixtures();
-        if (request.id() < 0 || request.id() >= matches.size()) throw Refusal{kNoSuchThing};
+        if (request.id() < 0 || request.id() >= matches.size()) throw Refusal{errors::NoSuchThing};
         DailyLimit likes(visit, fmt::format("like {}", request.id()));
-        likes.use(1, 1, kTakenAlready);
+        likes.use(1, 1, errors::TakenAlready);
         answer.set_goods(likes.used());
     });
 
@@ -257,7 +257,7 @@ const Feature leagueMatches([](Replies& on) {
         answer.set_cur_day(std::clamp(season.state().day() - 1, 1, 3));
         addForm(season, visit.account.id, answer.mutable_recent());
         int left = 0;
-        for (const Own& own : matchesOf(season, visit.account.id, 0, kLeagues - 1)) {
+        for (const Own& own : matchesOf(season, visit.account.id, 0, leagues - 1)) {
             wire::FiveInfo& match = *answer.add_teams();
             match.set_self_icon(club.team().icon());
             match.set_self_fight(club.team().fight());
@@ -318,14 +318,14 @@ const Feature leagueCups([](Replies& on) {
     on.request([](Visit& visit, const wire::PVPLeagueDrawReqMsg&, wire::PVPLeagueDrawRspMsg& answer) {
         Season season(visit.game);
         kept::Entrant& club = clubOf(season, visit.account);
-        if (season.phase() != kDraw || club.stage() == 0) throw Refusal{kNotOpenYet};
+        if (season.phase() != Draw || club.stage() == 0) throw Refusal{errors::NotOpenYet};
         answer.set_id(visit.account.id);
         answer.set_group(season.draw(club));
     });
     on.request([](Visit& visit, const wire::PVPLeagueCupTeamReqMsg&, wire::PVPLeagueCupTeamRspMsg& answer) {
         Season season(visit.game);
         const kept::Entrant& club = clubOf(season, visit.account);
-        if (club.stage() == 0) throw Refusal{kNotOpenYet};
+        if (club.stage() == 0) throw Refusal{errors::NotOpenYet};
         const std::int32_t competition = season.competitionOf(club);
         const auto table = season.table(club.division(), competition, club.group());
         if (const Standing* place = standingOf(table, club)) {
@@ -335,7 +335,7 @@ const Feature leagueCups([](Replies& on) {
             answer.set_loss(place->lost);
         }
         int left = 0;
-        for (const Own& own : matchesOf(season, visit.account.id, kChampionsGroups, kCupGroups)) {
+        for (const Own& own : matchesOf(season, visit.account.id, ChampionsGroups, CupGroups)) {
             *answer.add_home() = cupMatch(club, own);
             left += !own.match.played() && own.match.day() == season.state().day();
         }
@@ -346,10 +346,10 @@ const Feature leagueCups([](Replies& on) {
     on.request([](Visit& visit, const wire::PVPLeagueCupReqMsg&, wire::PVPLeagueCupRspMsg& answer) {
         Season season(visit.game);
         const kept::Entrant& club = clubOf(season, visit.account);
-        if (club.stage() < kChampions16) throw Refusal{kNotOpenYet};
+        if (club.stage() < Champions16) throw Refusal{errors::NotOpenYet};
         const auto matches = matchesOf(season, visit.account.id, club.stage(), club.stage());
         for (const Own& own : matches) *answer.add_home() = cupMatch(club, own);
-        answer.set_round(2 + (club.stage() - kChampions16) % 4);
+        answer.set_round(2 + (club.stage() - Champions16) % 4);
         addForm(season, visit.account.id, answer.mutable_recent_self());
         if (!matches.empty()) addForm(season, matches.front().other.team().user_id(), answer.mutable_recent_target());
     });
@@ -358,7 +358,7 @@ const Feature leagueCups([](Replies& on) {
         const Season season(visit.game);
         std::map<std::array<std::int32_t, 3>, wire::LeagueCupRecord*> ties;
         for (const kept::Fixture& match : season.state().fixtures()) {
-            if (match.competition() < kChampions16) continue;
+            if (match.competition() < Champions16) continue;
             wire::LeagueCupRecord*& tie = ties[{match.division(), match.competition(), match.group()}];
             const bool first = !tie;
             if (first) {
@@ -382,7 +382,7 @@ const Feature leagueCups([](Replies& on) {
             tie->set_self_penalty(same ? match.home_penalties() : match.away_penalties());
             tie->set_target_penalty(same ? match.away_penalties() : match.home_penalties());
             tie->set_battle_id(match.battle_id());
-            const bool final = (match.competition() - kChampions16) % 4 == 3;
+            const bool final = (match.competition() - Champions16) % 4 == 3;
             const int ahead =
                 100 * (tie->self_goal() - tie->right_goal()) + tie->self_penalty() - tie->target_penalty();
             const bool decided = final && match.played() && ahead != 0;
@@ -399,7 +399,7 @@ const Feature leagueTables([](Replies& on) {
         const Season season(visit.game);
         const kept::Entrant* club = season.find(visit.account.id);
         DailyLimit report(visit, "season report");
-        if (!club || season.phase() != kBetween || report.used() > 0) return;
+        if (!club || season.phase() != Between || report.used() > 0) return;
         report.use(1);
         const auto tell = [club](auto& result, std::int32_t ranking, std::int32_t competition) {
             result.set_ranking(ranking);
@@ -438,7 +438,7 @@ const Feature leagueTables([](Replies& on) {
         if (!own) return;
         const kept::Entrant& club = *own;
         const std::int32_t competition = season.competitionOf(club);
-        for (std::int32_t group = 0; group < (competition < kLeagues ? kGroups : 8); ++group)
+        for (std::int32_t group = 0; group < (competition < leagues ? groupCount : 8); ++group)
             for (const Standing& place : season.table(club.division(), competition, group)) {
                 wire::TeamScore& row = *answer.add_teams();
                 row.set_rank(place.rank);
@@ -450,7 +450,7 @@ const Feature leagueTables([](Replies& on) {
                 row.set_gs(place.scored);
                 row.set_ga(place.against);
                 row.set_point(place.points());
-                for (std::size_t i = place.recent.size() > kForm ? place.recent.size() - kForm : 0;
+                for (std::size_t i = place.recent.size() > formShown ? place.recent.size() - formShown : 0;
                      i < place.recent.size(); ++i)
                     row.add_recent(place.recent[i]);
                 row.set_jobs(club.division());
@@ -486,15 +486,15 @@ const Feature leagueTables([](Replies& on) {
 });
 
 const Feature qualifierMatches([](Replies& on) {
-    on.start([](Game&, Account&, wire::PVPLeaguePreInfoRspMsg& own) { own.set_challenge_times(kQualifierMatches); });
+    on.start([](Game&, Account&, wire::PVPLeaguePreInfoRspMsg& own) { own.set_challenge_times(qualifierMatchCount); });
     on.newDay([](Game& game, Account& account) {
-        game.part<wire::PVPLeaguePreInfoRspMsg>(account).set_challenge_times(kQualifierMatches);
+        game.part<wire::PVPLeaguePreInfoRspMsg>(account).set_challenge_times(qualifierMatchCount);
     });
     on.request([](Visit& visit, const wire::PVPLeaguePreInfoReqMsg&, wire::PVPLeaguePreInfoRspMsg& answer) {
         answer = visit.part<wire::PVPLeaguePreInfoRspMsg>();
         const auto& teams = qualifiers(visit.game);
         const auto own = std::ranges::find(teams, visit.account.id, &wire::TeamRank::user_id);
-        const int first = std::max(0, int(own - teams.begin()) - kRowsShown + 1);
+        const int first = std::max(0, int(own - teams.begin()) - rowsShown + 1);
         for (int i = first; i <= own - teams.begin(); ++i) *answer.add_teams() = teams[i];
     });
     on.request(
@@ -509,18 +509,18 @@ const Feature qualifierMatches([](Replies& on) {
         });
     on.request(
         [](Visit& visit, const wire::PVPLeaguePreChallengeReqMsg& request, wire::PVPLeaguePreChallengeRspMsg& answer) {
-            if (request.type() != kQualifier) return playOwn(visit, request, answer);
+            if (request.type() != Qualifier) return playOwn(visit, request, answer);
             Game& game = visit.game;
             auto& own = visit.part<wire::PVPLeaguePreInfoRspMsg>();
             Account* opponent = game.accounts.byId(request.t_id());
-            if (!opponent || opponent == &visit.account) throw Refusal{kNoSuchUser};
-            if (own.challenge_times() <= 0) throw Refusal{kNoChallengeLeft};
+            if (!opponent || opponent == &visit.account) throw Refusal{errors::NoSuchUser};
+            if (own.challenge_times() <= 0) throw Refusal{errors::NoChallengeLeft};
             own.set_challenge_times(own.challenge_times() - 1);
             const Result result = game.battles.play(leagueSideOf(game, visit.account), leagueSideOf(game, *opponent));
             tire(game, visit.account);
             auto& teams = qualifiers(game);
             const auto team = std::ranges::find(teams, visit.account.id, &wire::TeamRank::user_id);
-            if (result.won()) team->set_score(team->score() + kPoints);
+            if (result.won()) team->set_score(team->score() + points);
             answer.set_left_score(result.home.goals);
             answer.set_right_score(result.away.goals);
             answer.set_star_count(result.stars());

@@ -9,41 +9,40 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::int32_t kUniversalPiece = 2000054, kSponsorsPay = 2003001;
-constexpr auto kUsedElsewhere = ErrorCode(180);  // the client says what the thing is for
+constexpr std::int32_t universalPiece = 2000054, sponsorsPay = 2003001;
 
 struct Use {
     std::int32_t item;
     ConfigPropVo gives;
 };
-constexpr std::array kUses{Use{2000001, {goods::Energy, 60}},  Use{2000002, {goods::Energy, 24}},
-                           Use{2000003, {goods::Stamina, 12}}, Use{2000004, {goods::Stamina, 4}},
-                           Use{2000011, {goods::Euro, 5000}},  Use{2000013, {goods::Euro, 20000}}};
+constexpr std::array uses{Use{2000001, {goods::Energy, 60}},  Use{2000002, {goods::Energy, 24}},
+                          Use{2000003, {goods::Stamina, 12}}, Use{2000004, {goods::Stamina, 4}},
+                          Use{2000011, {goods::Euro, 5000}},  Use{2000013, {goods::Euro, 20000}}};
 
 // Boxes hold one piece of equipment each.
 struct Box {
     std::int32_t item, quality;
 };
-constexpr std::array kBoxes{Box{2000014, 3}, Box{2000015, 4}, Box{2000016, 5}};
+constexpr std::array boxes{Box{2000014, 3}, Box{2000015, 4}, Box{2000016, 5}};
 
 std::int32_t randomPiece(Game& game, std::int32_t quality) {
     std::vector<std::int32_t> pieces;
     for (const EquipConfigInfo& piece : EquipConfig::instance().equips())
         if (piece.quality == quality && !piece.isExclusive()) pieces.push_back(piece.srcID);
-    if (pieces.empty()) throw Refusal{kNoSuchThing};
+    if (pieces.empty()) throw Refusal{errors::NoSuchThing};
     return pieces[game.random() % pieces.size()];
 }
 
 std::vector<ConfigPropVo> contentOf(Game& game, std::int32_t item, std::int32_t count) {
     std::vector<ConfigPropVo> goods;
-    if (const auto use = std::ranges::find(kUses, item, &Use::item); use != kUses.end())
+    if (const auto use = std::ranges::find(uses, item, &Use::item); use != uses.end())
         goods.push_back({use->gives.id, use->gives.count * count});
-    else if (const auto box = std::ranges::find(kBoxes, item, &Box::item); box != kBoxes.end())
+    else if (const auto box = std::ranges::find(boxes, item, &Box::item); box != boxes.end())
         for (int i = 0; i < count; ++i) goods.push_back({randomPiece(game, box->quality), 1});
-    else if (item == kSponsorsPay)
+    else if (item == sponsorsPay)
         goods.push_back({goods::Euro, count * std::int32_t(2000 + game.random() % 8000)});
     else
-        throw Refusal{kUsedElsewhere};
+        throw Refusal{errors::UsedElsewhere};
     return goods;
 }
 
@@ -59,7 +58,7 @@ std::int32_t sell(Belongings& own, const wire::UnIdGoodsMsg& sold) {
 std::int32_t priceOf(std::int32_t item) {
     if (ChipConfig::instance().getChipConfig(item)) return ChipConfigInfo::sellPrice;
     const ItemConfigInfo* info = ItemConfig::instance().getItemConfig(item);
-    if (!info || info->price <= 0) throw Refusal{kNoSuchThing};
+    if (!info || info->price <= 0) throw Refusal{errors::NoSuchThing};
     return info->price;
 }
 
@@ -69,7 +68,7 @@ struct Capacity {
     void (wire::BagLimited::*set)(std::int32_t);
     std::int32_t (wire::BagLimited::*get)() const;
 };
-constexpr std::array kCapacities{
+constexpr std::array capacities{
     Capacity{GoodsKind::Player, BagKind::Player, &wire::BagLimited::set_player, &wire::BagLimited::player},
     Capacity{GoodsKind::Equip, BagKind::Equip, &wire::BagLimited::set_equip, &wire::BagLimited::equip},
     Capacity{GoodsKind::Item, BagKind::Item, &wire::BagLimited::set_item, &wire::BagLimited::item},
@@ -81,7 +80,7 @@ const Feature bag([](Replies& on) {
         std::int32_t price = 0;
         for (const auto& sold : request.player_and_equips()) price += sell(own, sold);
         for (const auto& sold : request.items()) {
-            if (sold.count() <= 0) throw Refusal{kTooFew};
+            if (sold.count() <= 0) throw Refusal{errors::TooFew};
             own.pay(sold.src_id(), sold.count());
             price += priceOf(sold.src_id()) * sold.count();
         }
@@ -90,10 +89,10 @@ const Feature bag([](Replies& on) {
 
     on.request([](Visit& visit, const wire::UserUseItemReqMsg& request, wire::UserUseItemRspMsg&) {
         const ItemConfigInfo* item = ItemConfig::instance().getItemConfig(request.item_id());
-        if (!item) throw Refusal{kNoSuchThing};
+        if (!item) throw Refusal{errors::NoSuchThing};
         Belongings own(visit);
         const std::int32_t count = request.item_num();
-        if (count <= 0 || own.count(item->srcID) < count) throw Refusal{kTooFew};
+        if (count <= 0 || own.count(item->srcID) < count) throw Refusal{errors::TooFew};
         if (item->itemSonType())
             return visit.part<wire::EnterGameRspMsg>().mutable_user()->set_current_skin_id(item->srcID);
         own.pay(item->srcID, count);
@@ -104,32 +103,32 @@ const Feature bag([](Replies& on) {
     // Universal pieces stand in for a few that are missing.
     on.request([](Visit& visit, const wire::UserCompoundPlayerReqMsg& request, wire::UserCompoundPlayerRspMsg&) {
         const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(request.chip_id());
-        if (!chip) throw Refusal{kNoSuchThing};
+        if (!chip) throw Refusal{errors::NoSuchThing};
         Belongings own(visit);
         const std::int32_t pieces = std::min(own.count(chip->srcID), chip->compoundCount);
         const std::int32_t missing = chip->compoundCount - pieces;
-        if (missing > ChipConfigInfo::maxUniversal || own.count(kUniversalPiece) < missing)
-            throw Refusal{kTooFewPieces};
+        if (missing > ChipConfigInfo::maxUniversal || own.count(universalPiece) < missing)
+            throw Refusal{errors::TooFewPieces};
         own.requireRoom(GoodsKind::Player);
         own.pay(goods::Euro, chip->consumeEuro);
         own.pay(chip->srcID, pieces);
-        own.pay(kUniversalPiece, missing);
+        own.pay(universalPiece, missing);
         own.gain(chip->playerID, 1, ObtainSource::CARD_CHIP_COMPOSE);
     });
     on.request([](Visit& visit, const wire::AdCompoundReqMsg& request, wire::AdCompoundRspMsg&) {
         const AdCardVo* card = AdCardConfig::instance().getAdCard(request.ad_card_id());
-        if (!card) throw Refusal{kNoSuchThing};
+        if (!card) throw Refusal{errors::NoSuchThing};
         Belongings own(visit);
         own.pay(card->consumes);
         own.gain(card->id, 1, ObtainSource::AD_CARD);
     });
 
     on.request([](Visit& visit, const wire::BuyBagCapacityReqMsg& request, wire::BuyBagCapacityRspMsg&) {
-        const auto kind = std::ranges::find(kCapacities, GoodsKind(request.type()), &Capacity::goods);
-        if (kind == kCapacities.end()) throw Refusal{kNoSuchThing};
+        const auto kind = std::ranges::find(capacities, GoodsKind(request.type()), &Capacity::goods);
+        if (kind == capacities.end()) throw Refusal{errors::NoSuchThing};
         wire::BagLimited& limits = *visit.part<wire::EnterGameRspMsg>().mutable_bag_limits();
         const BagCapacityVo* next = BagCapacityConfig::instance().getNextCapacity((limits.*kind->get)(), kind->bag);
-        if (!next) throw Refusal{kFault};
+        if (!next) throw Refusal{errors::Fault};
         Belongings(visit).pay(goods::Diamonds, next->consume);
         (limits.*kind->set)(next->of(kind->bag));
     });

@@ -19,7 +19,7 @@ struct Refill {
     std::int32_t (Counts::*get)() const;
     void (Counts::*set)(std::int32_t);
 };
-constexpr std::array kRefills{
+constexpr std::array refills{
     Refill{UserExpConfig::QUICK_BUY_EURO, &VipVo::buyEuroCount, &Counts::euro_count, &Counts::set_euro_count},
     Refill{UserExpConfig::QUICK_BUY_ENERGY, &VipVo::buyEnergyCount, &Counts::energy_count, &Counts::set_energy_count},
     Refill{UserExpConfig::QUICK_BUY_STAMINA, &VipVo::buyStaminaCount, &Counts::stamina_count,
@@ -32,20 +32,20 @@ struct Reset {
     std::int32_t VipVo::*limit;
     google::protobuf::RepeatedPtrField<wire::ChapterCount>* (Counts::*counts)();
 };
-constexpr std::array kResets{
+constexpr std::array resets{
     Reset{5, TimeBuyVo::VIP_TIME_BUY_EXCELLENT, 1, 3, true, &VipVo::resetExcellentClubCount,
           &Counts::mutable_elite_count},
     Reset{6, TimeBuyVo::VIP_TIME_BUY_KING, 2, 2, false, &VipVo::resetKingClubCount, &Counts::mutable_king_count},
     Reset{7, TimeBuyVo::VIP_TIME_BUY_TOPJJ, 3, 2, false, &VipVo::resetTopJJCCount, &Counts::mutable_top_count}};
-constexpr std::int32_t kCareerReset = 8;
+constexpr std::int32_t careerReset = 8;
 
 void refill(Visit& visit, const Refill& refill, std::int32_t id) {
     auto& counts = visit.part<Counts>();
     const std::int32_t bought = (counts.*refill.get)();
     Belongings own(visit);
-    if (bought >= VipConfig::instance().getVip(own.vipLevel())->*refill.limit) throw Refusal{kBoughtAllToday};
+    if (bought >= VipConfig::instance().getVip(own.vipLevel())->*refill.limit) throw Refusal{errors::BoughtAllToday};
     const BuyAttributeVo* step = UserExpConfig::instance().getQuickBuy(refill.type, bought);
-    if (!step || step->id != id) throw Refusal{kShopHasMoved};  // another price than the buyer saw
+    if (!step || step->id != id) throw Refusal{errors::ShopHasMoved};  // another price than the buyer saw
     own.pay(step->sellType, step->price);
     (counts.*refill.set)(bought + 1);
     own.gain(step->obtain, ObtainSource::BUY_EURO_ENERGY);
@@ -54,7 +54,7 @@ void refill(Visit& visit, const Refill& refill, std::int32_t id) {
 void reset(Visit& visit, const Reset& reset, std::int32_t id) {
     auto& clubs = *visit.part<wire::ChallengeOtherClubListRspMsg>(reset.mode).mutable_other_clubs();
     const auto club = std::ranges::find(clubs, id, &wire::ChallengeOtherClubMsg::club_id);
-    if (club == clubs.end()) throw Refusal{kNoSuchThing};
+    if (club == clubs.end()) throw Refusal{errors::NoSuchThing};
     auto& counts = *(visit.part<Counts>().*reset.counts)();
     auto count = std::ranges::find(counts, id, &wire::ChapterCount::league_id);
     if (count == counts.end()) {
@@ -70,7 +70,7 @@ void reset(Visit& visit, const Reset& reset, std::int32_t id) {
 void resetCareer(Visit& visit, std::int32_t id) {
     auto& clubs = *visit.part<wire::LeagueClubListRspMsg>().mutable_league_clubs();
     const auto club = std::ranges::find(clubs, id, &wire::LeagueClub::club_id);
-    if (club == clubs.end()) throw Refusal{kNotReachedYet};
+    if (club == clubs.end()) throw Refusal{errors::NotReachedYet};
     payForMore(visit, TimeBuyVo::VIP_TIME_BUY_SHENGYA, &VipVo::resetnewclub, club->reset_times());
     club->set_reset_times(club->reset_times() + 1);
     club->set_challenge_times(0);
@@ -81,14 +81,14 @@ const Feature quickBuys([](Replies& on) {
     on.newDay([](Game& game, Account& account) {
         auto& counts = game.part<Counts>(account);
         counts.Clear();
-        for (const Refill& refill : kRefills) (counts.*refill.set)(0);
+        for (const Refill& refill : refills) (counts.*refill.set)(0);
     });
     on.request([](Visit& visit, const wire::BuyEuroEnergyReqMsg& request, wire::BuyEuroEnergyRspMsg&) {
-        if (const auto at = std::ranges::find(kRefills, request.type(), &Refill::type); at != kRefills.end())
+        if (const auto at = std::ranges::find(refills, request.type(), &Refill::type); at != refills.end())
             return refill(visit, *at, request.id());
-        if (const auto at = std::ranges::find(kResets, request.type(), &Reset::type); at != kResets.end())
+        if (const auto at = std::ranges::find(resets, request.type(), &Reset::type); at != resets.end())
             return reset(visit, *at, request.id());
-        if (request.type() != kCareerReset) throw Refusal{kNoSuchThing};
+        if (request.type() != careerReset) throw Refusal{errors::NoSuchThing};
         resetCareer(visit, request.id());
     });
 });

@@ -1,6 +1,6 @@
 #include "data/tables/goods/PropConfigUtil.h"
-#include "server/Chat.h"
 #include "server/features/Feature.h"
+#include "server/rules/Tell.h"
 
 #include <algorithm>
 #include <array>
@@ -9,12 +9,12 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::int64_t kMinute = 60'000, kHour = 60 * kMinute;
-constexpr int kFreeADay = 10;             // of the first kind
-constexpr int kSureAfter = 10;            // draws of the third kind
-constexpr int kPiecesFound = 5;           // found in place of a player
-constexpr std::int32_t kStarFound = 101;  // notice
-constexpr std::int32_t kBest = 5;
+constexpr std::int64_t minute = 60'000, hour = 60 * minute;
+constexpr int freeADay = 10;             // of the first kind
+constexpr int sureAfter = 10;            // draws of the third kind
+constexpr int piecesFound = 5;           // found in place of a player
+constexpr std::int32_t starFound = 101;  // notice
+constexpr std::int32_t bestQuality = 5;
 
 struct Kind {
     std::int32_t ticket, diamonds, score;
@@ -22,18 +22,18 @@ struct Kind {
     std::int64_t freeAfter;           // 0: never free
     std::array<double, 6> qualities;  // weights
 };
-constexpr std::array kKinds{Kind{2000006, 0, 10, 1, 40, 10 * kMinute, {0, 10, 25, 55, 10, 0}},
-                            Kind{2000007, 80, 80, 1, 20, 24 * kHour, {0, 0, 10, 55, 32, 3}},
-                            Kind{2000008, 280, 280, 1, 0, 48 * kHour, {0, 0, 0, 55, 37, 8}},
-                            Kind{2000009, 2520, 2800, 10, 0, 0, {0, 0, 0, 0, 85, 15}}};
+constexpr std::array kinds{Kind{2000006, 0, 10, 1, 40, 10 * minute, {0, 10, 25, 55, 10, 0}},
+                           Kind{2000007, 80, 80, 1, 20, 24 * hour, {0, 0, 10, 55, 32, 3}},
+                           Kind{2000008, 280, 280, 1, 0, 48 * hour, {0, 0, 0, 55, 37, 8}},
+                           Kind{2000009, 2520, 2800, 10, 0, 0, {0, 0, 0, 0, 85, 15}}};
 
 std::int32_t drawn(Game& game, const Kind& kind, bool best) {
     std::discrete_distribution<std::int32_t> qualities(kind.qualities.begin(), kind.qualities.end());
-    const std::int32_t quality = best ? kBest : qualities(game.random);
+    const std::int32_t quality = best ? bestQuality : qualities(game.random);
     std::vector<const PlayerConfigInfo*> found;
     for (const PlayerConfigInfo& player : PlayerConfig::instance().players())
         if (player.open && player.quality == quality) found.push_back(&player);
-    if (found.empty()) throw Refusal{kNoSuchPlayer};
+    if (found.empty()) throw Refusal{errors::NoSuchPlayer};
     const PlayerConfigInfo& player = *found[game.random() % found.size()];
     const ChipConfigInfo* pieces = ChipConfig::instance().getChipByPlayer(player.configId);
     return !best && pieces && int(game.random() % 100) < kind.piecesPercent ? pieces->srcID : player.configId;
@@ -48,12 +48,12 @@ bool pay(Visit& visit, std::int32_t id, const Kind& kind, bool withDiamonds) {
     auto& state = visit.part<wire::EnterGameRspMsg>();
     Belongings own(visit);
     if (withDiamonds) {
-        if (kind.diamonds == 0) throw Refusal{kTooFew};  // a scout who works for tickets alone
+        if (kind.diamonds == 0) throw Refusal{errors::TooFew};  // a scout who works for tickets alone
         return own.pay(goods::Diamonds, kind.diamonds), false;
     }
     if (kind.freeAfter != 0) {
         wire::ScoutTime& time = timeOf(state, id);
-        if (time.next_time() < visit.game.now() && (id != 0 || time.count() < kFreeADay)) {
+        if (time.next_time() < visit.game.now() && (id != 0 || time.count() < freeADay)) {
             time.set_next_time(visit.game.now() + kind.freeAfter);
             if (id == 0) time.set_count(time.count() + 1);
             return true;
@@ -69,8 +69,8 @@ const Feature scouting([](Replies& on) {
     });
     on.request([](Visit& visit, const wire::ScoutReqMsg& request, wire::ScoutRspMsg& answer) {
         const std::int32_t id = request.type_id();
-        if (id < 0 || id >= int(kKinds.size())) throw Refusal{kNoSuchThing};
-        const Kind& kind = kKinds[std::size_t(id)];
+        if (id < 0 || id >= int(kinds.size())) throw Refusal{errors::NoSuchThing};
+        const Kind& kind = kinds[std::size_t(id)];
         Belongings own(visit);
         own.requireRoom(GoodsKind::Player);
         auto& state = visit.part<wire::EnterGameRspMsg>();
@@ -80,15 +80,15 @@ const Feature scouting([](Replies& on) {
         if (id == 2) {
             wire::ScoutTime& time = timeOf(state, id);
             best = time.count() == 1;
-            time.set_count(time.count() == 0 ? kSureAfter : time.count() - 1);
+            time.set_count(time.count() == 0 ? sureAfter : time.count() - 1);
         }
         std::vector<ConfigPropVo> goods{{goods::ScoutScore, kind.score}};
         for (int i = 0; i < kind.players; ++i) {
             const std::int32_t found = drawn(visit.game, kind, best);
             answer.add_player_ids(found);
-            goods.push_back({found, kindOf(found) == GoodsKind::Player ? 1 : kPiecesFound});
-            if (kindOf(found) == GoodsKind::Player && PropConfigUtil::getQuality(found) == kBest)
-                announce(visit.game, kStarFound, {state.user().nickname(), PropConfigUtil::getName(found)});
+            goods.push_back({found, kindOf(found) == GoodsKind::Player ? 1 : piecesFound});
+            if (kindOf(found) == GoodsKind::Player && PropConfigUtil::getQuality(found) == bestQuality)
+                announce(visit.game, starFound, {state.user().nickname(), PropConfigUtil::getName(found)});
         }
         own.gain(goods, ObtainSource::SCOUT_FREE_CA);  // the only source that leaves the showing to the scouts
     });

@@ -10,8 +10,8 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::int32_t kRecommended = 1, kLimited = 4;  // marks
-constexpr std::int32_t kMarket = 8, kRefreshes = 20;    // the player market, and what it refreshes for diamonds a day
+constexpr std::int32_t recommended = 1, limited = 4;    // marks
+constexpr std::int32_t market = 8, paidRefreshes = 20;  // the player market, and what it refreshes for diamonds a day
 
 struct Offer {
     std::int32_t item, count, currency, price;
@@ -20,53 +20,53 @@ struct Offer {
     std::int32_t mark = 0;
 };
 
-constexpr Offer kNormal[] = {{2000001, 1, goods::Diamonds, 30, 3},
-                             {2000006, 5, goods::Euro, 20000, 5},
-                             {2000007, 1, goods::Diamonds, 70, 0, 0, 0, kRecommended},
-                             {2000008, 1, goods::Diamonds, 250, 2},
-                             {goods::StarCard, 5, goods::Euro, 30000, 5},
-                             {goods::StarCard, 20, goods::Diamonds, 90},
-                             {goods::StageCard, 5, goods::Euro, 40000, 5},
-                             {goods::StageCard, 20, goods::Diamonds, 110},
-                             {2000054, 10, goods::Diamonds, 60, 3, 0, 0, kRecommended},
-                             {2000061, 3, goods::Euro, 15000, 10},
-                             {2000073, 10, goods::Euro, 12000, 10},
-                             {2000077, 10, goods::Euro, 12000, 10},
-                             {2000093, 50, goods::Euro, 25000, 3},
-                             {6001, 3, goods::Euro, 8000, 5},
-                             {7001, 2, goods::Euro, 18000, 5},
-                             {8001, 1, goods::Diamonds, 45, 3}};
-constexpr Offer kTools[] = {{2000002, 1, goods::Diamonds, 10, 10, 5, 4},
-                            {2000004, 1, goods::Diamonds, 10, 10, 5, 4},
-                            {2000011, 1, goods::Diamonds, 5},
-                            {2000013, 1, goods::Diamonds, 18, 0, 0, 0, kRecommended},
-                            {2000014, 1, goods::Euro, 60000, 5},
-                            {2000015, 1, goods::Diamonds, 160, 5},
-                            {2000017, 1, goods::Diamonds, 50},
-                            {2000059, 1, goods::Diamonds, 20, 5, 10, 4},
-                            {2000061, 1, goods::Diamonds, 20},
-                            {2000077, 10, goods::Diamonds, 40}};
-constexpr Offer kLadderLow[] = {{2000011, 1, goods::LadderScore, 50},
-                                {goods::StarCard, 5, goods::LadderScore, 200, 10},
-                                {2000073, 10, goods::LadderScore, 150, 10},
-                                {6001, 2, goods::LadderScore, 120, 10},
-                                {2000014, 1, goods::LadderScore, 400, 1, 0, 0, kLimited}};
-constexpr Offer kLadderMedium[] = {{goods::StageCard, 10, goods::LadderScore, 500, 10},
-                                   {2000077, 20, goods::LadderScore, 400, 10},
-                                   {2000054, 10, goods::LadderScore, 600, 5},
-                                   {7001, 3, goods::LadderScore, 500, 10},
-                                   {2000015, 1, goods::LadderScore, 1500, 1, 0, 0, kLimited}};
-constexpr Offer kLadderHigh[] = {{2000008, 1, goods::LadderScore, 1500, 5},
-                                 {2000094, 2, goods::LadderScore, 1200, 5},
-                                 {2000095, 1, goods::LadderScore, 2000, 5},
-                                 {9001, 1, goods::LadderScore, 2500, 3},
-                                 {2000016, 1, goods::LadderScore, 3000, 1, 0, 0, kLimited}};
-constexpr Offer kUnion[] = {{goods::StarCard, 10, goods::UnionContribution, 300, 10},
-                            {goods::StageCard, 10, goods::UnionContribution, 400, 10},
-                            {2000007, 1, goods::UnionContribution, 500, 5},
-                            {2000054, 5, goods::UnionContribution, 400, 5},
-                            {2000061, 5, goods::UnionContribution, 300, 10},
-                            {2000015, 1, goods::UnionContribution, 2000, 1, 0, 0, kLimited}};
+constexpr Offer normal[] = {{2000001, 1, goods::Diamonds, 30, 3},
+                            {2000006, 5, goods::Euro, 20000, 5},
+                            {2000007, 1, goods::Diamonds, 70, 0, 0, 0, recommended},
+                            {2000008, 1, goods::Diamonds, 250, 2},
+                            {goods::StarCard, 5, goods::Euro, 30000, 5},
+                            {goods::StarCard, 20, goods::Diamonds, 90},
+                            {goods::StageCard, 5, goods::Euro, 40000, 5},
+                            {goods::StageCard, 20, goods::Diamonds, 110},
+                            {2000054, 10, goods::Diamonds, 60, 3, 0, 0, recommended},
+                            {2000061, 3, goods::Euro, 15000, 10},
+                            {2000073, 10, goods::Euro, 12000, 10},
+                            {2000077, 10, goods::Euro, 12000, 10},
+                            {2000093, 50, goods::Euro, 25000, 3},
+                            {6001, 3, goods::Euro, 8000, 5},
+                            {7001, 2, goods::Euro, 18000, 5},
+                            {8001, 1, goods::Diamonds, 45, 3}};
+constexpr Offer tools[] = {{2000002, 1, goods::Diamonds, 10, 10, 5, 4},
+                           {2000004, 1, goods::Diamonds, 10, 10, 5, 4},
+                           {2000011, 1, goods::Diamonds, 5},
+                           {2000013, 1, goods::Diamonds, 18, 0, 0, 0, recommended},
+                           {2000014, 1, goods::Euro, 60000, 5},
+                           {2000015, 1, goods::Diamonds, 160, 5},
+                           {2000017, 1, goods::Diamonds, 50},
+                           {2000059, 1, goods::Diamonds, 20, 5, 10, 4},
+                           {2000061, 1, goods::Diamonds, 20},
+                           {2000077, 10, goods::Diamonds, 40}};
+constexpr Offer ladderLow[] = {{2000011, 1, goods::LadderScore, 50},
+                               {goods::StarCard, 5, goods::LadderScore, 200, 10},
+                               {2000073, 10, goods::LadderScore, 150, 10},
+                               {6001, 2, goods::LadderScore, 120, 10},
+                               {2000014, 1, goods::LadderScore, 400, 1, 0, 0, limited}};
+constexpr Offer ladderMedium[] = {{goods::StageCard, 10, goods::LadderScore, 500, 10},
+                                  {2000077, 20, goods::LadderScore, 400, 10},
+                                  {2000054, 10, goods::LadderScore, 600, 5},
+                                  {7001, 3, goods::LadderScore, 500, 10},
+                                  {2000015, 1, goods::LadderScore, 1500, 1, 0, 0, limited}};
+constexpr Offer ladderHigh[] = {{2000008, 1, goods::LadderScore, 1500, 5},
+                                {2000094, 2, goods::LadderScore, 1200, 5},
+                                {2000095, 1, goods::LadderScore, 2000, 5},
+                                {9001, 1, goods::LadderScore, 2500, 3},
+                                {2000016, 1, goods::LadderScore, 3000, 1, 0, 0, limited}};
+constexpr Offer clubShop[] = {{goods::StarCard, 10, goods::UnionContribution, 300, 10},
+                              {goods::StageCard, 10, goods::UnionContribution, 400, 10},
+                              {2000007, 1, goods::UnionContribution, 500, 5},
+                              {2000054, 5, goods::UnionContribution, 400, 5},
+                              {2000061, 5, goods::UnionContribution, 300, 10},
+                              {2000015, 1, goods::UnionContribution, 2000, 1, 0, 0, limited}};
 
 // By type. Where fewer are shown than there are, chance chooses.
 struct Shop {
@@ -75,22 +75,22 @@ struct Shop {
     std::int32_t refresh;  // diamonds; 0: not on demand
     std::int32_t source;
 };
-const std::array<Shop, 9> kShops{Shop{kNormal, 10, 20, ObtainSource::COMMON_SHOP},
-                                 Shop{{}, 0, 0, ObtainSource::SCOUT_SCORE_REDEEM},
-                                 Shop{{}, 0, 0, 0},
-                                 Shop{kLadderLow, 99, 0, ObtainSource::TIANTI_SHOP_EXCHANGE},
-                                 Shop{kLadderMedium, 99, 0, ObtainSource::TIANTI_SHOP_EXCHANGE},
-                                 Shop{kLadderHigh, 99, 0, ObtainSource::TIANTI_SHOP_EXCHANGE},
-                                 Shop{kUnion, 99, 0, ObtainSource::LEAGUE_SHOP_EXCHANGE},
-                                 Shop{kTools, 99, 0, ObtainSource::TOOL_SHOP},
-                                 Shop{{}, 0, 20, ObtainSource::TRANSFER_SHOP}};
+const std::array<Shop, 9> allShops{Shop{normal, 10, 20, ObtainSource::COMMON_SHOP},
+                                   Shop{{}, 0, 0, ObtainSource::SCOUT_SCORE_REDEEM},
+                                   Shop{{}, 0, 0, 0},
+                                   Shop{ladderLow, 99, 0, ObtainSource::TIANTI_SHOP_EXCHANGE},
+                                   Shop{ladderMedium, 99, 0, ObtainSource::TIANTI_SHOP_EXCHANGE},
+                                   Shop{ladderHigh, 99, 0, ObtainSource::TIANTI_SHOP_EXCHANGE},
+                                   Shop{clubShop, 99, 0, ObtainSource::LEAGUE_SHOP_EXCHANGE},
+                                   Shop{tools, 99, 0, ObtainSource::TOOL_SHOP},
+                                   Shop{{}, 0, 20, ObtainSource::TRANSFER_SHOP}};
 
 template <class Fits>
 std::int32_t anyPlayer(Game& game, Fits fits) {
     std::vector<std::int32_t> ids;
     for (const PlayerConfigInfo& player : PlayerConfig::instance().players())
         if (player.open && fits(player)) ids.push_back(player.configId);
-    if (ids.empty()) throw Refusal{kNoSuchPlayer};
+    if (ids.empty()) throw Refusal{errors::NoSuchPlayer};
     return ids[game.random() % ids.size()];
 }
 
@@ -105,12 +105,12 @@ std::vector<Offer> scoutOffers(Game& game) {
 }
 
 std::vector<Offer> marketOffers(Game& game) {
-    constexpr std::array<std::int32_t, 6> kPrices{0, 0, 300, 900, 3000, 12000};
+    constexpr std::array<std::int32_t, 6> prices{0, 0, 300, 900, 3000, 12000};
     std::vector<Offer> offers;
     for (const std::int32_t quality : {5, 4, 4, 4, 3, 3, 3, 2, 2}) {
         const std::int32_t player = anyPlayer(game, [&](const PlayerConfigInfo& p) { return p.quality == quality; });
         const ChipConfigInfo* pieces = ChipConfig::instance().getChipByPlayer(player);
-        const std::int32_t price = kPrices[std::size_t(quality)];
+        const std::int32_t price = prices[std::size_t(quality)];
         if (pieces && game.random() % 2)
             offers.push_back({pieces->srcID, 10, goods::ContractGold, price * 10 / pieces->compoundCount, 3});
         else
@@ -120,9 +120,9 @@ std::vector<Offer> marketOffers(Game& game) {
 }
 
 void stock(Game& game, wire::ShopListRspMsg& list, std::int32_t type) {
-    const Shop& shop = kShops[std::size_t(type)];
+    const Shop& shop = allShops[std::size_t(type)];
     std::vector<Offer> offers(shop.offers.begin(), shop.offers.end());
-    if (type == kMarket) offers = marketOffers(game);
+    if (type == market) offers = marketOffers(game);
     if (type == 1) offers = scoutOffers(game);
     if (offers.size() > shop.shown && shop.shown > 0) {
         std::shuffle(offers.begin(), offers.end(), game.random);
@@ -148,7 +148,8 @@ void stock(Game& game, wire::ShopListRspMsg& list, std::int32_t type) {
 }
 
 wire::ShopListRspMsg& shopOf(Visit& visit, std::int32_t type) {
-    if (type < 0 || type >= int(kShops.size()) || kShops[std::size_t(type)].source == 0) throw Refusal{kNoSuchThing};
+    if (type < 0 || type >= int(allShops.size()) || allShops[std::size_t(type)].source == 0)
+        throw Refusal{errors::NoSuchThing};
     auto& list = visit.part<wire::ShopListRspMsg>(type);
     if (list.shops().empty() || list.next_time() <= visit.game.now()) stock(visit.game, list, type);
     return list;
@@ -161,35 +162,36 @@ std::int32_t priceOf(const wire::ShopMsg& offer, std::int32_t count) {
 const Feature shops([](Replies& on) {
     on.newDay([](Game& game, Account& account) {
         auto& state = game.part<wire::EnterGameRspMsg>(account);
-        if (state.limits_size() > 1) state.set_limits(1, kRefreshes);
+        if (state.limits_size() > 1) state.set_limits(1, paidRefreshes);
     });
     on.request([](Visit& visit, const wire::GetShopReqMsg& request, wire::ShopListRspMsg& answer) {
         answer = shopOf(visit, request.shop_type());
     });
     on.request([](Visit& visit, const wire::BuyShopReqMsg& request, wire::BuyShopRspMsg&) {
-        constexpr std::int32_t kMost = 99;  // at once
+        constexpr std::int32_t most = 99;  // at once
         const std::int64_t renewal = visit.part<wire::ShopListRspMsg>(request.shop_type()).next_time();
         auto& offers = *shopOf(visit, request.shop_type()).mutable_shops();
-        if (renewal != 0 && renewal <= visit.game.now()) throw Refusal{kShopHasMoved};  // the buyer saw the old list
+        if (renewal != 0 && renewal <= visit.game.now())
+            throw Refusal{errors::ShopHasMoved};  // the buyer saw the old list
         const auto offer = std::ranges::find(offers, request.shop_id(), &wire::ShopMsg::shop_id);
-        if (offer == offers.end()) throw Refusal{kShopHasMoved};
+        if (offer == offers.end()) throw Refusal{errors::ShopHasMoved};
         const std::int32_t count = request.item_count();
-        const std::int32_t left = offer->max_buy_count() ? offer->max_buy_count() - offer->now_buy_count() : kMost;
-        if (count < 1 || count > left) throw Refusal{kSoldOut};
+        const std::int32_t left = offer->max_buy_count() ? offer->max_buy_count() - offer->now_buy_count() : most;
+        if (count < 1 || count > left) throw Refusal{errors::SoldOut};
         Belongings own(visit);
         own.requireRoom(kindOf(offer->item_id()));
         own.pay(offer->sell_type(), priceOf(*offer, count));
         offer->set_now_buy_count(offer->now_buy_count() + count);
-        own.gain(offer->item_id(), offer->item_count() * count, kShops[std::size_t(request.shop_type())].source);
+        own.gain(offer->item_id(), offer->item_count() * count, allShops[std::size_t(request.shop_type())].source);
     });
     on.request([](Visit& visit, const wire::RefreshShopReqMsg& request, wire::RefreshShopRspMsg& answer) {
         auto& list = shopOf(visit, request.shop_type());
         std::int32_t price = list.refresh_gold();
-        if (price == 0) throw Refusal{kFault};
-        if (request.shop_type() == kMarket) {
+        if (price == 0) throw Refusal{errors::Fault};
+        if (request.shop_type() == market) {
             auto& state = visit.part<wire::EnterGameRspMsg>();
             const int used = state.limits(0) > 0 ? 0 : 1;  // free ones go first
-            if (state.limits(used) <= 0) throw Refusal{kBoughtAllToday};
+            if (state.limits(used) <= 0) throw Refusal{errors::BoughtAllToday};
             state.set_limits(used, state.limits(used) - 1);
             if (used == 0) price = 0;
         }

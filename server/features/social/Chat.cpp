@@ -1,8 +1,7 @@
-#include "server/Chat.h"
-
 #include "runtime/base/Utf8.h"
 #include "server/features/Feature.h"
 #include "server/rivals/Clubs.h"
+#include "server/rules/Tell.h"
 #include "server/world/Inhabitants.h"
 
 #include "social.pb.h"
@@ -15,33 +14,33 @@
 namespace korvale::server {
 namespace {
 
-constexpr int kWorld = 1, kClub = 2, kHelp = 5, kNotice = 6;
-constexpr int kKept = 30;
-constexpr std::size_t kLongest = 300;
+constexpr int worldChannel = 1, clubChannel = 2, helpChannel = 5;
+constexpr int kept = 30;
+constexpr std::size_t longest = 300;
 
 void keep(wire::OffOnlineMessageRspMsg& box, const wire::AcceptMessageInfo& info) {
     *box.add_message_infos() = info;
-    if (box.message_infos_size() > kKept) box.mutable_message_infos()->erase(box.message_infos().begin());
+    if (box.message_infos_size() > kept) box.mutable_message_infos()->erase(box.message_infos().begin());
 }
 
 // What all have heard. The computer's managers were talking before anybody came.
 wire::OffOnlineMessageRspMsg& worldBox(Game& game) {
     auto& box = game.part<wire::OffOnlineMessageRspMsg>(game.accounts.world);
     if (!box.message_infos().empty()) return box;
-    constexpr std::array kTalk{"今晚天梯赛有人切磋吗？", "新来的经理记得先把替补席填满。", "联盟招人，天天捐献的来！",
-                               "刚招到一位宗师，手都在抖。", "生涯赛第六关用352，稳过。"};
-    for (std::size_t i = 0; i < kTalk.size(); ++i) {
+    constexpr std::array talk{"今晚天梯赛有人切磋吗？", "新来的经理记得先把替补席填满。", "联盟招人，天天捐献的来！",
+                              "刚招到一位宗师，手都在抖。", "生涯赛第六关用352，稳过。"};
+    for (std::size_t i = 0; i < talk.size(); ++i) {
         const Account& speaker = *game.accounts.byId(std::int32_t(i) * 5 + 3);
         wire::AcceptMessageInfo info;
-        info.set_message_type(kWorld);
-        info.set_send_time(game.now() - std::int64_t(kTalk.size() - i) * 420'000);
+        info.set_message_type(worldChannel);
+        info.set_send_time(game.now() - std::int64_t(talk.size() - i) * 420'000);
         info.set_message(nlohmann::json{
             {"sendId", speaker.id},
             {"sendName", speaker.name},
             {"sendIcon", inhabitantFace(speaker.id)},
             {"vipLv", speaker.id % 4},
             {"text",
-             kTalk[i]}}.dump());
+             talk[i]}}.dump());
         keep(box, info);
     }
     return box;
@@ -55,27 +54,27 @@ const Feature chat([](Replies& on) {
         info.set_message("{}");  // a client reads it in any case
         const int channel = request.message_info().message_type();
         const auto said = nlohmann::json::parse(request.message_info().message(), nullptr, false);
-        if ((channel != kWorld && channel != kClub && channel != kHelp) || !said.is_object()) return;
+        if ((channel != worldChannel && channel != clubChannel && channel != helpChannel) || !said.is_object()) return;
         const auto text = said.find("text");
         if (text == said.end() || !text->is_string()) return;
 
         Clubs clubs(visit);
         const wire::ClubMsg* club = clubs.of(visit.account);
-        if (channel == kClub && !club) return;
+        if (channel == clubChannel && !club) return;
 
         const wire::Result_User& user = visit.part<wire::EnterGameRspMsg>().user();
         const nlohmann::json body{{"sendId", visit.account.id},
                                   {"sendName", user.nickname()},
                                   {"sendIcon", user.icon()},
                                   {"vipLv", Belongings(visit).vipLevel()},
-                                  {"text", rt::utf8::cut(text->get<std::string>(), kLongest)}};
+                                  {"text", rt::utf8::cut(text->get<std::string>(), longest)}};
         info.set_message_type(channel);
         info.set_message(body.dump());
         info.set_send_time(game.now());
         const auto tell = [&](const Account& account) {
             if (account.id != visit.account.id) game.push(account, heard);
         };
-        if (channel == kClub) {
+        if (channel == clubChannel) {
             for (const wire::ClubMemberMsg& member : clubs.members(*club)) tell(*game.accounts.byId(member.user_id()));
             return keep(game.part<wire::OffOnlineMessageRspMsg>(game.accounts.world, club->club_id()), info);
         }
@@ -90,16 +89,5 @@ const Feature chat([](Replies& on) {
 });
 
 }  // namespace
-
-void announce(Game& game, std::int32_t notice, std::initializer_list<std::string> words) {
-    std::string text;
-    for (const std::string& word : words) text += (text.empty() ? "" : ",") + word;
-    wire::AcceptMessageRspMsg heard;
-    wire::AcceptMessageInfo& info = *heard.mutable_message_info();
-    info.set_message_type(kNotice);
-    info.set_send_time(game.now());
-    info.set_message(nlohmann::json{{"noticeType", notice}, {"text", text}, {"playNum", 1}, {"priority", 1}}.dump());
-    for (const auto& [id, account] : game.accounts.all()) game.push(*account, heard);
-}
 
 }  // namespace korvale::server

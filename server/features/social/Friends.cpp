@@ -9,8 +9,8 @@
 namespace korvale::server {
 namespace {
 
-constexpr int kMostFriends = 30, kRecommended = 8, kAccept = 1;
-constexpr std::int32_t kGift = 2;
+constexpr int mostFriends = 30, recommended = 8, accept = 1;
+constexpr std::int32_t gift = 2;
 
 using Buddies = google::protobuf::RepeatedPtrField<wire::BuddyInfo>;
 
@@ -48,7 +48,7 @@ wire::BuddyInfo describe(Game& game, const Account& account) {
 
 Account& target(Visit& visit, std::int32_t id) {
     Account* account = visit.game.accounts.byId(id);
-    if (!account) throw Refusal{kNoSuchUser};
+    if (!account) throw Refusal{errors::NoSuchUser};
     return *account;
 }
 
@@ -72,14 +72,14 @@ void give(Game& game, const Account& from, Account& to) {
 
 // The computer's managers are friends with everybody.
 bool isFull(Game& game, Account& account) {
-    return !account.computer() && friendsOf(game, account).size() >= kMostFriends;
+    return !account.computer() && friendsOf(game, account).size() >= mostFriends;
 }
 
 void apply(Visit& visit, Account& other) {
     Buddies& friends = friendsOf(visit.game, visit.account);
-    if (other.id == visit.account.id) throw Refusal{kOwnFriend};
-    if (find(friends, other.id)) throw Refusal{kFriendAlready};
-    if (isFull(visit.game, visit.account) || isFull(visit.game, other)) throw Refusal{kFriendsFull};
+    if (other.id == visit.account.id) throw Refusal{errors::OwnFriend};
+    if (find(friends, other.id)) throw Refusal{errors::FriendAlready};
+    if (isFull(visit.game, visit.account) || isFull(visit.game, other)) throw Refusal{errors::FriendsFull};
     if (other.computer()) {
         befriend(visit.game, visit.account, other);
         return give(visit.game, other, visit.account);
@@ -103,7 +103,7 @@ const Feature friends([](Replies& on) {
     on.start([](Game& game, Account& account, wire::BuddyApplyListRspMsg& list) {
         if (account.computer()) return;
         for (const int n : {7, 19})  // two who have heard of the new manager
-            *list.add_buddy_info() = describe(game, *game.accounts.byId((account.id + n) % kComputers + 1));
+            *list.add_buddy_info() = describe(game, *game.accounts.byId((account.id + n) % computers + 1));
     });
     on.newDay([](Game& game, Account& account) {
         for (wire::BuddyInfo& info : friendsOf(game, account)) info.set_is_send(false);
@@ -120,7 +120,7 @@ const Feature friends([](Replies& on) {
         const auto stranger = [&](const Account& other) {
             return !find(friendsOf(visit.game, visit.account), other.id);
         };
-        for (const Manager& other : Managers(visit.game).around(visit.account, kRecommended, stranger))
+        for (const Manager& other : Managers(visit.game).around(visit.account, recommended, stranger))
             *answer.add_buddy_info() = describe(visit.game, *other.account);
     });
     on.request([](Visit& visit, const wire::BuddyFindReqMsg& request, wire::BuddyFindRspMsg& answer) {
@@ -129,7 +129,7 @@ const Feature friends([](Replies& on) {
                 *answer.mutable_buddy_info() = describe(visit.game, *account);
                 return;
             }
-        throw Refusal{kNoSuchUser};
+        throw Refusal{errors::NoSuchUser};
     });
     on.request([](Visit& visit, const wire::BuddyAddReqMsg& request, wire::BuddyAddRspMsg&) {
         apply(visit, target(visit, request.target_id()));
@@ -141,10 +141,10 @@ const Feature friends([](Replies& on) {
             if (!find(applicants, id)) continue;
             remove(applicants, id);
             Buddies& friends = friendsOf(visit.game, visit.account);
-            if (request.handle_type() != kAccept || find(friends, id)) continue;
+            if (request.handle_type() != accept || find(friends, id)) continue;
             Account& applicant = target(visit, id);
             if (isFull(visit.game, visit.account) || isFull(visit.game, applicant))
-                answer.set_err_code(kFriendsFull);  // the applications are gone all the same
+                answer.set_err_code(errors::FriendsFull);  // the applications are gone all the same
             else
                 befriend(visit.game, visit.account, applicant);
         }
@@ -162,8 +162,8 @@ const Feature friends([](Replies& on) {
     on.request([](Visit& visit, const wire::BuddySendEnergyReqMsg& request, wire::BuddySendEnergyRspMsg&) {
         for (const std::int32_t id : request.target_ids()) {
             wire::BuddyInfo* info = find(friendsOf(visit.game, visit.account), id);
-            if (!info) throw Refusal{kNoSuchUser};
-            if (info->is_send()) throw Refusal{kGivenAlready};
+            if (!info) throw Refusal{errors::NoSuchUser};
+            if (info->is_send()) throw Refusal{errors::GivenAlready};
             info->set_is_send(true);
         }
         for (const std::int32_t id : request.target_ids()) {  // nobody gets anything from a refused request
@@ -175,10 +175,10 @@ const Feature friends([](Replies& on) {
     on.request([](Visit& visit, const wire::BuddyAcceptEnergyReqMsg& request, wire::BuddyAcceptEnergyRspMsg&) {
         for (const std::int32_t id : request.target_ids()) {
             wire::BuddyInfo* info = find(friendsOf(visit.game, visit.account), id);
-            if (!info || info->is_accept()) throw Refusal{kTakenAlready};
+            if (!info || info->is_accept()) throw Refusal{errors::TakenAlready};
             info->set_is_accept(true);
         }
-        Belongings(visit).gain(std::vector{GoodsInfo(goods::Energy, std::uint32_t(kGift * request.target_ids_size()))},
+        Belongings(visit).gain(std::vector{GoodsInfo(goods::Energy, std::uint32_t(gift * request.target_ids_size()))},
                                ObtainSource::BUDDY_ENERGY);
     });
 });

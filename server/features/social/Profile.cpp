@@ -1,5 +1,6 @@
 #include "server/features/Feature.h"
 #include "server/rivals/Clubs.h"
+#include "server/rules/Power.h"
 
 // What a manager shows of himself to others.
 namespace korvale::server {
@@ -20,7 +21,7 @@ void copy(const google::protobuf::RepeatedPtrField<wire::AdditionInfo>& worn,
 const Feature profile([](Replies& on) {
     on.request([](Visit& visit, const wire::FindTargetUserInfoReqMsg& request, wire::FindTargetUserInfoRspMsg& answer) {
         Account* account = visit.game.accounts.byId(request.user_id());
-        if (!account) throw Refusal{kNoSuchUser};
+        if (!account) throw Refusal{errors::NoSuchUser};
         auto& state = visit.game.part<wire::EnterGameRspMsg>(*account);
         wire::UserInfoMsg& user = *answer.mutable_user_info();
         user.set_user_id(account->id);

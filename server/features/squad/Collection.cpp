@@ -11,7 +11,7 @@ namespace {
 const ManualVo& groupOf(std::int32_t id) {
     const auto& groups = ManualConfig::instance().manuals();
     const auto group = std::ranges::find(groups, id, &ManualVo::id);
-    if (group == groups.end()) throw Refusal{kNoSuchThing};
+    if (group == groups.end()) throw Refusal{errors::NoSuchThing};
     return *group;
 }
 
@@ -34,11 +34,11 @@ const Feature collection([](Replies& on) {
     on.start([](Game&, Account&, wire::ManualInfoRspMsg&) {});
     on.request([](Visit& visit, const wire::ManualActivateReqMsg& request, wire::ManualActivateRspMsg&) {
         const std::int32_t player = request.player_id();
-        if (!std::ranges::count(groupOf(request.id()).players, player)) throw Refusal{kNoSuchPlayer};
+        if (!std::ranges::count(groupOf(request.id()).players, player)) throw Refusal{errors::NoSuchPlayer};
         if (!std::ranges::count(visit.part<wire::EnterGameRspMsg>().players(), player, &wire::Player::srcid))
-            throw Refusal{kNoSuchPlayer};
+            throw Refusal{errors::NoSuchPlayer};
         wire::ManualMsg& state = stateOf(visit, request.id());
-        if (std::ranges::count(state.player_id(), player)) throw Refusal{kTakenAlready};
+        if (std::ranges::count(state.player_id(), player)) throw Refusal{errors::TakenAlready};
         state.add_player_id(player);
         tell(visit, state);
     });
@@ -46,9 +46,10 @@ const Feature collection([](Replies& on) {
         const ManualVo& group = groupOf(request.id());
         wire::ManualMsg& state = stateOf(visit, request.id());
         const auto step = std::size_t(state.index_size());  // they are taken in order
-        if (request.index() != int(step)) throw Refusal{request.index() < int(step) ? kTakenAlready : kNotEarnedYet};
-        if (step >= group.award.size() || group.award[step].empty()) throw Refusal{kNoSuchThing};
-        if (state.player_id_size() < group.finish[step]) throw Refusal{kNotEarnedYet};
+        if (request.index() != int(step))
+            throw Refusal{request.index() < int(step) ? errors::TakenAlready : errors::NotEarnedYet};
+        if (step >= group.award.size() || group.award[step].empty()) throw Refusal{errors::NoSuchThing};
+        if (state.player_id_size() < group.finish[step]) throw Refusal{errors::NotEarnedYet};
         state.add_index(request.index());
         Belongings(visit).gain(group.award[step], ObtainSource::MANUAL_AWARD_BOX);
         tell(visit, state);

@@ -8,21 +8,21 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::int32_t kCards = 1;  // flag of a request; 0: equipment
-constexpr std::int32_t kCardPlaces = 2;
+constexpr std::int32_t cardsFlag = 1;  // flag of a request; 0: equipment
+constexpr std::int32_t cardPlaces = 2;
 using Pieces = google::protobuf::RepeatedPtrField<wire::AdditionInfo>;
 
 Pieces& bagOf(wire::EnterGameRspMsg& state, std::int32_t flag) {
-    return flag == kCards ? *state.mutable_ad_card_bag() : *state.mutable_equip_bag();
+    return flag == cardsFlag ? *state.mutable_ad_card_bag() : *state.mutable_equip_bag();
 }
 Pieces& wornBy(wire::Player& player, std::int32_t flag) {
-    return flag == kCards ? *player.mutable_ad_cards() : *player.mutable_equips();
+    return flag == cardsFlag ? *player.mutable_ad_cards() : *player.mutable_equips();
 }
 
 wire::AdditionInfo& pieceOf(wire::EnterGameRspMsg& state, std::int32_t flag, const std::string& id) {
     Pieces& bag = bagOf(state, flag);
     const auto piece = std::ranges::find(bag, id, &wire::AdditionInfo::id);
-    if (piece == bag.end()) throw Refusal{kNoSuchThing};
+    if (piece == bag.end()) throw Refusal{errors::NoSuchThing};
     return *piece;
 }
 
@@ -40,14 +40,14 @@ void takeOff(Pieces& worn, Gone gone) {
 // A worn piece stands in the bag as well; who wears it has a copy.
 void wear(wire::EnterGameRspMsg& state, const wire::ChangeAdditionGoodsMsg& change, std::int32_t flag) {
     wire::Player* player = findPlayer(state, change.player_id());
-    if (!player) throw Refusal{kNoSuchPlayer};
+    if (!player) throw Refusal{errors::NoSuchPlayer};
     takeOff(wornBy(*player, flag), [&](const auto& piece) { return piece.pos() == change.place(); });
     if (change.up().empty()) return;
     wire::AdditionInfo piece = pieceOf(state, flag, change.up());
     const EquipConfigInfo* info = EquipConfig::instance().getConfig(piece.srcid());
     const bool fits =
-        flag == kCards ? change.place() >= 0 && change.place() < kCardPlaces : info && info->pos == change.place();
-    if (!fits) throw Refusal{kNoSuchThing};
+        flag == cardsFlag ? change.place() >= 0 && change.place() < cardPlaces : info && info->pos == change.place();
+    if (!fits) throw Refusal{errors::NoSuchThing};
     for (wire::Player& other : *state.mutable_players())
         takeOff(wornBy(other, flag), [&](const auto& worn) { return worn.id() == piece.id(); });
     piece.set_pos(change.place());
@@ -70,17 +70,17 @@ void grown(wire::EnterGameRspMsg& state, const wire::AdditionInfo& piece, std::i
 
 std::int32_t highest(Visit& visit, const EquipStrengthenVo& rules, std::int32_t flag) {
     const auto* caps = EquipRefineLevelConfig::instance().getLevelCaps(Belongings(visit).level());
-    return std::min(rules.levelMax, !caps ? rules.levelMax : flag == kCards ? caps->adLevel : caps->equipLevel);
+    return std::min(rules.levelMax, !caps ? rules.levelMax : flag == cardsFlag ? caps->adLevel : caps->equipLevel);
 }
 
 std::int32_t mostRefined(Visit& visit, std::int32_t flag) {
     const auto* caps = EquipRefineLevelConfig::instance().getLevelCaps(Belongings(visit).level());
-    return !caps ? 0 : flag == kCards ? caps->adRefineLevel : caps->equipRefineLevel;
+    return !caps ? 0 : flag == cardsFlag ? caps->adRefineLevel : caps->equipRefineLevel;
 }
 
 const EquipStrengthenVo& rulesOf(const wire::AdditionInfo& piece) {
     const EquipStrengthenVo* rules = EquipStrengthenConfig::instance().getConfig(piece.srcid());
-    if (!rules) throw Refusal{kNoSuchThing};
+    if (!rules) throw Refusal{errors::NoSuchThing};
     return *rules;
 }
 
@@ -99,7 +99,7 @@ const Feature equipment([](Replies& on) {
         const EquipStrengthenConfig& prices = EquipStrengthenConfig::instance();
         Belongings own(visit);
         std::int32_t spent = 0;
-        int obstacle = kNoSuchThing;
+        int obstacle = errors::NoSuchThing;
         for (const std::string& id : request.uuids()) {
             wire::AdditionInfo& piece = pieceOf(state, request.flag(), id);
             const std::int32_t top = highest(visit, rulesOf(piece), request.flag());
@@ -107,7 +107,7 @@ const Feature equipment([](Replies& on) {
                 const std::int32_t price = prices.getStrengthenPrice(piece.srcid(), piece.level() + 1);
                 const bool affordable = own.count(goods::Euro) >= price;
                 if (piece.level() >= top || !affordable) {
-                    obstacle = affordable ? int(kLevelTooLow) : ErrorCodeConfig::ErrCode_Euro_Not_Enough;
+                    obstacle = affordable ? int(errors::LevelTooLow) : ErrorCodeConfig::ErrCode_Euro_Not_Enough;
                     break;
                 }
                 own.pay(goods::Euro, price);
@@ -126,8 +126,8 @@ const Feature equipment([](Replies& on) {
             wire::AdditionInfo& piece = pieceOf(state, request.flag(), id);
             const EquipStrengthenVo& rules = rulesOf(piece);
             const std::int32_t next = piece.refine_level() + 1;
-            if (next > rules.refineMaxLevel) throw Refusal{kAtTheTop};
-            if (next > mostRefined(visit, request.flag())) throw Refusal{kLevelTooLow};
+            if (next > rules.refineMaxLevel) throw Refusal{errors::AtTheTop};
+            if (next > mostRefined(visit, request.flag())) throw Refusal{errors::LevelTooLow};
             const std::int32_t euro = EquipStrengthenConfig::instance().getRefinePrice(piece.srcid(), next);
             own.pay(goods::Euro, euro);
             own.pay(rules.refineDebrisType, rules.getRefineDebris(next));
@@ -146,7 +146,7 @@ const Feature equipment([](Replies& on) {
             wire::AdditionInfo& piece = pieceOf(state, flag, id);
             const auto* price =
                 RecycleConfig::instance().getRebornEquip(kindOf(piece.srcid()), qualityOf(piece), piece.refine_level());
-            if (!price || piece.refine_level() <= 0) throw Refusal{kFault};
+            if (!price || piece.refine_level() <= 0) throw Refusal{errors::Fault};
             own.pay(price->goodsId, price->count);
             own.gain(
                 EquipStrengthenConfig::instance().getSpentGoods(piece.srcid(), piece.level(), piece.refine_level()),
@@ -156,7 +156,7 @@ const Feature equipment([](Replies& on) {
             grown(state, piece, flag, unused);
         };
         for (const std::string& id : request.uuids()) reset(id, 0);
-        for (const std::string& id : request.uuids_ad()) reset(id, kCards);
+        for (const std::string& id : request.uuids_ad()) reset(id, cardsFlag);
         *answer.mutable_uuids() = request.uuids();
         *answer.mutable_uuids_ad() = request.uuids_ad();
     });

@@ -9,21 +9,22 @@
 namespace korvale::server {
 namespace {
 
-constexpr int kSuperLeague = 178;  // the command that saves the second line-up
+constexpr int superLeague = 178;  // the command that saves the second line-up
 
 // Each player once, no two copies of one footballer, everybody at a place of his line.
 void check(Visit& visit, const wire::FormationPlayerReqMsg& lineup) {
     Belongings own(visit);
     const auto* slots = FormationLayout::getPositions(lineup.formation_id());
-    if (!slots || std::size_t(lineup.player_ids_size()) != slots->size()) throw Refusal{kLineupIncomplete};
+    if (!slots || std::size_t(lineup.player_ids_size()) != slots->size()) throw Refusal{errors::LineupIncomplete};
     if (lineup.fetter_player_ids_size() > FetterConfig::instance().getBenchOpenCount(own.level()))
-        throw Refusal{kLineupIncomplete};
+        throw Refusal{errors::LineupIncomplete};
     std::set<std::int32_t> footballers;
     const auto place = [&](const std::string& id, std::int32_t pos) {
         const wire::Player* player = findPlayer(visit.part<wire::EnterGameRspMsg>(), id);
         const auto* info = player ? PlayerConfig::instance().getPlayerConfig(player->srcid()) : nullptr;
-        if (!info) throw Refusal{kNoSuchPlayer};
-        if ((pos && info->pos != pos) || !footballers.insert(player->srcid()).second) throw Refusal{kLineupIncomplete};
+        if (!info) throw Refusal{errors::NoSuchPlayer};
+        if ((pos && info->pos != pos) || !footballers.insert(player->srcid()).second)
+            throw Refusal{errors::LineupIncomplete};
     };
     for (std::size_t i = 0; i < slots->size(); ++i) place(lineup.player_ids(int(i)).player_id(), (*slots)[i]);
     for (const std::string& id : lineup.fetter_player_ids()) place(id, 0);
@@ -37,7 +38,7 @@ auto findId(Entries& entries, std::int32_t id) {
 
 wire::TacticsInfo& ownTactics(Visit& visit, std::int32_t id) {
     auto* tactics = findId(*visit.part<wire::EnterGameRspMsg>().mutable_tactics_info(), id);
-    if (!tactics) throw Refusal{kNotReachedYet};
+    if (!tactics) throw Refusal{errors::NotReachedYet};
     return *tactics;
 }
 
@@ -49,7 +50,7 @@ void save(Visit& visit, const wire::FormationPlayerReqMsg& request) {
         bench.CopyFrom(request.fetter_player_ids());
     };
     auto& state = visit.part<wire::EnterGameRspMsg>();
-    if (visit.id != kSuperLeague) {
+    if (visit.id != superLeague) {
         state.mutable_lineup()->set_form_id(request.formation_id());
         return fill(*state.mutable_lineup()->mutable_players(),
                     *state.mutable_lineup()->mutable_substitution_players());
@@ -70,9 +71,9 @@ const Feature lineup([](Replies& on) {
 
     on.request([](Visit& visit, const wire::FormationUpReqMsg& request, wire::FormationUpRspMsg&) {
         auto* form = findId(*visit.part<wire::EnterGameRspMsg>().mutable_format(), request.formation_id());
-        if (!form) throw Refusal{kNoSuchThing};
+        if (!form) throw Refusal{errors::NoSuchThing};
         const auto* price = FormationConfig::instance().getUpConsume(form->lv() + 1);
-        if (!price) throw Refusal{kAtTheTop};
+        if (!price) throw Refusal{errors::AtTheTop};
         Belongings(visit).pay(*price);
         form->set_lv(form->lv() + 1);
     });
@@ -88,8 +89,8 @@ const Feature lineup([](Replies& on) {
     on.request([](Visit& visit, const wire::TacticsUnLockReqMsg& request, wire::TacticsUnLockRspMsg&) {
         auto& state = visit.part<wire::EnterGameRspMsg>();
         const TacticsUnlockVo* unlock = TacticsConfig::instance().getUnlock(request.id());
-        if (!unlock) throw Refusal{kNoSuchThing};
-        if (findId(state.tactics_info(), request.id())) throw Refusal{kTakenAlready};
+        if (!unlock) throw Refusal{errors::NoSuchThing};
+        if (findId(state.tactics_info(), request.id())) throw Refusal{errors::TakenAlready};
         Belongings(visit).pay(unlock->consumes);
         wire::TacticsInfo& tactics = *state.add_tactics_info();
         tactics.set_id(request.id());
@@ -98,8 +99,8 @@ const Feature lineup([](Replies& on) {
     on.request([](Visit& visit, const wire::TacticsUpReqMsg& request, wire::TacticsUpRspMsg&) {
         wire::TacticsInfo& tactics = ownTactics(visit, request.id());
         const TacticsUpVo* next = TacticsConfig::instance().getUp(tactics.id(), tactics.lv() + 1);
-        if (!next) throw Refusal{kAtTheTop};
-        if (tactics.mastery() < next->stepTarget) throw Refusal{kNotEarnedYet};
+        if (!next) throw Refusal{errors::AtTheTop};
+        if (tactics.mastery() < next->stepTarget) throw Refusal{errors::NotEarnedYet};
         Belongings(visit).pay(next->consumes);
         tactics.set_lv(next->level);
     });

@@ -29,7 +29,7 @@ const Feature recycling([](Replies& on) {
         RecycleRules::Yield yield;
         const auto recycle = [&](GoodsKind kind, const std::string& id) {
             const wire::AdditionInfo piece = own.takePiece(kind, id);
-            if (piece.refine_level() > 0 && kind == GoodsKind::Equip) throw Refusal{kFault};
+            if (piece.refine_level() > 0 && kind == GoodsKind::Equip) throw Refusal{errors::Fault};
             RecycleRules::addRecycledPiece(yield, kind, piece.srcid(), piece.level());
         };
         for (const std::string& id : request.equips()) recycle(GoodsKind::Equip, id);
@@ -42,10 +42,10 @@ const Feature recycling([](Replies& on) {
         Belongings own(visit);
         auto& state = visit.part<wire::EnterGameRspMsg>();
         wire::Player* player = findPlayer(state, request.uuid());
-        if (!player) throw Refusal{kNoSuchPlayer};
+        if (!player) throw Refusal{errors::NoSuchPlayer};
         for (const auto* playing : {&state.lineup().players(), &state.lineup().substitution_players()})
-            if (std::ranges::count(*playing, player->id())) throw Refusal{kInUse};
-        if (player->evolve() > 0 || (player->star() == 0 && player->stage() == 0)) throw Refusal{kFault};
+            if (std::ranges::count(*playing, player->id())) throw Refusal{errors::InUse};
+        if (player->evolve() > 0 || (player->star() == 0 && player->stage() == 0)) throw Refusal{errors::Fault};
         const PlayerConfigInfo& info = *rules.getPlayerConfig(player->srcid());
         const RecycleRules::Growth growth{player->exp(), player->stage(), player->star()};
         own.pay(goods::Diamonds, RecycleRules::retrainPrice(info, growth));

@@ -7,13 +7,13 @@ namespace korvale::server {
 namespace {
 
 // Flags of the one-time word.
-constexpr std::int32_t kSoundOn = 1 << 30 | 1 << 29 | 1 << 1;
-constexpr std::int32_t kGuidesSeen = 1 << 2 | 1 << 3 | 1 << 4;
+constexpr std::int32_t soundOn = 1 << 30 | 1 << 29 | 1 << 1;
+constexpr std::int32_t guidesSeen = 1 << 2 | 1 << 3 | 1 << 4;
 
 const Feature afterLogIn([](Replies& on) {
     on.start([](Game& game, Account& account, wire::OneTimeRspMsg& word) {
         const bool knowsAll = game.part<wire::EnterGameRspMsg>(account).user().newbie_step() == 120;
-        word.set_msg(knowsAll ? kSoundOn | kGuidesSeen : kSoundOn);
+        word.set_msg(knowsAll ? soundOn | guidesSeen : soundOn);
     });
     on.request([](Visit& visit, const wire::OneTimeReqMsg& request, wire::OneTimeRspMsg& answer) {
         auto& kept = visit.part<wire::OneTimeRspMsg>();

@@ -1,7 +1,7 @@
 #include "runtime/base/Utf8.h"
-#include "server/Chat.h"
 #include "server/features/Feature.h"
 #include "server/pictures/Pictures.h"
+#include "server/rules/Tell.h"
 
 #include <algorithm>
 #include <array>
@@ -10,27 +10,27 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::size_t kLongestNickname = 14, kLongestClubName = 6;
-constexpr std::int32_t kRenamePrice = 300;
-constexpr std::int32_t kNameless = 0, kPlot = 10, kFounded = 20, kDone = 120;
-constexpr std::int32_t kClubFounded = 201;  // notice
+constexpr std::size_t longestNickname = 14, longestClubName = 6;
+constexpr std::int32_t renamePrice = 300;
+constexpr std::int32_t namelessStep = 0, plot = 10, founded = 20, done = 120;
+constexpr std::int32_t clubFounded = 201;  // notice
 
 // The step that follows when the client reports one as finished.
-constexpr std::array<std::pair<std::int32_t, std::int32_t>, 7> kNextStep{
-    {{10, kFounded}, {20, 40}, {40, 50}, {50, 60}, {60, 80}, {80, 90}, {90, kDone}}};
+constexpr std::array<std::pair<std::int32_t, std::int32_t>, 7> nextStep{
+    {{10, founded}, {20, 40}, {40, 50}, {50, 60}, {60, 80}, {80, 90}, {90, done}}};
 
 // Names that would speak for the house.
-constexpr std::array<std::string_view, 5> kForbidden{"官方", "客服", "管理员", "系统", "GM"};
+constexpr std::array<std::string_view, 5> forbidden{"官方", "客服", "管理员", "系统", "GM"};
 
-void rename(Visit& visit, const std::string& name, std::size_t longest = kLongestNickname) {
+void rename(Visit& visit, const std::string& name, std::size_t longest = longestNickname) {
     const std::size_t first = name.find_first_not_of(' ');
     if (first == std::string::npos || rt::utf8::length(name) > longest || !rt::utf8::valid(name))
-        throw Refusal{kNameUnfit};
-    for (const std::string_view word : kForbidden)
-        if (name.find(word) != std::string::npos) throw Refusal{kNameForbidden};
+        throw Refusal{errors::NameUnfit};
+    for (const std::string_view word : forbidden)
+        if (name.find(word) != std::string::npos) throw Refusal{errors::NameForbidden};
     for (const auto& [id, account] : visit.game.accounts.all())
         if (id != visit.account.id && visit.game.part<wire::EnterGameRspMsg>(*account).user().nickname() == name)
-            throw Refusal{kNameTaken};
+            throw Refusal{errors::NameTaken};
     visit.part<wire::EnterGameRspMsg>().mutable_user()->set_nickname(name);
 }
 
@@ -39,8 +39,8 @@ void nameManager(Visit& visit, const wire::RegisterUserReqMsg& request) {
     rename(visit, request.name());
     wire::Result_User& user = *visit.part<wire::EnterGameRspMsg>().mutable_user();
     user.set_icon(request.icon());
-    user.set_newbie_step(kDone);
-    announce(visit.game, kClubFounded, {request.name()});
+    user.set_newbie_step(done);
+    announce(visit.game, clubFounded, {request.name()});
 }
 
 // Whoever signed him may not have heard of it.
@@ -60,19 +60,19 @@ void tellOfStar(Visit& visit, std::int32_t playerId) {
 void foundClub(Visit& visit, const wire::RegisterUserReqMsg& request) {
     wire::Result_User& user = *visit.part<wire::EnterGameRspMsg>().mutable_user();
     // Who hasn't heard that his club stands asks again, perhaps under another name.
-    const bool again = user.newbie_step() == kFounded && user.player_id() == request.player_id();
-    if (user.newbie_step() != kPlot && !again) throw Refusal{kFault};
-    if (!PlayerSignConfig::instance().getPlayerSign(request.player_id())) throw Refusal{kNoSuchPlayer};
+    const bool again = user.newbie_step() == founded && user.player_id() == request.player_id();
+    if (user.newbie_step() != plot && !again) throw Refusal{errors::Fault};
+    if (!PlayerSignConfig::instance().getPlayerSign(request.player_id())) throw Refusal{errors::NoSuchPlayer};
     if (!ProvinceConfig::instance().getProvince(request.province_id()) || !isBadge(request.icon()))
-        throw Refusal{kNoSuchThing};
-    rename(visit, request.name(), kLongestClubName);
+        throw Refusal{errors::NoSuchThing};
+    rename(visit, request.name(), longestClubName);
     if (again) return tellOfStar(visit, request.player_id());
-    user.set_newbie_step(kFounded);
+    user.set_newbie_step(founded);
     user.set_icon(request.icon());
     user.set_province_id(request.province_id());
     user.set_player_id(request.player_id());
     Belongings(visit).gain(std::vector{GoodsInfo(request.player_id())}, ObtainSource::PLAYER_SIGN);
-    announce(visit.game, kClubFounded, {request.name()});
+    announce(visit.game, clubFounded, {request.name()});
 }
 
 const Feature newClub([](Replies& on) {
@@ -91,21 +91,20 @@ const Feature newClub([](Replies& on) {
     });
 
     on.request([](Visit& visit, const wire::RegisterUserReqMsg& request, wire::RegisterUserRspMsg&) {
-        const bool nameless = visit.part<wire::EnterGameRspMsg>().user().newbie_step() == kNameless;
+        const bool nameless = visit.part<wire::EnterGameRspMsg>().user().newbie_step() == namelessStep;
         nameless ? nameManager(visit, request) : foundClub(visit, request);
     });
 
     on.request([](Visit& visit, const wire::FinishNewbieStepReqMsg& request) {
         wire::Result_User& user = *visit.part<wire::EnterGameRspMsg>().mutable_user();
-        const auto next =
-            std::ranges::find(kNextStep, request.step_id(), &std::pair<std::int32_t, std::int32_t>::first);
-        if (next != kNextStep.end()) user.set_newbie_step(std::max(user.newbie_step(), next->second));
+        const auto next = std::ranges::find(nextStep, request.step_id(), &std::pair<std::int32_t, std::int32_t>::first);
+        if (next != nextStep.end()) user.set_newbie_step(std::max(user.newbie_step(), next->second));
     });
 
     on.start([](Game&, Account&, wire::UpdateUserNameRspMsg& state) { state.set_is_first(true); });
     on.request([](Visit& visit, const wire::UpdateUserNameReqMsg& request, wire::UpdateUserNameRspMsg& answer) {
         auto& state = visit.part<wire::UpdateUserNameRspMsg>();
-        if (!state.is_first()) Belongings(visit).pay(goods::Diamonds, kRenamePrice);
+        if (!state.is_first()) Belongings(visit).pay(goods::Diamonds, renamePrice);
         rename(visit, request.name());
         answer = state;
         state.set_is_first(false);

@@ -7,7 +7,7 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::array<std::int64_t, 3> kIntervals{360'000, 900'000, 7'200'000};
+constexpr std::array<std::int64_t, 3> intervals{360'000, 900'000, 7'200'000};
 
 std::int32_t most(int i) {
     const AutoMaxCountConfig& limits = AutoMaxCountConfig::instance();
@@ -16,16 +16,16 @@ std::int32_t most(int i) {
 
 // How many have come back since the count began; the count goes on from there, or from now when all are back.
 std::int32_t returned(wire::EnergyInrcTimeRspMsg& times, int i, std::int32_t held, std::int64_t now) {
-    const std::int64_t due = (now - times.times(i)) / kIntervals[std::size_t(i)];
+    const std::int64_t due = (now - times.times(i)) / intervals[std::size_t(i)];
     const auto count = std::int32_t(std::clamp<std::int64_t>(due, 0, std::max(0, most(i) - held)));
     const bool full = held + count >= most(i);
-    times.set_times(i, full ? now : times.times(i) + count * kIntervals[std::size_t(i)]);
+    times.set_times(i, full ? now : times.times(i) + count * intervals[std::size_t(i)]);
     return count;
 }
 
 const Feature recovery([](Replies& on) {
     on.start([](Game& game, Account&, wire::EnergyInrcTimeRspMsg& state) {
-        for (std::size_t i = 0; i < kIntervals.size(); ++i) state.add_times(game.now());
+        for (std::size_t i = 0; i < intervals.size(); ++i) state.add_times(game.now());
     });
     // Clients report every half minute, which is often enough.
     on.before([](Visit& visit, const google::protobuf::Message& request, const google::protobuf::Message*) {

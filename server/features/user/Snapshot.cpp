@@ -12,8 +12,8 @@ struct Count {
     std::int32_t pos;
     int playing, reserve;  // of the reserve, one midfielder sits on the bench
 };
-constexpr std::array kSquad{Count{FormationLayout::CF, 2, 1}, Count{FormationLayout::CM, 4, 2},
-                            Count{FormationLayout::CB, 4, 2}, Count{FormationLayout::GK, 1, 1}};
+constexpr std::array squad{Count{FormationLayout::CF, 2, 1}, Count{FormationLayout::CM, 4, 2},
+                           Count{FormationLayout::CB, 4, 2}, Count{FormationLayout::GK, 1, 1}};
 
 std::string sign(Account& account, wire::EnterGameRspMsg& state, std::int32_t playerId) {
     wire::Player& player = *state.add_players();
@@ -22,48 +22,48 @@ std::string sign(Account& account, wire::EnterGameRspMsg& state, std::int32_t pl
     return player.id();
 }
 
-constexpr std::int32_t kFirstExpCard = 6001;
-constexpr std::int32_t kOtherTactics = 3;
-constexpr std::int32_t kReplacedOnField = 991404, kReplacedOnBench = 991509;
+constexpr std::int32_t firstExpCard = 6001;
+constexpr std::int32_t otherTactics = 3;
+constexpr std::int32_t replacedOnField = 991404, replacedOnBench = 991509;
 
 // The guide's first match leads through replacing these two forwards, and through other tactics.
 void prepareFirstMatch(Account& account, wire::EnterGameRspMsg& state) {
     wire::Result_Lineup& lineup = *state.mutable_lineup();
     if (lineup.players_size() < 2) return;
-    lineup.set_players(1, sign(account, state, kReplacedOnField));
+    lineup.set_players(1, sign(account, state, replacedOnField));
     lineup.clear_substitution_players();
-    lineup.add_substitution_players(sign(account, state, kReplacedOnBench));
+    lineup.add_substitution_players(sign(account, state, replacedOnBench));
     wire::TacticsInfo& tactics = *state.add_tactics_info();
-    tactics.set_id(kOtherTactics);
+    tactics.set_id(otherTactics);
     tactics.set_lv(1);
 }
 
 // Something for every page of the bag, with pieces that are enough for a player, and all but one of a contract.
-constexpr std::array<ConfigPropVo, 17> kBag{{{2000001, 2},
-                                             {2000006, 3},
-                                             {2000007, 1},
-                                             {2000011, 2},
-                                             {2000014, 1},
-                                             {2000016, 1},
-                                             {2000017, 2},
-                                             {2000054, 20},
-                                             {goods::StarCard, 20},
-                                             {goods::StageCard, 20},
-                                             {2000061, 5},
-                                             {2000073, 10},
-                                             {2000077, 10},
-                                             {39900101, 30},
-                                             {39900103, 12},
-                                             {1080001, 1},
-                                             {1080002, 1}}};
-constexpr std::array kPieces{3051111, 3051112, 3051113, 3051114, 3051121};
+constexpr std::array<ConfigPropVo, 17> bag{{{2000001, 2},
+                                            {2000006, 3},
+                                            {2000007, 1},
+                                            {2000011, 2},
+                                            {2000014, 1},
+                                            {2000016, 1},
+                                            {2000017, 2},
+                                            {2000054, 20},
+                                            {goods::StarCard, 20},
+                                            {goods::StageCard, 20},
+                                            {2000061, 5},
+                                            {2000073, 10},
+                                            {2000077, 10},
+                                            {39900101, 30},
+                                            {39900103, 12},
+                                            {1080001, 1},
+                                            {1080002, 1}}};
+constexpr std::array pieces{3051111, 3051112, 3051113, 3051114, 3051121};
 
 // All seven formations can be filled, and one player is there twice, to be developed with.
 void makeSquad(Game& game, Account& account, wire::EnterGameRspMsg& state) {
     std::mt19937 random(std::uint32_t(account.id));
     std::vector<const PlayerConfigInfo*> catalogue;
     for (const PlayerConfigInfo& player : game.tables.players.players())
-        if (player.quality >= 2 && player.quality <= 5 && player.configId < kFirstOfGuide) catalogue.push_back(&player);
+        if (player.quality >= 2 && player.quality <= 5 && player.configId < firstOfGuide) catalogue.push_back(&player);
     std::shuffle(catalogue.begin(), catalogue.end(), random);
     if (account.computer())
         std::ranges::stable_sort(catalogue, {}, [wanted = inhabitantQuality(account.id)](const auto* player) {
@@ -71,7 +71,7 @@ void makeSquad(Game& game, Account& account, wire::EnterGameRspMsg& state) {
         });
     wire::Result_Lineup& lineup = *state.mutable_lineup();
     lineup.set_form_id(442);
-    for (const Count& count : kSquad) {
+    for (const Count& count : squad) {
         int taken = 0;
         for (const PlayerConfigInfo* player : catalogue) {
             if (player->pos != count.pos) continue;
@@ -101,29 +101,29 @@ const Feature snapshot([](Replies& on) {
         makeSquad(game, account, state);
         if (user.newbie_step() >= 10 && user.newbie_step() <= 40) prepareFirstMatch(account, state);
         if (user.newbie_step() >= 10 && user.newbie_step() < 120)
-            sign(account, state, kFirstExpCard);  // the guide trains a player with it
+            sign(account, state, firstExpCard);  // the guide trains a player with it
 
         wire::TacticsInfo& tactics = *state.add_tactics_info();
         tactics.set_id(1);
         tactics.set_lv(1);
         state.set_tactics_id(1);
 
-        constexpr std::pair<int, int> kPurse[] = {
+        constexpr std::pair<int, int> purse[] = {
             {goods::Diamonds, 10000}, {goods::Euro, 1000000}, {goods::Energy, 120}, {goods::UserExp, 0},
             {goods::VipExp, 0},       {goods::TaskScore, 0},  {goods::Stamina, 24}};
-        for (const auto& [id, count] : kPurse) {
+        for (const auto& [id, count] : purse) {
             wire::ItemInfo& item = *state.add_prop_bag();
             item.set_id(id);
             item.set_num(count);
         }
-        for (const ConfigPropVo& held : kBag) {
+        for (const ConfigPropVo& held : bag) {
             wire::ItemInfo& item = *(kindOf(held.id) == GoodsKind::PlayerChip ? state.add_player_chip_bag()
                                      : kindOf(held.id) == GoodsKind::AdChip   ? state.add_ad_chip_bag()
                                                                               : state.add_item_bag());
             item.set_id(held.id);
             item.set_num(held.count);
         }
-        for (const std::int32_t id : kPieces) {
+        for (const std::int32_t id : pieces) {
             wire::AdditionInfo& piece = *state.add_equip_bag();
             piece.set_id(account.newId());
             piece.set_srcid(id);

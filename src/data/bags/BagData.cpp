@@ -1,6 +1,7 @@
 #include "data/bags/BagData.h"
 
 #include "data/Entries.h"
+#include "data/ErrorCodes.h"
 #include "data/Notifiers.h"
 #include "data/UsageNotifier.h"
 #include "data/squad/FormationData.h"
@@ -17,8 +18,8 @@ namespace korvale {
 namespace {
 
 std::int32_t shortageCode(std::int32_t id) {
-    constexpr std::int32_t firstCurrency = goods::Diamonds, tooFewItems = 102;
-    return id < firstCurrency ? tooFewItems : ErrorCodeConfig::errorCodeOfCurrency(id);
+    constexpr std::int32_t firstCurrency = goods::Diamonds;
+    return id < firstCurrency ? errors::TooFew : ErrorCodeConfig::errorCodeOfCurrency(id);
 }
 
 template <class Entries>

@@ -1,3 +1,4 @@
+#include "data/ErrorCodes.h"
 #include "data/GameDefine.h"
 #include "data/bags/BagData.h"
 #include "data/squad/FormationData.h"
@@ -15,8 +16,6 @@
 // What the account sells, uses, compounds and enlarges. What that brings comes as a gain; here it is paid for.
 namespace korvale {
 namespace {
-
-constexpr std::int32_t usedElsewhere = 180;
 
 // Things with an id of their own go one by one, the others by their number.
 GoodsKind kindOf(const GoodsInfo& goods) {
@@ -89,7 +88,7 @@ void BagData::useItem(std::int32_t itemId, std::int32_t count, Done done) {
         const ItemConfigInfo* item = ItemConfig::instance().getItemConfig(itemId);
         if (errCode == noAnswer)
             host.tellNoAnswer();
-        else if (errCode == usedElsewhere && item)
+        else if (errCode == errors::UsedElsewhere && item)
             announce(TipNotifier::e().onTip, item->name + "：" + item->desc);
         else if (errCode != 0)
             host.showErrorMsgBox(errCode);

@@ -1,6 +1,7 @@
 #include "data/club/UnionData.h"
 
 #include "data/Entries.h"
+#include "data/ErrorCodes.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
 #include "data/tables/league/ClubConfig.h"
@@ -18,7 +19,6 @@ namespace {
 
 constexpr std::int32_t usualMemberLimit = 35;
 // Error codes.
-constexpr std::int32_t clubIsGone = 135, hasDonated = 139, hasNoClub = 141, isInOtherClub = 145;
 
 bool isSelf(std::int32_t userId) {
     return userId == UserData::instance().userInfo.id;
@@ -140,7 +140,7 @@ void UnionData::markSeen() {
 void UnionData::requestInfo(Done done) {
     const auto noClub = [this] { return info_ ? left() : reset(); };  // or no longer
     const auto tell = [this, noClub, done = std::move(done)](std::int32_t errCode) {
-        if (errCode == clubIsGone || errCode == hasNoClub) noClub();
+        if (errCode == errors::NoSuchClub || errCode == errors::NoClub) noClub();
         announce(UnionNotifier::e().onGetUnionInitData, info_.has_value());
         if (done) done(errCode);
     };
@@ -270,8 +270,8 @@ void UnionData::answerApply(std::int32_t userId, bool agree, Done done) {
     request.set_user_id(userId);
     request.set_is_consent(agree);
     const auto answered = [this, userId, done = std::move(done)](std::int32_t errCode) {
-        if (errCode == 0 || errCode == isInOtherClub) {
-            if (errCode == isInOtherClub) announce(TipNotifier::e().onTip, "玩家已加入别的联盟");
+        if (errCode == 0 || errCode == errors::InOtherClub) {
+            if (errCode == errors::InOtherClub) announce(TipNotifier::e().onTip, "玩家已加入别的联盟");
             std::erase_if(applyList_, [userId](const UnionMemberInfo& applicant) { return applicant.id == userId; });
             announce(UnionNotifier::e().onDelApplyJoinLog);
         } else if (errCode > 0) {
@@ -284,7 +284,7 @@ void UnionData::answerApply(std::int32_t userId, bool agree, Done done) {
 
 void UnionData::donate(std::int32_t option, Done done) {
     const ClubContributionVo* row = ClubConfig::instance().getContribution(option);
-    if (!canDonate) showError(hasDonated);
+    if (!canDonate) showError(errors::DonatedToday);
     if (!row || !canDonate || !BagData::instance().checkConsumes(row->consumer)) {
         if (done) done(noAnswer);
         return;

@@ -1,6 +1,7 @@
 #include "data/shop/QuickBuys.h"
 
 #include "data/AnalyticsEventId.h"
+#include "data/ErrorCodes.h"
 #include "data/UsageNotifier.h"
 #include "data/bags/BagData.h"
 
@@ -9,8 +10,6 @@
 namespace korvale {
 
 namespace {
-
-constexpr std::int32_t priceHasChanged = 207;
 
 std::map<std::int32_t, std::int32_t> byCopy(const google::protobuf::RepeatedPtrField<wire::ChapterCount>& chapters) {
     std::map<std::int32_t, std::int32_t> all;
@@ -75,7 +74,7 @@ void QuickBuys::buy(const QuickBuy& goods, Done done) {
             BagData::instance().spend(currency, price);
         },
         [this, done = std::move(done)](std::int32_t errCode) {
-            if (errCode == priceHasChanged) requestToday();
+            if (errCode == errors::ShopHasMoved) requestToday();
             if (done) done(errCode);
         });
 }

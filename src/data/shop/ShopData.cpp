@@ -1,6 +1,7 @@
 #include "data/shop/ShopData.h"
 
 #include "data/AnalyticsEventId.h"
+#include "data/ErrorCodes.h"
 #include "data/Notifiers.h"
 #include "data/UsageNotifier.h"
 #include "data/bags/BagData.h"
@@ -17,7 +18,6 @@ namespace korvale {
 namespace {
 
 constexpr std::int32_t usualGoldRefreshes = 20;
-constexpr std::int32_t listHasChanged = 207;
 
 }  // namespace
 
@@ -97,7 +97,7 @@ void ShopData::buy(ShopType type, std::int32_t goodsId, std::int32_t count, Done
             BagData::instance().spend(sold.payType, price);
         },
         [this, type, done = std::move(done)](std::int32_t errCode) {
-            if (errCode == listHasChanged) {
+            if (errCode == errors::ShopHasMoved) {
                 shops_.at(type).nextTime = 0;
                 loadShop(type);
             }

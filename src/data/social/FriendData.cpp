@@ -1,5 +1,6 @@
 #include "data/social/FriendData.h"
 
+#include "data/ErrorCodes.h"
 #include "data/Notifiers.h"
 
 #include <algorithm>
@@ -8,7 +9,6 @@ namespace korvale {
 namespace {
 
 constexpr std::size_t takenAtOnce = 15;
-constexpr std::int32_t friendsAreFull = 151;  // the applications are answered all the same
 
 auto idIs(std::int32_t userId) {
     return [userId](const wire::BuddyInfo& buddy) { return buddy.buddy_id() == userId; };
@@ -94,7 +94,7 @@ void FriendData::handleApply(std::int32_t userId, bool agree, Done done) {
     ask(
         request, [answered](const wire::BuddyAffirmHandleRspMsg&) { answered(); },
         [answered, done = std::move(done)](std::int32_t errCode) {
-            if (errCode == friendsAreFull) answered();
+            if (errCode == errors::FriendsFull) answered();
             if (done) done(errCode);
         });
 }

@@ -1,5 +1,6 @@
 #include "data/squad/PlayerGrowth.h"
 
+#include "data/ErrorCodes.h"
 #include "data/bags/BagData.h"
 #include "data/squad/FormationData.h"
 
@@ -35,7 +36,7 @@ void addIds(auto& list, const std::vector<PlayerPtr>& materials) {
 PlayerGrowth::PlayerGrowth() {
     net().on<wire::PlayerStarRspMsg>(scope_, [this](const wire::PlayerStarRspMsg& answer) {
         const auto attempt = starAttempts_.extract(answer.player_id());
-        if (answer.err_code() != starFailed || !attempt) return;
+        if (answer.err_code() != errors::StarFailed || !attempt) return;
         const PlayerPtr player = FormationData::instance().findPlayer(answer.player_id());
         if (!player) return;
         const Booking whole;

@@ -14,9 +14,7 @@ class PlayerGrowth : public Model<PlayerGrowth> {
 public:
     PlayerGrowth();
 
-    // An attempt at a star may fail. It costs the same and changes nothing.
-    static constexpr std::int32_t starFailed = 103;
-
+    // An attempt at a star may fail, with errors::StarFailed. It costs the same and changes nothing.
     void take(GrowthStep step, const PlayerPtr& player, const std::vector<PlayerPtr>& materials, Done done = {});
 
 private:

@@ -9,7 +9,7 @@
 namespace korvale {
 namespace {
 
-constexpr rt::Millis askAgainAfter{25'000};
+constexpr rt::Millis askTimeAgainAfter{25'000};
 
 }  // namespace
 
@@ -30,15 +30,15 @@ std::int64_t ServerClock::localHour(std::int64_t moment, int hour) {
 void ServerClock::ask() {
     const std::int64_t asked = rt::frames().clock().millis();
     const auto askLater = [this](rt::Millis delay) { rt::frames().after(scope_, delay, [this] { ask(); }); };
-    net().call(
-        scope_, wire::LeagueSystemTimeReqMsg(),
-        [asked, askLater](const wire::LeagueSystemTimeRspMsg& answer) {
-            // The answer has spent half of the round trip on its way here.
-            const std::int64_t underWay = (rt::frames().clock().millis() - asked) / 2;
-            TimerManager::instance().setServerTimestamp(answer.sys_time() + underWay);
-            askLater(askAgainAfter);
-        },
-        {.failed = [askLater](const CallFailure&) { askLater(askAgainAfter - Net::answerLimit); }, .errorBox = false});
+    net().call(scope_, wire::LeagueSystemTimeReqMsg(),
+               [asked, askLater](const wire::LeagueSystemTimeRspMsg& answer) {
+                   // The answer has spent half of the round trip on its way here.
+                   const std::int64_t underWay = (rt::frames().clock().millis() - asked) / 2;
+                   TimerManager::instance().setServerTimestamp(answer.sys_time() + underWay);
+                   askLater(askTimeAgainAfter);
+               },
+               {.failed = [askLater](const CallFailure&) { askLater(askTimeAgainAfter - Net::answerLimit); },
+                .errorBox = false});
 }
 
 }  // namespace korvale

@@ -26,7 +26,7 @@ namespace {
 
 using rt::Property;
 
-constexpr double risesIn = 0.4, lampsRun = 0.5, stampFalls = 0.2, leavesIn = 0.3;
+constexpr double risesIn = 0.4, lampsRun = 0.5, stampFalls = 0.2, sinksIn = 0.3;
 constexpr float fromAbove = 5;
 
 // Their guides begin on the main screen.
@@ -91,7 +91,7 @@ void UserLvUpPanel::Official::rise(std::function<void()> done) {
 }
 
 void UserLvUpPanel::Official::leave() {
-    rt::tweens().to(scope_, content(), leavesIn, {{Property::Y, design::height}},
+    rt::tweens().to(scope_, content(), sinksIn, {{Property::Y, design::height}},
                     {.ease = rt::Ease::QuadIn, .onEnd = [this] { removeFromParent(); }});
 }
 

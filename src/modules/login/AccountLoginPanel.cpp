@@ -1,5 +1,6 @@
 #include "modules/login/AccountLoginPanel.h"
 
+#include "data/ErrorCodes.h"
 #include "data/tables/GameConfigManager.h"
 #include "modules/login/ServerLogin.h"
 #include "sdk/GameSDK.h"
@@ -12,8 +13,6 @@
 namespace korvale {
 
 namespace {
-
-constexpr std::int32_t wrongPassword = 3, accountTaken = 7;  // error codes
 
 void enter(rt::TextInput& field) {
     field.focus();
@@ -132,8 +131,8 @@ void AccountLoginPanel::onChecked(const AccountInfo& info, bool registers, const
         return close();
     }
     if (check.errCode > 0) accounts_.refuse(own.account, own.password);
-    const bool taken = registers && check.errCode == wrongPassword;
-    (taken ? AccountCheck{accountTaken, ""} : check).tellFault();
+    const bool taken = registers && check.errCode == errors::WrongPassword;
+    (taken ? AccountCheck{errors::AccountTaken, ""} : check).tellFault();
 }
 
 }  // namespace korvale

@@ -1,6 +1,7 @@
 #include "modules/players/PlayerUpgrade.h"
 
 #include "data/AnalyticsEventId.h"
+#include "data/ErrorCodes.h"
 #include "data/UsageNotifier.h"
 #include "data/squad/PlayerGrowth.h"
 #include "modules/players/ExpCardSelectPanel.h"
@@ -13,7 +14,7 @@ namespace {
 
 PlayerUpgradeEffect::Kind kindOf(GrowthStep step, std::int32_t outcome) {
     using Effect = PlayerUpgradeEffect;
-    if (outcome == PlayerGrowth::starFailed) return Effect::UPTYPE_STAR_FAILURE;
+    if (outcome == errors::StarFailed) return Effect::UPTYPE_STAR_FAILURE;
     switch (step) {
         case GrowthStep::Level:
             return Effect::UPTYPE_LV;
@@ -92,7 +93,7 @@ void PlayerUpgrade::run(const std::vector<PlayerPtr>& materials) {
 }
 
 void PlayerUpgrade::answered(std::int32_t errCode) {
-    if (errCode == 0 || errCode == PlayerGrowth::starFailed) {
+    if (errCode == 0 || errCode == errors::StarFailed) {
         step_->outcome = errCode;
         if (errCode == 0) report(step_->step, *step_->player);
         return;

@@ -35,7 +35,7 @@ private:
         PlayerInfo before;
         PlayerProperty attributes;
         FightChangeTips::Hold held;             // the club's power is news once he has been celebrated
-        std::optional<std::int32_t> outcome{};  // 0 or starFailed
+        std::optional<std::int32_t> outcome{};  // 0 or errors::StarFailed
     };
     rt::DisplayObject& screen_;
     std::unique_ptr<Step> step_;

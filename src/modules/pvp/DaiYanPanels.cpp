@@ -1,6 +1,7 @@
 #include "modules/pvp/DaiYanPanels.h"
 
 #include "data/AnalyticsEventId.h"
+#include "data/ErrorCodes.h"
 #include "data/UsageNotifier.h"
 #include "data/league/EndorsementData.h"
 #include "data/league/SponsorRules.h"
@@ -22,8 +23,6 @@
 namespace korvale {
 
 namespace {
-
-constexpr int noDiamonds = 104;
 
 // Stars who are free, each kind once.
 std::vector<PlayerPtr> candidates() {
@@ -221,7 +220,7 @@ private:
         if (shown) text("skipPanel/txtNum").setText(std::to_string(cost().value_or(0)));
     }
     void skip() {
-        if (BagData::instance().propBag.gold() < cost().value_or(0)) return MsgBox::showErrorMsgBox(noDiamonds);
+        if (BagData::instance().propBag.gold() < cost().value_or(0)) return MsgBox::showErrorMsgBox(errors::NoDiamonds);
         take(true);
     }
     void take(bool early) { EndorsementData::instance().takeReward(sponsor_->adCardId, early, closesWhenDone()); }

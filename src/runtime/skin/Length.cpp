@@ -13,9 +13,9 @@ namespace {
 constexpr int deepest = 32;      // brackets and signs
 constexpr float longest = 1e5f;  // of a constant
 
-class Reader {
+class LengthReader {
 public:
-    Reader(std::string_view text, const Place& space) : text_(text), space_(space) {}
+    LengthReader(std::string_view text, const Place& space) : text_(text), space_(space) {}
 
     Length all() {
         const Length value = sum();
@@ -97,7 +97,7 @@ private:
 }  // namespace
 
 Length readLength(std::string_view text, const Place& space) {
-    return Reader(text, space).all();
+    return LengthReader(text, space).all();
 }
 
 }  // namespace rt

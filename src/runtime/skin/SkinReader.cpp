@@ -18,7 +18,7 @@ namespace {
 using Group = SkinPart::Group;
 
 constexpr int mostElements = 50'000;  // with those of components, and repeated ones each time
-constexpr int deepest = 32;
+constexpr int deepestNesting = 32;
 
 // Ends the reading of the whole skin: going on with the next element would never end.
 struct TooLarge : std::length_error {
@@ -121,7 +121,7 @@ private:
     }
 
     void element(const pugi::xml_node& node, Space space) {
-        if (depth_ > deepest)
+        if (depth_ > deepestNesting)
             throw TooLarge("elements lie too deep in each other, or components use each other in a circle");
         if (++elements_ > mostElements) throw TooLarge(fmt::format("more than {} elements", mostElements));
         const Deeper deeper(depth_);

@@ -15,7 +15,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-constexpr const char* kTheme = R"(<theme>
+constexpr const char* theme = R"(<theme>
   <colour name="chalk" value="#FFFFFF"/>
   <letters name="body" size="20" colour="chalk"/>
   <component name="button" size="200x60" text="">
@@ -34,7 +34,7 @@ struct LibraryTest : testing::Test {
 
     LibraryTest() {
         addLogSink([this](LogLevel, std::string_view line) { log.emplace_back(line); });
-        library.load("Theme", zipOf(zip, {{"theme.xml", kTheme}}));
+        library.load("Theme", zipOf(zip, {{"theme.xml", theme}}));
     }
     ~LibraryTest() override {
         clearLogSinks();

@@ -1,4 +1,5 @@
 #include "data/AnalyticsEventId.h"
+#include "data/ErrorCodes.h"
 #include "data/UsageNotifier.h"
 #include "data/squad/FormationData.h"
 #include "modules/lineup/fight/FightSubstitutePanel.h"
@@ -15,8 +16,6 @@
 
 namespace korvale {
 namespace {
-
-constexpr std::int32_t substitutionsKept = 170;  // an answer that is none of an error
 
 // Changes men while a match is played, which waits for it, and the tactics at half time. It is opened then with what
 // starts the second half.
@@ -97,7 +96,7 @@ private:
             finishIfDone();
         };
         const auto failed = [ended](const CallFailure& failure) {
-            if (failure.kind == CallFailure::Kind::Refused && failure.errCode != substitutionsKept)
+            if (failure.kind == CallFailure::Kind::Refused && failure.errCode != errors::MatchIsOver)
                 MsgBox::showErrorMsgBox(failure.errCode);
             ended();
         };

@@ -1,4 +1,4 @@
-#include "server/features/Feature.h"
+#include "server/world/Replies.h"
 
 namespace korvale::server {
 namespace {

@@ -1,0 +1,47 @@
+#include "server/world/Inhabitants.h"
+
+#include "server/world/Account.h"
+
+#include <algorithm>
+#include <array>
+
+namespace korvale::server {
+namespace {
+
+constexpr std::array names{"北极星", "铁锚竞技", "蓝鲸城",   "赤焰狮", "银月湾",   "青藤学院", "远航者", "风暴角",
+                           "橡树谷", "白塔联",   "暮色森林", "金雀花", "磐石堡",   "海鸥港",   "雷鸣山", "琥珀河",
+                           "晨雾",   "黑曜石",   "红枫镇",   "松针",   "长街少年", "纸飞机",   "老码头", "铁路工人",
+                           "面包房", "灯塔看守", "邮差队",   "南瓜田", "小巷尽头", "周末野球"};
+// Behind them every place has a club of every kind.
+constexpr std::array places{"北境", "南湾", "东港", "西岭", "云顶", "雪原", "星河", "青山", "白沙",
+                            "金谷", "翠湖", "长风", "落日", "晨曦", "大漠", "深海", "石桥"};
+constexpr std::array clubKinds{"猎鹰", "骑士", "水手", "流星", "野马", "山猫", "铁匠", "飞鱼", "竞技", "联队"};
+static_assert(names.size() + places.size() * clubKinds.size() >= computers);
+
+constexpr std::int32_t faces = 14, firstFace = 21;             // lower numbers are badges
+constexpr std::int32_t strongest = 60, weakest = 3, top = 80;  // levels, on the first day and ever
+
+}  // namespace
+
+std::string inhabitantName(std::int32_t id) {
+    const auto n = std::size_t(id - 1);
+    if (n < names.size()) return names[n];
+    const std::size_t other = n - names.size();
+    return std::string(places[other % places.size()]) + clubKinds[other / places.size()];
+}
+
+std::string inhabitantFace(std::int32_t id) {
+    return std::to_string(id % faces + firstFace);
+}
+
+std::int32_t inhabitantLevel(std::int32_t id, std::int64_t days) {
+    const std::int32_t first = strongest - (strongest - weakest) * (id - 1) / (computers - 1);
+    const std::int64_t daysForALevel = 2 + id * 7 % 9;
+    return std::int32_t(std::min<std::int64_t>(top, first + std::max<std::int64_t>(days, 0) / daysForALevel));
+}
+
+std::int32_t inhabitantQuality(std::int32_t id) {
+    return 5 - 4 * (id - 1) / computers;
+}
+
+}  // namespace korvale::server
