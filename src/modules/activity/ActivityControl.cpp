@@ -42,7 +42,7 @@ public:
     }
 };
 
-// All activities that are on, and the one that the player looks at.
+// The screen of all activities that are on: their list, and the panel of the chosen one.
 class ActivityControl final : public OpenedWith<ActivityType, FullScreenModuleControl> {
 public:
     explicit ActivityControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {

@@ -11,10 +11,10 @@
 
 namespace korvale {
 
-// Asks the server for something, and says when that has ended.
+// A request to the server, which says when it has ended.
 using Request = std::function<void(Done)>;
 
-// What stands on the right of the list of activities. It is drawn anew whenever it comes, and as long as it is seen.
+// The panel of one activity, right of their list. It is filled anew whenever it comes, and as long as it is seen.
 class ActivityPanelBase : public BaseView {
 public:
     ActivityPanelBase(Skin skin, std::vector<Wake> wakes) : BaseView(std::move(skin)), wakes_(std::move(wakes)) {}

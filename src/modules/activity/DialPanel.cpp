@@ -25,7 +25,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
-// Eight men hold up the prizes; the ball goes round until one of them keeps it.
+// The panel of the wheel: eight men hold up the prizes, and the ball goes round until one of them keeps it.
 class DialPanel final : public ActivityPanelBase {
 public:
     DialPanel() : ActivityPanelBase("assets.activity.DialPanelSkin", {BagNotifier::e().onUpdateItemBg}) {

@@ -2,7 +2,7 @@
 
 namespace korvale {
 
-// The light goes round the eight prizes, at first slowly, and stops on the one that was won after three rounds.
+// The spin of the wheel: round the eight prizes, at first slowly, and after three rounds to the one that was won.
 struct DialSpin {
     static constexpr int places = 8, rounds = 3;
 

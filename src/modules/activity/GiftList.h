@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// What an activity gives for one step, and what can be done about it now.
+// A step of an activity: what it gives, and what can be done about it.
 struct GiftRow {
     enum class Mark { None, Taken, Missed };
 
@@ -32,7 +32,7 @@ struct GiftPage {
     Request press{};
 };
 
-// Each activity with steps, as it stands now.
+// The pages of the activities with steps, as each stands.
 GiftPage vipGifts();
 GiftPage rechargeGifts();
 GiftPage levelGifts();

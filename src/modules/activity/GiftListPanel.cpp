@@ -38,7 +38,7 @@ private:
     GoodsStrip goods_{clip("mcContent"), 0.8f};
 };
 
-// Steps with a gift each: what was reached is taken, what wasn't leads to where it can be.
+// The panel of an activity with steps: what was reached is taken, what wasn't leads to where it can be.
 class GiftListPanel final : public ActivityPanelBase {
 public:
     GiftListPanel(GiftPage (*read)(), std::vector<Wake> wakes)

@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// A few goods side by side, smaller where there are too many for the holder; a tap tells what each is.
+// A row of a few goods, smaller where there are too many for the holder; a tap tells what each is.
 class GoodsStrip {
 public:
     enum class Align { Left, Centre };

@@ -32,7 +32,7 @@ std::string bandItems(const Band& band) {
     return text;
 }
 
-// One star for a few days: draws bring points, and points a place among all managers.
+// The screen of a star who can be won for a few days: draws bring points, and points a place among all managers.
 class LimitTimeMasterControl final : public FullScreenModuleControl {
 public:
     explicit LimitTimeMasterControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {

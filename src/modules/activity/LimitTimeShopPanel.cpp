@@ -34,7 +34,7 @@ ShopGoodsInfo offerOf(const ActivityRow& row) {
     return offer;
 }
 
-// What is sold for less, and for how much less.
+// An offer of the limited shop, and how much less than usual it costs.
 class LimitShopViewItem : public BaseView {
 public:
     LimitShopViewItem() : BaseView("assets.activity.LimitShopViewItemSkin") {

@@ -20,7 +20,7 @@ namespace {
 
 constexpr std::array<std::int32_t, 4> stars{5010, 5024, 5030, 5037};  // as the server numbers the choices
 
-// Who has paid a thousand signs one of four stars.
+// The panel of the star gift: who has paid a thousand yuan signs one of four stars.
 class Money1000Panel final : public ActivityPanelBase {
 public:
     Money1000Panel()

@@ -25,7 +25,7 @@ std::int32_t robsAt(std::int32_t vipLevel) {
     return vip ? vip->robRedEnvelopesCount : 0;
 }
 
-// A red packet holds diamonds, nobody knows how many; the luckiest of all players are listed.
+// The panel of the red packets, each with an unknown number of diamonds; the luckiest of all players are listed.
 class RedPacketsPanel final : public ActivityPanelBase {
 public:
     RedPacketsPanel()

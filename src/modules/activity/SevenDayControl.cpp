@@ -38,7 +38,7 @@ private:
     GoodsStrip goods_{clip("mcContents"), 0.8f};
 };
 
-// A new club finds a gift on each of its first seven days.
+// The panel with a gift for each of a new club's first seven days.
 class SevenDayControl final : public PopUpModuleControl {
 public:
     using PopUpModuleControl::PopUpModuleControl;

@@ -35,7 +35,7 @@ private:
     PictureSlot picture_{picture("picture")};
 };
 
-// The journey through Asia: club after club, each for a ticket, for equipment.
+// The screen of the journey through Asia: club after club, each for a ticket, for equipment.
 class AfcControl final : public FullScreenModuleControl {
 public:
     explicit AfcControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {

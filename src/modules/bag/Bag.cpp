@@ -38,7 +38,7 @@ void fillCell(ItemCell& cell, const BagEntry& entry, ListPlace place) {
     cell.setSelected(place.selected);
 }
 
-// What the club owns and nobody uses: sold, used, put together.
+// The bag's screen: what the club owns and nobody uses is sold, used and put together here.
 class BagControl final : public FullScreenModuleControl {
 public:
     explicit BagControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {

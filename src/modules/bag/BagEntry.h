@@ -11,7 +11,7 @@
 
 namespace korvale {
 
-// Something in the bag: a player, a piece of equipment or an endorsement card by itself, or a kind of things with their
+// An entry of the bag: a player, a piece of equipment or an endorsement card by itself, or a kind of things with their
 // number.
 struct BagEntry {
     std::string id;
@@ -30,7 +30,7 @@ struct BagEntry {
     static constexpr std::int32_t rare = 4;  // the quality from which a sale is asked about
 };
 
-// What lies in a pocket of the bag, in its order.
+// The entries of a pocket of the bag, in its order.
 std::vector<BagEntry> bagEntries(BagKind kind);
 
 // The common ones of what may be sold together, and those rare ones that were chosen by hand.

@@ -4,7 +4,7 @@
 
 namespace korvale {
 
-// The way into a club for who has none: one that is there already, or one of his own.
+// The pages for who has no club: the clubs that he can join, and the founding of his own.
 class EmptyUnionPanel final : public TabPanel {
 public:
     explicit EmptyUnionPanel(Skin skin);

@@ -19,7 +19,7 @@ struct Entry {
     RoleAction action;
 };
 
-// What the player's job lets him do about a member.
+// The entries that the player's job lets him use on a member.
 std::vector<Entry> entriesFor(const UnionMemberInfo& self, const UnionMemberInfo& member) {
     const bool deputy = member.job == UnionMemberInfo::JOB_Deputy_Leader;
     if (self.job == UnionMemberInfo::JOB_Leader)

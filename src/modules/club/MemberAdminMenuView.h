@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// A member of the club, and what the player may do about him.
+// The card of a club member, with what the player may do about him.
 class MemberAdminMenuView final : public PopUpPanel {
 public:
     MemberAdminMenuView();

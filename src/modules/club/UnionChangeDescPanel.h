@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// What the chairman alone decides: another manifesto for the club, or its end.
+// The panel on which the chairman writes the club's manifesto, or ends the club.
 class UnionChangeDescPanel final : public PopUpPanel {
 public:
     UnionChangeDescPanel();

@@ -9,8 +9,8 @@
 namespace korvale {
 namespace {
 
-// The club: a street in which every house is a door, the hall behind one of them, and, for who has no club, the way
-// into one.
+// The club's screen: a street in which every house is a door, the hall behind one of them, and, for who has no club,
+// the way into one.
 class UnionControl final : public FullScreenModuleControl {
 public:
     explicit UnionControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {

@@ -6,7 +6,8 @@
 
 namespace korvale {
 
-// Founding a club: its name, its manifesto and its crest, on the pennant that will hang in its hall.
+// The page on which a club is founded: its name, its manifesto and its crest, on the pennant that will hang in its
+// hall.
 class UnionCreatePanel final : public IPanel {
 public:
     explicit UnionCreatePanel(Skin skin);

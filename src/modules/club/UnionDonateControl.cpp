@@ -18,7 +18,7 @@ std::string countOf(const std::vector<ConfigPropVo>& goods) {
     return std::to_string(goods.empty() ? 0 : goods.front().count);
 }
 
-// Each member gives once a day; what all have given together opens chests for everybody.
+// The panel of the club's donations: each member gives once a day, and what all have given opens chests for everybody.
 class UnionDonateControl final : public PopUpModuleControl {
 public:
     explicit UnionDonateControl(ModuleSetup setup) : PopUpModuleControl(std::move(setup)) {

@@ -21,7 +21,7 @@ private:
     PictureSlot icon_{picture("icon")};
 };
 
-// The club's home: its pennant, its members, and what those may do about each other.
+// The club's hall: its pennant, its members, and what those may do about each other.
 class UnionHallView final : public BaseView {
 public:
     explicit UnionHallView(Skin skin);

@@ -11,7 +11,7 @@
 
 namespace korvale {
 
-// A club that can be asked to take the player in.
+// A row of the list of clubs, with the button that asks to be taken in.
 class UnionListItemView final : public BaseView {
 public:
     UnionListItemView();
@@ -24,7 +24,7 @@ private:
     PictureSlot icon_{picture("icon")};
 };
 
-// The clubs that there are, or those whose name holds what is looked for.
+// The page that lists all clubs, or those whose name holds what is looked for.
 class UnionListPanel final : public IPanel {
 public:
     explicit UnionListPanel(Skin skin);

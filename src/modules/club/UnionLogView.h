@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// What has happened in the club, the latest first.
+// The club's log, the latest entry first.
 class UnionLogView final : public PopUpPanel {
 public:
     UnionLogView();

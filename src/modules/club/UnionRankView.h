@@ -16,7 +16,7 @@ private:
     PictureSlot icon_{picture("icon")};
 };
 
-// All clubs by what their members have done, and the player's own under them.
+// The ranking of all clubs by what their members have done, with the player's own under it.
 class UnionRankView final : public BaseView {
 public:
     explicit UnionRankView(Skin skin);

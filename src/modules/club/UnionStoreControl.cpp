@@ -6,7 +6,7 @@
 namespace korvale {
 namespace {
 
-// Where members spend what they have earned by donating.
+// The club's shop, where members spend what they have earned by donating.
 class UnionStoreControl final : public PopUpModuleControl {
 public:
     using PopUpModuleControl::PopUpModuleControl;

@@ -18,7 +18,7 @@ private:
     }
 };
 
-// What the club asks of its members, on the notice board of its street.
+// The screen of the club's tasks, on the notice board of its street.
 class UnionTaskControl final : public FullScreenModuleControl {
 public:
     using FullScreenModuleControl::FullScreenModuleControl;

@@ -11,7 +11,7 @@
 
 namespace korvale {
 
-// The order of the stars: a member goes to the place that is tapped, and who has that gets his.
+// The panel that orders the stars: a member goes to the place that is tapped, and who has that gets his.
 class UnionFormationChangeView final : public PopUpPanel {
 public:
     UnionFormationChangeView();
@@ -23,7 +23,7 @@ private:
     std::int32_t userId_ = 0;
 };
 
-// What a member of the fight can be appointed to.
+// The menu of the places to which a member can be appointed for the fight.
 class FormationMenuView final : public PopUpPanel {
 public:
     FormationMenuView();

@@ -17,7 +17,7 @@ namespace {
 
 constexpr const char* notOpen = "暂未开放";
 
-// The fight of the own club. By day its battlefields are there to be filled, in the evening to be watched.
+// The screen of the club's fight. By day its battlefields are there to be filled, in the evening to be watched.
 class UnionFightControl final : public FullScreenModuleControl {
 public:
     explicit UnionFightControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {

@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// A match: when it begins, a look at it while it is in play, then how it has ended.
+// A match of the fight: when it begins, a look at it while it is in play, then how it has ended.
 class UnionFightDetailItemView final : public BaseView {
 public:
     UnionFightDetailItemView();
@@ -25,7 +25,7 @@ private:
     PictureSlot left_{picture("headL")}, right_{picture("headR")};
 };
 
-// How the evening goes. What is shown follows the server's clock, second by second.
+// The page of a fight under way, with its matches. What is shown follows the server's clock, second by second.
 class UnionFightDetailView final : public BaseView {
 public:
     explicit UnionFightDetailView(Skin skin);

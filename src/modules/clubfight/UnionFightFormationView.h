@@ -11,7 +11,7 @@
 
 namespace korvale {
 
-// Who has which place: a page for each battlefield.
+// The page that tells who has which place on each battlefield.
 class UnionFightFormationView final : public BaseView {
 public:
     explicit UnionFightFormationView(Skin skin);

@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// The battlefields beside a page, one of them open.
+// The tabs of the four battlefields, beside a page.
 class UnionFightTabs final : public BaseView {
 public:
     explicit UnionFightTabs(Skin skin);

@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// The club as one team. Each battlefield is a button on the pitch.
+// The first page of the fight: the club as one team, each battlefield a button on the pitch.
 class UnionFightView final : public BaseView {
 public:
     enum Button { Substitutes, HugeStars, Master, Stars, Rules };

@@ -46,7 +46,7 @@ void UnionSignupStatusView::close() {
     shown_.end();
 }
 
-// For what has run out or didn't come, but not more often than the server can bear.
+// Asks again for what has run out or didn't come, but not more often than the server can bear.
 void UnionSignupStatusView::askAgain() {
     if (ServerClock::time() < nextAsk_) return;
     const ProtocolManager::Unasked unasked;

@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// Beside all pages of the fight: where the club stands, and what it waits for.
+// The plate beside all pages of the fight that tells where the club stands, and what it waits for.
 class UnionSignupStatusView final : public BaseView {
 public:
     explicit UnionSignupStatusView(Skin skin) : BaseView(std::move(skin)) {}

@@ -23,7 +23,7 @@ constexpr double unrollTime = 0.3;
 constexpr rt::Rect pitch{24, 164, 1008, 416};
 constexpr int inSight = 3;  // clubs of the road that are seen behind the next one
 
-// What the first steps of a manager are about.
+// The panel that tells a new manager what his first steps are about.
 class CopyNewTipPanel : public PopUpPanel {
 public:
     CopyNewTipPanel() : PopUpPanel("com.app.match.newPanel") {

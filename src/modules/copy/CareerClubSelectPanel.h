@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// The road of one chapter, and what its stars earn.
+// The page of one chapter: the road past its clubs, and what its stars earn.
 class CareerClubSelectPanel : public BaseView {
 public:
     CareerClubSelectPanel();

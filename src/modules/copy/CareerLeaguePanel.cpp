@@ -99,7 +99,7 @@ void CareerLeaguePanel::showChapters() {
     titled.emit(back);
 }
 
-// Its card becomes the cup at the end of the road.
+// Opens a chapter, whose card becomes the cup at the end of the road.
 void CareerLeaguePanel::choose(int index) {
     const LeagueVo& league = *chapters_[index];
     const LeagueCardItem* card = chapters_.rowAt(index);

@@ -7,7 +7,7 @@
 
 namespace korvale {
 
-// A chapter in the cabinet.
+// The card of a chapter in the cabinet.
 class LeagueCardItem : public BaseView {
 public:
     LeagueCardItem() : BaseView("com.shengya.BigItem") {}
@@ -18,7 +18,7 @@ private:
     AnimationController award_{clip("mcGetAward"), true};
 };
 
-// The career: the cabinet with the cups of all chapters, and the road of the one that is open.
+// The page of the career: the cabinet with the cups of all chapters, and the road of the one that is open.
 class CareerLeaguePanel : public BaseView {
 public:
     CareerLeaguePanel(Skin skin, rt::Container& clubs);

@@ -103,7 +103,7 @@ void ClubSelectItem::rollBallIn() {
     rt::tweens().to(moving_, light, 0.3, {{rt::Property::Alpha, 1}}, {.delay = rt::Seconds(0.5)});
 }
 
-// The road bends at each club, up and down in turn.
+// Puts the ball on its way from the club before. The road bends at each club, up and down in turn.
 void ClubSelectItem::placeBall(float way) {
     way_ = way;
     const float x = ballFrom + (ballTo - ballFrom) * way;

@@ -17,7 +17,7 @@ struct ClubItemData {
     friend bool operator==(const ClubItemData&, const ClubItemData&) = default;
 };
 
-// Clubs stand higher and lower in turn; each draws its half of the way to both neighbours.
+// A club on a chapter's road. Clubs stand higher and lower in turn; each draws its half of the way to both neighbours.
 class ClubSelectItem : public BaseView {
 public:
     ClubSelectItem() : BaseView("com.app.match.clubItem") {}

@@ -15,7 +15,7 @@
 namespace korvale {
 namespace {
 
-// The tabs are numbered like the kinds of matches.
+// A tab of the screen. Tabs are numbered like the kinds of matches.
 struct Tab {
     const char *systemId, *name, *days;
 };
@@ -24,7 +24,7 @@ constexpr std::array<Tab, 4> tabs{{{"XT00401", "生涯赛", ""},
                                    {"XT00403", "王者盛宴", "周一、周三、周五、周日开启"},
                                    {"XT00404", "巅峰对决", "周二、周四、周六、周日开启"}}};
 
-// The matches of a single manager: his career and the copies beside it.
+// The screen of the matches against clubs of the tables: the career and the copies beside it.
 class CopyControl final : public OpenedWith<CopyTarget, FullScreenModuleControl> {
 public:
     explicit CopyControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {

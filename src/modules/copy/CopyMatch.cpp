@@ -14,7 +14,7 @@ namespace korvale {
 
 namespace {
 
-// What the statistics call a match and a sweep, by the kind of copy.
+// The names that the statistics have for a match and a sweep, by the kind of copy.
 struct Events {
     const char *challenge, *sweep;
     const char *once = "", *thrice = "";  // before the club's name
@@ -32,7 +32,7 @@ const Events& eventsOf(const CopyClub& club) {
     return events.at(static_cast<std::size_t>(club.kind));
 }
 
-// Stars and used challenges change when the player has seen how it went.
+// Shows the result. Stars and used challenges change when the player has seen it.
 template <class Answer>
 void tell(const Answer& answer) {
     ResultPanel& panel = ResultPanel::instance();

@@ -12,10 +12,10 @@ namespace korvale {
 
 struct LeagueVo;
 
-// Clubs of a chapter that are behind the player: the last one that is open counts once it has a star.
+// The number of a chapter's clubs that are behind the player: the last one that is open counts once it has a star.
 std::int32_t passedClubs(const LeagueVo& league);
 
-// What a ticket to a match says.
+// The ticket to a match: what it tells of the club, what can be won, and what it takes.
 struct ChallengeTicket {
     std::int32_t power = 0, energy = 0;
     std::string title, describe, formation;

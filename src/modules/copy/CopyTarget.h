@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// Where the copies are opened: at a tab, or at a club of the career whose ticket is shown at once.
+// The place at which the copies are opened: a tab, or a club of the career whose ticket is shown at once.
 struct CopyTarget {
     std::int32_t tab = 0;
     std::int32_t clubId = 0;

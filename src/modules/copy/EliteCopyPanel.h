@@ -17,7 +17,8 @@ private:
     ItemCell face_;
 };
 
-// The elite copy: a row of clubs, each opened by a chapter of the career and a victory over the one before it.
+// The page of the elite copy: a row of clubs, each opened by a chapter of the career and a victory over the one before
+// it.
 class EliteCopyPanel : public BaseView {
 public:
     EliteCopyPanel(Skin skin, rt::Clip& row);

@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// The way into a match: who waits, what there is to win, and what it takes. A victory with all stars can be repeated
+// The ticket to a match: who waits, what there is to win, and what it takes. A victory with all stars can be repeated
 // without playing.
 class MatchChallengePanel : public PopUpPanel {
 public:
@@ -35,7 +35,7 @@ private:
     VipBuyTimePanel reset_;
 };
 
-// That of a career club tells what earns its stars.
+// The ticket of a career club, which also tells what earns its stars.
 class MatchChallengeStarPanel : public MatchChallengePanel {
 public:
     MatchChallengeStarPanel();

@@ -22,8 +22,8 @@ protected:
     PictureSlot picture_{picture("picture")};
 };
 
-// What the king's feast and the peak duel have in common: clubs by difficulty, one of them chosen, and one count of
-// challenges for all.
+// The page that the king's feast and the peak duel are made from: clubs by difficulty, one of them chosen, and one
+// count of challenges for all.
 class SharedCopyPanel : public BaseView {
 public:
     SharedCopyPanel(Skin skin, CopyKind kind, const char* holder, ListLook::Way way, const char* tooLow,
@@ -46,7 +46,7 @@ private:
     VipBuyTimePanel reset_;
 };
 
-// Its victories pay in euro.
+// The page of the king's feast, whose victories pay in euro.
 class KingFeastPanel final : public SharedCopyPanel {
 public:
     explicit KingFeastPanel(Skin skin);
@@ -55,7 +55,7 @@ private:
     void showClub(const KingClubVo& club) override;
 };
 
-// Its victories bring what players are trained with.
+// The page of the peak duel, whose victories bring what players are trained with.
 class PveDifficultyPanel final : public SharedCopyPanel {
 public:
     explicit PveDifficultyPanel(Skin skin);

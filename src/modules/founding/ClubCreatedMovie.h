@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// The new club is presented in its stadium, while other clubs are heard to be founded.
+// The scene that presents the new club in its stadium, while other clubs are heard to be founded.
 class ClubCreatedMovie final : public BaseView {
 public:
     ClubCreatedMovie(Skin skin, const ClubFounding& founding);

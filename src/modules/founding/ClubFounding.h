@@ -4,7 +4,7 @@
 
 namespace korvale {
 
-// What a new manager has chosen for his club so far. It lies on his device, so that he goes on where he was.
+// The choices that a new manager has made for his club so far. They lie on his device, so that he goes on where he was.
 struct ClubFounding {
     enum class Scene { Province, Badge, Player, Name, Created };
     static constexpr std::int32_t fund = 1150;  // diamonds

@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// The club's pledge, and the name under which it is registered.
+// The club's pledge, on which it gets its name.
 class CreateClubNameView final : public BaseView {
 public:
     CreateClubNameView(Skin skin, const ClubFounding& founding);

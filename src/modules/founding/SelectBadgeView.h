@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// The badge of the new club: badges pass over its pennant, and the middle one is sewn on.
+// The scene of the badge: badges pass over the new club's pennant, and the middle one is sewn on.
 class SelectBadgeView final : public FoundingScene {
 public:
     explicit SelectBadgeView(ClubFounding& founding);

@@ -36,7 +36,7 @@ std::int32_t priceOf(const PlayerSignVo& player) {
     return player.count.empty() ? 0 : player.count.front().count;
 }
 
-// A man takes the same room whatever he does with the ball.
+// A footballer with his ball, who takes the same room whatever he does with it.
 class Player final : public rt::Container {
 public:
     explicit Player(std::int32_t signId) {

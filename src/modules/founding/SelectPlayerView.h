@@ -8,7 +8,8 @@ namespace korvale {
 
 struct PlayerSignVo;
 
-// The first star: lamps show one man after the other, then the manager brings into the light whom he wants to sign.
+// The scene of the first star: lamps show one man after the other, then the manager brings into the light whom he wants
+// to sign.
 class SelectPlayerView final : public FoundingScene {
 public:
     explicit SelectPlayerView(ClubFounding& founding);

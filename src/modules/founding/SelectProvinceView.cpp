@@ -21,7 +21,7 @@ using rt::Property;
 
 constexpr const char* welcome =
     "欢迎来到Korvale，准备好<font color='#FFCC33'>创造</font>属于<font color='#FFCC33'>你的足球王朝</font>了吗？";
-// Blanks leave room for the gem and the sum.
+// The task in the presenter's words; its blanks leave room for the gem and the sum.
 constexpr const char* task =
     "首先请<font color='#FFCC33'>设立</font>您的<font color='#FFCC33'>主场位置</font>，"
     "在不同的位置建立，花费      不一样";

@@ -21,7 +21,7 @@ struct ProvinceData {
     static std::vector<ProvinceData> all(const wire::GetProvincesInfoRspMsg& figures);
 };
 
-// The first thing that a new manager sees: he is welcomed, and looks on the map for the home of his club.
+// The first scene: the manager is welcomed, and looks on the map for the home of his club.
 class SelectProvinceView final : public FoundingScene {
 public:
     SelectProvinceView(ClubFounding& founding, const wire::GetProvincesInfoRspMsg& figures);

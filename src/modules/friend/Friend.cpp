@@ -26,7 +26,7 @@ namespace {
 
 constexpr std::size_t mostFriends = 30;
 
-// What each tab offers: under the list for all, in a row for one. Without a word there is no button.
+// The words of a tab's buttons: under the list for all, in a row for one. Without a word there is no button.
 struct Page {
     const char *quiet, *main, *first, *second, *empty;
 };
@@ -37,7 +37,7 @@ constexpr Page pages[] = {
 };
 enum Tab { Friends, Applications, Search };
 
-// A manager with what can be done about him.
+// A row with a manager, and the buttons for what can be done about him.
 class FriendRow final : public BaseView {
 public:
     FriendRow() : BaseView("com.app.friend.item") {
@@ -66,7 +66,7 @@ private:
     PictureSlot face_{picture("face/icon")};
 };
 
-// Friends with their gifts of energy, those who would like to be, and managers to ask.
+// The friends' screen: friends with their gifts of energy, those who would like to be, and managers to ask.
 class FriendControl final : public FullScreenModuleControl {
 public:
     explicit FriendControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {

@@ -48,7 +48,7 @@ std::vector<GatherProgressInfo> awardsOf(const ManualVo& group) {
     return awards;
 }
 
-// A club of the row below the photo.
+// The button of a club, in the row below the photo.
 class TeamItem final : public BaseView {
 public:
     explicit TeamItem(const ManualVo& group) : BaseView("assets.teamIcon"), group_(group) {
@@ -80,7 +80,7 @@ private:
     ItemCell cell_;
 };
 
-// The footballers of each club, who line up for its photo as the player signs them.
+// The screen of the team photos: each club's footballers line up for its photo as the player signs them.
 class GatherControl final : public FullScreenModuleControl {
 public:
     explicit GatherControl(ModuleSetup setup);

@@ -15,7 +15,7 @@ namespace {
 constexpr std::size_t ways = 3;
 constexpr const char* goText = "前往>>";
 
-// What keeps the player from going there; empty: nothing does.
+// The lock on a way, in words; empty: the player can go there.
 std::string lockOf(const PlayerWayVo::Place& place) {
     if (place.clubId) return LeagueConfig::instance().highestStarredClubId() >= place.clubId ? "" : "未通关";
     const ModuleOpenConfig& functions = ModuleOpenConfig::instance();

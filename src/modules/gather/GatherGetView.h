@@ -11,7 +11,7 @@ namespace korvale {
 
 struct PlayerConfigInfo;
 
-// Up to three ways to a footballer, and how to go there.
+// The panel with up to three ways to get a footballer, each with a link there.
 class GatherGetView : public PopUpPanel {
 public:
     // `go` opens what a way leads to.

@@ -51,7 +51,7 @@ bool isSeen(const rt::DisplayObject& view) {
     return isFree;
 }
 
-// A part by its path from wherever in the view that begins.
+// Finds a part by its path from wherever in the view that begins.
 rt::DisplayObject* findWithin(const rt::Container& view, std::string_view path) {
     if (rt::DisplayObject* part = view.findPath(path)) return part;
     for (const auto& child : view.children())
@@ -240,7 +240,7 @@ std::shared_ptr<rt::DisplayObject> GuideManager::find(std::string_view path) con
     return nullptr;
 }
 
-// What counts even if the player has seen nothing of it.
+// Does what counts even if the player has seen nothing of the beat.
 void GuideManager::settle(const GuideBeat& beat) {
     GuideFlags& flags = GuideFlags::instance();
     std::int32_t& newbie = UserData::instance().userInfo.newbie;
@@ -262,7 +262,7 @@ void GuideManager::settle(const GuideBeat& beat) {
     }
 }
 
-// What has passed has its consequences, whether the player sees them or not.
+// Ends a step that has passed. It has its consequences, whether the player sees them or not.
 void GuideManager::abandon() {
     if (!busy_) return;
     for (; passes_ && beat_ < step_->beats.size(); ++beat_) settle(step_->beats[beat_]);
@@ -284,7 +284,7 @@ void GuideManager::finish() {
     end();
 }
 
-// What has been done so often and comes again leads to nothing.
+// Passes over a step that has been done so often and comes again: it leads to nothing.
 void GuideManager::pass() {
     end();
     done_.clear();

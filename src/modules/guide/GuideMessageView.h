@@ -11,8 +11,8 @@ namespace korvale {
 
 struct GuideMessageVo;
 
-// Somebody speaks to the manager, over everything else, until that is tapped or its time is over. A line may be
-// followed by others.
+// The speech of somebody who turns to the manager, over everything else, until it is tapped or its time is over. A line
+// may be followed by others.
 class GuideMessageView : public BaseView {
 public:
     GuideMessageView();

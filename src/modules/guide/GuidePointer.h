@@ -7,7 +7,7 @@
 
 namespace korvale {
 
-// Shows the player the one thing to press: a frame, a glove, and a bubble that says why. While something else lies over
+// The pointer to the one thing to press: a frame, a glove, and a bubble that says why. While something else lies over
 // the target, it waits in silence.
 class GuidePointer {
 public:

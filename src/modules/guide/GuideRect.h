@@ -4,7 +4,8 @@
 
 namespace korvale {
 
-// Makes a pitch of what the player should press: four corners, two flags, and all around lies in the shade.
+// The frame around what the player should press: a pitch with four corners and two flags, and all around it in the
+// shade.
 class GuideRect : public BaseView {
 public:
     GuideRect();

@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// One thing that the guide does.
+// A beat of a step: one thing that the guide does.
 struct GuideBeat {
     enum class Kind {
         Say,      // a line of the guide table, with those that follow it
@@ -33,7 +33,7 @@ struct GuideBeat {
     rt::Rect area = {};
 };
 
-// What the guide does when a screen tells of a moment.
+// A step of the guide: what it does when a screen tells of a moment.
 struct GuideStep {
     std::int32_t newbie;        // the step at which it does; Done for guides of functions
     std::string_view function;  // whose guide runs
@@ -44,7 +44,7 @@ struct GuideStep {
     static constexpr std::int32_t anyStep = -1;
 };
 
-// How far the manager has been led.
+// The step that the manager has been led to: of his first hour, and of the guide of a function.
 struct GuideState {
     std::int32_t newbie = 0;
     std::string_view function = {};

@@ -29,7 +29,7 @@ using rt::Property;
 constexpr double risesIn = 0.4, lampsRun = 0.5, stampFalls = 0.2, sinksIn = 0.3;
 constexpr float fromAbove = 5;
 
-// Their guides begin on the main screen.
+// Functions whose guides begin on the main screen.
 constexpr std::string_view foundByMenus[]{"XT00504", "XT00112", "XT00505", "XT01201"};
 
 bool isLed() {

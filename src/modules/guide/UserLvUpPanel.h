@@ -12,7 +12,7 @@
 
 namespace korvale {
 
-// A function of the game, with the level that opens it or the way there.
+// A button for a function of the game, with the level that opens it or the way there.
 class FuncOpenItem : public HButton {
 public:
     using HButton::HButton;
@@ -26,7 +26,8 @@ private:
     bool locked_ = false;
 };
 
-// The fourth official holds up the new level. What it opens comes on as he looks, and leads there.
+// The panel of a manager's new level: the fourth official holds it up. What it opens comes on as he looks, and leads
+// there.
 class UserLvUpPanel : public PopUpPanel, public IPopPanel {
 public:
     explicit UserLvUpPanel(const Obtained::LevelUp& levelUp);
@@ -35,7 +36,7 @@ public:
     void show() override;
 
 private:
-    // Rises from below the screen, his lamps run, and he stays behind the panel.
+    // The fourth official. He rises from below the screen, his lamps run, and he stays behind the panel.
     class Official : public BaseView {
     public:
         explicit Official(const Obtained::LevelUp& levelUp);

@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// What a line-up of the super league is worth, and how much of it the players lack because they are tired.
+// The power of a line-up of the super league, and how much of it the players lack because they are tired.
 struct LeagueCondition {
     explicit LeagueCondition(const LineupInfo& lineup);
 

@@ -12,7 +12,7 @@ namespace korvale {
 
 namespace {
 
-// As the server books it: who plays gets tired, who sits on the bench recovers.
+// Tires the players as the server books it: who plays gets tired, who sits on the bench recovers.
 void tire(const LineupInfo& lineup) {
     constexpr std::int32_t least = 10, rest = 30;
     for (const PlayerPtr& player : lineup.players)

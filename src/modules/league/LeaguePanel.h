@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// The last five results: won, drawn, lost, or not played yet.
+// Shows the last five results as dots: won, drawn, lost, or not played yet.
 template <class Results>
 void showForm(BaseView& view, const std::string& dots, const Results& results) {
     for (int i = 0; i < 5; ++i)
@@ -32,7 +32,7 @@ public:
 // A page of the season. Each fills the same place and asks for what it shows.
 class LeaguePanel : public BaseView {
 public:
-    // As the server numbers what is challenged for.
+    // The kinds of challenge, as the server numbers them.
     enum Challenge : std::int32_t { Qualifier = -1, League, Cup };
     rt::Signal<Challenge, std::int32_t> challenged;  // with the opponent's id
 

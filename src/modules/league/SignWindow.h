@@ -7,7 +7,7 @@ namespace korvale {
 
 class HButton;
 
-// Whether clubs can sign up for the super league now, and how that is told.
+// The time in which clubs can sign up for the super league: whether it is on, and how that is told.
 struct SignWindow {
     SignWindow();
     void show(HButton& sign) const;  // a club signs up once

@@ -13,7 +13,7 @@ namespace {
 constexpr std::uint32_t lossColour = 0xFB1F29;
 constexpr ModuleId<bool> bench{ModuleIds::BenchPlayerModule.name}, tactics{ModuleIds::LineupTactics.name};
 
-// The eleven that plays in the super league, and how tired it is.
+// The screen of the eleven that plays in the super league, and how tired it is.
 class SuperLeagueAdjustControl final : public FullScreenModuleControl {
 public:
     explicit SuperLeagueAdjustControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {

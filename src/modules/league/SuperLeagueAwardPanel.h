@@ -9,8 +9,8 @@
 
 namespace korvale {
 
-// What each place of a league earns at the end of a season; a button leads through all ten pages. Opened from the
-// sign-up, it signs up too.
+// The awards for each place of a league at the end of a season; a button leads through all ten pages. Opened from the
+// sign-up, the panel signs up too.
 class SuperLeagueAwardPanel final : public PopUpPanel {
 public:
     SuperLeagueAwardPanel();

@@ -10,7 +10,8 @@
 namespace korvale {
 namespace {
 
-// Both clubs of the next match, and behind that the own eleven man by man: its list, and turned over its pitch.
+// The screen that compares both clubs of the next match, and behind that shows the player's eleven man by man: its
+// list, and turned over its pitch.
 class SuperLeagueCompareControl final : public FullScreenModuleControl {
 public:
     explicit SuperLeagueCompareControl(ModuleSetup setup)

@@ -28,7 +28,7 @@ public:
     HButton btnRecord{clip("btnRecord")};
 };
 
-// All own matches of the season. Each can be watched again.
+// The screen of all the player's matches of the season. Each can be watched again.
 class SuperLeagueCourseControl final : public FullScreenModuleControl {
 public:
     explicit SuperLeagueCourseControl(ModuleSetup setup)
@@ -64,7 +64,7 @@ private:
     LeagueMatch matches_;
 };
 
-// Half of the knock-out tree at a time, with the final. Whoever stands in the next round has gone through.
+// The knock-out tree, half of it at a time, with the final. Whoever stands in the next round has gone through.
 class SuperLeagueOutCourseControl final : public FullScreenModuleControl {
 public:
     explicit SuperLeagueOutCourseControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {

@@ -7,14 +7,14 @@
 
 namespace korvale {
 
-// The group that the player has drawn.
+// The result of the draw: the player's group.
 class SuperLeagueSignResultView final : public PopUpPanel {
 public:
     SuperLeagueSignResultView() : PopUpPanel("assets.superleague.SignResult") {}
     void show(const LeaguePlace& place);
 };
 
-// The clubs that went on, and the draw of their groups.
+// The page of the draw: the clubs that went on, and the button that draws the player's group.
 class SuperLeagueDrawPanel final : public LeaguePanel {
 public:
     SuperLeagueDrawPanel();

@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// What a match of the super league has cost its eleven.
+// The panel that tells what a match of the super league has cost its eleven.
 class SuperLeagueEnergyPop final : public PopUpPanel {
 public:
     static constexpr std::int32_t matchCost = 10;  // to each of them
@@ -18,7 +18,7 @@ public:
     SuperLeagueEnergyPop();
 
 private:
-    // One of them: his freshness runs down to what is left.
+    // A player of the eleven: his freshness runs down to what is left.
     class Row final : public BaseView {
     public:
         explicit Row(Skin skin);

@@ -4,7 +4,7 @@
 
 namespace korvale {
 
-// A tie of the knock-out rounds, with both legs, or the final.
+// The page of a tie of the knock-out rounds, with both legs, or of the final.
 class SuperLeagueGroupPanel final : public LeaguePanel {
 public:
     SuperLeagueGroupPanel();

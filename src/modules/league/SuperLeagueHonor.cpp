@@ -32,7 +32,7 @@ CellLook trophyLook(std::int32_t id, std::uint32_t count) {
     return look;
 }
 
-// What a medal is worth to everybody in the line-up.
+// The panel that tells what a medal is worth to everybody in the line-up.
 class MedalInfoView final : public PopUpPanel {
 public:
     MedalInfoView() : PopUpPanel("assets.meadlInfoView") {
@@ -63,7 +63,7 @@ private:
     HButton btnClose_{clip("btnClose")};
 };
 
-// Cups and medals that the club has won in the super league.
+// The screen of the cups and medals that the club has won in the super league.
 class SuperLeagueHonorControl final : public FullScreenModuleControl {
 public:
     explicit SuperLeagueHonorControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {

@@ -8,14 +8,14 @@
 
 namespace korvale {
 
-// What happened elsewhere, with a button for those who like it.
+// A piece of the league's news, with a button for those who like it.
 class SuperLeagueNewsItem final : public BaseView {
 public:
     SuperLeagueNewsItem() : BaseView("assets.superleague.NewsItem") {}
     HButton zan{clip("zan")};
 };
 
-// The next match in the tunnel, and what the others did. During the draw there is none.
+// The page of the next match, in the tunnel, and of the league's news. During the draw there is no match.
 class SuperLeagueMatchPanel final : public LeaguePanel {
 public:
     SuperLeagueMatchPanel();

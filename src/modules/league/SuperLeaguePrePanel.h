@@ -30,7 +30,7 @@ private:
     ScrollList<SuperLeaguePreRankItem, wire::TeamRank, &wire::TeamRank::user_id> list_;
 };
 
-// Those who came too late play for a place in the next season.
+// The page of the qualifiers, in which those who came too late play for a place in the next season.
 class SuperLeaguePrePanel final : public LeaguePanel {
 public:
     SuperLeaguePrePanel();

@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// How a season goes, in pictures that a finger turns.
+// The course of a season, in pictures that a finger turns.
 class SuperLeagueRulePanel final : public PopUpPanel {
 public:
     SuperLeagueRulePanel();
@@ -33,7 +33,7 @@ private:
     HButton mcExit_{clip("mcExit")};
 };
 
-// Who won the last season, on his step. Shown while the next one hasn't begun.
+// The winners of the last season on their steps. Shown while the next one hasn't begun.
 class SuperLeagueShowsView final : public PopUpPanel {
 public:
     SuperLeagueShowsView();

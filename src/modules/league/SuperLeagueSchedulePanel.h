@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// The own matches of a league's three days, or of a group. Each opponent can be challenged once.
+// The page of the player's matches in a league's three days, or in a group. Each opponent can be challenged once.
 class SuperLeagueSchedulePanel final : public LeaguePanel {
 public:
     explicit SuperLeagueSchedulePanel(bool cup);

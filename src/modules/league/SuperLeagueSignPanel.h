@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// The clubs that have signed up for one league, by its halves.
+// The list of the clubs that have signed up for one league, by its halves.
 class SuperLeagueSignListPanel final : public PopUpPanel {
 public:
     SuperLeagueSignListPanel();
@@ -34,7 +34,7 @@ private:
     Countdown seconds_;
 };
 
-// Five leagues, and how many clubs have signed up for them.
+// The page of the sign-up: five leagues, and how many clubs have signed up for them.
 class SuperLeagueSignPanel final : public LeaguePanel {
 public:
     SuperLeagueSignPanel();

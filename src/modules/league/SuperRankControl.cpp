@@ -9,7 +9,7 @@ namespace korvale {
 
 namespace {
 
-// The table of the own group, those of the others, and who scores most.
+// The screen of the tables: that of the player's group, those of the others, and who scores most.
 class SuperRankControl final : public FullScreenModuleControl {
 public:
     explicit SuperRankControl(ModuleSetup setup)

@@ -24,8 +24,8 @@ void fillSlot(ItemCell& cell, const BenchSlotData& slot) {
     cell.show(look);
 }
 
-// The substitutes. They don't play, but complete bonds and add some of their strength. Opened with true it is the bench
-// of the super league.
+// The screen of the substitutes. They don't play, but complete bonds and add some of their strength. Opened with true
+// it is the bench of the super league.
 class BenchPlayerControl final : public OpenedWith<bool, FullScreenModuleControl> {
 public:
     explicit BenchPlayerControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {

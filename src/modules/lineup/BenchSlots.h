@@ -19,8 +19,8 @@ struct BenchSlotData {
     friend bool operator==(const BenchSlotData&, const BenchSlotData&) = default;
 };
 
-// Where the players of a bench sit while the screen is open: who comes takes the place that was tapped for him, and the
-// others stay where they are.
+// The seats of a bench while its screen is open: who comes takes the place that was tapped for him, and the others stay
+// where they are.
 class BenchSlots {
 public:
     static constexpr std::size_t count = 8;

@@ -26,7 +26,8 @@ struct FetterInfo {
     friend bool operator==(const FetterInfo&, const FetterInfo&) = default;
 };
 
-// A player of a line-up: what he can there, and the bonds that he gains by. Its owner says what the two buttons do.
+// The card of a player in a line-up: what he can there, and the bonds that he gains by. Its owner says what the two
+// buttons do.
 class CheckFieldPlayerPanel final : public PopUpPanel {
 public:
     explicit CheckFieldPlayerPanel(std::array<std::string_view, 2> labels = {"替 换", "强 化"});

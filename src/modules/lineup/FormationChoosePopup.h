@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// Changes the formation of a line-up. The strongest players for it take the field; the bench stays.
+// The panel that changes the formation of a line-up. The strongest players for it take the field; the bench stays.
 class FormationChoosePopup final : public PopUpPanel {
 public:
     explicit FormationChoosePopup(LineupDraft& draft);

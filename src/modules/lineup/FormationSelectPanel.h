@@ -7,7 +7,7 @@
 
 namespace korvale {
 
-// The formation of the eleven: what it adds, whom it holds down, and what the tactics does for each place.
+// The page of the eleven's formation: what it adds, whom it holds down, and what the tactics does for each place.
 class FormationSelectPanel final : public IPanel {
 public:
     explicit FormationSelectPanel(LineupDraft& draft);

@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// What a formation does at a level, and at the next one, in the words of the screen.
+// The effects of a formation at a level, and at the next one, in the words of the screen.
 struct FormationWords {
     FormationWords(std::int32_t formID, std::int32_t level);
 

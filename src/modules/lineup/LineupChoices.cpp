@@ -9,7 +9,7 @@ namespace korvale::LineupChoices {
 
 namespace {
 
-// What he is worth on the field. Medals raise only those who play, so everybody is weighed as if he did.
+// The player's power on the field. Medals raise only those who play, so everybody is weighed as if he did.
 std::int32_t powerOnField(const PlayerPtr& player) {
     LineupInfo alone(LineupInfo::Kind::Main);
     alone.players[0] = player;

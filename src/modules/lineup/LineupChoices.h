@@ -7,7 +7,7 @@
 
 namespace korvale {
 
-// Who can play where, and who should: the choices that the line-up screens offer.
+// The choices that the line-up screens offer: who can play where, and who should.
 namespace LineupChoices {
 
 // Who can take the place of a field player: famous ones first, then by their power.

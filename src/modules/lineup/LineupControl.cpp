@@ -17,7 +17,7 @@ namespace {
 
 constexpr std::string_view formationFunction = "XT00110";
 
-// The player's eleven, his formations, and his players.
+// The line-up screen: the player's eleven, his formations, and his players.
 class LineupControl final : public OpenedWith<LineupTab, FullScreenModuleControl> {
 public:
     explicit LineupControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {

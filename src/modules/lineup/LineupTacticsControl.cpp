@@ -14,8 +14,8 @@ namespace {
 constexpr std::int32_t tacticsCount = 14, highestLevel = 10;
 constexpr const char* kinds[] = {"", "进攻型", "防守型"};
 
-// The fourteen tactics: how well the line-up fits each, which one it plays, and their levels. Opened with true it is
-// about the super league's line-up.
+// The screen of the fourteen tactics: how well the line-up fits each, which one it plays, and their levels. Opened with
+// true it is about the super league's line-up.
 class LineupTacticsControl final : public OpenedWith<bool, FullScreenModuleControl> {
 public:
     explicit LineupTacticsControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {

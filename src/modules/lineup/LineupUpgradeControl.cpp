@@ -15,7 +15,7 @@ constexpr std::size_t mostCosts = 4;
 constexpr const char* countFields[mostCosts] = {"spool", "cfCard", "cmCard", "cbCard"};
 constexpr float iconScale = 0.75f;
 
-// Raises the formations' levels.
+// The screen on which formations are raised to higher levels.
 class LineupUpgradeControl final : public FullScreenModuleControl {
 public:
     explicit LineupUpgradeControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {

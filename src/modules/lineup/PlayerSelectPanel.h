@@ -25,8 +25,8 @@ private:
     HButton upBtn_{clip("upBtn")};
 };
 
-// From which the player picks one of his men for a place of a line-up. Who is offered, and what comes of it, its owner
-// says.
+// The panel from which the player picks one of his men for a place of a line-up. Who is offered, and what comes of it,
+// its owner says.
 class PlayerSelectPanel final : public PopUpPanel {
 public:
     PlayerSelectPanel();

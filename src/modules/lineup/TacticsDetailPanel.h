@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// A tactics on the pitch: the places that it favours, what it asks of the men there, and what it gives.
+// The plate of a tactics, on a pitch: the places that it favours, what it asks of the men there, and what it gives.
 class TacticsDetailPanel final : public BaseView {
 public:
     explicit TacticsDetailPanel(Skin skin);

@@ -10,7 +10,7 @@ namespace korvale {
 
 struct TacticsUpVo;
 
-// A tactics as it is looked at: in a formation, at the level that the club has reached. A locked one counts as level 1.
+// A tactics in a formation, at the level that the club has reached. A locked one counts as level 1.
 struct TacticsLook {
     TacticsLook(const LineupInfo& lineup, std::int32_t tacticsId) : TacticsLook(lineup, lineup.formID, tacticsId) {}
     TacticsLook(const LineupInfo& lineup, std::int32_t formID, std::int32_t tacticsId);
@@ -22,10 +22,10 @@ struct TacticsLook {
     std::int32_t formID, tacticsId, level;
 };
 
-// A place of a pitch on which tactics are looked at.
+// Fills a place of a pitch on which tactics are looked at.
 void fillTacticsSlot(FormationSlotCell& cell, const PlayerPtr& player, std::size_t slot, const TacticsLook& look);
 
-// The fit rate as a pie ("pie") that fills from twelve o'clock, and as a number ("rate").
+// The plate of the fit rate: a pie ("pie") that fills from twelve o'clock, and a number ("rate").
 class FitRateView final : public BaseView {
 public:
     using BaseView::BaseView;

@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// The level of a tactics beside the next one, and what that costs.
+// The plate on which a tactics is raised: its level beside the next one, and what that costs.
 class TacticsUpPanel final : public BaseView {
 public:
     explicit TacticsUpPanel(Skin skin);

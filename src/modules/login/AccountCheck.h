@@ -12,7 +12,7 @@ namespace korvale {
 struct SdkLoginResult;
 struct ServerZoneVo;
 
-// What the address that checks accounts has answered.
+// The answer of the address that checks accounts.
 struct AccountCheck {
     static constexpr std::int32_t unreadable = -1;  // or there was no answer
     static constexpr std::int32_t notAsked = -2;    // a password would have travelled for all to read

@@ -11,8 +11,9 @@
 
 namespace korvale {
 
-// The game's own accounts, where no platform brings any: name and password, typed or picked from those that were here
-// before. The chosen server knows at once whether it takes them; a new account is founded by its first log-in.
+// The panel for the game's own accounts, where no platform brings any: name and password, typed or picked from those
+// that were here before. The chosen server knows at once whether it takes them; a new account is founded by its first
+// log-in.
 class AccountLoginPanel final : public PopUpPanel {
 public:
     AccountLoginPanel();
@@ -23,7 +24,7 @@ public:
     void forget(const std::string& account, const std::string& password) { accounts_.refuse(account, password); }
 
 private:
-    // The log-in page and the one for new accounts have the same fields.
+    // A page of the panel: the log-in's and the one for new accounts have the same fields.
     struct Page {
         Page(AccountLoginPanel& panel, std::string name);
 

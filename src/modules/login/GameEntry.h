@@ -11,8 +11,8 @@
 
 namespace korvale {
 
-// From the server's consent to the main screen: fetches the player's state, begins the Session, asks for what its
-// screens show first and opens them.
+// The way from the server's consent to the main screen: fetches the player's state, begins the Session, asks for what
+// its screens show first and opens them.
 class GameEntry {
 public:
     // The newbie step is the one that the log-in told.

@@ -12,7 +12,7 @@ struct UpdateInfo {
     std::string title, content;
 };
 
-// What is new in the game, as the chosen zone tells it.
+// The notice of what is new in the game, as the chosen zone tells it.
 struct GameNoticeInfo {
     std::int32_t id = 0;
     std::string version, updateUrl;

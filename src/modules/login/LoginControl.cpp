@@ -30,7 +30,8 @@ const ChannelConfig& channel() {
     return GameConfigManager::instance().channelConfig;
 }
 
-// The loading panel gives the way in its rhythm. A new account sees all of it before its story begins.
+// Calls when the loading panel has come so far: it gives the way in its rhythm. A new account sees all of it before its
+// story begins.
 void whenLoaded(std::int32_t newbieStep, std::function<void()> call) {
     using Step = NewbieStepEnum;
     LoadPanel& panel = LoadPanel::instance();

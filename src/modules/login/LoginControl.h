@@ -14,7 +14,7 @@ namespace korvale {
 
 struct SdkResultEvent;
 
-// Which ways on the login screen offers.
+// The buttons that the login screen shows.
 struct LoginButtons {
     bool enterGame = false, changeAccount = false;  // once an account is there
     bool ownAccount = false, qq = false, weChat = false;

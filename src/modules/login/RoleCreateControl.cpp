@@ -32,7 +32,7 @@ private:
     PictureSlot face_{picture("icon")};
 };
 
-// The first thing that a new manager does: he names himself and picks a portrait.
+// The panel on which a new manager names himself and picks a portrait.
 class RoleCreateControl final : public PopUpModuleControl {
 public:
     explicit RoleCreateControl(ModuleSetup setup) : PopUpModuleControl(std::move(setup)) {

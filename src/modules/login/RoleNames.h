@@ -5,12 +5,12 @@
 
 namespace korvale {
 
-// A capital letter and a given name, for managers who can't think of one.
+// A name for managers who can't think of one: a capital letter and a given name.
 std::string randomRoleName();
-// The same for clubs, whose names are shorter.
+// A name for their clubs, which is shorter.
 std::string randomClubName();
 
-// Names take up to 14 places, a Chinese letter two of them. Longer ones are cut.
+// Cuts a name to 14 places, of which a Chinese letter takes two.
 std::string fitNameLength(std::string_view name);
 
 }  // namespace korvale

@@ -21,7 +21,7 @@ void endGame(std::string_view why) {
     AppUtil::showSocketMsg(why, true);
 }
 
-// From the first connection to the end of the run, whatever screen is up: without the server there is no game.
+// Ends the game when the connection is lost, whatever screen is up.
 void watchConnection(SocketManager& sockets) {
     static thread_local std::weak_ptr<rt::Link> watched;  // goes with the connection's owner
     if (!watched.expired()) return;

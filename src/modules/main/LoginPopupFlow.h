@@ -6,7 +6,8 @@
 
 namespace korvale {
 
-// What comes before anything else once the main screen is there: the gifts of the first days, then the daily sign-in.
+// The panels that come before anything else once the main screen is there: the gifts of the first days, then the daily
+// sign-in.
 class LoginPopupFlow {
 public:
     // Calls back when today is signed, at the latest when the player has closed the sign-in screen.

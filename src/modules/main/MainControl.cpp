@@ -34,7 +34,7 @@ namespace {
 
 using Ids = ModuleIds;
 
-// Where the buttons of each menu lead.
+// The screens behind the buttons of each menu.
 constexpr std::array bottomMenu{Ids::LineupModule, Ids::BagModule,   Ids::StoreModule, Ids::CopyModule,
                                 Ids::PVPModule,    Ids::ScoutModule, Ids::UnionModule};
 constexpr std::array rightMenu{Ids::TaskModule, Ids::RecoveryModule, Ids::DailyRankModule, Ids::MoreModule,
@@ -45,7 +45,7 @@ constexpr std::size_t sevenDayButton = 4;
 
 constexpr std::string_view mainTasks = "XT01201", afc = "XT01901", afcGuide = "GD000501";
 
-// What each overlay waits for: the first of these functions that opens.
+// An overlay and what it waits for: the first of these functions that opens.
 struct LockRow {
     const char* overlay;
     std::initializer_list<std::string_view> functions;

@@ -32,7 +32,7 @@ struct Trophy {
 };
 constexpr Trophy trophies[] = {{10, 0, 1}, {14, 0, 2}, {10, 1, 3}, {14, 1, 4}};
 
-// In the order in which they are confirmed.
+// The cards in the order in which they are confirmed.
 constexpr std::array cards{"camp", "rank", "shoot", "assist"};
 
 }  // namespace

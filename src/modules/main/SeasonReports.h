@@ -9,7 +9,7 @@ class PVPLeagueResultInfoRspMsg;
 
 namespace korvale {
 
-// The trophy of a cup that the club has won in the super league.
+// The panel for a cup that the club has won in the super league.
 class CupReportPopup : public PopUpPanel {
 public:
     CupReportPopup();
@@ -20,7 +20,8 @@ private:
     rt::Clip& trophy_ = clip("mc");
 };
 
-// How the super league's season went: a card for the place, the best scorer and the best helper, confirmed one by one.
+// The panel that tells how the super league's season went: a card for the place, the best scorer and the best helper,
+// confirmed one by one.
 class LeagueReportPopup : public PopUpPanel {
 public:
     LeagueReportPopup();

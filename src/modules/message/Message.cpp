@@ -41,7 +41,7 @@ void write(rt::TextField& field, const std::string& words, rt::Colour colour) {
     field.setY(scarfTop + std::max(0.f, (field.height() - field.textHeight()) / 2));
 }
 
-// Somebody on the stand with his words on a scarf.
+// A line of the chat: somebody on the stand, with his words on a scarf.
 class MessageListItem final : public BaseView {
 public:
     MessageListItem() : BaseView("assets.message.ListItemSkin") {
@@ -80,7 +80,7 @@ private:
     rt::Scope holding_;
 };
 
-// The chat of the world, of the player's union, and of those who need help.
+// The chat: of the world, of the player's club, and of those who need help.
 class MessageControl final : public PopUpModuleControl {
 public:
     explicit MessageControl(ModuleSetup setup) : PopUpModuleControl(std::move(setup)) {

@@ -9,7 +9,7 @@ namespace korvale {
 
 namespace {
 
-// Sells a fixed portion of one thing; each further one of the day is dearer.
+// The panel that sells a fixed portion of one thing; each further one of the day is dearer.
 class QuickBuyControl : public PopUpModuleControl {
 public:
     QuickBuyControl(ModuleSetup setup, const QuickBuy& kind) : PopUpModuleControl(std::move(setup)), kind_(kind) {

@@ -12,7 +12,7 @@ namespace korvale {
 
 namespace {
 
-// One way to pay. The first time brings more, as long as its tag is there.
+// An entry of the recharge list. The first time brings more, as long as its tag is there.
 class GoodsItem : public HButton {
 public:
     GoodsItem(Skin skin, const ShopRmbVo& goods) : HButton(std::move(skin)), goods(goods) {
@@ -28,7 +28,7 @@ public:
     }
 };
 
-// Diamonds for money, and how far that has brought the player's VIP rank.
+// The panel that sells diamonds for money, and tells how far that has brought the player's VIP rank.
 class RechargeControl final : public PopUpModuleControl {
 public:
     explicit RechargeControl(ModuleSetup setup) : PopUpModuleControl(std::move(setup)) {

@@ -11,7 +11,7 @@ namespace korvale {
 
 namespace {
 
-// What one VIP level allows, and the gift that can be bought with it.
+// A card of the privileges of one VIP level, with the gift that can be bought with it.
 class VipGiftItemView : public BaseView {
 public:
     explicit VipGiftItemView(Skin skin) : BaseView(std::move(skin)) {
@@ -37,7 +37,7 @@ private:
         [](GiftItemBox& box, const GoodsInfo& goods) { box.show(goods); }};
 };
 
-// The privileges, level by level.
+// The panel of the VIP privileges, level by level.
 class VIPControl final : public PopUpModuleControl {
 public:
     explicit VIPControl(ModuleSetup setup) : PopUpModuleControl(std::move(setup)) {

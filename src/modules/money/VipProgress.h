@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// How far the player's VIP rank has come, in a panel's "currentVipLvTxt", "nextLvInfo", "expTxt" and "expBar".
+// The progress of the player's VIP rank, in a panel's "currentVipLvTxt", "nextLvInfo", "expTxt" and "expBar".
 class VipProgress {
 public:
     explicit VipProgress(BaseView& panel);

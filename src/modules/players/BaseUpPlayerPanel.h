@@ -10,8 +10,8 @@
 
 namespace korvale {
 
-// Where the player chooses who or what is given for a step of one of his players. His level and power change to what
-// they will be, and back.
+// The panel on which the player chooses who or what is given for a step of one of his players, whose level and power
+// change to what they will be, and back.
 class BaseUpPlayerPanel : public PopUpPanel {
 public:
     // Told once it has gone; null: the step wasn't confirmed.

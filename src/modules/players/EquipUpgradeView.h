@@ -5,7 +5,8 @@
 
 namespace korvale {
 
-// Strengthens or refines one piece: what it does now and after the next step, and what that costs.
+// The panel that strengthens or refines one piece: what it does, what it will do after the next step, and what that
+// costs.
 class EquipUpgradeView final : public PopUpPanel {
 public:
     enum Step { Strengthen, Refine };

@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// Experience cards raise his level.
+// The panel of the cards that raise a player's level.
 class ExpCardSelectPanel final : public BaseUpPlayerPanel {
 public:
     ExpCardSelectPanel();

@@ -7,10 +7,10 @@
 
 namespace korvale {
 
-// "1.9%" of a card, "123" of equipment.
+// The value of a piece: "1.9%" of a card, "123" of equipment.
 std::string gearValueText(Outfits::Kind kind, double value);
 
-// How far the manager's level lets a piece grow.
+// The levels up to which the manager's own lets a piece grow.
 struct GearCaps {
     std::int32_t level = 1, refineLevel = 0;
     bool refines = false;  // the piece's quality lets it be refined
@@ -18,7 +18,7 @@ struct GearCaps {
     static GearCaps of(const GearPiece& piece);
 };
 
-// What a piece gives to whom it is made for, as markup; what counts for its wearer is yellow.
+// The bonus of a piece for whom it is made for, as markup; what counts for its wearer is yellow.
 std::string exclusiveText(const GearPiece& piece, const PlayerInfo* wearer);
 
 }  // namespace korvale

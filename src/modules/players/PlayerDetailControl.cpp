@@ -4,7 +4,7 @@
 namespace korvale {
 namespace {
 
-// By the id of the catalogue.
+// The screen of a footballer, by his id in the catalogue.
 class PlayerDetailControl final : public OpenedWith<std::int32_t, FullScreenModuleControl> {
 public:
     using OpenedWith::OpenedWith;

@@ -15,7 +15,7 @@ struct PlayerConfigInfo;
 std::string fetterText(std::int32_t playerId, const std::set<std::int32_t>& owned);
 std::set<std::int32_t> ownedPlayerIds();
 
-// A footballer as the catalogue knows him, like one who is signed today.
+// The facts of a footballer as the catalogue knows him, like one who is signed today.
 class PlayerDetailView {
 public:
     explicit PlayerDetailView(Skin skin);

@@ -20,7 +20,7 @@ namespace korvale {
 std::vector<PlayerPtr> playersInOrder(std::vector<PlayerPtr> players, const LineupInfo& lineup);
 std::int32_t openSkills(const PlayerConfigInfo& player);  // 0 to 4
 
-// One player of the club at a time: what he can and how he grows, what he wears, with whom he plays well.
+// The page of one player of the club: what he can and how he grows, what he wears, with whom he plays well.
 class PlayerDevelopPanel final : public IPanel {
 public:
     PlayerDevelopPanel();

@@ -71,7 +71,7 @@ void PlayerEquipInfoPanel::onOpen() {
     showPieces();
 }
 
-// Begins with what he wears; after a piece has grown, that one stays chosen.
+// Lists the pieces. The one that he wears is chosen first; after a piece has grown, that one stays so.
 void PlayerEquipInfoPanel::showPieces() {
     worn_ = Outfits::worn(*player_, kind_, place_);
     pieces_.update(Outfits::choices(*player_, kind_, place_));

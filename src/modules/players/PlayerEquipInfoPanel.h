@@ -9,8 +9,8 @@
 
 namespace korvale {
 
-// What fits one place of a player: the pieces of the club, what each does for him, and how it differs from what he
-// wears there.
+// The panel of the pieces that fit one place of a player: what each does for him, and how it differs from what he wears
+// there.
 class PlayerEquipInfoPanel final : public PopUpPanel {
 public:
     PlayerEquipInfoPanel();

@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// A piece in a list, and who wears it.
+// A row with a piece, and who wears it.
 class PlayerEquipListItem final : public PlayerAttrItem {
 public:
     PlayerEquipListItem() : PlayerAttrItem("assets.player.PlayerEquipListItem") {}

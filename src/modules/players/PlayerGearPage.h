@@ -11,7 +11,7 @@
 
 namespace korvale {
 
-// What a player wears: four places of equipment, two of sponsors' cards.
+// The page of what a player wears: four places of equipment, two of sponsors' cards.
 class PlayerGearPage {
 public:
     PlayerGearPage(Skin page, Skin buttons);

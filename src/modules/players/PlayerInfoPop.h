@@ -4,7 +4,7 @@
 
 namespace korvale {
 
-// A footballer as the catalogue knows him, over what was there: from the picture of a footballer in any list of goods.
+// The panel of a footballer as the catalogue knows him, opened by his picture in any list of goods.
 class PlayerInfoPop final : public PopUpPanel {
 public:
     PlayerInfoPop() : PopUpPanel("assets.playerPop") {}

@@ -7,7 +7,7 @@
 namespace korvale {
 namespace {
 
-// Everybody who plays for the club, card by card.
+// The screen of everybody who plays for the club, card by card.
 class PlayerListControl final : public FullScreenModuleControl {
 public:
     explicit PlayerListControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {

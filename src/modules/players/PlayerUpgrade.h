@@ -11,7 +11,7 @@
 
 namespace korvale {
 
-// Leads through a step of a player's growth: what it takes, the wait, what has come of it. Meanwhile the screen that
+// The way through a step of a player's growth: what it takes, the wait, what has come of it. Meanwhile the screen that
 // it was begun on isn't seen.
 class PlayerUpgrade {
 public:

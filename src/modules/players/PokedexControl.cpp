@@ -19,7 +19,7 @@ constexpr double foldTime = 0.15;
 constexpr float fold = 459;  // of the album, in the content
 constexpr float restScale = 0.85f, tabWidth = 106, tabHeight = 76;
 
-// A sticker, or the gap that waits for it.
+// A place of the album: a sticker, or the gap that waits for it.
 class HandbookCell final : public BaseView {
 public:
     HandbookCell() : BaseView("assets.pokedex.HandbookCell") {}
@@ -41,7 +41,7 @@ private:
     PictureSlot icon_{picture("icon")};
 };
 
-// The notable footballers of the game as an album.
+// The album of the game's notable footballers.
 class PokedexControl final : public FullScreenModuleControl {
 public:
     explicit PokedexControl(ModuleSetup setup);

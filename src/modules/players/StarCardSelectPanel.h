@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// Things, and often players like him, raise star and stage, let him evolve and break through.
+// The panel of the steps that take things, and often players like him: star, stage, evolution and breakthrough.
 class StarCardSelectPanel final : public BaseUpPlayerPanel {
 public:
     explicit StarCardSelectPanel(GrowthStep step);

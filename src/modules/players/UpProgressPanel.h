@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// A bar that runs again and again while the server thinks about a player.
+// The panel with a bar that runs again and again while the server thinks about a player.
 class UpProgressPanel final : public PopUpPanel {
 public:
     UpProgressPanel();

@@ -67,7 +67,7 @@ void UpResultPanel::playLevelBar() {
                   [this] { rt::frames().after(running_, pause, [this] { rest(); }); });
 }
 
-// They fall into their places one after another.
+// Drops the stars into their places one after another.
 void UpResultPanel::playStars() {
     card_.show(result_->after, result_->lineup);
     const auto count = std::size_t(result_->after.star);

@@ -13,7 +13,7 @@
 
 namespace korvale {
 
-// What a step has brought: first his card shows it, then his figures stand beside those that he had.
+// The result of a step: first his card shows it, then his figures stand beside those that he had.
 class UpResultPanel final : public PopUpPanel {
 public:
     UpResultPanel();

@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// A sponsor: his team is beaten once, then a star works for him.
+// The card of a sponsor: his team is beaten once, then a star works for him.
 class BusinessDaiYanItem : public BaseView {
 public:
     BusinessDaiYanItem();

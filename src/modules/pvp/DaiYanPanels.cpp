@@ -24,7 +24,7 @@ namespace korvale {
 
 namespace {
 
-// Stars who are free, each kind once.
+// The stars who are free, each kind once.
 std::vector<PlayerPtr> candidates() {
     std::vector<PlayerPtr> stars;
     std::set<std::int32_t> seen;
@@ -35,7 +35,7 @@ std::vector<PlayerPtr> candidates() {
     return stars;
 }
 
-// His piece is sure, the rest may come.
+// The goods of a contract: the star's piece is sure, the rest may come.
 std::vector<GoodsInfo> contractAwards(const AdCardMatchVo& sponsor, std::int32_t playerId) {
     std::vector<GoodsInfo> awards = sponsor.adCardAwards;
     if (const ChipConfigInfo* chip = ChipConfig::instance().getChipByPlayer(playerId)) {
@@ -63,7 +63,7 @@ float elapsedShare(const AdCardMatchVo& sponsor) {
     return float(std::clamp(1 - left / double(sponsor.timeType), 0., 1.));
 }
 
-// One step of the road.
+// A panel on the way to a contract.
 class DaiYanPanels::Step : public PopUpPanel {
 public:
     Step(DaiYanPanels& panels, const char* skin) : PopUpPanel(skin), panels_(panels) {}
@@ -81,7 +81,7 @@ protected:
     AdCardMatchVo* sponsor_ = nullptr;
 };
 
-// The contract itself: three lengths, each with its price in stamina.
+// The panel of the contract itself: three lengths, each with its price in stamina.
 class DaiYanPanels::Contract final : public Step {
 public:
     explicit Contract(DaiYanPanels& panels) : Step(panels, "assets.SYS.DaiYanQianYuePanel") {
@@ -160,7 +160,7 @@ private:
     ScrollList<StarRow, PlayerPtr> players_;
 };
 
-// The star at work. Diamonds end it sooner.
+// The panel of the star at work. Diamonds end it sooner.
 class DaiYanPanels::Progress final : public Step {
 public:
     explicit Progress(DaiYanPanels& panels) : Step(panels, "assets.SYS.DaiYanIngPanel") {

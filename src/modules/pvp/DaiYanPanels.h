@@ -8,7 +8,7 @@ namespace korvale {
 
 struct AdCardMatchVo;
 
-// The road to a contract with a sponsor: choose a star, sign for some hours, see him at work.
+// The panels of a contract with a sponsor: choose a star, sign for some hours, see him at work.
 class DaiYanPanels {
 public:
     DaiYanPanels();
@@ -29,7 +29,7 @@ private:
     std::unique_ptr<Progress> progress_;
 };
 
-// How much of the contract has passed, 0 to 1.
+// The share of the contract that has passed, 0 to 1.
 float elapsedShare(const AdCardMatchVo& sponsor);
 
 }  // namespace korvale

@@ -14,7 +14,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
-// What might have been in the other cards: pieces of contracts, then goods.
+// A reward for the cards that weren't chosen: pieces of contracts, then goods.
 struct Decoy {
     std::int32_t id, count;
 };

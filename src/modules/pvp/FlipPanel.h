@@ -12,7 +12,8 @@
 
 namespace korvale {
 
-// Three cards hang in the goal. Whichever is shot at holds the reward that the server chose; it is booked by then.
+// The panel of the reward: three cards hang in the goal, and whichever is shot at holds what the server chose. It is
+// booked by then.
 class FlipPanel final : public PopUpPanel {
 public:
     FlipPanel();

@@ -34,7 +34,8 @@ const PageRow pageRows[] = {
     {"XT00506", GuideMoment::Sponsors, makePage<BusinessDaiyanView>},
 };
 
-// Against other managers: endorsement talks, the ladder, and sponsors. The page seen last comes first.
+// The screen of the matches against other managers: endorsement talks, the ladder, and sponsors. The page seen last
+// comes first.
 class PVPControl final : public OpenedWith<SystemOpenData, FullScreenModuleControl> {
 public:
     explicit PVPControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {

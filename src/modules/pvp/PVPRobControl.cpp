@@ -19,7 +19,7 @@ namespace {
 
 using Way = EndorsementData::LootWay;
 
-// A manager who may have the piece.
+// A row with a manager who may have the piece.
 class RobItem : public BaseView {
 public:
     RobItem() : BaseView("com.app.pvp.robItem") {}
@@ -38,7 +38,7 @@ private:
     PictureSlot icon_{picture("portrait/icon")};
 };
 
-// From whom a missing piece can be won.
+// The screen of the managers from whom a missing piece can be won.
 class PVPRobControl final : public OpenedWith<RobTarget, FullScreenModuleControl> {
 public:
     explicit PVPRobControl(ModuleSetup setup)

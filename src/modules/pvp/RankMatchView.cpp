@@ -20,7 +20,7 @@ namespace {
 constexpr float stepHeight = 36;
 constexpr int highestStep = 5;
 
-// From the own place up.
+// The clubs on the steps, from the player's own up.
 std::vector<wire::RankUserMsg> ladderOf(const wire::RankChallengeListRspMsg& list) {
     std::vector<wire::RankUserMsg> clubs(list.rank_lists().begin(), list.rank_lists().end());
     clubs.push_back(list.self_rank());

@@ -26,7 +26,7 @@ private:
     PictureSlot icon_{column_.picture("icon")};
 };
 
-// The ladder: the own club on the lowest step, and those that it may challenge above it.
+// The page of the ladder: the player's club on the lowest step, and those that it may challenge above it.
 class RankMatchView final : public PvpPage {
 public:
     RankMatchView();

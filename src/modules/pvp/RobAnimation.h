@@ -9,7 +9,8 @@
 
 namespace korvale {
 
-// Both line-ups side by side, and to which side the talks lean. It rests when the outcome has been seen.
+// The talks as a scene: both line-ups side by side, and to which of them it leans. It rests when the outcome has been
+// seen.
 class RobAnimation : public BaseView {
 public:
     RobAnimation();

@@ -2,7 +2,7 @@
 
 namespace korvale {
 
-// How likely a piece can be won, by its chance in percent.
+// The chance that a piece can be won, in words; it is given in percent.
 constexpr const char* chanceWords(double percent) {
     return percent <= 10   ? "极低概率"
            : percent <= 15 ? "低概率"

@@ -13,7 +13,7 @@ namespace korvale {
 
 namespace {
 
-// Those of the first two qualities, and the better ones of which there is a piece.
+// The cards that can be talked about: those of the first two qualities, and the better ones of which there is a piece.
 std::vector<const AdCardVo*> cardsInTalks() {
     constexpr std::int32_t alwaysOpen = 2;
     std::vector<const AdCardVo*> cards;

@@ -24,8 +24,8 @@ private:
     SponsorPicture picture_{clip("picture")};
 };
 
-// Endorsement talks: a contract is made of pieces, behind each of which somebody has to be won over. The missing ones
-// are taken from other managers.
+// The page of the endorsement talks: a contract is made of pieces, behind each of which somebody has to be won over.
+// The missing ones are taken from other managers.
 class RobMainView final : public PvpPage {
 public:
     RobMainView();

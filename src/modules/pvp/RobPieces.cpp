@@ -15,7 +15,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
-// Of the seats, from the middle outwards.
+// The distances of the seats from the middle one, in their order.
 constexpr std::array<int, mostPieces> distances{0, 1, 1, 2, 2};
 
 std::string iconOf(std::int32_t piece) {

@@ -14,7 +14,7 @@ struct AdCardVo;
 
 inline constexpr std::size_t mostPieces = 5;
 
-// Who sits behind the pieces of a contract: in the light when he has been won over, else in the dark.
+// The people behind the pieces of a contract: in the light who has been won over, the others in the dark.
 class RobPersonView : public BaseView {
 public:
     using BaseView::BaseView;
@@ -41,7 +41,7 @@ private:
     const AdCardVo* card_ = nullptr;
 };
 
-// The papers slide together, and the sponsor's card comes down on them like a stamp.
+// The scene of the signing: the papers slide together, and the sponsor's card comes down on them like a stamp.
 class PVPSignView : public BaseView {
 public:
     PVPSignView();
@@ -53,7 +53,7 @@ private:
     rt::Scope playing_;
 };
 
-// What a card or one of its pieces is.
+// The panel that tells what a card or one of its pieces is.
 class DaiyanInfoView final : public PopUpPanel {
 public:
     DaiyanInfoView() : PopUpPanel("com.app.pvp.daiyanInfo") {}
@@ -65,7 +65,7 @@ private:
     ItemCell cell_{clip("cell")};
 };
 
-// Two hours in which nobody takes pieces away.
+// The panel that sells two hours in which nobody takes pieces away.
 class BuySafePanel final : public PopUpPanel {
 public:
     BuySafePanel();

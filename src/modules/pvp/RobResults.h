@@ -14,7 +14,7 @@ inline bool hasWonPiece(const wire::LootBattleRspMsg& result) {
     return result.is_succeed() && result.ad_chip() > 0;
 }
 
-// Whether the piece was won.
+// The result of talks: whether the piece was won.
 class PkResultPanel final : public PopUpPanel {
 public:
     PkResultPanel();
@@ -29,7 +29,7 @@ private:
     ItemCell piece_{clip("container/cell")};
 };
 
-// The same of a match that nobody played out.
+// The result of talks that the server played at once.
 class PkSaoDanResultPanel final : public PopUpPanel {
 public:
     PkSaoDanResultPanel();

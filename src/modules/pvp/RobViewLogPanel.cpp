@@ -35,7 +35,7 @@ void RobLogList::request(rt::Scope& scope) {
 
 namespace {
 
-// The same as a screen of its own.
+// The log of the talks as a screen of its own.
 class PVPRobViewLogControl final : public FullScreenModuleControl {
 public:
     using FullScreenModuleControl::FullScreenModuleControl;

@@ -4,7 +4,7 @@
 
 namespace korvale {
 
-// Who took or lost pieces, as the server tells it.
+// The list of who took or lost pieces, as the server tells it.
 class RobLogList {
 public:
     explicit RobLogList(rt::Clip& holder);

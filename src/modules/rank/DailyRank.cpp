@@ -81,7 +81,7 @@ private:
     PictureSlot face_{picture("iconHolder/icon")};
 };
 
-// Who is strongest today, clubs and single players.
+// The screen of the day's rankings: the strongest clubs and single players.
 class DailyRankControl final : public FullScreenModuleControl {
 public:
     explicit DailyRankControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {

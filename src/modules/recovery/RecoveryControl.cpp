@@ -23,7 +23,7 @@ constexpr float placeWidth = 231, firstPlace = 79, windowY = 49, holdY = 215;
 constexpr float coachX = 52, away = 1400;
 constexpr double shutTime = 0.15, leaveTime = 0.8, comeTime = 0.6, stepIn = 0.1;
 
-// Whom the club needs no longer takes the coach; who shall begin anew gets off it.
+// The screen of recycling: whom the club needs no longer takes the coach; who shall begin anew gets off it.
 class RecoveryControl final : public FullScreenModuleControl {
 public:
     explicit RecoveryControl(ModuleSetup setup);

@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// What will come back, before the answer can't be taken back.
+// The question before a recycling, which can't be taken back: it shows what will come back.
 class RecoveryResultPanel final : public PopUpPanel {
 public:
     RecoveryResultPanel();

@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// What can be given away or begin anew, to be ticked.
+// The panel on which is ticked what is given away or begins anew.
 class RecoverySelectPanel final : public PopUpPanel {
 public:
     RecoverySelectPanel();

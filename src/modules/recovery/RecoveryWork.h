@@ -11,7 +11,7 @@
 
 namespace korvale {
 
-// What the four tabs of the screen do.
+// The work of each of the screen's four tabs.
 enum class RecoveryWork { RecyclePlayers, Retrain, RecycleGear, Rebirth };
 
 // A player or a piece, whichever a tab is about.
@@ -33,9 +33,9 @@ constexpr std::size_t most(RecoveryWork work) {  // at a time
     return work == RecoveryWork::RecyclePlayers || work == RecoveryWork::RecycleGear ? 4 : 1;
 }
 
-// What can be chosen, the least valuable first.
+// The entries that can be chosen, the least valuable first.
 std::vector<RecoveryEntry> candidates(RecoveryWork work);
-// What comes back for all that was chosen.
+// The goods that come back for all that was chosen.
 std::vector<GoodsInfo> yield(RecoveryWork work, const std::vector<RecoveryEntry>& chosen);
 std::int32_t price(RecoveryWork work, const RecoveryEntry& chosen);  // in diamonds
 

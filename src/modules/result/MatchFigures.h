@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// What both sides of a match did, as its statistics show it.
+// The statistics of a match, as they are shown.
 struct MatchFigures {
     struct Goal {
         std::string playerName;

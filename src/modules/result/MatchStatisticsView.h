@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// Names, badges and score of both sides, where a skin has them.
+// The names, badges and score of both sides, where a skin has them.
 class MatchTeamsView : public BaseView {
 public:
     using BaseView::BaseView;
@@ -20,7 +20,7 @@ private:
     PictureSlot selfBadge_{picture("badgeSelf")}, targetBadge_{picture("badgeTarget")};
 };
 
-// The figures of a match and who scored when: home goals on the left, away goals on the right.
+// The statistics of a match: its figures, and who scored when, home goals on the left, away goals on the right.
 class MatchStatisticsView : public MatchTeamsView {
 public:
     // A place of the list of scorers, in which two sides stand side by side; some stay empty.

@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// Score, stars and goods of a match. After a defeat it suggests what would help.
+// The balance of a match: score, stars and goods. After a defeat it suggests what would help.
 class ResultBalanceView : public MatchTeamsView {
 public:
     explicit ResultBalanceView(Skin skin);

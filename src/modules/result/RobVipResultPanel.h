@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// What several fights have brought that the server played at once.
+// The result of several fights that the server played at once.
 class RobVipResultPanel : public rt::Current<RobVipResultPanel> {
 public:
     struct Attempt {

@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// A player whom scouts have found, or a piece of him: then only his eyes are seen.
+// The card of a player whom scouts have found, or of a piece of him: then only his eyes are seen.
 class PlayerChipCard : public PlayerAvatarCard {
 public:
     PlayerChipCard() { content().add(chip_); }

@@ -15,8 +15,8 @@ struct ScoutFind {
     bool isChip = false;  // a piece of him
 };
 
-// Reveals whom scouts have found: a card spins in and opens on the first one, then the others are dealt beside him.
-// A tap brings them all at once, the next one leaves.
+// The scene that reveals whom scouts have found: a card spins in and opens on the first one, then the others are dealt
+// beside him. A tap brings them all at once, the next one leaves.
 class ScoutAnimationPlayer {
 public:
     ScoutAnimationPlayer();

@@ -24,7 +24,7 @@ namespace {
 
 using Scout = ScoutData::Scout;
 
-// One of the three stands. All of it is a button.
+// A stand of one of the three scouts. All of it is a button.
 class ScoutDrawItem : public HButton {
 public:
     ScoutDrawItem(Skin skin, Scout scout, ScoutLines (*lines)(const ScoutState&))
@@ -78,7 +78,7 @@ std::vector<ScoutFind> readFinds(const std::vector<std::int32_t>& ids) {
     return finds;
 }
 
-// Scouts bring players, one or ten at a time, and points for the chests.
+// The screen of the scouts, who bring players, one or ten at a time, and points for the chests.
 class ScoutControl final : public OpenedWith<SystemOpenData, FullScreenModuleControl> {
 public:
     explicit ScoutControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {

@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// What the screen says of a scout.
+// The lines that the screen has for a scout.
 struct ScoutLines {
     std::string countdown, status;
     bool forDiamonds = false;
@@ -19,7 +19,7 @@ ScoutLines firstScoutLines(const ScoutState& state);
 ScoutLines secondScoutLines(const ScoutState& state);
 ScoutLines tenScoutsLines(const ScoutState& state);
 
-// How far the points reach along their bar, on which the chests stand evenly.
+// The width of the bar for that many points; the chests stand evenly on it.
 float scoreBarWidth(std::int32_t points);
 inline constexpr float wholeScoreBar = 870;
 

@@ -5,7 +5,7 @@ namespace korvale {
 
 namespace {
 
-// Where the scouts' points are spent.
+// The shop in which the scouts' points are spent.
 class ScoutStoreControl final : public PopUpModuleControl {
 public:
     explicit ScoutStoreControl(ModuleSetup setup) : PopUpModuleControl(std::move(setup)) {

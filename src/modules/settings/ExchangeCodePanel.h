@@ -4,7 +4,7 @@
 
 namespace korvale {
 
-// Takes a gift code. What it brings is announced by the server, as all gains are.
+// The panel that takes a gift code. What it brings is announced by the server, as all gains are.
 class ExchangeCodePanel final : public PopUpPanel {
 public:
     ExchangeCodePanel();

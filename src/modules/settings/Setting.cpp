@@ -13,7 +13,7 @@ namespace korvale {
 
 namespace {
 
-// Each is a flag that the server keeps for the account.
+// A setting: a flag that the server keeps for the account.
 struct Setting {
     const char* flag;
     rt::Point at;

@@ -21,7 +21,7 @@ GoodsInfo rewardOf(std::int32_t date) {
     return day ? GoodsInfo(day->itemId, std::uint32_t(day->itemCount)) : GoodsInfo();
 }
 
-// A lamp: dark with what it brings, waiting for its tap, or burning.
+// A day of the calendar as a lamp: dark with what it brings, waiting for its tap, or burning.
 class SignRewardItem final : public BaseView {
 public:
     SignRewardItem() : BaseView("assets.dailySign.RewardItemSkin") { cell_.placeIn(clip("cell")); }

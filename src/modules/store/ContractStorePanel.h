@@ -4,7 +4,8 @@
 
 namespace korvale {
 
-// The player market: its goods are paid with contract funds, and new ones can be had for nothing every two hours.
+// The page of the player market: its goods are paid with contract funds, and new ones can be had for nothing every two
+// hours.
 class ContractStorePanel final : public StoreGoodsPanel {
 public:
     explicit ContractStorePanel(Skin skin);

@@ -20,7 +20,7 @@ private:
     HButton okBtn_{clip("okBtn")};
 };
 
-// Also asks how many, and can turn to the goods that have no room in the row.
+// A shop of this kind that also asks how many, and can turn to the goods that have no room in the row.
 class LadderExchangeGoodsPanel final : public ExchangeGoodsPanel {
 public:
     LadderExchangeGoodsPanel(Skin skin, ShopType type);

@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// Where the ladder's points are spent; two of its three shops open later.
+// The panel in which the ladder's points are spent; two of its three shops open later.
 class HighLadderStoreView final : public PopUpPanel {
 public:
     HighLadderStoreView();

@@ -12,7 +12,7 @@ namespace korvale {
 // currency that he lacks. `bought` comes after a purchase only.
 using Bought = std::function<void()>;
 
-// False: it can't be paid, or the shop has other goods by now.
+// Buys at once. False: it can't be paid, or the shop has other goods by now.
 bool buyOffer(ShopType shop, const ShopGoodsInfo& offer, std::int32_t count, Bought bought = {});
 
 // Asks how many; what is sold out doesn't ask.

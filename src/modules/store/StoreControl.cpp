@@ -12,7 +12,7 @@ namespace korvale {
 
 namespace {
 
-// The price stands on the shelf, not on a plate.
+// An offer on a shelf, which carries its price.
 class ShelfCell : public GoodsPriceCell {
 public:
     ShelfCell() : GoodsPriceCell("assets.store.PriceItem") {}
@@ -22,7 +22,7 @@ std::unique_ptr<GoodsRow> shelfRow() {
     return std::make_unique<CellRow<ShelfCell>>("assets.store.ShelfItem", 1.1f, rt::Point{226, 224});
 }
 
-// Three shops under one awning.
+// The screen of the shops: three under one awning.
 class StoreControl final : public OpenedWith<SystemOpenData, FullScreenModuleControl> {
 public:
     explicit StoreControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {

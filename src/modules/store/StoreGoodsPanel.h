@@ -74,7 +74,7 @@ private:
     Countdown untilRenewed_;
 };
 
-// What new goods on demand cost now; nothing as long as the player market has free ones left.
+// The cost of new goods on demand; nothing as long as the player market has free ones left.
 std::int32_t refreshCost(const ShopInfo& shop, std::int32_t freeRefreshes);
 std::string refreshTimeText(std::int64_t moment, std::int64_t now);  // "明日 05:00"
 

@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// The tasks of the day, on a pitch that they mow: the gifts for the day's score lie in its grass.
+// The page of the day's tasks, on a pitch that they mow: the gifts for the day's score lie in its grass.
 class DailyTaskPanel final : public TaskListPanel {
 public:
     explicit DailyTaskPanel(Skin skin);

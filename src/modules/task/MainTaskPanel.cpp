@@ -18,7 +18,7 @@ namespace {
 constexpr std::string_view takeAllFunction = "XT012011";
 constexpr std::int32_t neverLeads = 13;  // a kind of condition that only time fulfils
 
-// Where a kind of task is done.
+// The screens on which a kind of task is done.
 constexpr std::pair<std::int32_t, std::string_view> screens[] = {
     {1, ModuleIds::CopyModule},   {2, ModuleIds::PVPModule},   {3, ModuleIds::ScoutModule},
     {4, ModuleIds::LineupModule}, {7, ModuleIds::UnionModule}, {11, ModuleIds::FriendModule}};

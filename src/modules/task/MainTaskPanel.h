@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// A task of the story.
+// A row with a task of the story.
 class MainTaskItemView final : public BaseView {
 public:
     explicit MainTaskItemView(Skin skin);
@@ -25,7 +25,7 @@ private:
     ScrollList<ItemCell, GoodsInfo, &GoodsInfo::srcID> rewards_;
 };
 
-// The story's next tasks, four at a time.
+// The page of the story's next tasks, four at a time.
 class MainTaskPanel final : public BaseView {
 public:
     explicit MainTaskPanel(Skin skin);

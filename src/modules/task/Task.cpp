@@ -20,7 +20,7 @@ int openLevel(std::string_view function) {
     return ModuleOpenConfig::instance().getMinOpenLevel({function});
 }
 
-// The player's tasks: the story's, those of the day, his achievements.
+// The screen of the player's tasks: the story's, those of the day, his achievements.
 class TaskControl final : public OpenedWith<SystemOpenData, FullScreenModuleControl> {
 public:
     explicit TaskControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {

@@ -87,7 +87,7 @@ void TaskListPanel::refresh() {
     showDetail();
 }
 
-// What has been earned comes into sight.
+// Brings what has been earned into sight.
 void TaskListPanel::showFirstComplete() {
     const auto complete = std::ranges::find_if(tasks_.data(), &TaskInfo::isComplete,
                                                [](const TaskPtr& task) -> const TaskInfo& { return *task; });

@@ -20,7 +20,7 @@ namespace {
 using Offer = wire::TransfeShopMsg;
 constexpr int bidStep = 10;
 
-// The transfer market of the super league: a few players, and what each may cost.
+// The screen of the super league's transfer market: a few players, and what each may cost.
 class SuperLeagueTransfeControl final : public FullScreenModuleControl {
 public:
     explicit SuperLeagueTransfeControl(ModuleSetup setup);

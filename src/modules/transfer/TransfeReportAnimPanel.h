@@ -7,7 +7,7 @@
 
 namespace korvale {
 
-// Paper on the table: he signs, or he doesn't.
+// The scene of the answer: paper on the table, and he signs, or he doesn't.
 class TransfeReportAnimPanel final : public PopUpPanel {
 public:
     TransfeReportAnimPanel() : PopUpPanel("assest.transfeReportSkinAnim") {

@@ -19,7 +19,7 @@ namespace {
 constexpr std::size_t longestName = 14;
 constexpr double slideTime = 0.2;
 
-// That of the screen, which may lie below that of the design.
+// The lower edge of the screen, which may lie below that of the design.
 float lowerEdge() {
     const rt::Container& panels = LayerManager::instance().getLayerByName(layer::pop);
     return panels.toOwn({0, float(rt::stage().stageHeight())}).y;

@@ -7,7 +7,7 @@
 
 namespace korvale {
 
-// Gives the player's club another name. It comes up from the lower edge of the screen.
+// The panel that gives the player's club another name. It comes up from the lower edge of the screen.
 class ChangeNamePanel final : public BaseView {
 public:
     ChangeNamePanel();

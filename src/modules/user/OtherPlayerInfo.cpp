@@ -11,7 +11,7 @@ namespace korvale {
 
 namespace {
 
-// A player of another club.
+// The panel of a player of another club.
 class OtherPlayerInfoControl final : public OpenedWith<PlayerPtr, PopUpModuleControl> {
 public:
     explicit OtherPlayerInfoControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {

@@ -25,7 +25,7 @@ void fillCell(ItemCell& cell, const PlayerPtr& player, std::size_t) {
     if (player) cell.show(playerLook(*player));
 }
 
-// Another manager, by his user id.
+// The panel of another manager, opened with his user id.
 class OtherUserInfoControl final : public OpenedWith<std::int32_t, PopUpModuleControl> {
 public:
     explicit OtherUserInfoControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {

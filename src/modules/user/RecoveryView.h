@@ -7,7 +7,7 @@
 
 namespace korvale {
 
-// Energy or stamina: what the player spends on matches and gets back point by point.
+// A reserve that the player spends on matches and gets back point by point: energy or stamina.
 struct Reserve {
     const char* name;   // "体力"
     const char* parts;  // what the names of its texts begin with
@@ -20,7 +20,7 @@ struct Reserve {
 
 extern const Reserve energyReserve, staminaReserve;
 
-// How much is left of a reserve, and in what time it will be full.
+// The lines that tell how much is left of a reserve, and in what time it will be full.
 class RecoveryView {
 public:
     RecoveryView(BaseView& view, const Reserve& reserve);

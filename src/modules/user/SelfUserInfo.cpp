@@ -25,7 +25,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
-// The player's own card: his club, his union, and when he will be fresh again.
+// The player's own card: himself, the club that he has joined, and when he will be fresh again.
 class SelfUserInfoControl final : public PopUpModuleControl {
 public:
     explicit SelfUserInfoControl(ModuleSetup setup) : PopUpModuleControl(std::move(setup)) {

@@ -22,7 +22,8 @@ bool holds(const rt::Rect& area, rt::Point at) {
     return at.x > area.x && at.x < area.right() && at.y > area.y && at.y < area.bottom();
 }
 
-// That of the main screen shows the user too. It stays on the stage behind the others and puts up their bar.
+// The strip of the main screen, which shows the user too. It stays on the stage behind the others and puts up their
+// strip.
 class HomeUserInfoBarControl final : public UserInfoBar {
 public:
     explicit HomeUserInfoBarControl(ModuleSetup setup) : UserInfoBar(std::move(setup)) {

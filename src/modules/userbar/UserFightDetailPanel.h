@@ -4,7 +4,7 @@
 
 namespace korvale {
 
-// The parts of the line-up's fighting power, until the next tap anywhere.
+// The panel of the parts of the line-up's fighting power, until the next tap anywhere.
 class UserFightDetailPanel : public BaseView {
 public:
     UserFightDetailPanel() : BaseView("assest.user.userFightDetail") {}

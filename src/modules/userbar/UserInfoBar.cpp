@@ -18,7 +18,7 @@ constexpr std::pair<const char*, std::int32_t> purse[] = {{"goldTxt", goods::Dia
                                                           {"staminaTxt", goods::Stamina},
                                                           {"energyTxt", goods::Energy}};
 
-// The digits of a rich club get smaller, or they would cover the picture beside them.
+// Writes a currency's count. The digits of a rich club get smaller, or they would cover the picture beside them.
 void showCount(rt::TextField& field, std::int32_t count) {
     constexpr std::size_t roomy = 7;
     field.setText(std::to_string(count));
@@ -87,7 +87,7 @@ void UserInfoBar::showMessageMark() {
 
 namespace {
 
-// Stands over every full screen but the main one.
+// The strip over every full screen but the main one.
 class UserInfoOtherBarControl final : public UserInfoBar {
 public:
     explicit UserInfoOtherBarControl(ModuleSetup setup) : UserInfoBar(std::move(setup)) { setPosition(300, 20); }

@@ -26,7 +26,7 @@ std::string powerOf(const PlayerInfo& player) {
     return std::to_string(FightCapacityUtil::playerFightPower(player, FormationData::instance().lineup()));
 }
 
-// A man's form: up, level, down.
+// Shows a man's form as an arrow: up, level, down.
 void showForm(rt::Clip& arrow, std::int32_t status) {
     arrow.setVisible(status >= -1 && status <= 1);
     if (arrow.visible()) arrow.gotoAndStop(2 - status);

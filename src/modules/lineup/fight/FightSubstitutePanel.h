@@ -28,7 +28,7 @@ private:
     std::shared_ptr<IconBitmap> icon_ = rt::make<IconBitmap>();
 };
 
-// The substitutions of a running match: a man of the bench is chosen, then whom he replaces.
+// The page of the substitutions in a running match: a man of the bench is chosen, then whom he replaces.
 class FightSubstitutePanel final : public IPanel {
 public:
     explicit FightSubstitutePanel(Skin skin);

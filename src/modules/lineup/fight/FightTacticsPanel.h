@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// The tactics for the second half, chosen among those that the club has unlocked.
+// The page of the tactics for the second half, chosen among those that the club has unlocked.
 class FightTacticsPanel final : public IPanel {
 public:
     explicit FightTacticsPanel(Skin skin);

@@ -17,7 +17,7 @@
 namespace korvale {
 namespace {
 
-// Changes men while a match is played, which waits for it, and the tactics at half time. It is opened then with what
+// The screen on which men are changed while a match waits, and the tactics at half time. It is opened then with what
 // starts the second half.
 class LineupFightControl final : public OpenedWith<std::function<void()>, FullScreenModuleControl> {
 public:

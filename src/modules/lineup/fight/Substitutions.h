@@ -17,8 +17,8 @@ struct BenchInfo {
     friend bool operator==(const BenchInfo&, const BenchInfo&) = default;
 };
 
-// Who plays and who waits in a running match. Three men may come on. What is changed during a visit can be changed back
-// until it is confirmed; from then on who went off rests.
+// The substitutions of a running match, up to three. What is changed during a visit can be changed back until it is
+// confirmed; from then on who went off rests.
 class Substitutions {
 public:
     static constexpr std::int32_t most = 3;
