@@ -16,7 +16,7 @@ namespace korvale {
 
 class GpuStage;
 
-// How the engine's own display tree comes to a GPU. Screens and matches draw on the runtime's device without it.
+// The stage of the engine's own display tree on a GPU. Screens and matches draw on the runtime's device without it.
 class AppStage {
 public:
     enum class Profile { Usual, Constrained };

@@ -12,7 +12,7 @@
 
 namespace korvale {
 
-// Display objects that somebody follows to find those that are never let go, by their class.
+// A register of display objects by class, for finding those that are never let go.
 struct ObjectRegistry {
     std::map<std::string, std::vector<std::weak_ptr<rt::DisplayObject>>> objects;
     std::size_t objectMemory = 0;  // bytes of all of them

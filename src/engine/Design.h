@@ -9,14 +9,14 @@
 
 namespace korvale {
 
-// All screens are laid out for this size; the layers scale it to the picture.
+// The size for which all screens are laid out; the layers scale it to the picture.
 namespace design {
 inline constexpr float width = 1280, height = 720;
-// Reaches to the edges of every picture, whatever that shows beside the design.
+// An area that reaches to the edges of every picture, whatever that shows beside the design.
 inline constexpr rt::Rect beyond{-width, -height, 3 * width, 3 * height};
 }  // namespace design
 
-// How the layers show the design on a picture of a given size.
+// The place and the scale at which the layers show the design.
 struct LayerFit {
     rt::Point scale, offset;
 };

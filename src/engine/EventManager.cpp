@@ -25,7 +25,7 @@ void plain(rt::DisplayObject& object, rt::Scope& scope, Heard heard) {
     (object.*News).connect(scope, [heard = std::move(heard)] { heard({}); });
 }
 
-// News that only some objects raise: the others are heard in vain.
+// Hears news that only the stage raises; on other objects it is heard in vain.
 template <auto News>
 void ofStage(rt::DisplayObject& object, rt::Scope& scope, Heard heard) {
     if (auto* stage = dynamic_cast<rt::Stage*>(&object))

@@ -19,7 +19,7 @@ namespace korvale {
 
 class Director;
 
-// Whom an event is about. Being one keeps nothing alive.
+// The object that an event is about. Being one keeps nothing alive.
 class EventTarget {
 public:
     EventTarget(rt::DisplayObject& object);

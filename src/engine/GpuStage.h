@@ -7,8 +7,8 @@
 
 namespace korvale {
 
-// The engine's own display tree at work: a picture of the display list, under all that is added after it. The pointer
-// is the tree's where nothing lies over it.
+// A running display tree of the engine's own: a picture of the display list, under all that is added after it. The
+// pointer is the tree's where nothing lies over it.
 class GpuStage {
 public:
     explicit GpuStage(rt::Container& layer);

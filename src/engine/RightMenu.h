@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// What a desktop offers behind the right mouse button. Phones have none and keep the list only.
+// The menu behind a desktop's right mouse button. Phones have none and keep the list only.
 class RightMenu {
 public:
     struct Entry {

@@ -12,7 +12,7 @@ namespace korvale {
 
 namespace {
 
-// The place among the layers of the one that it stands in.
+// The place among the layers of the one that an object stands in.
 int layerOf(const rt::DisplayObject& object) {
     const rt::DisplayObject* layer = &object;
     while (layer->parent()->parent()) layer = layer->parent();

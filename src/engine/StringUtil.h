@@ -12,7 +12,7 @@ std::string transformToSicientNumber(std::int64_t number);  // "1,234,567"
 std::string remainFloatNum(double number, int digits);  // cut, not rounded; never below "0.1" when it has a fraction
 bool isChinese(std::string_view text);                  // holds a Chinese letter
 
-// Latin letters are one wide, Chinese ones two, pictures four.
+// The width of a text: Latin letters are one wide, Chinese ones two, pictures four.
 std::size_t displayWidth(std::string_view text);
 inline bool isStringExceedMaxChars(std::string_view text, std::size_t most) {
     return displayWidth(text) > most;

@@ -57,7 +57,7 @@ void CallLine::open() {
     for (const CallPtr& call : calls_) call->reachable_ = true;
 }
 
-// The only one, or the first that waits, of those whose subject the answer names.
+// The call whose subject the answer names: the only one, or the first that waits.
 CallLine::CallPtr CallLine::named(const Message& answer) const {
     if (calls_.size() < 2) return nullptr;
     const nlohmann::json said = toJson(answer);

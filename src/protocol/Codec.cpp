@@ -20,7 +20,8 @@ namespace {
 
 enum class WireType { Varint, EightBytes, Run, FourBytes = 5 };
 
-// Longer numbers are times, and "for ever" is written as the largest one. Cut to this, sums of them are sound.
+// The largest number that is read. Longer ones are times, and "for ever" is written as the largest; cut to this, sums
+// of them are sound.
 constexpr std::int64_t farthest = std::int64_t{1} << 53;
 
 bool isFar(std::uint64_t number) {

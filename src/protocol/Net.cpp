@@ -102,7 +102,7 @@ void Net::hear(rt::Scope& scope, const Descriptor& type, Answered heard, std::op
     scope.add(protocol_.addHandler(code, ProtocolManager::Handler::of(handler)));
 }
 
-// The player waits for such a message; otherwise it comes by itself.
+// Whether the player waits for such a message; otherwise it comes by itself.
 bool Net::isAwaited(int code) {
     return std::ranges::any_of(lines_[code].calls.calls(),
                                [](const auto& call) { return !static_cast<const Call&>(*call).unasked; });

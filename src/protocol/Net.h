@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// Why a call has no answer to work with.
+// The reason why a call has no answer to work with.
 struct CallFailure {
     enum class Kind { Refused, NoAnswer, Disconnected };
     Kind kind;

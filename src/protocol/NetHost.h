@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// What the connection asks of the client above it: the widgets and the logs implement it.
+// The client above the connection, for what this asks of it: the widgets and the logs implement it.
 class NetHost {
 public:
     enum class Level { Warning = 1, Socket = 2 };  // of the engine log

@@ -4,8 +4,8 @@
 
 namespace korvale {
 
-// Where goods came from: the `source_id` of the push that brings them. Kinds with sub-sources number these
-// from kind x 100 + 1.
+// The source of goods: the `source_id` of the push that brings them. Kinds with sub-sources number these from kind x
+// 100 + 1.
 struct ObtainSource {
     enum : std::int32_t {
         OTHER = 0,

@@ -47,8 +47,8 @@ public:
     bool is_loginPanel = true;  // while it is up, no request shows the waiting panel
     bool isUnasked() const { return unasked_ > 0; }
     bool showsWaiting(int code) const { return !is_loginPanel && !isUnasked() && !noWaitCodes.contains(code); }
-    // While one stands, requests are nobody's wish: the player goes on playing meanwhile. What follows from their
-    // answers, or from a push, is so by itself.
+    // A mark that requests sent while it stands are nobody's wish: the player goes on playing meanwhile. What follows
+    // from their answers, or from a push, is so by itself.
     class Unasked {
     public:
         explicit Unasked(bool holds = true) : counts_(holds) { instance().unasked_ += counts_; }

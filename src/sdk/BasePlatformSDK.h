@@ -17,7 +17,7 @@ struct SdkServerInfo;
 struct SdkShareInfo;
 struct SdkSubmitData;
 
-// What a platform can do for the game. This one does nothing: a platform overrides what it has. Texts that a
+// A publisher's platform as the game uses it. This one does nothing: a platform overrides what it has. Texts that a
 // platform doesn't have are empty.
 class BasePlatformSDK {
 public:
@@ -90,8 +90,8 @@ public:
     virtual void reportError(const std::string& /*title*/, const std::string& /*message*/) {}
 };
 
-// The game on its own: accounts by the game's panel, and payments that the zone's server books unpaid, if it takes the
-// word of such a client.
+// The platform of a game on its own: accounts by the game's panel, and payments that the zone's server books unpaid, if
+// it takes the word of such a client.
 class DevPlatformSDK final : public BasePlatformSDK {
 public:
     explicit DevPlatformSDK(std::string serverList) : serverList_(std::move(serverList)) {}

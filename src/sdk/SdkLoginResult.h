@@ -16,7 +16,7 @@ inline constexpr const char* IS = "is";  // the development adapter
 inline constexpr const char* OS = "os";
 }  // namespace PlatformNames
 
-// Who is logged in on the platform. All but the platform's name are credentials: never log them.
+// The account that is logged in on the platform. All but the platform's name are credentials: never log them.
 struct SdkLoginResult {
     SdkLoginResult() = default;
     SdkLoginResult(std::string uid, std::string platform, std::string session = "", std::string data = "",

@@ -6,12 +6,12 @@
 #include <optional>
 #include <string>
 
-// What the game tells the publisher's platform SDK. The names are the SDK's own.
+// Records that the game hands to the publisher's platform SDK. The names are the SDK's own.
 namespace korvale {
 
 using SdkText = std::optional<std::string>;  // the SDK tells a missing text from an empty one
 
-// Further named values may be attached; they travel with the record.
+// The base of records: further named values may be attached, and travel with them.
 struct SdkInfoBase {
     nlohmann::json attached = nlohmann::json::object();
 };

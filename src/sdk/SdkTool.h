@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// What the game needs of the device beside its platform. This one does nothing.
+// Tools of the device that the game needs beside its platform. This one has none.
 class BaseSdkTool {
 public:
     virtual ~BaseSdkTool() = default;

@@ -9,8 +9,8 @@ namespace korvale {
 
 class ButtonMsgBox;
 
-// What the device and the publisher's platform tell the running game: the back key and other ways out, calls from
-// outside, faults that nobody caught.
+// The reports of the device and the publisher's platform to the running game: the back key and other ways out, calls
+// from outside, faults that nobody caught.
 class ApplicationNews {
 public:
     ApplicationNews();

@@ -7,8 +7,8 @@
 
 namespace korvale {
 
-// For testers: shows the last fault of the program over everything, until it is touched. Where statistics are kept
-// they get it instead, and the player sees nothing.
+// The panel that shows testers the last fault of the program over everything, until it is touched. Where statistics are
+// kept they get it instead, and the player sees nothing.
 class ErrorPanel {
 public:
     void showError(std::string_view message, std::string_view place);

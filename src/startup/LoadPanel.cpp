@@ -15,7 +15,7 @@ namespace korvale {
 namespace {
 constexpr rt::Point secondDayPlace{728, 329}, seventhDayPlace{954, 329};
 
-// The player that a new club gets for coming back on this day.
+// Shows the player that a new club gets for coming back on this day.
 void showGift(ItemCell& cell, int day) {
     constexpr int player = 4;
     const SignDayVo* gift = GiftConfig::instance().getNewcomerGift(day);

@@ -8,8 +8,8 @@
 
 namespace korvale {
 
-// Covers the screen while the player enters the game. Its bar takes the same time whatever the network does; the
-// log-in goes on when it has come far enough.
+// The panel that covers the screen while the player enters the game. Its bar takes the same time whatever the network
+// does; the log-in goes on when it has come far enough.
 class LoadPanel : public BaseView, public rt::Current<LoadPanel> {
 public:
     static constexpr double loadTime = 6;  // seconds

@@ -17,7 +17,8 @@ void loadBundle(const std::string& name) {
     rt::library().load(name, *file);
 }
 
-// Screens as they lie, windows and parts in the middle; what is larger than a screen pixel by pixel.
+// Shows a skin in place of the game: screens as they lie, windows and parts in the middle; what is larger than a screen
+// pixel by pixel.
 void showSkin(const std::string& name) {
     const std::string common = "HUD.swf";  // holds the theme that the others are made from
     loadBundle(common);

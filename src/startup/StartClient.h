@@ -7,7 +7,7 @@
 
 namespace korvale {
 
-// What both the program and the pilot run as.
+// The options of the application that both the program and the pilot are.
 rt::Application::Options clientApplication();
 
 struct ClientOptions {

@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// Something that has to be there before the game can begin.
+// A step of the start: something that has to be there before the game can begin.
 struct StartStep {
     using Done = std::function<void(const std::string& error)>;  // an empty error: it is there
 
@@ -18,7 +18,7 @@ struct StartStep {
     std::function<void(const Done&)> run;
 };
 
-// Takes one step after the other. It stands still at one that fails until go() is called again.
+// The start, one step after the other. It stands still at one that fails until go() is called again.
 class StartRoad {
 public:
     explicit StartRoad(std::vector<StartStep> steps) : steps_(std::move(steps)) {}

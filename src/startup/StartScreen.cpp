@@ -19,7 +19,7 @@ std::shared_ptr<rt::Shape> box(const rt::Box& box) {
     return shape;
 }
 
-// What a fault says about itself is for the log.
+// Whether a text is for the player: what a fault says about itself is for the log.
 bool isChinese(std::string_view text) {
     return std::ranges::any_of(rt::utf8::decode(text), [](char32_t c) { return c >= 0x4E00 && c <= 0x9FFF; });
 }

@@ -8,8 +8,8 @@
 
 namespace korvale {
 
-// What the player sees before the login screen: how far the start has come or, where it got stuck, why, and a button
-// that tries again. Nothing of it needs a bundle.
+// The screen before the login screen: how far the start has come or, where it got stuck, why, and a button that tries
+// again. Nothing of it needs a bundle.
 class StartScreen {
 public:
     explicit StartScreen(StartRoad& road);

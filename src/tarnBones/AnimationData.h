@@ -12,7 +12,7 @@
 
 namespace korvale::tarn {
 
-// Which cells of a frame are solid, for the pointer.
+// The solid cells of a frame, for the pointer.
 struct HinderData {
     int across = 0, cells = 0;
     float hitSize = 0;
@@ -48,7 +48,7 @@ public:
     std::optional<bool> isPerfectAnimationByType;
     void write(FrameBatches& frame, const NodeLook& look, const Moment& moment, bool perfect) const;
 
-    // For figures with equipment, which is drawn between the layers of their own.
+    // A layer of a figure with equipment, which is drawn between such layers.
     struct Layer {
         int equipType = 0, frameNodeKey = 0;
         std::size_t vertices = 0, length = 0;  // its quads, from the frame's first on

@@ -29,8 +29,8 @@ struct AnimationTables {
     ByteStream frameIndex;     // of each frame: vertices, their length, commands, number of the texture
     ByteStream commands;       // blocks: length, count, the commands
 
-    // For figures that wear and carry something. `embedIndex` tells of each movement where its frames begin in
-    // `embedFrames`, whose entries are of `FieldCount` numbers.
+    // Fields of the figures that wear and carry something. `embedIndex` tells of each movement where its frames begin
+    // in `embedFrames`, whose entries are of `FieldCount` numbers.
     enum EmbedField { Children, ChildCount, Hinder, Layers, LayerCount, Nodes, NodeCount, FieldCount };
     ByteStream embedIndex, embedFrames;
     ByteStream children;  // bytes: which inner children are seen

@@ -30,7 +30,7 @@ public:
     // Its part of the control stream; a node's own says where its bounds lie, a container's doesn't.
     void write(ByteStream& stream, const rt::Rect* bounds) const;
 
-    // What the blurring program takes in one pass: weights of the middle, of the inner and the outer pair of
+    // The constants of the blurring program for one pass: weights of the middle, of the inner and the outer pair of
     // samples, and how far these lie off.
     struct Pass {
         std::array<float, 4> weights, offsets;

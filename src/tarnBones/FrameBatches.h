@@ -9,7 +9,7 @@
 
 namespace korvale::tarn {
 
-// What the control stream tells the renderer to do; each is followed by what it needs.
+// Commands of the control stream to the renderer; each is followed by what it needs.
 enum class Command : std::uint32_t {
     GlobeScaleOffset = 0,  // texture, clip, transform: all that is drawn next has them. 1 to 3: with colour matrices
     ColorMultiplyAndOffset = 8,

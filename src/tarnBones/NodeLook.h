@@ -8,7 +8,7 @@
 
 namespace korvale::tarn {
 
-// What a node hands to its data, that these write the node's commands with it.
+// The look of a node, with which its data write its commands.
 struct NodeLook {
     TransformBlock transform;
     std::span<const std::byte> colourMatrices{};  // up to three, of 80 bytes

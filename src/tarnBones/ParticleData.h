@@ -4,7 +4,7 @@
 
 namespace korvale::tarn {
 
-// Where among the nodes somebody draws particles himself: see StreamRenderer::pushParticleDrawFunction.
+// A place among the nodes where somebody draws particles himself: see StreamRenderer::pushParticleDrawFunction.
 class ParticleData final : public DisplayData {
 public:
     std::uint32_t renderIndex = 0;

@@ -11,7 +11,7 @@ class ShaderPrograms {
 public:
     static constexpr std::size_t mostMatrices = 3;
 
-    // What the vertex program takes of each quad. As many as this go into one draw.
+    // A quad as the vertex program takes it. As many as this go into one draw.
     struct Quad {
         std::array<float, 4> scaled, turned, tint;
     };

@@ -17,7 +17,7 @@ public:
     // On a texture, or the screen where there is none, of this size. Says how often it has drawn.
     int play(const FrameBatches& frame, const rt::gpu::TexturePtr& target, rt::Point size);
 
-    // Who draws particles himself, in their place among the nodes.
+    // A function that draws particles in their place among the nodes.
     using DrawParticles = std::function<void(rt::gpu::Device&)>;
     std::uint32_t pushParticleDrawFunction(DrawParticles draw);
     void removeParticleDrawFunction(std::uint32_t slot);
@@ -32,7 +32,7 @@ private:
         std::optional<std::array<float, 4>> glow;
         Passes* textures = nullptr;
     };
-    // What the last opening of a unit has set.
+    // The settings of the unit that was opened last.
     struct Unit {
         std::size_t matrices = 0;
         const TarnTexture* texture = nullptr;
@@ -41,7 +41,7 @@ private:
         std::array<float, 60> colours{};
     };
 
-    // With what quads are drawn. Those that follow each other with the same share a draw.
+    // The settings with which quads are drawn. Those that follow each other with the same share a draw.
     struct Pen {
         const rt::gpu::Program* program = nullptr;
         const TarnTexture* texture = nullptr;

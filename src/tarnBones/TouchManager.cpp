@@ -10,7 +10,7 @@ namespace {
 constexpr std::array<float, 4> red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1}, white{1, 1, 1, 1},
     yellow{1, 1, 0, 1};
 
-// Two pixels wide, between two points of the stage.
+// Draws a line two pixels wide between two points of the stage.
 void drawLine(FrameBatches& frame, const NodeLook& look, rt::Point from, rt::Point to,
               const std::array<float, 4>& how) {
     const float length = rt::distance(from, to);

@@ -4,7 +4,7 @@
 
 namespace rt {
 
-// For what nobody needs to see again the same way; tests and the course of matches have dice of their own.
+// Dice for what nobody needs to see again the same way; tests and the course of matches have their own.
 inline std::mt19937& chance() {
     static thread_local std::mt19937 source{std::random_device{}()};
     return source;

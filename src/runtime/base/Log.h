@@ -10,7 +10,7 @@ namespace rt {
 
 enum class LogLevel { Info, Warning, Error };
 
-// Lines go to the standard error stream and to every sink. Safe from any thread; sinks are called under a lock.
+// A reader of the log's lines beside the standard error stream. Safe from any thread; sinks are called under a lock.
 using LogSink = std::function<void(LogLevel, std::string_view line)>;
 void addLogSink(LogSink sink);
 void clearLogSinks();

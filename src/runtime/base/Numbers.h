@@ -19,8 +19,8 @@ std::optional<double> wholeReal(std::string_view text);
 // Cuts toward zero and wraps to 32 bits; what is no number gives 0.
 std::int32_t wrapInt(double value);
 
-// Cut toward zero, and to the largest or smallest there is; what is no number gives 0. For whatever is worked out
-// from the numbers of servers and tables.
+// Cuts toward zero, and to the largest or smallest there is; what is no number gives 0. For whatever is worked out from
+// the numbers of servers and tables.
 std::int32_t toInt(double value);
 inline std::int32_t sum(std::int32_t a, std::int32_t b) {
     return toInt(double(a) + double(b));

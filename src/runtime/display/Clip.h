@@ -14,7 +14,7 @@ namespace rt {
 // A movie inside it that comes back on a later frame begins anew.
 class Clip : public Container {
 public:
-    // How a child stands from `frame` on; with `glide` it moves evenly to its next key.
+    // A key of a child: how it stands from `frame` on; with `glide` it moves evenly to its next one.
     struct Key {
         int frame = 1;
         float x = 0, y = 0, scaleX = 1, scaleY = 1, rotation = 0, alpha = 1;

@@ -15,8 +15,8 @@ class Container;
 class Painter;
 class Stage;
 
-// Whatever can stand on the stage. Objects are shared: the tree holds its children, and a view may hold on
-// to a child that it takes out. Make them with make<T>(…).
+// An object that can stand on the stage. Objects are shared: the tree holds its children, and a view may hold on to a
+// child that it takes out. Make them with make<T>(…).
 class DisplayObject : public std::enable_shared_from_this<DisplayObject> {
 public:
     DisplayObject();

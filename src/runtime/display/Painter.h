@@ -35,7 +35,7 @@ struct Box {
     friend bool operator==(const Box&, const Box&) = default;
 };
 
-// What display objects draw on. The tree sets the look, then each object draws in its own coordinates.
+// The surface that display objects draw on. The tree sets the look, then each object draws in its own coordinates.
 class Painter {
 public:
     struct Look {

@@ -31,7 +31,7 @@ bool failed(std::string_view what, const fs::path& path, std::string_view why = 
     return false;
 }
 
-// Of this process alone: another one may be writing the same file.
+// The ending of files that are being written, of this process alone: another one may be writing the same file.
 const std::string& sideEnding() {
     static const std::string ending = fmt::format(".{:08x}.new", std::random_device()());
     return ending;

@@ -48,7 +48,7 @@ private:
     std::filesystem::path root_;
 };
 
-// Where an application keeps its files on this device; it is created when it isn't there.
+// The folder where an application keeps its files on this device; it is created when it isn't there.
 Folder applicationStorage(const std::string& application);
 
 }  // namespace rt

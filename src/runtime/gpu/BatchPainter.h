@@ -31,7 +31,7 @@ public:
     void popMask() override;
 
 private:
-    // What holds inside a mask, and what it needs for its end.
+    // A mask that is open: what holds inside it, and what it needs for its end.
     struct Mask {
         std::optional<Rect> clip;             // masks that are upright rectangles cut without a batch of their own
         std::shared_ptr<const Instance> box;  // one other box is worked out at each pixel and has smooth edges

@@ -14,7 +14,8 @@ namespace {
 
 constexpr const char* noDisplay = "没有可用的显示器";
 
-// Without a display the system's library draws into memory, unless it was told to nobody would notice.
+// Whether a driver shows its picture. Without a display the system's library takes one that draws into memory, which
+// nobody would notice; who names one in SDL_VIDEODRIVER wants it.
 bool isSeen(std::string_view driver) {
     return (driver != "offscreen" && driver != "dummy" && driver != "evdev") || SDL_getenv("SDL_VIDEODRIVER");
 }

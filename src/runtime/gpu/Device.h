@@ -27,7 +27,7 @@ struct PixelRect {
 // unpacked in software where the driver can't read them.
 enum class PixelFormat { Rgba, Bgra, Alpha, Dxt1, Dxt5 };
 
-// Things on the GPU. They may outlive their device, and are void once it was lost.
+// Buffers, programs and textures on the GPU. They may outlive their device, and are void once it was lost.
 class Buffer {
 public:
     virtual ~Buffer() = default;
@@ -56,8 +56,8 @@ using BufferPtr = std::shared_ptr<Buffer>;
 using ProgramPtr = std::shared_ptr<Program>;
 using TexturePtr = std::shared_ptr<Texture>;
 
-// GLSL ES 3.00 without its version line. Attributes have a layout(location). Textures are samplers called
-// texture0, texture1 and so on. Constants are std140 uniform blocks called VertexConstants and
+// The text of a program, in GLSL ES 3.00 without its version line. Attributes have a layout(location). Textures are
+// samplers called texture0, texture1 and so on. Constants are std140 uniform blocks called VertexConstants and
 // FragmentConstants; `vec4 v[128]` gives registers that a vertex can index.
 struct ProgramText {
     std::string name;  // for faults

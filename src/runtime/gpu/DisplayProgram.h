@@ -7,8 +7,8 @@
 
 namespace rt::gpu {
 
-// One thing that the display list shows, as the program reads it: a box with round corners, a gradient and a
-// line; a picture; or a triangle. Each is drawn as a quad of four vertices.
+// An instance of what the program draws: a box with round corners, a gradient and a line; a picture; or a triangle.
+// Each is a quad of four vertices.
 struct Instance {
     enum class Kind : std::uint8_t { Box, Picture, Mesh };
 
@@ -39,7 +39,7 @@ inline constexpr std::uint8_t Filtered = 2;   // a picture that takes the colour
 
 std::vector<Attribute> instanceAttributes(const Buffer& buffer, int firstInstance);
 
-// What a program can do. Each costs time at every pixel, so that it is there on demand only.
+// The abilities of a program. Each costs time at every pixel, so that it is there on demand only.
 namespace ability {
 inline constexpr int Filter = 1;  // the colour matrix, for pictures that ask for it
 inline constexpr int Cut = 2;     // draws nothing where less than half a pixel is covered: for the stencil

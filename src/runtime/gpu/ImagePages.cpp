@@ -17,7 +17,7 @@ int stepped(int size) {
     return (size + Step - 1) / Step * Step;
 }
 
-// Rgba, in rows of `rowPixels`: of an image itself, or our own.
+// Pixels for the GPU: Rgba, in rows of `rowPixels`, of an image itself or our own.
 struct Pixels {
     int width, height, rowPixels;
     std::span<const std::uint8_t> rgba;
@@ -83,7 +83,7 @@ const ImagePages::Place& ImagePages::place(const ImagePtr& image, int level) {
     return lastEntry_->place;
 }
 
-// It has a texture already, but for the time after the GPU was lost.
+// The place of an image that is drawn. It has a texture already, but for the time after the GPU was lost.
 const ImagePages::Place& ImagePages::placeDrawn(const ImagePtr& image) {
     Entry& entry = entries_[image->id()];
     if (entry.lastFrame != frame_) entry.place.fresh = {};

@@ -32,7 +32,7 @@ std::string escaped(std::string_view text, F keeps) {
     return out;
 }
 
-// Players read these.
+// The reason of a fault, for players to read.
 std::string reasonOf(CURLcode code) {
     switch (code) {
         case CURLE_COULDNT_RESOLVE_HOST:

@@ -75,7 +75,7 @@ struct Drawing {
 
 }  // namespace art
 
-// What plain parts look like at every size of their whole. Shared by all objects that show it.
+// A drawing of plain parts at every size of their whole. Shared by all objects that show it.
 class Art {
 public:
     explicit Art(Point size, std::vector<art::Part> parts = {}) : size(size), parts(std::move(parts)) {}

@@ -8,8 +8,8 @@
 
 namespace rt {
 
-// What a <use> stands for: the elements of its component, after those of the components that this one builds on,
-// and the parameters that fill them.
+// The component of a <use>: its elements, after those of the components that it builds on, and the parameters that fill
+// them.
 struct Component {
     struct Layer {
         pugi::xml_node node;
@@ -21,7 +21,7 @@ struct Component {
     bool hasFrames = false;
 };
 
-// Components stand in the theme, or beside the skin that uses them.
+// Finds a component in the theme, or beside the skin that uses it.
 Component findComponent(const Attributes& use, const Source& source, const Theme& theme);
 
 }  // namespace rt

@@ -11,8 +11,8 @@
 
 namespace rt {
 
-// All that can be made by its class name: the skins, pictures, sounds and fonts of the loaded bundles. Of two bundles
-// with one name the one that came first holds.
+// The loaded bundles' skins, pictures, sounds and fonts, by their class names. Of two bundles with one name the one
+// that came first holds.
 class Library : public Current<Library> {
 public:
     Library();

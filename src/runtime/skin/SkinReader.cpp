@@ -25,12 +25,12 @@ struct TooLarge : std::length_error {
     using std::length_error::length_error;
 };
 
-// Seen, but not in the way of what can be pressed.
+// The mark of a fault: seen, but not in the way of what can be pressed.
 art::Part markAt(const Place& place) {
     return {art::Plate{{place, {}}, Colour{0xFF00FF, 0.25f}, {0xFF00FF, 1}, 2, true}, {}};
 }
 
-// Where elements belong while they are read.
+// The space in which elements are read.
 struct Space {
     Group& group;  // takes what is made
     Point size;    // of the group

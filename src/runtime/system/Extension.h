@@ -15,7 +15,7 @@
 
 namespace rt {
 
-// What goes into a native extension and comes back. A byte buffer stays the caller's; the extension may fill it.
+// A value that goes into a native extension or comes back. A byte buffer stays the caller's; the extension may fill it.
 class ExtensionValue {
 public:
     ExtensionValue() = default;  // nothing

@@ -9,7 +9,7 @@ namespace rt {
 
 namespace {
 
-// Letters as capitals and digits as themselves; 0 for keys that nobody asks for.
+// The code of a key: letters as capitals and digits as themselves; 0 for those that nobody asks for.
 int keyCode(SDL_Keycode code) {
     static constexpr struct {
         SDL_Keycode system;

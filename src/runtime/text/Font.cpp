@@ -14,7 +14,7 @@ namespace rt {
 
 namespace {
 
-// Sizes are counted in 64ths of a pixel there.
+// The library's units: 64ths of a pixel.
 FT_Pos units(float pixels) {
     return std::lround(pixels * 64);
 }

@@ -148,7 +148,7 @@ std::size_t TextInput::letterAt(Point stage) const {
     return text().empty() ? 0 : layout().caretAt(toOwn(stage) - scroll_);
 }
 
-// Among the letters that are shown.
+// The caret's place among the letters that are shown.
 std::size_t TextInput::shownCaret() const {
     if (!composing_.empty()) return from() + composing_.size();
     return text().empty() ? 0 : caret_;

@@ -11,7 +11,7 @@ namespace rt {
 
 class Fonts;
 
-// Where lines may stand.
+// The room in which lines may stand.
 struct TextBox {
     std::optional<float> width{}, height{};  // without: as much as the text takes
     bool wrap = false;                       // lines end at the width

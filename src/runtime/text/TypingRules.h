@@ -6,7 +6,7 @@
 
 namespace rt {
 
-// What a user may type into a field.
+// The rules of what a user may type into a field.
 class TypingRules {
 public:
     std::size_t maxLength = 0;  // in letters; 0: any
