@@ -15,7 +15,7 @@ enum class Attr { Shooting, Pass, Power, Help, Inter, Steal, Capacity, Speed, Me
 inline constexpr std::array allAttributes{Attr::Shooting, Attr::Pass,     Attr::Power, Attr::Help,     Attr::Inter,
                                           Attr::Steal,    Attr::Capacity, Attr::Speed, Attr::Mentality};
 
-// The three groups in which screens sum them up.
+// The three groups in which screens sum attributes up.
 inline constexpr std::span attackAttributes = std::span(allAttributes).first<3>();
 inline constexpr std::span defenceAttributes = std::span(allAttributes).subspan<3, 3>();
 inline constexpr std::span playAttributes = std::span(allAttributes).last<3>();

@@ -14,7 +14,7 @@ struct BadEntry : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// A bad one is logged and left out.
+// Reads an entry; a bad one is logged and left out.
 template <class Entry, class F>
 void readEntry(const Entry& entry, F&& read) {
     try {
@@ -30,7 +30,7 @@ void readEntries(const List& list, F read) {
     for (const auto& entry : list) readEntry(entry, read);
 }
 
-// A record made of each.
+// Makes a record of each entry.
 template <class Record, class List>
 std::vector<Record> readAll(const List& list) {
     std::vector<Record> records;
@@ -38,7 +38,7 @@ std::vector<Record> readAll(const List& list) {
     return records;
 }
 
-// A level, stage or number of stars: much is worked out from them step by step.
+// Reads a level, stage or number of stars, within bounds: much is worked out from them step by step.
 inline std::int32_t readLevel(std::int32_t told) {
     return std::clamp(told, -1, 1000);
 }

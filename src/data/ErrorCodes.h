@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// Why the server refuses a request: errors::MailGone. errcode.xml has a text for each.
+// The server's reasons to refuse a request: errors::MailGone. errcode.xml has a text for each.
 namespace korvale::errors {
 
 enum ErrorCode : std::int32_t {

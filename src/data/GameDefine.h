@@ -15,11 +15,11 @@ inline constexpr std::array<const char*, 21> POS_NAME{"LWB", "CFC", "RWB", "CFL"
                                                       "AMC", "DML", "DMR", "CML", "CMR", "LBB", "RBB",
                                                       "CBL", "CBR", "CBC", "LBF", "RBF", "GK",  "CMC"};
 
-// By star title: its name, and the universal card that stands for a player of that title.
+// The names of the star titles, and the universal card that stands for a player of each.
 inline constexpr std::array<const char*, 5> PLAYER_FAMOUS_CH{"", "明星", "巨星", "大师", "宗师"};
 inline constexpr std::array<std::int32_t, 5> PLAYER_UNIFY_CARDS{9010, 9020, 9030, 9040, 9050};
 
-// Where players wear equipment, in the order in which it is listed.
+// The places where players wear equipment, in the order in which it is listed.
 enum EquipPos { EQUIP_POS_Gloves = 1, EQUIP_POS_Clothes, EQUIP_POS_Kneepad, EQUIP_POS_Shoes };
 inline constexpr std::array PlayerEquipPos{EQUIP_POS_Gloves, EQUIP_POS_Clothes, EQUIP_POS_Kneepad, EQUIP_POS_Shoes};
 inline constexpr std::array<std::int32_t, 2> DaiyanPosList{1, 2};  // endorsement cards
@@ -38,10 +38,10 @@ inline constexpr std::int32_t RICH_SCOUT_CARD = 2000009;
 inline constexpr std::int32_t UniversalChip = 2000054;
 inline constexpr std::int32_t LADDER_DARE_TICKET = 2000059;
 
-// What a task's button opens, by its parentType; empty for one that leads nowhere, also beyond the list.
+// The function that a task's button opens, by its parentType; empty for one that leads nowhere, also beyond the list.
 std::string_view taskFunction(std::int32_t parentType);
 
-// "钻石" for the id of a currency or account value, empty for any other.
+// The name of a currency or account value, "钻石"; empty for any other id.
 std::string_view currencyName(std::int32_t id);
 
 }  // namespace korvale::GameDefine

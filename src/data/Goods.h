@@ -11,12 +11,12 @@ namespace korvale {
 // The letter of a grade: "D" to "S" for qualities 1 to 5, else empty.
 const char* gradeLetter(std::int32_t quality);
 
-// Players and goods are spoken of by their quality's colour. From 6 on they are experience cards.
+// The qualities by whose colour players and goods are spoken of. From 6 on they are experience cards.
 namespace quality {
 inline constexpr std::int32_t blue = 3, purple = 4, golden = 5, firstCard = 6;
 }
 
-// What kind of thing a goods entry names; tables and messages write the number.
+// The kinds of goods, by the numbers that tables and messages write.
 enum class GoodsKind { Item, Equip, Base, PlayerChip, Player, AdChip, AdCard, Cup, Medal };
 
 // Currencies and account values are goods too, under these ids.

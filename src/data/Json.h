@@ -9,7 +9,7 @@
 // Members of JSON objects as tables and servers write them: numbers may come as texts, absent ones count as 0.
 namespace korvale {
 
-// What others wrote. Discarded when it is no JSON, or nested deeper than anything of ours.
+// Parses what others wrote. Discarded when it is no JSON, or nested deeper than anything of ours.
 nlohmann::json parseJson(std::string_view text);
 
 double jsonReal(const nlohmann::json& value);  // what is no number gives NaN

@@ -38,18 +38,18 @@ struct BagNotifier : Notifier<BagNotifier> {
     rt::Signal<const std::string&> onUpdatePlayerEquipBag;  // equipment or an endorsement card, by its own id
 };
 
-// Equipment and endorsement cards, after what the user had done to them.
+// News of equipment and endorsement cards, after what the user had done to them.
 struct AdCardEquipNotifier : Notifier<AdCardEquipNotifier> {
     rt::Signal<> onUpdateEquipDYLevel, onRefineEquipDYLevel, onResetEquipDY;
 };
 
-// Goods that the server has granted, in one piece; their bags tell of them too.
+// News of goods that the server has granted, in one piece; their bags tell of them too.
 struct ObtainNotifier : Notifier<ObtainNotifier> {
     rt::Signal<const Obtained&> onObtain;
     rt::Signal<const Obtained&> onRechargeSuccess;  // of these, what a payment has brought
 };
 
-// The user himself.
+// News of the user himself.
 struct UserNotifier : Notifier<UserNotifier> {
     rt::Signal<std::int32_t> onUserLvUpgrade, onVIPUpgrade;  // the new level
     rt::Signal<const std::string&> onUpdateName;
@@ -57,7 +57,7 @@ struct UserNotifier : Notifier<UserNotifier> {
     rt::Signal<bool> onMusicSwitched;  // the setting that the server keeps, after settings were written
 };
 
-// The club's players.
+// News of the user's players.
 struct TeamNotifier : Notifier<TeamNotifier> {
     rt::Signal<const PlayerPtr&> onAddPlayer, onUpdatePlayer;
     rt::Signal<const std::vector<PlayerPtr>&> onDelPlayers;
@@ -69,12 +69,12 @@ struct LineupNotifier : Notifier<LineupNotifier> {
     rt::Signal<const LineupInfo&, std::int32_t, std::int32_t> onFightPower;  // what it was, what it is now
 };
 
-// What the player is told: in a short text that floats over the game, in markup, or in a box that he has to close.
+// Words for the player: in a short text that floats over the game, in markup, or in a box that he has to close.
 struct TipNotifier : Notifier<TipNotifier> {
     rt::Signal<const std::string&> onTip, onBox;
 };
 
-// The account's whole state has come anew; see StateRenewal.
+// News of the account's whole state when it comes anew; see StateRenewal.
 struct RenewalNotifier : Notifier<RenewalNotifier> {
     rt::Signal<const wire::EnterGameRspMsg&> onNewState;  // models take what is theirs
     rt::Signal<> onRenewed;                               // screens show what has come with it
@@ -105,7 +105,7 @@ struct TaskNotifier : Notifier<TaskNotifier> {
     rt::Signal<const TaskPtr&> onUpdateTaskStep, onTaskComplete, onTakeTaskReward, onAddTask;
 };
 
-// The own club, the members' union.
+// News of the club that the user has joined.
 struct UnionNotifier : Notifier<UnionNotifier> {
     rt::Signal<bool> onGetUnionInitData;  // whether there is a club
     rt::Signal<> onGetMemberList, onGetJoinApplyList, onGetDonateInitData, onTakeDonateGift;

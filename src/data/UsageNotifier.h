@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// What the player does that is worth counting. Models and screens tell it; reports of the platform listen.
+// News of what the player does that is worth counting. Models and screens tell it; reports of the platform listen.
 struct UsageNotifier : Notifier<UsageNotifier> {
     rt::Signal<const std::string&, const std::string&> onEvent;      // one of AnalyticsEventId, and what it was about
     rt::Signal<const std::string&, const std::string&> onTaskBegin;  // its name, and one of AnalyticsTaskType

@@ -30,7 +30,7 @@ public:
     const std::vector<std::int32_t>* boughtVipLvGifts() const { return get(boughtVipGifts_); }
     const std::vector<std::int32_t>* takenLevelGifts() const { return get(takenLevelGifts_); }
 
-    // Energy is given away twice a day.
+    // A time in which energy is given away: twice a day.
     struct Span {
         std::int64_t from, until;  // both within it
         bool has(std::int64_t moment) const { return from <= moment && moment <= until; }

@@ -11,7 +11,7 @@
 
 namespace korvale {
 
-// When an activity runs, in server time.
+// The time in which an activity runs, by the server's clock.
 struct ActivityPeriod {
     std::int64_t startTime = 0, endTime = 0;
 
@@ -49,7 +49,7 @@ struct ActivityRows : ActivityPeriod {
     void take(ActivityRow& row, std::int32_t count);
 };
 
-// Investing once gives something back at certain levels.
+// The fund: investing once gives something back at certain levels.
 struct OpenServiceFundInfo : ActivityRows {
     std::int32_t buyStatus = 0;
     std::int32_t bought = 0;  // by all players
@@ -88,7 +88,7 @@ struct RechargeGiftData : ActivityPeriod {
     bool takeable() const { return reached() && !taken; }
 };
 
-// Who got how much out of the red envelopes.
+// A line of the red packets' list: who got how much.
 struct RedPacketRecord {
     std::string userName;
     std::int32_t amount = 0;

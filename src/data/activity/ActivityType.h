@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// What the server can switch on for some time, by the numbers that messages use.
+// The activities that the server can switch on for some time, by the numbers that messages use.
 enum class ActivityType : std::int32_t {
     VIP_LV_GIFT = 1,
     RECHARGE_GIFT,

@@ -70,7 +70,7 @@ void setRows(ActivityRows& activity, const auto& answer) {
     }
 }
 
-// What comes unasked has nobody else who tells the player of its error.
+// Whether news that came unasked tells of an error: nobody else shows it to the player.
 bool isRefused(const auto& push) {
     if (push.err_code() != 0) ProtocolManager::instance().host().showErrorMsgBox(push.err_code());
     return push.err_code() != 0;

@@ -77,7 +77,7 @@ public:
     std::function<void(rt::Scope&, std::function<void()>)> connect;
 };
 
-// When a badge lights. One without a test sums up those that name it as their parent.
+// The rule of a badge: when it lights. One without a test sums up those that name it as their parent.
 struct BadgeRule {
     Badge badge, parent = Badge::None;
     bool (*isLit)() = nullptr;

@@ -13,7 +13,7 @@
 
 #include <algorithm>
 
-// What the account sells, uses, compounds and enlarges. What that brings comes as a gain; here it is paid for.
+// Requests that sell, use, compound and enlarge. What they bring comes as a gain; here it is paid for.
 namespace korvale {
 namespace {
 

@@ -12,7 +12,7 @@
 
 namespace korvale {
 
-// What one message of the server has brought, all of it booked.
+// The goods that one message of the server has brought, all of them booked.
 struct Obtained {
     struct LevelUp {
         std::int32_t from, to;

@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// What a player wears: a piece with an id of its own, which can be strengthened and refined.
+// A piece that players wear, with an id of its own, which can be strengthened and refined.
 struct GearInfo : GoodsInfo {
     GearInfo(std::string uniqueId, std::int32_t srcID, std::int32_t level, std::int32_t refineLevel);
 

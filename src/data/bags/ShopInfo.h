@@ -30,7 +30,7 @@ struct ShopGoodsInfo {
     std::int32_t getTotalPrice(std::int32_t count) const;  // of that many further ones
 };
 
-// What a shop offers until its list runs out.
+// The offers of a shop until its list runs out.
 struct ShopInfo {
     explicit ShopInfo(std::int32_t shopType) : shopType(shopType) {}
     void update(const wire::ShopListRspMsg& list);

@@ -49,7 +49,7 @@ public:
     static constexpr std::int32_t foundingPrice = 300;  // diamonds
     void found(const std::string& name, const std::string& manifesto, std::int32_t icon, Done done = {});
 
-    // What the user does in his club.
+    // The things that the user can do about members of his club.
     enum class RoleAction { GiveLeadership = 1, Dismiss, GiveDeputyship, MakeDeputy, MakeMember };
     void act(std::int32_t userId, RoleAction action, Done done = {});  // the server's push changes the jobs
     void answerApply(std::int32_t userId, bool agree, Done done = {});

@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// The fight of the own club: who has which place on the battlefields, the matches and what came of them.
+// The fight of the user's club: who has which place on the battlefields, the matches and what came of them.
 class UnionFightData : public Model<UnionFightData> {
 public:
     using Slots = std::vector<UnionFightMemberInfo>;

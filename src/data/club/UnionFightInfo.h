@@ -16,7 +16,7 @@ class ClubRealTimeRspMsg;
 class ClubScoreRank;
 }  // namespace wire
 
-// What belongs to the fight of two clubs. Battlefields are numbered by GameDefine::UnionFight.
+// Records of the fight of two clubs. Battlefields are numbered by GameDefine::UnionFight.
 namespace korvale {
 
 // Places of the battlefields that fight; the substitutes have as many as the club has room for.
@@ -96,7 +96,7 @@ struct UnionFightRankInfo {
     std::int32_t rank, score, lv, icon;  // the first one has rank 0
 };
 
-// Where the own club stands, and what it waits for.
+// The state of the user's club in the season of fights, and what it waits for.
 struct UnionSignupStateInfo {
     enum SignState { SIGN_Waiting = 1, SIGN_Open };
     enum StartState { START_Waiting = 1, START_Fighting, START_Over, START_SeasonOver };
@@ -108,7 +108,7 @@ struct UnionSignupStateInfo {
     std::int32_t signState, startState;
 };
 
-// Who meets whom in the next fight.
+// The announcement of the next fight: who meets whom.
 struct UnionFightTrailerInfo {
     struct Club {
         std::string name;

@@ -4,7 +4,7 @@
 
 namespace korvale {
 
-// What changes about the club's fight.
+// News of the club's fight.
 struct UnionFightNotifier : Notifier<UnionFightNotifier> {
     rt::Signal<> onUnionFightInfo;        // who has which place
     rt::Signal<> onUnionFightRst;         // the matches

@@ -69,7 +69,7 @@ private:
     std::vector<UnionMemberInfo> members_;
 };
 
-// Something that has happened in the club.
+// An entry of the club's log.
 struct UnionLogInfo {
     explicit UnionLogInfo(const wire::ClubLogMsg& message);
 

@@ -19,7 +19,7 @@ struct LeagueClubVo;
 // The kinds of matches against clubs of the tables, as the server numbers them.
 enum class CopyKind : std::int32_t { Career = 0, Elite, King, Peak, Journey };
 
-// Such a club, whichever table it stands in.
+// A club of such a match, whichever table it stands in.
 struct CopyClub {
     CopyKind kind = CopyKind::Career;
     std::int32_t id = 0;

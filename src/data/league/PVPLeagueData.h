@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// How far the season of the super league is, as the server numbers it; any other number is a round of the leagues.
+// The phases of a season of the super league, as the server numbers them; any other number is a round of the leagues.
 enum class LeaguePhase : std::int32_t { SignUp = -1, Draw = -2, Groups = -3, KnockOut = -4, Between = -9, Rounds = 0 };
 
 // A club's place in the season.

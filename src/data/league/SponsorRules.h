@@ -5,10 +5,10 @@
 
 namespace korvale {
 
-// How many contracts with sponsors may be signed each day.
+// The number of contracts with sponsors that may be signed each day.
 inline constexpr std::int32_t contractsADay = 15;
 
-// Diamonds that end a contract at once; they rise with each one signed today. Nothing for a length that no contract
+// The diamonds that end a contract at once; they rise with each one signed today. Nothing for a length that no contract
 // has.
 inline std::optional<std::int32_t> earlyEndCost(std::int64_t length, std::int64_t left, std::int32_t contractsLeft) {
     constexpr std::int64_t hour = 3'600'000;

@@ -27,7 +27,7 @@ struct Md5MeshBinaryParser {
     static SkinnedModel parse(std::span<const std::uint8_t> file);
 };
 
-// How a skeleton moves: a pose for each of its joints, in the space of its parent.
+// The movement of a skeleton: a pose for each of its joints, in the space of its parent.
 struct SkeletonClip {
     struct JointPose {
         Quaternion orientation{};

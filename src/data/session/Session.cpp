@@ -40,7 +40,7 @@ namespace korvale {
 
 namespace {
 
-// Which functions are open depends on who plays, and on the day.
+// Tells the table of functions who plays, and on what day: which are open depends on both.
 void openFunctionsFor(ModuleOpenConfig& functions) {
     functions.managerLevel = [] { return UserData::stands() ? UserData::instance().userInfo.lv() : 0; };
     functions.weekday = ServerClock::dayUTC;

@@ -26,7 +26,7 @@ public:
     explicit Session(const wire::EnterGameRspMsg& state);
     ~Session();
 
-    // Something that isn't the account's state, but lives as long.
+    // Puts up a companion: something that isn't the account's state, but lives as long.
     template <class Companion>
     void join() {
         models_.standing.push_back(std::make_shared<Companion>());
@@ -35,7 +35,7 @@ public:
     rt::Scope scope;  // the account's time in the game
 
 private:
-    // Later models build on earlier ones and go before them.
+    // The models that stand. Later ones build on earlier ones and go before them.
     struct Models {
         Models() = default;
         Models(const Models&) = delete;

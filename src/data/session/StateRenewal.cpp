@@ -23,7 +23,7 @@ namespace {
 
 constexpr rt::Millis latestAnswer{5000};
 
-// What the new state doesn't hold.
+// Asks for what the new state doesn't hold.
 void requestTheRest(rt::Scope& scope) {
     TaskData::instance().load();
     SignData::instance().requestSignList();

@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// What can be bought for diamonds a few times a day, each time dearer: euro, energy and stamina.
+// A thing that can be bought for diamonds a few times a day, each time dearer: euro, energy and stamina.
 struct QuickBuy {
     const char* event;  // for the statistics
     std::int32_t type;

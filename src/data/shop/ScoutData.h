@@ -15,7 +15,7 @@ class ScoutRspMsg;
 
 namespace korvale {
 
-// Scouts bring players: for nothing from time to time, for a ticket, or for diamonds.
+// The scouts, who bring players: for nothing from time to time, for a ticket, or for diamonds.
 class ScoutData : public Model<ScoutData> {
 public:
     enum Scout : std::int32_t { SCOUT_TYPE_1, SCOUT_TYPE_2, SCOUT_TYPE_3, SCOUT_TYPE_4 };
@@ -31,7 +31,7 @@ public:
     std::int32_t ticketCount(Scout scout) const;
     static std::int32_t goldPrice(Scout scout);
 
-    // How the next one is paid; neither a ticket nor diamonds: he comes for nothing.
+    // The payment for the next player; neither a ticket nor diamonds: he comes for nothing.
     struct Payment {
         bool isFree = false;
         std::int32_t ticket = 0;  // its goods id

@@ -14,7 +14,7 @@ class AcceptMessageInfo;
 
 namespace korvale {
 
-// What somebody says. Nothing in it is markup.
+// A message of the chat. Nothing in it is markup.
 struct ChatMessageInfo {
     static constexpr std::int32_t WORLD = 1, UNION = 2, FRIEND = 4, HELP = 5;
     static constexpr std::int32_t NOTICE = 6;  // scrolls over the screen, is no chat

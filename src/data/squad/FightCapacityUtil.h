@@ -10,14 +10,14 @@ namespace korvale {
 class LineupInfo;
 struct PlayerInfo;
 
-// The one number by which the game rates players and line-ups, and what it is made of.
+// The power by which the game rates players and line-ups, and what it is made of.
 namespace FightCapacityUtil {
 
-// A player's own figure; the club's medals count for those who are in the line-up.
+// A player's own power; the club's medals count for those who are in the line-up.
 std::int32_t playerFightPower(const PlayerInfo& player, const LineupInfo& lineup);
 
 std::int32_t countFightPower(const LineupInfo& lineup);
-// In the super league tired players are worth less; the bench always counts as tired as it is.
+// A line-up's power in the super league: tired players are worth less; the bench always counts as tired as it is.
 std::int32_t leagueFightPower(const LineupInfo& lineup, bool withCondition = false);
 double conditionFactor(std::int32_t vit);
 constexpr std::int32_t fresh = 150;  // what a rested player has

@@ -12,7 +12,7 @@ namespace korvale {
 // The ways in which a player grows.
 enum class GrowthStep { Level, Star, Stage, Evolve, Surmount };
 
-// What each of them asks for, allows and brings.
+// The rules of these steps: what each asks for, allows and brings.
 namespace GrowthRules {
 
 struct Needs {
@@ -22,10 +22,10 @@ struct Needs {
     friend bool operator==(const Needs&, const Needs&) = default;
 };
 
-// Of the player's next step. A rise of his level costs what the chosen cards are worth.
+// The needs of the player's next step. A rise of his level costs what the chosen cards are worth.
 Needs needs(GrowthStep step, const PlayerInfo& player);
 
-// Why he can't take the step now, in words for him who asks; empty when he can.
+// The reason why he can't take the step, in words for him who asks; empty when he can.
 std::string obstacle(GrowthStep step, const PlayerInfo& player);
 
 // The club's players and cards that can be given away for him, as they are listed.
@@ -33,7 +33,7 @@ std::vector<PlayerPtr> materials(GrowthStep step, const PlayerInfo& player);
 
 std::int32_t expOf(std::span<const PlayerPtr> cards);  // what they bring, and cost in euro
 
-// Him after the step; `exp` counts for his level alone.
+// The player after the step; `exp` counts for his level alone.
 PlayerInfo grown(GrowthStep step, PlayerInfo player, std::int32_t exp = 0);
 
 }  // namespace GrowthRules

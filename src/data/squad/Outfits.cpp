@@ -15,7 +15,7 @@ namespace korvale {
 namespace {
 
 constexpr std::int32_t cardPlaces = 2;
-// By which a piece is judged when the player is dressed at one touch.
+// The attributes by which a piece is judged when the player is dressed at one touch.
 constexpr std::array mainAttributes{Attr::Help, Attr::Shooting, Attr::Inter, Attr::Speed};
 
 double inPercent(double share) {

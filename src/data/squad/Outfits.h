@@ -12,7 +12,7 @@
 
 namespace korvale {
 
-// What a piece does for one attribute: a card in percent, by strengthening, and in points, by refining.
+// The value of a piece for one attribute: a card in percent, by strengthening, and in points, by refining.
 struct GearValue {
     Attr attribute;
     double main = 0;
@@ -49,7 +49,7 @@ private:
     std::shared_ptr<AdCardItemInfo> card_;
 };
 
-// What players wear: places 1 to 4 for equipment, 0 and 1 for cards.
+// The outfits of the user's players: places 1 to 4 for equipment, 0 and 1 for cards.
 class Outfits : public Model<Outfits> {
 public:
     using Kind = GearPiece::Kind;

@@ -25,7 +25,7 @@ private:
     std::uint64_t state_ = 14695981039346656037ull;
 };
 
-// What his portrait draws of a footballer, each one of a few.
+// The features of a footballer in his portrait, each one of a few.
 struct PlayerFace {
     static constexpr std::size_t skins = 4, hairColours = 5, cuts = 5;
     std::size_t skin, hairColour, cut;
@@ -34,7 +34,7 @@ struct PlayerFace {
         : skin(dice.below(skins)), hairColour(dice.below(hairColours)), cut(dice.below(cuts)) {}
 };
 
-// The same man from afar, on the pitch.
+// The looks of the same man from afar, on the pitch.
 struct PlayerLook {
     int skin;        // of MatchPlayerData::SKIN_COLOR
     int hairColour;  // 1 black, 2 brown, 3 blond

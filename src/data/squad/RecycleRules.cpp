@@ -19,7 +19,7 @@ void Yield::add(std::int32_t goods, std::int64_t count) {
         held->num += std::uint32_t(count);
 }
 
-// From the last kind of card to the first; what is left over is lost.
+// Gives experience back in cards, from the last kind to the first; what is left over is lost.
 void Yield::addExp(std::int32_t exp) {
     const auto ids = PlayerConfig::getExpCardIds();
     const auto values = PlayerConfig::instance().getExpCardValues();

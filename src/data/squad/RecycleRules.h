@@ -10,7 +10,7 @@ namespace korvale {
 
 struct PlayerConfigInfo;
 
-// What comes back for players and pieces that the club gives away, or lets begin anew.
+// The rules of what comes back for players and pieces that the club gives away, or lets begin anew.
 namespace RecycleRules {
 
 // Goods that come together: each kind once, in the order in which it came first.

@@ -7,7 +7,7 @@
 
 namespace korvale {
 
-// What the host that starts the game sets for its publisher channel. Texts that it leaves out are empty.
+// The settings that the host which starts the game has for its publisher channel. Texts that it leaves out are empty.
 // The application's key and secret travel inside: never log one of these.
 struct ChannelConfig {
     std::string channelId, channelName, channelChildId, channelChildName;

@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// What a source brings: the file's text, or why there is none.
+// The answer of a source: the file's text, or why there is none.
 struct TableAnswer {
     std::string text;
     std::string error = {};

@@ -26,7 +26,7 @@ struct ModuleConfigInfo {
     }
 };
 
-// Knows where the game is: its modules, the game servers and the one that was chosen, the publisher's channel.
+// The configuration of the program: its modules, the game servers and the one that was chosen, the publisher's channel.
 class GameConfigManager : public rt::Current<GameConfigManager> {
 public:
     explicit GameConfigManager(std::string_view applicationVersion);

@@ -89,7 +89,7 @@ private:
     std::vector<BagCapacityVo> steps_;
 };
 
-// Up to where energy, stamina and contracts recover by themselves.
+// The counts up to which energy, stamina and contracts recover by themselves.
 class AutoMaxCountConfig : public TableManager<AutoMaxCountConfig> {
 public:
     void loadTable(const XmlElement& root);
@@ -171,7 +171,7 @@ private:
     Table<std::int32_t, PlayerSignVo> players_;
 };
 
-// Where goods can be obtained, at most three places.
+// The places where goods can be obtained, at most three.
 struct PlayerWayVo {
     struct Place {
         std::string name;

@@ -10,8 +10,8 @@
 
 namespace korvale {
 
-// What an account has done once: guides walked through, settings, the free rename. The server keeps it in a word of
-// flags and a string of "0" and "1". Beside it runs the short guide that follows the opening of a function.
+// Marks of what an account has done once: guides, settings, the free rename. The server keeps them in a word of flags
+// and a string of "0" and "1". Beside them runs the short guide that follows the opening of a function.
 class GuideFlags : public rt::Current<GuideFlags> {
 public:
     // Steps of the function guides.

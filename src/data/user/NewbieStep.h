@@ -4,7 +4,7 @@
 
 namespace korvale {
 
-// How far a new account has come on its way into the game.
+// The steps of a new account on its way into the game.
 struct NewbieStepEnum {
     static constexpr std::int32_t Nameless = 0;                                       // has neither name nor portrait
     static constexpr std::int32_t Plot = 10;                                          // has not founded its club

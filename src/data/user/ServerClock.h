@@ -8,8 +8,8 @@
 
 namespace korvale {
 
-// The game counts by its server's time: countdowns, ends of activities, days. As long as a ServerClock stands, it
-// keeps that time right by asking the server again and again.
+// The server's time, by which the game counts: countdowns, ends of activities, days. As long as a ServerClock stands,
+// it keeps that time right by asking the server again and again.
 class ServerClock {
 public:
     ServerClock() { ask(); }

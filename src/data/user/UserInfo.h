@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// Somebody who plays the game, as he introduces himself to others.
+// A user of the game, as he introduces himself to others.
 struct UserInfo {
     std::int32_t id = 0;
     std::string name;  // of his club
@@ -24,7 +24,7 @@ struct UserInfo {
     std::string bigIconUrl() const { return getBigIconUrl(icon); }
 };
 
-// Users carry no clubs' badges: who has one gets any of the ten for players.
+// The picture of a user. He carries no clubs' badges: who has one gets any of the ten for players.
 std::string userIcon(std::string icon);
 
 }  // namespace korvale

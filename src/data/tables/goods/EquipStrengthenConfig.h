@@ -16,10 +16,10 @@ namespace korvale {
 
 struct PlayerConfigInfo;
 
-// Whom a piece of equipment favours.
+// The kinds of wearers whom a piece of equipment favours.
 enum class ExclusiveKind { None, Place, Club, Player };
 
-// How one piece of equipment, or one endorsement card, grows and what that costs.
+// The growth of one piece of equipment, or one endorsement card, and what that costs.
 struct EquipStrengthenVo {
     std::int32_t id = 0;
     std::int32_t levelMax = 0;  // 0: cannot be strengthened
@@ -93,7 +93,7 @@ private:
     Table<std::int32_t, EquipStrengthenVo> rows_;
 };
 
-// What exclusive equipment adds for the player, place or club that it names.
+// The bonus of exclusive equipment for the player, place or club that it names.
 struct EquipExclusiveVo {
     std::int32_t id = 0;
     std::string name;
@@ -125,7 +125,7 @@ private:
     std::array<Table<std::int32_t, EquipExclusiveVo>, 4> rows_;  // by kind
 };
 
-// How far a manager's level lets equipment and cards grow.
+// The levels up to which a manager's own lets equipment and cards grow.
 struct EquipRefineLevelVo {
     std::int32_t level = 0;
     std::int32_t equipLevel = 0, equipRefineLevel = 0, adLevel = 0, adRefineLevel = 0;

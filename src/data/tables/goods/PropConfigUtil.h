@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-// What any goods id names: awards, costs and shops give bare ids. The first table that holds the id answers.
+// Facts of whatever a goods id names: awards, costs and shops give bare ids. The first table that holds the id answers.
 namespace korvale::PropConfigUtil {
 
 std::string getIconUrl(std::int32_t id);  // throws for an id that no table holds

@@ -103,7 +103,7 @@ private:
     std::int32_t furthestLeagueId_ = 0;
 };
 
-// What a chapter's stars earn, in three tiers.
+// The awards for a chapter's stars, in three tiers.
 struct LeagueStarAwardVo {
     struct Tier {
         std::int32_t starCount = 0;

@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// What the ladder pays each day for the places of one band.
+// The ladder's daily pay for the places of one band.
 struct RankAward {
     std::int32_t rank = 0;  // the last place of the band
     std::int32_t gold = 0, euro = 0, rankIntegral = 0;

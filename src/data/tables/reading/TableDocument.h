@@ -17,7 +17,7 @@ struct TableError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// What is wrong with one row, thrown by whoever reads it.
+// A fault of one row, thrown by whoever reads it.
 struct RowError : std::runtime_error {
     RowError(const XmlElement& row, std::string_view attribute, std::string_view what);
     std::ptrdiff_t offset;

@@ -13,7 +13,7 @@
 
 namespace korvale {
 
-// What a formation at a level gives every player on the field.
+// The attributes that a formation at a level adds to every player on the field.
 struct FormationAdditionVo {
     // By level; index 0 is empty.
     static constexpr std::array LevelNames{"",           "初级阵型",   "初级阵型+1", "初级阵型+2", "中级阵型",
@@ -30,7 +30,7 @@ struct FormationAdditionVo {
     }
 };
 
-// Which formations one holds down, and by how much. The first target loses in `firstKeys`, the second in `secondKeys`.
+// The formations that one holds down, and by how much: the first loses in `firstKeys`, the second in `secondKeys`.
 struct FormationRestrainVo {
     std::int32_t id = 0, level = 0;
     std::int32_t percent = 0;

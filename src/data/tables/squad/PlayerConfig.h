@@ -54,7 +54,7 @@ struct PlayerConfigInfo {
     }
 };
 
-// What one or several steps to the next star or stage cost.
+// The cost of one or several steps to the next star or stage.
 struct StepCost {
     std::int32_t items = 0;  // special cards, goods::StarCard or goods::StageCard
     std::int32_t cards = 0;  // copies of the player

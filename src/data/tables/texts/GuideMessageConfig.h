@@ -58,7 +58,7 @@ struct GuideFightTalkVo {
     }
 };
 
-// Where a tip label stands beside what it explains; its text has the same id in the language table.
+// The place of a tip label beside what it explains; its text has the same id in the language table.
 struct GuidePointerVo {
     std::int32_t id = 0;
     double radio = 0;  // along the side of the target, 0 to 1

@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// How many recorded clips the match commentary has for an event.
+// The number of clips that the match commentary has for an event.
 struct OtherSoundVo {
     std::string id;
     std::int32_t count = 0;
@@ -20,7 +20,7 @@ struct OtherSoundVo {
     }
 };
 
-// Which clips call a player by name.
+// The clips that call a player by name.
 struct PlayerNameSoundVo {
     std::int32_t playerId = 0;
     bool common = false;      // plainly

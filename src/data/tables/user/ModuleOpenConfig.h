@@ -14,7 +14,7 @@
 
 namespace korvale {
 
-// When a function of the game opens, and where it is.
+// A function of the game: when it opens, and where it is.
 struct ModuleOpenVo {
     std::string id;        // "XT00504"
     std::string moduleId;  // the group in the main menu that holds it
@@ -50,7 +50,7 @@ struct LevelTipVo {
     }
 };
 
-// The one place that says whether the player may use a function yet.
+// The functions of the game, and the one place that says whether the player may use each yet.
 class ModuleOpenConfig : public TableManager<ModuleOpenConfig> {
 public:
     ModuleOpenConfig();

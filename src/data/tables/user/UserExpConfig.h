@@ -12,7 +12,7 @@
 
 namespace korvale {
 
-// What a manager's level-up refills.
+// The energy and stamina that a manager's new level brings.
 struct LevelUpAwardVo {
     std::int32_t energyAward = 0, staminaAward = 0;
 };

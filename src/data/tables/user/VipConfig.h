@@ -12,7 +12,7 @@
 
 namespace korvale {
 
-// What a VIP level allows a day, and which switches it opens.
+// The privileges of a VIP level: what it allows a day, and which switches it opens.
 struct VipVo {
     std::int32_t vipLevel = 0;
     std::int32_t vipExp = 0;  // total at which the level begins
