@@ -39,13 +39,13 @@ struct CellLook {
     bool owned = true;  // what the player doesn't have yet lies in the dark
 };
 
-// What is given or asked for: things, players and their chips alike.
+// The look of goods that are given or asked for: things, players and their chips alike.
 CellLook awardLook(const GoodsInfo& goods);
 CellLook levelledAwardLook(const GoodsInfo& goods);  // with the level of players and equipment
 CellLook plainAwardLook(const GoodsInfo& goods);     // without words
 CellLook playerLook(const PlayerConfigInfo& player);
 
-// What somebody owns.
+// The looks of what somebody owns.
 CellLook playerLook(const PlayerInfo& player);     // in a line-up, with stars; `vitality` where it counts
 CellLook bagPlayerLook(const PlayerInfo& player);  // among others, training cards too
 CellLook gearLook(const PlayerEquipInfo& equip);
@@ -53,7 +53,7 @@ CellLook gearLook(const AdCardItemInfo& card);
 CellLook gearLook(const GearPiece& piece);
 CellLook itemLook(const GoodsInfo& item);  // with the mark of the kit that is worn
 
-// Rules of the texts.
+// The texts of a look, and their rules.
 std::string cutName(std::string_view name, std::size_t longest);  // "弗拉基米.." when it has more letters
 std::string countText(std::uint32_t count);                       // "x3", "x12.3万", nothing for one
 ExclusiveKind exclusiveKind(std::int32_t equipId);

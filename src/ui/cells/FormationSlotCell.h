@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// What a tactics adds to the player on a place that it favours.
+// The bonus of a tactics for the player on a place that it favours.
 struct TacticsBonus {
     double share = 0;
     bool fits = false;  // he reaches all that the tactics asks for

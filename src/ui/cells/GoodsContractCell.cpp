@@ -19,7 +19,7 @@ namespace {
 
 constexpr std::size_t longestTitle = 5;
 
-// Players aren't in the bags.
+// The number that the account owns; players aren't in the bags.
 std::int64_t ownedCount(std::int32_t propId) {
     if (!PropConfigUtil::isPlayer(propId)) return BagData::instance().getItemNum(propId);
     const FormationData& squad = FormationData::instance();

@@ -4,7 +4,7 @@
 
 namespace korvale {
 
-// An offer of the transfer market: whom it is about, and how far the club is with him.
+// The cell of an offer of the transfer market: whom it is about, and how far the club is with him.
 class GoodsContractCell : public GoodsPriceCell {
 public:
     GoodsContractCell() : GoodsPriceCell("assets.GoodsPriceItemContract") {}

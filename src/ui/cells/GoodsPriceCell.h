@@ -8,7 +8,7 @@ namespace korvale {
 
 struct ShopGoodsInfo;
 
-// An offer of a shop: the thing, its price, and how many may still be bought.
+// The cell of a shop's offer: the thing, its price, and how many may still be bought.
 class GoodsPriceCell : public ItemCell {
 public:
     GoodsPriceCell() : GoodsPriceCell("assets.GoodsPriceItem") {}

@@ -11,7 +11,8 @@ namespace korvale {
 
 namespace {
 
-// Frame 1 shows no star, then come one to five, then five of which one to five are evolved: he evolves to 2 first.
+// The frame of the stars. Frame 1 shows none, then come one to five, then five of which one to five are evolved: he
+// evolves to 2 first.
 int starFrame(std::int32_t stars, std::int32_t evolve) {
     return evolve >= 2 && stars >= 5 ? stars + evolve : stars + 1;
 }

@@ -12,7 +12,7 @@ namespace korvale {
 class LineupInfo;
 struct PlayerInfo;
 
-// A player at large, 264 by 477.
+// The large card of a player, 264 by 477.
 class PlayerAvatarCard : public BaseView {
 public:
     static constexpr std::size_t mostStars = 5;

@@ -8,7 +8,7 @@ namespace korvale {
 class LineupInfo;
 struct PlayerInfo;
 
-// A player's nine attributes, each in a text named after its key: "shootingTxt".
+// The list of a player's nine attributes, each in a text named after its key: "shootingTxt".
 class PlayerInfoButtonTip : public BaseView {
 public:
     using BaseView::BaseView;

@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// A player: his name, his level, his position and his star title.
+// A row that tells of a player: his name, his level, his position and his star title.
 class PlayerListItemBase : public PlayerIconItemBase {
 public:
     explicit PlayerListItemBase(Skin skin);

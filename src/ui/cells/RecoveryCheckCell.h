@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// What may be chosen for recycling: ticked when it is, and with its power.
+// The cell of what may be chosen for recycling: ticked when it is, and with its power.
 class RecoveryCheckCell : public ItemCell {
 public:
     RecoveryCheckCell();

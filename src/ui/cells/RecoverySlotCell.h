@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// What is laid out for recycling, with the button that takes it back.
+// The cell of what is laid out for recycling, with the button that takes it back.
 class RecoverySlotCell : public ItemCell {
 public:
     RecoverySlotCell();

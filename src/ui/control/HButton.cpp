@@ -30,14 +30,14 @@ const Matrix& darkGrey() {
     return matrix;
 }
 
-// False once it, or the panel that it stands on, has been closed to the pointer.
+// Whether the pointer reaches it: neither it nor the panel that it stands on is closed to that.
 bool canBeTouched(const rt::DisplayObject& object) {
     if (!object.visible() || !object.takesPointer()) return false;
     const rt::Container* parent = object.parent();
     return !parent || (parent->childrenTakePointer() && canBeTouched(*parent));
 }
 
-// Says no when any button has said yes just before.
+// Whether a click counts: not when any button has taken one just before.
 bool takeClick() {
     static rt::Scope scope;
     static std::weak_ptr<rt::Link> gap;  // lives until it is over

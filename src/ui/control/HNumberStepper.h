@@ -7,8 +7,8 @@
 
 namespace korvale {
 
-// A number between two bounds, chosen with "numAddBtn" and "numCutBtn" of its skin, which can be held, or typed into
-// "numTxt". With "numAddMaxBtn" and "numCutMaxBtn" it goes to a bound at once.
+// A field for a number between two bounds, chosen with "numAddBtn" and "numCutBtn" of its skin, which can be held, or
+// typed into "numTxt". With "numAddMaxBtn" and "numCutMaxBtn" it goes to a bound at once.
 class HNumberStepper : public BaseView {
 public:
     explicit HNumberStepper(Skin skin);

@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// Lies over an entry that opens at a later level, and says so to who touches it.
+// The lock over an entry that opens at a later level; it says so to who touches it.
 class LevelLockButton : public HButton {
 public:
     LevelLockButton(Skin skin, int openLevel, rt::Point tipOffset = {})

@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// What stands under a tab.
+// The page under a tab.
 class IPanel : public BaseView {
 public:
     using BaseView::BaseView;

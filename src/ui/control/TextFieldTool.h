@@ -10,9 +10,9 @@ namespace korvale {
 
 namespace TextFieldTool {
 
-// Typing ends when the text has so many bytes in the Chinese encoding; the last letter may pass it by one.
+// Ends typing when the text has so many bytes in the Chinese encoding; the last letter may pass it by one.
 void limitInputBytes(rt::TextInput& field, std::size_t most = 16);
-// Under the pointer it looks like a link.
+// Makes it look like a link under the pointer.
 void addHoverUnderline(rt::TextField& field);
 // Counts from the number that the field shows.
 void tweenNumber(rt::Scope& scope, rt::TextField& field, std::int32_t to, double seconds = 0.5,

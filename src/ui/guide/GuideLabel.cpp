@@ -33,7 +33,7 @@ GuideLabel::Side opposite(GuideLabel::Side side) {
     return side == Left ? Right : side == Right ? Left : side == Up ? Down : Up;
 }
 
-// How far a stretch must move to lie between two places.
+// The way that a stretch must move to lie between two places.
 float shiftInto(float from, float to, float least, float most) {
     return std::max(least - from, std::min(0.f, most - to));
 }

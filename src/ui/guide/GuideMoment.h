@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// What screens tell the guide, in one line each:
+// The moments that screens tell the guide, in one line each:
 //
 //     guideAt(GuideMoment::Scouts, content());
 //
@@ -77,7 +77,7 @@ struct GuideNotifier : Notifier<GuideNotifier> {
     rt::Signal<GuideMoment, rt::Container*> onMoment;  // null: it passes at once
 };
 
-// Where the player is now; the guide finds what it points at by the names in there. It stays true while that is seen.
+// Tells where the player is; the guide finds what it points at by the names in there. That stays true while it is seen.
 inline void guideAt(GuideMoment moment, rt::Container& view) {
     GuideNotifier::e().onMoment.emit(moment, &view);
 }

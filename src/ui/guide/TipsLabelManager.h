@@ -20,7 +20,7 @@ public:
     static std::unique_ptr<GuideLabel> show(rt::DisplayObject& target, std::int32_t textId,
                                             GuideLabel::Side side = GuideLabel::Side::Left, float ratio = 0.5f);
 
-    // The label that all guides share. Where the guide table has a place for the text, that place holds.
+    // The place of the label that all guides share. Where the guide table has one for the text, that holds.
     struct Place {
         GuideLabel::Side side = GuideLabel::Side::Left;
         float ratio = 0.5f;

@@ -4,7 +4,7 @@
 
 namespace korvale {
 
-// A footballer whom the player doesn't have yet: his shape in the dark.
+// The colours of a footballer whom the player doesn't have yet: his shape in the dark.
 inline constexpr rt::ColourTransform silhouette{{0, 0, 0, 1}, {0x23, 0x41, 0x5B, 0}};
 
 }  // namespace korvale

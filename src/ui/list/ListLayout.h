@@ -7,7 +7,7 @@
 
 namespace korvale {
 
-// How a list is laid out and what it does under a finger.
+// The looks of a list: how it is laid out and what it does under a finger.
 struct ListLook {
     enum class Way { Down, Across };
     enum class Align { Left, Centre, Right };
@@ -29,7 +29,7 @@ struct ListLook {
     bool longTouchEnabled = false;  // an entry that is held for a moment can be carried away
 };
 
-// Where the entries of a list stand: lines one after another in the way that it scrolls.
+// The places of a list's entries: lines one after another in the way that it scrolls.
 class ListLayout {
 public:
     ListLayout(const ListLook& look, rt::Point viewport, rt::Point item);
@@ -64,7 +64,7 @@ private:
     int pageColumns_;  // 0: no pages
 };
 
-// How a list runs on when it is let go.
+// The run of a list that was let go.
 struct Fling {
     float way;  // in the way of the finger
     double seconds;

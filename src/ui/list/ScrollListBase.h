@@ -61,7 +61,7 @@ public:
 protected:
     ScrollListBase(Skin holder, ListLook look);
 
-    // Where an entry stands among the new ones; -1: it has gone.
+    // Gives an entry's place among the new ones; -1: it has gone.
     using NewPlace = std::function<int(int index)>;
     void reset(int count, const NewPlace& to);
     void updated(int count, const NewPlace& to);

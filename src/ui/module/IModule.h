@@ -10,7 +10,7 @@ class Clip;
 
 namespace korvale {
 
-// What the module manager makes a screen from.
+// The parts from which the module manager makes a screen.
 struct ModuleSetup {
     std::string id;
     std::shared_ptr<rt::Clip> skin;

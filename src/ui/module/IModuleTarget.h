@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// What the pop-up layer can show. It may be destroyed at any time, also while it moves.
+// A panel that the pop-up layer can show. It may be destroyed at any time, also while it moves.
 class IModuleTarget {
 public:
     virtual ~IModuleTarget() = default;

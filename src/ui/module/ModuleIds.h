@@ -9,7 +9,7 @@ namespace korvale {
 class PlayerInfo;
 enum class ActivityType : std::int32_t;
 
-// A screen by its name, and what it can be opened with.
+// The id of a screen: its name, and the type of what it can be opened with.
 template <class Data = void>
 struct ModuleId {
     std::string_view name;

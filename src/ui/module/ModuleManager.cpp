@@ -141,7 +141,7 @@ void ModuleManager::leaveWith(std::string_view from, std::string_view id, const 
     });
 }
 
-// What the player sees stays until then, and for good when it can't.
+// Changes screens once the next one can come. What the player sees stays until then, and for good when it can't.
 void ModuleManager::whenItCanCome(std::string_view id, std::function<void()> change) {
     if (!isBuilt(id)) return open(id);  // says so
     switching_.end();

@@ -11,7 +11,7 @@
 
 namespace korvale {
 
-// What comes and goes as a whole: a screen or a pop-up panel, with the button that closes it.
+// A view that comes and goes as a whole: a screen or a pop-up panel, with the button that closes it.
 class ModuleView : public BaseView {
 public:
     explicit ModuleView(Skin skin);

@@ -10,7 +10,7 @@ namespace korvale {
 
 namespace {
 
-// Topmost first. Bars and other parts of the layer are no screens.
+// The full screens that stand, topmost first. Bars and other parts of the layer are no screens.
 auto standingScreens() {
     const rt::Container& all = LayerManager::instance().getLayerByName(layer::modules);
     return all.children() | std::views::reverse | std::views::transform([](const auto& skin) {

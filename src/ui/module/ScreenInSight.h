@@ -4,10 +4,10 @@ namespace korvale {
 
 class FullScreenModuleControl;
 
-// Full screens may stand over each other, in whatever order they came. This is the topmost; null: none stands.
+// The topmost full screen; null: none stands. They may stand over each other, in whatever order they came.
 const FullScreenModuleControl* screenInSight();
 
-// Only that one is drawn and can be touched.
+// Hides all but that one: nothing else is drawn or can be touched.
 void hideCoveredScreens();
 
 }  // namespace korvale

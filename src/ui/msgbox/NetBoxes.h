@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// What the connection has to tell the player, and the logs.
+// The boxes in which the connection speaks to the player; it writes to the logs too.
 class NetBoxes final : public NetHost {
 public:
     void showWaiting() override;

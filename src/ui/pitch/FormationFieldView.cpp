@@ -18,7 +18,7 @@ constexpr double moveTime = 0.2;
 constexpr rt::Seconds nextMan{0.05};  // sets out later than the one before him
 constexpr auto holdTime = 150ms;      // a shorter touch is a tap
 
-// By which guides and scripts find the man of a place, whoever that is.
+// The name by which guides and scripts find the man of a place, whoever that is.
 std::string placeName(std::size_t slot) {
     return "p" + std::to_string(slot);
 }

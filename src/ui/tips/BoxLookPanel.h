@@ -10,7 +10,7 @@ namespace korvale {
 
 struct GoodsInfo;
 
-// What an award box of a progress bar holds, under a line that says what must be reached for it.
+// The panel that tells what an award box of a progress bar holds, under a line that says what must be reached for it.
 class BoxLookPanel : public rt::Current<BoxLookPanel> {
 public:
     BoxLookPanel();

@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// Shows how the power of a line-up has changed.
+// The tip that shows how the power of a line-up has changed.
 class FightChangeTips : public rt::Current<FightChangeTips> {
 public:
     enum class Lineup { Main, League };

@@ -14,8 +14,8 @@ namespace korvale {
 class BaseView;
 struct PlayerConfigInfo;
 
-// What a thing is: its picture, name, count and description, over everything that was there. Any screen calls it when
-// one of its icons is tapped.
+// The tip that tells what a thing is: its picture, name, count and description, over everything that was there. Any
+// screen calls it when one of its icons is tapped.
 class ItemTips : public rt::Current<ItemTips> {
 public:
     ItemTips();

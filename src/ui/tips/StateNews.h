@@ -9,8 +9,8 @@
 
 namespace korvale {
 
-// What the player's state shows by itself, over every screen: the server's notices, how the power of a line-up changes,
-// and a banner that slides in for each achievement.
+// The news that the player's state shows by itself, over every screen: the server's notices, how the power of a line-up
+// changes, and a banner that slides in for each achievement.
 class StateNews {
 public:
     StateNews();

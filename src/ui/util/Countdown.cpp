@@ -11,7 +11,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// Who counts down follows when the server corrects the client's clock.
+// The server's time. Who counts down follows when the server corrects the client's clock.
 rt::Nanos serverTime() {
     return rt::Millis(TimerManager::instance().timestamp());
 }

@@ -6,7 +6,7 @@
 namespace korvale::DisplayUtil {
 
 void keepOnStage(rt::DisplayObject& object);  // moves it until all of it can be seen
-// Where an object stands right of another one, or left of it where the screen ends; in its parent's coordinates.
+// The place of an object right of another one, or left of it where the screen ends; in its parent's coordinates.
 rt::Point placeBeside(const rt::DisplayObject& object, const rt::DisplayObject& anchor);
 void centreInDesign(rt::DisplayObject& object);
 // Throws for an object that isn't on the stage.

@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::string_view mainScreen = "MainModule";
 
-// A function opens the screen of its group, or else its own; some screens can show one function alone.
+// The screen of a function. A function opens that of its group, or else its own; some screens can show one alone.
 struct Screen {
     std::string_view systemId, module;
     bool group, own, alone;
@@ -51,7 +51,7 @@ constexpr Screen screens[] = {
     {"XT01901", "AFCModule", true, true, false},
 };
 
-// They open over the current screen.
+// The screens that open over the current one.
 constexpr std::array<std::string_view, 4> overlays{"QuickBuyEuroModule", "QuickBuyEnergyModule",
                                                    "QuickBuyStaminaModule", "MessageModule"};
 

@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// What a screen is told when one of its functions was asked for.
+// The function that a screen is opened for.
 struct SystemOpenData {
     std::int32_t tab = 0;
     std::string child;  // the function's id, where it has the screen to itself
@@ -16,9 +16,9 @@ struct SystemOpenData {
 namespace SystemOpenUtil {
 
 void backToMain();
-// The function alone, over the main screen.
+// Opens the function alone, over the main screen.
 void switchModule(std::string_view systemId);
-// From a screen, which closes and is returned to; small windows leave it open. Says whether anything opened.
+// Opens it from a screen, which closes and is returned to; small windows leave it open. Says whether anything opened.
 bool openModule(std::string_view systemId, std::string_view currentModuleId = {});
 
 // The screen of a function; empty: it has none.

@@ -8,7 +8,7 @@ namespace korvale {
 
 class BaseView;
 
-// Which edge or corner of a touch area stays in place when it grows.
+// The edge or corner of a touch area that stays in place when it grows.
 enum class Anchor {
     LeftTop,
     LeftBottom,

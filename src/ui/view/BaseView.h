@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// What a view is made over: a new object of a class of the art bundles, or a part of another skin.
+// The skin of a view: a new object of a class of the art bundles, or a part of another skin.
 class Skin {
 public:
     Skin(const char* className) : Skin(std::string_view(className)) {}
@@ -23,8 +23,8 @@ private:
     std::shared_ptr<rt::Clip> clip_;
 };
 
-// Gives a skin its behaviour. A view belongs to whoever made it, wherever its skin stands. Parts of the skin are
-// members, found by their names:
+// A view: it gives a skin its behaviour, and belongs to whoever made it, wherever its skin stands. Parts of the skin
+// are members, found by their names:
 //
 //     class MailView : public BaseView {
 //         rt::TextField& title_ = text("titleTxt");
