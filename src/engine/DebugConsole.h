@@ -18,8 +18,8 @@ struct ObjectRegistry {
     std::size_t objectMemory = 0;  // bytes of all of them
 };
 
-// For testers: the engine's log over the game, and a line for commands. "help" tells them; several may stand in one
-// line.
+// The testers' console: the engine's log over the game, and a line for commands. "help" tells them; several may stand
+// in one line.
 //     DebugConsole console;
 //     console.show(layer::top);
 class DebugConsole {

@@ -12,7 +12,7 @@ namespace korvale {
 
 using google::protobuf::Message;
 
-// Which message travels under which command id, for each direction. The ids are options of the messages.
+// The messages by their command ids, for each direction. The ids are options of the messages.
 class CommandTable {
 public:
     using Commands = std::map<int, const Message*>;  // id to the message's empty instance

@@ -4,7 +4,7 @@
 
 namespace korvale::tarn {
 
-// How a bone lies in a frame of an animation; angles in degrees.
+// The place of a bone in a frame of an animation; angles in degrees.
 struct BoneTransform {
     rt::Point at, scale, skew, pivot;
 };

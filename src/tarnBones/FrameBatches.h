@@ -26,7 +26,7 @@ enum class Command : std::uint32_t {
 
 enum class Blend : std::uint32_t { None, Normal, Add, Multiply, Screen, Erase };
 
-// How a node lies in the picture, as the vertex program takes it: a point (x, y), upward, of the node stands at
+// The place of a node in the picture, as the vertex program takes it. Its point (x, y), upward, lies in the picture at
 // (a x + c y) * scale + place, likewise downwards.
 struct TransformBlock {
     float scaleX = 0, scaleY = 0;  // 2 / the size of the target

@@ -8,7 +8,7 @@ class DisplayObject;
 
 enum class TouchType { Move, Over, Out, Click, Down, Up };
 
-// What the pointer does to a node. It goes on to the containers around it.
+// A touch of a node by the pointer. It goes on to the containers around it.
 struct TouchEvent {
     TouchType type = TouchType::Move;
     rt::Point at;     // in the node that is being told

@@ -6,7 +6,7 @@
 namespace korvale::UnionFightTimes {
 
 inline constexpr std::int64_t minute = 60'000, day = 1440 * minute;
-// Within an evening's day.
+// Times of an evening, counted within its day.
 inline constexpr std::int64_t signupEnds = 19 * 60 * minute, begins = (20 * 60 + 1) * minute,
                               ends = (20 * 60 + 30) * minute;  // and the next sign-up begins
 

@@ -20,7 +20,7 @@ struct LogKind {
     bool goodNews;
 };
 constexpr std::uint32_t highlight = 0xfbd301;
-// By type, from 1. What stands between braces is replaced by the names and numbers of the entry.
+// The log's texts by type, from 1. What stands between braces is replaced by the names and numbers of the entry.
 constexpr LogKind logKinds[] = {{"恭喜 {0} 创建了联盟", true},
                                 {"{0} 捐献了基金 {1} 钻石", true},
                                 {"恭喜新成员 {0} 加入了联盟", true},

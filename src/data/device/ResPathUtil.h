@@ -11,7 +11,7 @@
 
 namespace korvale {
 
-// Where a resource is loaded from: the copy on this device when there is one, else the application's package
+// The place that a resource is loaded from: the copy on this device when there is one, else the application's package
 // or the address of the chosen zone.
 class ResPathUtil : public rt::Current<ResPathUtil> {
 public:

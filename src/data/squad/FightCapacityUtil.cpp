@@ -22,7 +22,7 @@ PlayerProperty medals() {
     return whole(PlayerInfo::medalProp());
 }
 
-// What all of the field players add up to; `value` tells of the player in a slot.
+// The sum of all field players; `value` tells of the player in a slot.
 template <class F>
 std::int32_t fieldSum(const LineupInfo& lineup, F value) {
     std::int32_t sum = 0;

@@ -29,7 +29,7 @@ std::int32_t tacticsFightPower(const LineupInfo& lineup);
 std::int32_t fetterFightPower(const LineupInfo& lineup);
 std::int32_t benchFightPower(const LineupInfo& lineup, bool withCondition = false);
 
-// By how many percent the formation raises a group of three attributes.
+// The percentage by which the formation raises a group of three attributes.
 std::int32_t formationBonusPercent(const LineupInfo& lineup, std::span<const Attr> group);
 
 }  // namespace FightCapacityUtil

@@ -26,7 +26,7 @@ const EquipExclusiveVo* announcedBonus(const PlayerInfo& player, const EquipConf
     return nullptr;
 }
 
-// What a piece that favours the player gives him on top.
+// The extra that a piece gives a player whom it favours.
 PlayerProperty exclusiveRatios(const PlayerInfo& player, const EquipConfigInfo& equip) {
     PlayerProperty ratios;
     for (const ExclusiveKind kind : exclusiveKinds)

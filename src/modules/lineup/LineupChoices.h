@@ -10,9 +10,9 @@ namespace korvale {
 // The choices that the line-up screens offer: who can play where, and who should.
 namespace LineupChoices {
 
-// Who can take the place of a field player: famous ones first, then by their power.
+// The players who can take the place of a field player: famous ones first, then by their power.
 std::vector<PlayerPtr> forField(const LineupDraft& draft, const PlayerInfo& target);
-// Who can sit on the bench, in place of `target` if there is one: by fame, level and quality.
+// The players who can sit on the bench, in place of `target` if there is one: by fame, level and quality.
 std::vector<PlayerPtr> forBench(const LineupDraft& draft, const PlayerInfo* target);
 
 // The bench after one of its players, or one from outside, has taken a field player's place.

@@ -11,7 +11,7 @@
 namespace rt {
 
 namespace {
-// Of a scrolled object only the part that it shows.
+// The bounds of an object itself; of a scrolled one only the part that it shows.
 Rect measured(const DisplayObject& object) {
     return object.scrollRect() ? *object.scrollRect() : object.ownBounds();
 }

@@ -15,7 +15,7 @@ ImageSize imageFileSize(std::span<const std::uint8_t> file);
 // Premultiplied RGBA, of the size that imageFileSize tells.
 void readImageFile(std::span<const std::uint8_t> file, std::span<std::uint8_t> pixels);
 
-// From premultiplied RGBA, or from one grey byte a pixel.
+// Writes premultiplied RGBA, or one grey byte a pixel.
 std::vector<std::uint8_t> writePng(std::span<const std::uint8_t> pixels, ImageSize size);
 
 }  // namespace rt

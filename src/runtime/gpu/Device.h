@@ -23,8 +23,8 @@ struct PixelRect {
     friend bool operator==(const PixelRect&, const PixelRect&) = default;
 };
 
-// How pixels are given. Bgra is turned into Rgba on the way. Dxt1 and Dxt5 are packed blocks of 4 × 4 pixels,
-// unpacked in software where the driver can't read them.
+// The formats of pixels. Bgra is turned into Rgba on the way. Dxt1 and Dxt5 are packed blocks of 4 × 4 pixels, unpacked
+// in software where the driver can't read them.
 enum class PixelFormat { Rgba, Bgra, Alpha, Dxt1, Dxt5 };
 
 // Buffers, programs and textures on the GPU. They may outlive their device, and are void once it was lost.

@@ -22,7 +22,7 @@ using Outline = std::vector<Corner>;
 
 Outline outlineOf(std::span<const Point> points);
 Outline roundedOutline(const Rect& area, const std::array<float, 4>& corners);
-// What lies inside both; both must be convex.
+// The area inside both; both must be convex.
 Outline cut(const Outline& area, const Outline& by);
 
 // A line along the points, as pieces; `closed` joins its end to its beginning.

@@ -9,7 +9,7 @@
 
 namespace rt {
 
-// How a letter is drawn; sizes in pixels.
+// The look of a letter; sizes in pixels.
 struct LetterLook {
     float size = 0;
     float shift = 0;  // of its outline to the right, less than a pixel

@@ -13,7 +13,7 @@ namespace rt {
 
 StyledText parseMarkup(std::string_view markup, const TextStyle& style);
 
-// For other players' names and words: never read as tags.
+// Keeps other players' names and words from being read as tags.
 std::string escapeMarkup(std::string_view text);
 
 }  // namespace rt

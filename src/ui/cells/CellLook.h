@@ -19,7 +19,7 @@ struct PlayerInfo;
 // A word or sign on a cell's upper right corner.
 enum class CellMark { None, New, Must, InUse, Ready, Taken };
 
-// What a cell shows. Every kind of thing has a function below that fills one; screens change what they want otherwise:
+// The look of a cell. Every kind of thing has a function below that fills one; screens change what they want otherwise:
 //
 //     CellLook look = awardLook(goods);
 //     look.mark = CellMark::Taken;

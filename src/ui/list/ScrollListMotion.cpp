@@ -8,7 +8,7 @@
 #include <cmath>
 #include <utility>
 
-// How a list follows the finger and moves by itself.
+// The motion of a list: it follows the finger and moves by itself.
 namespace korvale {
 
 namespace {

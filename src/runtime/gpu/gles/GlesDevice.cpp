@@ -10,7 +10,7 @@
 namespace rt::gpu {
 namespace {
 
-// Of the DXT extension, which the library's own header doesn't know.
+// Formats of the DXT extension, which the library's own header doesn't know.
 constexpr GLenum PackedDxt1 = 0x83F1, PackedDxt5 = 0x83F3;
 
 void swapRedAndBlue(std::span<std::uint8_t> pixels) {
