@@ -20,22 +20,22 @@ namespace {
 namespace times = UnionFightTimes;
 using enum GameDefine::UnionFight;
 
-constexpr int earlier = 8;  // evenings that a new world has behind it
-constexpr std::int64_t toEight = 20 * 60 * times::minute;
+constexpr int earlier = 8;              // evenings that a new world has behind it
 constexpr std::array points{10, 6, 2};  // what a match is worth, by battlefield
 
-// The evening's programme: which places meet, in the stars' rounds each time others, and how many minutes after eight.
+// An entry of the evening's programme: the places that meet, in the stars' rounds each time others, and the minutes
+// after eight.
 struct KickOff {
     std::int32_t type, position, round, minute;  // position -1: all
 };
 constexpr std::array programme{KickOff{UNION_FIGHT_STAR, -1, 0, 2}, KickOff{UNION_FIGHT_STAR, -1, 1, 7},
                                KickOff{UNION_FIGHT_HUGE, 0, 0, 12}, KickOff{UNION_FIGHT_HUGE, 1, 0, 16},
                                KickOff{UNION_FIGHT_HUGE, 2, 0, 20}, KickOff{UNION_FIGHT_MASTER, 0, 0, 24}};
-constexpr std::int64_t over = toEight + 26 * times::minute;
+constexpr std::int64_t over = times::eight + 26 * ServerClock::minute;
 constexpr std::int64_t aheadOfTime = 5'000;  // matches are played before clients may show them
 
 std::int64_t timeOf(std::int64_t day, const KickOff& kickOff) {
-    return times::beginningOf(day) + toEight + kickOff.minute * times::minute;
+    return times::beginningOf(day) + times::eight + kickOff.minute * ServerClock::minute;
 }
 
 std::int64_t fightBefore(std::int64_t day) {
@@ -104,7 +104,7 @@ void ClubFights::signUpComputers(const wire::ClubMsg& club, kept::FightTeam& tea
     const auto all = allPlaces(club);
     for (std::size_t rank = 0; rank < computers.size(); ++rank) {
         const std::int32_t id = computers[rank].id;
-        const std::int64_t comes = opened + ((id * 7919 + team.evening() * 613) % within + 1) * times::minute;
+        const std::int64_t comes = opened + ((id * 7919 + team.evening() * 613) % within + 1) * ServerClock::minute;
         if (comes > time || std::ranges::count(team.places(), id, &kept::FightPlace::user)) continue;
         const auto isFree = [&](const auto& place) { return userAt(team.places(), place.first, place.second) == 0; };
         auto free = std::find_if(all.begin() + std::ptrdiff_t(std::min(rank, all.size())), all.end(), isFree);

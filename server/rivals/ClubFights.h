@@ -20,13 +20,13 @@ class ClubFights {
 public:
     explicit ClubFights(Visit& visit);
 
-    // For the next fight.
+    // The places for the next fight.
     using Places = google::protobuf::RepeatedPtrField<kept::FightPlace>;
     Places& places(const wire::ClubMsg& club) const;
     std::vector<std::pair<const wire::ClubMsg*, const wire::ClubMsg*>> pairs(std::int64_t day);  // null: no opponent
     static bool takesPart(const wire::ClubMsg& club);
 
-    // The latest one, or the one that is on; null: the club had none.
+    // The latest fight, or the one that is on; null: the club had none.
     const kept::FightPair* fightOf(const wire::ClubMsg& club) const;
     static wire::ClubFightInfoMsg seenBy(const kept::FightPair& pair, std::int32_t clubId,
                                          const kept::FightMatch& match);
@@ -34,13 +34,14 @@ public:
     std::int32_t score(const wire::ClubMsg& club) const { return team(club.club_id()).score(); }
     std::vector<const wire::ClubMsg*> ranking();
 
-    // An evening's course.
+    // The course of an evening.
     void begin();
     void kickOff(std::size_t number);
     void finish();
 
     static bool isOver(std::int64_t now);  // all matches of an evening, before the next sign-up
-    // When a phase comes next: "fight.signup", "fight.closed", "fight.on" or "fight.over". Nothing for other names.
+    // The time when a phase comes next: "fight.signup", "fight.closed", "fight.on" or "fight.over". Nothing for other
+    // names.
     static std::optional<std::int64_t> next(const std::string& phase, std::int64_t now);
 
 private:

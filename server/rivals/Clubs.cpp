@@ -1,6 +1,7 @@
 #include "server/rivals/Clubs.h"
 
 #include "data/tables/GameTables.h"
+#include "data/user/ServerClock.h"
 #include "server/rivals/Managers.h"
 #include "server/world/Refusal.h"
 
@@ -20,6 +21,11 @@ constexpr std::array first{
     First{"北境联盟", "每晚八点集合，缺席者请喝茶。", 190'000},
     First{"星火足球会", "星星之火，可以燎原。欢迎新人！", 88'000}, First{"老友记", "不求冠军，只求开心。", 41'000},
     First{"追风少年", "跑起来，风会记住我们。", 7'500}, First{"周末俱乐部", "工作日潜水，周末冒泡。", 900}};
+
+wire::ClubMemberMsg* findIn(Clubs::Members& list, std::int32_t userId) {
+    const auto at = std::ranges::find(list, userId, &wire::ClubMemberMsg::user_id);
+    return at == list.end() ? nullptr : &*at;
+}
 
 std::int32_t roomAt(std::int32_t level) {
     return 20 + 5 * level;
@@ -70,13 +76,15 @@ Clubs::Members& Clubs::applicants(const wire::ClubMsg& club) const {
 }
 
 wire::ClubMemberMsg* Clubs::member(const wire::ClubMsg& club, std::int32_t userId) const {
-    Members& list = members(club);
-    const auto at = std::ranges::find(list, userId, &wire::ClubMemberMsg::user_id);
-    return at == list.end() ? nullptr : &*at;
+    return findIn(members(club), userId);
+}
+
+const wire::ClubMemberMsg* Clubs::applicant(const wire::ClubMsg& club, std::int32_t userId) const {
+    return findIn(applicants(club), userId);
 }
 
 Account& Clubs::chairman(const wire::ClubMsg& club) const {
-    const auto at = std::ranges::find(members(club), std::int32_t(Chairman), &wire::ClubMemberMsg::job);
+    const auto at = std::ranges::find(members(club), std::int32_t(JOB_Leader), &wire::ClubMemberMsg::job);
     return *visit_.game.accounts.byId(at->user_id());
 }
 
@@ -91,15 +99,14 @@ Clubs::Members Clubs::upToDate(const Members& entries) const {
 }
 
 wire::ClubMemberMsg Clubs::describe(Account& account) const {
-    const std::int64_t day = 86'400'000;
     wire::ClubMemberMsg entry;
     Managers(visit_.game).describe(account).describeIn(entry);
-    entry.set_job(Member);
+    entry.set_job(JOB_Member);
     entry.set_contribution(0);
     const bool here = visit_.game.online(account);
-    const std::int64_t away =
-        account.computer() ? account.id % 30 * day / 12 : (visit_.game.today() - account.lastDay) * day;
-    entry.set_last_login_time(visit_.game.now() - (here ? 0 : std::max<std::int64_t>(away, 60'000)));
+    const std::int64_t away = account.computer() ? account.id % 30 * ServerClock::day / 12
+                                                 : (visit_.game.today() - account.lastDay) * ServerClock::day;
+    entry.set_last_login_time(visit_.game.now() - (here ? 0 : std::max(away, ServerClock::minute)));
     return entry;
 }
 
@@ -118,7 +125,7 @@ wire::ClubMsg& Clubs::found(const std::string& name, const std::string& manifest
     club.set_vice_chairman(0);
     club.set_creator(chairman.id);
     club.set_active_count(0);
-    log(club, Founded, {Managers(visit_.game).describe(chairman).name});
+    log(club, UnionLogInfo::Founded, {Managers(visit_.game).describe(chairman).name});
     join(club, chairman);
     return club;
 }
@@ -127,9 +134,9 @@ void Clubs::join(wire::ClubMsg& club, Account& account) {
     for (const wire::ClubMsg& other : all()) remove(applicants(other), account.id);
     wire::ClubMemberMsg entry = describe(account);
     if (members(club).empty())
-        entry.set_job(Chairman);
+        entry.set_job(JOB_Leader);
     else
-        log(club, Joined, {entry.user_name()});
+        log(club, UnionLogInfo::Joined, {entry.user_name()});
     wire::ClubMemberActionPushRspMsg news;
     *news.add_members() = entry;
     tell(club, news);
@@ -157,13 +164,13 @@ void Clubs::contribute(wire::ClubMsg& club, Account& account, std::int32_t point
     news.set_contribution(points);
     tell(club, news);
     rank();
-    if (club.club_level() > level) log(club, ClubLevel, {std::to_string(club.club_level())});
+    if (club.club_level() > level) log(club, UnionLogInfo::ClubLevel, {std::to_string(club.club_level())});
 }
 
-void Clubs::log(const wire::ClubMsg& club, ClubNews news, std::initializer_list<std::string> words) {
+void Clubs::log(const wire::ClubMsg& club, UnionLogInfo::Type type, std::initializer_list<std::string> words) {
     auto& logs = *visit_.game.part<wire::ClubLogRspMsg>(visit_.game.accounts.world, club.club_id()).mutable_club_logs();
     wire::ClubLogMsg& entry = *logs.Add();
-    entry.set_template_id(news);
+    entry.set_template_id(type);
     for (const std::string& word : words) entry.add_content(word);
     entry.set_time(visit_.game.now());
     wire::ClubLogPushRspMsg push;
@@ -183,7 +190,7 @@ void Clubs::rank() {
         club.set_max_member(roomAt(club.club_level()));
         club.set_now_member(members(club).size());
         for (const wire::ClubMemberMsg& member : members(club))
-            if (member.job() == Chairman) club.set_creator_name(member.user_name());
+            if (member.job() == JOB_Leader) club.set_creator_name(member.user_name());
     }
 }
 

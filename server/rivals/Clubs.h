@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/club/UnionInfo.h"
 #include "server/world/Visit.h"
 
 #include "club.pb.h"
@@ -9,24 +10,7 @@
 
 namespace korvale::server {
 
-enum ClubJob { Chairman = 1, Vice = 2, Member = 3 };
-
-// What a club's log tells, as the client numbers it.
-enum ClubNews {
-    Founded = 1,
-    GaveDiamonds,
-    Joined,
-    Expelled,
-    Left,
-    ClubLevel,
-    TaskLevel,
-    NewChairman,
-    VicePassedOn,
-    NowVice,
-    NowMember,
-    NewManifesto,
-    GaveEuro
-};
+using enum UnionMemberInfo::Job;
 
 // The clubs that managers form together, seen from one account. The computer's managers have founded the first.
 class Clubs {
@@ -36,7 +20,7 @@ public:
 
     explicit Clubs(Visit& visit);
 
-    // In the order of the ranking. A club stays where it is in memory while it stands.
+    // All clubs in the order of the ranking. A club stays where it is in memory while it stands.
     List& all() { return *list_.mutable_clubs(); }
     wire::ClubMsg* find(std::int32_t clubId);
     wire::ClubMsg* of(const Account& account);
@@ -44,7 +28,8 @@ public:
 
     Members& members(const wire::ClubMsg& club) const;
     Members& applicants(const wire::ClubMsg& club) const;
-    wire::ClubMemberMsg* member(const wire::ClubMsg& club, std::int32_t userId) const;
+    wire::ClubMemberMsg* member(const wire::ClubMsg& club, std::int32_t userId) const;  // null: he isn't
+    const wire::ClubMemberMsg* applicant(const wire::ClubMsg& club, std::int32_t userId) const;
     wire::ClubMemberMsg& self(const wire::ClubMsg& club) const { return *member(club, visit_.account.id); }
     Account& chairman(const wire::ClubMsg& club) const;
     wire::ClubMemberMsg describe(Account& account) const;
@@ -55,7 +40,7 @@ public:
     void join(wire::ClubMsg& club, Account& account);
     void leave(wire::ClubMsg& club, std::int32_t userId);  // a club without members is gone
     void contribute(wire::ClubMsg& club, Account& account, std::int32_t points);
-    void log(const wire::ClubMsg& club, ClubNews news, std::initializer_list<std::string> words);
+    void log(const wire::ClubMsg& club, UnionLogInfo::Type type, std::initializer_list<std::string> words);
 
     // Tells everybody in the club, the visitor after his answer.
     template <class M>

@@ -15,33 +15,34 @@ namespace {
 
 using LeagueLineup = wire::GetSuperLeagueFormationInfoRspMsg;
 
-constexpr std::int32_t costOfMatch = 10, exhausted = 10, gainOfRest = 30;
-
-void change(LeagueLineup& lineup, const std::string& player, std::int32_t by) {
+// Who isn't named is fresh.
+wire::PlayersVitInfo& freshnessOf(LeagueLineup& lineup, const std::string& player) {
     auto& all = *lineup.mutable_player_vit_info();
-    auto own = std::ranges::find(all, player, &wire::PlayersVitInfo::uid);
-    if (own == all.end()) {
-        wire::PlayersVitInfo& info = *all.Add();
-        info.set_uid(player);
-        info.set_vit(FightCapacityUtil::fresh);
-        own = std::prev(all.end());
-    }
-    own->set_vit(std::clamp(own->vit() + by, exhausted, FightCapacityUtil::fresh));
+    const auto own = std::ranges::find(all, player, &wire::PlayersVitInfo::uid);
+    if (own != all.end()) return *own;
+    wire::PlayersVitInfo& info = *all.Add();
+    info.set_uid(player);
+    info.set_vit(FightCapacityUtil::fresh);
+    return info;
+}
+
+void beginLineup(Game&, Account&, LeagueLineup& lineup) {
+    lineup.set_formation_id(442);
+    lineup.set_formation_level(1);
+    lineup.set_tactics_id(1);
+    lineup.set_tactics_level(1);
+}
+
+// Names all players: the client keeps what it has last heard of the others.
+void tellLineup(Visit& visit, const wire::GetSuperLeagueFormationInfoReqMsg&, LeagueLineup& answer) {
+    answer = leagueLineupOf(visit.game, visit.account);
+    for (const wire::Player& player : visit.part<wire::EnterGameRspMsg>().players()) freshnessOf(answer, player.id());
 }
 
 const Feature leagueLineup([](Replies& on) {
-    on.start([](Game&, Account&, LeagueLineup& lineup) {
-        lineup.set_formation_id(442);
-        lineup.set_formation_level(1);
-        lineup.set_tactics_id(1);
-        lineup.set_tactics_level(1);
-    });
+    on.start(beginLineup);
     on.newDay([](Game& game, Account& account) { game.part<LeagueLineup>(account).clear_player_vit_info(); });
-    on.request([](Visit& visit, const wire::GetSuperLeagueFormationInfoReqMsg&, LeagueLineup& answer) {
-        answer = leagueLineupOf(visit.game, visit.account);
-        // Who isn't named keeps what the client has last heard of him.
-        for (const wire::Player& player : visit.part<wire::EnterGameRspMsg>().players()) change(answer, player.id(), 0);
-    });
+    on.request(tellLineup);
 });
 
 }  // namespace
@@ -72,8 +73,14 @@ Side leagueSideOf(Game& game, Account& account) {
 void tire(Game& game, Account& account) {
     const LeagueLineup playing = leagueLineupOf(game, account);
     auto& lineup = game.part<LeagueLineup>(account);
-    for (const std::string& player : playing.online_player()) change(lineup, player, -costOfMatch);
-    for (const std::string& player : playing.substitution_player()) change(lineup, player, gainOfRest);
+    for (const std::string& id : playing.online_player()) {
+        wire::PlayersVitInfo& player = freshnessOf(lineup, id);
+        player.set_vit(FightCapacityUtil::afterMatch(player.vit()));
+    }
+    for (const std::string& id : playing.substitution_player()) {
+        wire::PlayersVitInfo& player = freshnessOf(lineup, id);
+        player.set_vit(FightCapacityUtil::afterRest(player.vit()));
+    }
 }
 
 }  // namespace korvale::server

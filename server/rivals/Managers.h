@@ -10,14 +10,14 @@
 
 namespace korvale::server {
 
-// What others see of a manager, as he is now.
+// A manager as others see him now.
 struct Manager {
     Account* account;
     std::int32_t id;
     std::string name, icon;
     std::int32_t level, vipLevel, power, formation;
 
-    // Into the messages that tell of managers. They have names of their own for the same things.
+    // Messages that tell of managers have names of their own for the same things.
     template <class Message>
     void describeIn(Message& entry) const {
         entry.set_icon(icon);

@@ -1,5 +1,6 @@
 #include "server/rivals/Opponents.h"
 
+#include "data/league/ChallengeRules.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/squad/TacticsConfig.h"
 #include "runtime/base/Numbers.h"
@@ -108,7 +109,7 @@ Result challenge(Visit& visit, const Opponent& opponent) {
     if (result.won()) {
         own.gain(rollEach(opponent.drops, visit.game.random), opponent.source);
     } else {
-        own.put(goods::Energy, opponent.energy * 5 / 6);  // the client books this itself
+        own.put(goods::Energy, energyBack(opponent.energy));  // the client books this itself
     }
     return result;
 }

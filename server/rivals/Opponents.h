@@ -37,7 +37,6 @@ Result challenge(Visit& visit, const Opponent& opponent);
 
 // Repeats a victory without a match; tells what it brought.
 wire::ManySweepMsg sweep(Visit& visit, const Opponent& opponent);
-inline constexpr int sweeps = 3;  // in one order for many
 
 // All that is left today of an elite club, at most three times.
 std::vector<wire::ManySweepMsg> sweepElite(Visit& visit, std::int32_t clubId);

@@ -1,24 +1,29 @@
 #include "server/rivals/Season.h"
 
-#include "data/tables/league/LeagueRewardConfig.h"
 #include "data/tables/squad/PlayerConfig.h"
+#include "data/user/ServerClock.h"
 #include "server/rivals/LeagueLineup.h"
 #include "server/rivals/Managers.h"
 #include "server/rules/Belongings.h"
-#include "server/rules/Mail.h"
-
-#include <fmt/format.h>
+#include "server/world/Refusal.h"
 
 #include <algorithm>
 #include <map>
+#include <tuple>
 
 namespace korvale::server {
 namespace {
 
-constexpr int divisions = 2, leagues = 5, halves = 2, drawDay = 5, groupDay = 6, tieDay = 9;
-constexpr int matchDays = 3, groupCount = 8, qualified = 32;
+using namespace SuperLeague;
 
-// Who scored where no course of the match tells it: mostly forwards.
+constexpr int clubsInGroup = 4, tieRounds = 4;
+constexpr int firstLeg = 12, lastLeg = 20;  // the hours at which ties are played
+
+void keepShown(std::vector<int>& results) {
+    if (std::ssize(results) > formShown) results.erase(results.begin(), results.end() - formShown);
+}
+
+// Scorers of a match whose course nobody knows: mostly forwards.
 void addScorers(Game& game, Account& account, Figures& figures) {
     auto& state = game.part<wire::EnterGameRspMsg>(account);
     std::vector<std::int32_t> players;
@@ -36,15 +41,7 @@ void addScorers(Game& game, Account& account, Figures& figures) {
     }
 }
 
-bool isKnockOut(std::int32_t competition) {
-    return competition >= Champions16;
-}
-
 }  // namespace
-
-std::int32_t tableOf(std::int32_t competition) {
-    return competition < Champions16 ? competition : competition < Cup16 ? ChampionsGroups : CupGroups;
-}
 
 Season::Season(Game& game) : game_(game), state_(game.world<kept::Season>()) {
     if (!state_.has_first_day()) begin();
@@ -72,18 +69,18 @@ void Season::enter(Account& account, std::int32_t division, std::int32_t league,
     club.set_group(-1);
 }
 
-Phase Season::phase() const {
+LeaguePhase Season::phase() const {
     const int day = state_.day();
-    return day < signUpDays       ? SignUp
-           : day < drawDay        ? Rounds
-           : day < groupDay       ? Draw
-           : day < tieDay         ? GroupStage
-           : day < seasonDays - 1 ? KnockOut
-                                  : Between;
+    return day < firstRound      ? LeaguePhase::SignUp
+           : day < drawDay       ? LeaguePhase::Rounds
+           : day < firstGroupDay ? LeaguePhase::Draw
+           : day < firstTieDay   ? LeaguePhase::Groups
+           : day < restDay       ? LeaguePhase::KnockOut
+                                 : LeaguePhase::Between;
 }
 
 std::int64_t Season::timeOf(int day, int hour) const {
-    return beginningOf(state_.first_day() + day) + hour * std::int64_t(3'600'000);
+    return beginningOf(state_.first_day() + day) + hour * ServerClock::hour;
 }
 
 kept::Entrant* Season::find(std::int32_t id) const {
@@ -92,25 +89,32 @@ kept::Entrant* Season::find(std::int32_t id) const {
     return club == state_.mutable_entrants()->end() ? nullptr : &*club;
 }
 
+kept::Entrant* Season::playing(const Account& account) const {
+    return state_.day() < firstRound ? nullptr : find(account.id);
+}
+
+kept::Entrant& Season::clubOf(const Account& account) const {
+    kept::Entrant* club = playing(account);
+    if (!club) throw Refusal{errors::Fault};
+    return *club;
+}
+
 // Whoever went out in the groups is back in his league.
 std::int32_t Season::competitionOf(const kept::Entrant& club) const {
-    const bool out = phase() == KnockOut && !isKnockOut(club.stage());
+    const bool out = phase() == LeaguePhase::KnockOut && !isKnockOut(club.stage());
     return club.stage() == 0 || out ? club.league() : club.stage();
 }
 
 std::int32_t Season::groupOf(const kept::Entrant& club) const {
-    return competitionOf(club) < leagues ? club.half() : std::max(0, club.group());
+    return isNational(competitionOf(club)) ? club.half() : std::max(0, club.group());
 }
 
 std::vector<Standing> Season::table(std::int32_t division, std::int32_t competition, std::int32_t group) const {
     std::map<std::int32_t, Standing> clubs;
     for (const kept::Entrant& club : state_.entrants()) {
-        const bool national = competition < leagues;
-        const bool here =
-            national ? club.league() == competition && club.half() == group
-                     : club.stage() != 0 && club.group() == group &&
-                           (club.stage() == competition ||
-                            (club.stage() >= Champions16 && (club.stage() >= Cup16) == (competition == CupGroups)));
+        const bool further = isKnockOut(club.stage()) && isCup(club.stage()) == isCup(competition);
+        const bool here = isNational(competition) ? club.league() == competition && club.half() == group
+                                                  : club.group() == group && (club.stage() == competition || further);
         if (club.division() == division && here) clubs.emplace(club.team().user_id(), Standing{&club});
     }
     for (const kept::Fixture& match : state_.fixtures()) {
@@ -124,7 +128,7 @@ std::vector<Standing> Season::table(std::int32_t division, std::int32_t competit
             club.scored += own;
             club.against += other;
             ++(own > other ? club.won : own == other ? club.drawn : club.lost);
-            club.recent.push_back(own > other ? 1 : own == other ? 0 : -1);
+            club.recent.push_back(resultOf(own, other));
         };
         count(match.home(), match.home_goals(), match.away_goals());
         count(match.away(), match.away_goals(), match.home_goals());
@@ -134,16 +138,40 @@ std::vector<Standing> Season::table(std::int32_t division, std::int32_t competit
     std::ranges::stable_sort(table, std::greater{}, [](const Standing& club) {
         return std::tuple(club.points(), club.scored - club.against, club.scored);
     });
-    for (std::size_t i = 0; i < table.size(); ++i) table[i].rank = int(i) + 1;
+    for (std::size_t i = 0; i < table.size(); ++i) {
+        table[i].rank = int(i) + 1;
+        keepShown(table[i].recent);
+    }
     return table;
 }
 
-std::vector<const kept::Fixture*> Season::fixturesOf(std::int32_t club) const {
-    std::vector<const kept::Fixture*> own;
-    for (const kept::Fixture& match : state_.fixtures())
-        if (match.home() == club || match.away() == club) own.push_back(&match);
-    std::ranges::stable_sort(own, {}, &kept::Fixture::time);
+std::vector<OwnMatch> Season::matchesOf(std::int32_t club, std::int32_t firstCompetition,
+                                        std::int32_t lastCompetition) const {
+    std::vector<OwnMatch> own;
+    for (const kept::Fixture& match : state_.fixtures()) {
+        const bool home = match.home() == club;
+        if ((home || match.away() == club) && match.competition() >= firstCompetition &&
+            match.competition() <= lastCompetition)
+            own.push_back({&match, home, find(home ? match.away() : match.home())});
+    }
+    std::ranges::stable_sort(own, {}, [](const OwnMatch& own) { return own.match->time(); });
     return own;
+}
+
+std::vector<int> Season::formOf(std::int32_t club) const {
+    std::vector<int> results;
+    for (const OwnMatch& own : matchesOf(club))
+        if (own.match->played()) results.push_back(resultOf(own.goals(), own.against()));
+    keepShown(results);
+    return results;
+}
+
+std::int32_t Season::scorersOf(std::int32_t competition) {
+    return !isKnockOut(competition) ? competition : isCup(competition) ? CupGroups : ChampionsGroups;
+}
+
+int Season::leadOf(const kept::Fixture& match) {
+    return 100 * (match.home_goals() - match.away_goals()) + match.home_penalties() - match.away_penalties();
 }
 
 // Everybody meets everybody once, spread over three days.
@@ -170,14 +198,14 @@ void Season::makeRounds(std::int32_t division, std::int32_t competition, std::in
 }
 
 // Players can watch their own matches and the ties; of the others only the result is seen.
-void Season::play(kept::Fixture& fixture) {
-    Account &home = *game_.accounts.byId(fixture.home()), &away = *game_.accounts.byId(fixture.away());
+void Season::play(kept::Fixture& match) {
+    Account &home = *game_.accounts.byId(match.home()), &away = *game_.accounts.byId(match.away());
     Result result;
-    if (isOfPlayer(fixture)) {
+    if (isOfPlayer(match)) {
         result = game_.battles.play(leagueSideOf(game_, home), leagueSideOf(game_, away));
         game_.battles.keep(result.battleId);  // he can watch it again all season
     } else {
-        if (isKnockOut(fixture.competition())) {
+        if (isKnockOut(match.competition())) {
             result = settle(game_, leagueSideOf(game_, home), leagueSideOf(game_, away));
         } else {
             const double own = find(home.id)->team().fight(), other = find(away.id)->team().fight();
@@ -187,16 +215,16 @@ void Season::play(kept::Fixture& fixture) {
         addScorers(game_, home, result.home);
         addScorers(game_, away, result.away);
     }
-    if (!result.battleId.empty()) fixture.set_battle_id(result.battleId);
-    fixture.set_played(true);
-    fixture.set_home_goals(result.home.goals);
-    fixture.set_away_goals(result.away.goals);
-    count(fixture, home.id, result.home);
-    count(fixture, away.id, result.away);
+    if (!result.battleId.empty()) match.set_battle_id(result.battleId);
+    match.set_played(true);
+    match.set_home_goals(result.home.goals);
+    match.set_away_goals(result.away.goals);
+    count(match, home.id, result.home);
+    count(match, away.id, result.away);
 }
 
-void Season::count(const kept::Fixture& fixture, std::int32_t team, const Figures& figures) {
-    const std::int32_t competition = tableOf(fixture.competition());
+void Season::count(const kept::Fixture& match, std::int32_t team, const Figures& figures) {
+    const std::int32_t competition = scorersOf(match.competition());
     const auto scorer = [&](std::int32_t player) -> kept::Scorer& {
         auto& all = *state_.mutable_scorers();
         const auto at = std::ranges::find_if(all, [&](const kept::Scorer& scorer) {
@@ -206,7 +234,7 @@ void Season::count(const kept::Fixture& fixture, std::int32_t team, const Figure
         kept::Scorer& added = *all.Add();
         added.set_player(player);
         added.set_team(team);
-        added.set_division(fixture.division());
+        added.set_division(match.division());
         added.set_competition(competition);
         return added;
     };
@@ -239,29 +267,9 @@ void Season::playDue() {
     if (!played.empty()) tell(Results);
 }
 
-// Matches that a player hasn't played himself earn him something too.
-void Season::payFor(const std::vector<const kept::Fixture*>& matches) {
-    std::map<std::int32_t, std::map<std::int32_t, std::uint32_t>> earned;  // by the accounts, then by the goods
-    for (const kept::Fixture* match : matches)
-        for (const bool home : {true, false}) {
-            const std::int32_t id = home ? match->home() : match->away();
-            if (game_.accounts.byId(id)->computer()) continue;
-            const int ahead = (match->home_goals() - match->away_goals()) * (home ? 1 : -1);
-            const std::int32_t competition = match->competition() < leagues ? 0 : match->competition();
-            const auto* award = LeagueAllRewardConfig::instance().getAllReward(match->division(), competition, 0,
-                                                                               (ahead > 0) - (ahead < 0));
-            for (const GoodsInfo& goods : award ? award->awards : std::vector<GoodsInfo>())
-                earned[id][goods.srcID] += goods.num;
-        }
-    for (const auto& [id, all] : earned) {
-        std::vector<GoodsInfo> goods;
-        for (const auto& [srcID, num] : all) goods.emplace_back(srcID).num = num;
-        sendMail(game_, *game_.accounts.byId(id), "超级联赛奖励", "你的球队完成了今天的比赛，这是比赛奖励。", goods);
-    }
-}
-
 // The best of all leagues go on to the champions league, the next to the cup.
 void Season::qualify() {
+    constexpr std::size_t qualified = clubsInGroup * groups;
     for (std::int32_t division = 0; division < divisions; ++division) {
         std::vector<Standing> clubs;
         for (std::int32_t league = 0; league < leagues; ++league)
@@ -275,160 +283,123 @@ void Season::qualify() {
 
 std::int32_t Season::draw(kept::Entrant& club) {
     if (club.group() >= 0) return club.group();
-    std::array<int, groupCount> room;
-    room.fill(qualified / groupCount);
+    std::array<int, groups> room;
+    room.fill(clubsInGroup);
     for (const kept::Entrant& other : state_.entrants())
         if (other.division() == club.division() && other.stage() == club.stage() && other.group() >= 0)
             --room[std::size_t(other.group())];
     std::vector<std::int32_t> open;
-    for (std::int32_t group = 0; group < groupCount; ++group)
+    for (std::int32_t group = 0; group < groups; ++group)
         if (room[std::size_t(group)] > 0) open.push_back(group);
     club.set_group(open[game_.random() % open.size()]);
     return club.group();
 }
 
-// Who went through the ties of a round, in their order.
+// Whoever hasn't drawn his group himself gets one.
+void Season::makeGroups() {
+    for (kept::Entrant& club : *state_.mutable_entrants())
+        if (club.stage() != 0) draw(club);
+    for (std::int32_t division = 0; division < divisions; ++division)
+        for (std::int32_t group = 0; group < groups; ++group)
+            for (const std::int32_t competition : {ChampionsGroups, CupGroups})
+                makeRounds(division, competition, group, firstGroupDay);
+}
+
+// The clubs that went through the ties of a round, in their order.
 std::vector<std::int32_t> Season::winners(std::int32_t division, std::int32_t competition) const {
     std::map<std::int32_t, std::pair<std::int32_t, std::int32_t>> clubs;
-    std::map<std::int32_t, int> ahead;  // goals of the first one more than the other's
+    std::map<std::int32_t, int> ahead;  // how far the first one of them is
     for (const kept::Fixture& match : state_.fixtures()) {
         if (match.division() != division || match.competition() != competition) continue;
         const auto& pair = clubs.try_emplace(match.group(), match.home(), match.away()).first->second;
-        const int by =
-            100 * (match.home_goals() - match.away_goals()) + match.home_penalties() - match.away_penalties();
-        ahead[match.group()] += match.home() == pair.first ? by : -by;
+        ahead[match.group()] += match.home() == pair.first ? leadOf(match) : -leadOf(match);
     }
     std::vector<std::int32_t> through;
     for (const auto& [tie, pair] : clubs) through.push_back(ahead[tie] >= 0 ? pair.first : pair.second);
     return through;
 }
 
-std::string Season::championOf(std::int32_t division, std::int32_t firstRound) const {
-    constexpr std::int32_t finals = 3;  // rounds later
-    const std::vector<std::int32_t> champion = winners(division, firstRound + finals);
+std::string Season::championOf(std::int32_t division, std::int32_t firstTies) const {
+    const std::vector<std::int32_t> champion = winners(division, firstTies + tieRounds - 1);
     return champion.empty() ? "" : find(champion.front())->team().name();
 }
 
+// The first of a group meets the second of its neighbour; they part until the final.
+std::vector<std::int32_t> Season::throughGroups(std::int32_t division, std::int32_t competition) const {
+    std::vector<std::vector<Standing>> tables;
+    for (std::int32_t group = 0; group < groups; ++group) tables.push_back(table(division, competition, group));
+    std::vector<std::int32_t> clubs;
+    for (const std::size_t group : {0, 2, 4, 6, 1, 3, 5, 7}) {
+        clubs.push_back(tables[group].at(0).club->team().user_id());
+        clubs.push_back(tables[group ^ 1].at(1).club->team().user_id());
+    }
+    return clubs;
+}
+
 void Season::makeTies(int day) {
-    const int round = day - tieDay;
+    const int round = day - firstTieDay;
     for (std::int32_t division = 0; division < divisions; ++division)
-        for (const std::int32_t first : {std::int32_t(Champions16), std::int32_t(Cup16)}) {
-            std::vector<std::int32_t> clubs;
-            if (round > 0) {
-                clubs = winners(division, first + round - 1);
-            } else {
-                // The first of a group meets the second of its neighbour; they part until the final.
-                const std::int32_t groups = first == Cup16 ? CupGroups : ChampionsGroups;
-                std::vector<std::vector<Standing>> tables;
-                for (std::int32_t group = 0; group < groupCount; ++group)
-                    tables.push_back(table(division, groups, group));
-                for (const std::size_t group : {0, 2, 4, 6, 1, 3, 5, 7}) {
-                    clubs.push_back(tables[group].at(0).club->team().user_id());
-                    clubs.push_back(tables[group ^ 1].at(1).club->team().user_id());
-                }
-            }
-            const bool final = clubs.size() == 2;
-            for (std::size_t i = 0; i + 1 < clubs.size(); i += 2)
-                for (int leg = 0; leg < (final ? 1 : 2); ++leg) {
-                    kept::Fixture& match = *state_.add_fixtures();
-                    match.set_home(clubs[i + std::size_t(leg)]);
-                    match.set_away(clubs[i + 1 - std::size_t(leg)]);
-                    match.set_division(division);
-                    match.set_competition(first + round);
-                    match.set_group(std::int32_t(i / 2));
-                    match.set_day(day);
-                    match.set_time(timeOf(day, leg == 0 && !final ? 12 : 20));
-                }
-            for (const std::int32_t id : clubs) find(id)->set_stage(first + round);
-        }
+        for (const std::int32_t first : {Champions16, Cup16})
+            makeTies(division, first + round,
+                     round > 0 ? winners(division, first + round - 1) : throughGroups(division, scorersOf(first)), day);
 }
 
-void Season::payAwards() {
-    for (const kept::Entrant& club : state_.entrants()) {
-        Account& account = *game_.accounts.byId(club.team().user_id());
-        if (account.computer()) continue;
-        for (const Standing& place : table(club.division(), club.league(), club.half())) {
-            if (place.club != &club) continue;
-            for (const LeagueRewardVo& band : LeagueRewardConfig::instance().rewards()) {
-                if (band.leagueType != club.league() || band.jobs != club.division() || place.rank < band.startLevel ||
-                    place.rank > band.endLevel)
-                    continue;
-                std::vector<GoodsInfo> goods;
-                for (const ConsumeVo& award : band.rewardInfo) goods.push_back(award.toGoods());
-                sendMail(game_, account, "超级联赛奖励", fmt::format("你的球队在联赛中获得第{}名。", place.rank),
-                         goods);
-            }
+void Season::makeTies(std::int32_t division, std::int32_t competition, const std::vector<std::int32_t>& clubs,
+                      int day) {
+    const bool final = isFinal(competition);
+    for (std::size_t i = 0; i + 1 < clubs.size(); i += 2)
+        for (int leg = 0; leg < (final ? 1 : 2); ++leg) {
+            kept::Fixture& match = *state_.add_fixtures();
+            match.set_home(clubs[i + std::size_t(leg)]);
+            match.set_away(clubs[i + 1 - std::size_t(leg)]);
+            match.set_division(division);
+            match.set_competition(competition);
+            match.set_group(std::int32_t(i / 2));
+            match.set_day(day);
+            match.set_time(timeOf(day, leg == 0 && !final ? firstLeg : lastLeg));
         }
-    }
+    for (const std::int32_t id : clubs) find(id)->set_stage(competition);
 }
 
-// The cup goes to the winner of the final, transfer money to both. Who has won his league too stands above all.
-void Season::payCups() {
-    constexpr std::int32_t finals = 3, worldCup = 2008005;
-    constexpr std::int32_t cups[divisions][2] = {{2008003, 2008004}, {2008001, 2008002}};
-    constexpr std::uint32_t money[] = {3000, 1500};
-    for (const kept::Fixture& match : state_.fixtures()) {
-        const bool champions = match.competition() == Champions16 + finals;
-        if (!champions && match.competition() != Cup16 + finals) continue;
-        const std::string name =
-            (match.division() == 0 ? "职业" : "半职业") + std::string(champions ? "冠军联赛" : "杯赛");
-        const std::int32_t winner = winners(match.division(), match.competition()).front();
-        for (const std::int32_t id : {match.home(), match.away()}) {
-            Account& account = *game_.accounts.byId(id);
-            if (account.computer()) continue;
-            const bool won = id == winner;
-            std::vector<GoodsInfo> goods{GoodsInfo(goods::TransferGold, money[won ? 0 : 1])};
-            if (won) goods.insert(goods.begin(), GoodsInfo(cups[match.division()][champions ? 0 : 1]));
-            const kept::Entrant& club = *find(id);
-            const auto league = table(club.division(), club.league(), club.half());
-            if (won && champions && match.division() == 0 && league.front().club == &club) goods.emplace_back(worldCup);
-            sendMail(game_, account, "超级联赛奖励",
-                     fmt::format("你的球队在{}决赛中{}。", name, won ? "夺冠" : "获得亚军"), goods);
-        }
-    }
-}
-
-void Season::beginDay(int day) {
-    playBefore(day);
-    for (kept::Entrant& club : *state_.mutable_entrants())
-        Managers(game_).describe(*game_.accounts.byId(club.team().user_id())).describeIn(*club.mutable_team());
-    // Ties that are even after both legs end with penalties.
+// Ties that are even after their last match end with penalties.
+void Season::decideTies(int day) {
     for (kept::Fixture& match : *state_.mutable_fixtures()) {
-        if (!isKnockOut(match.competition()) || match.day() != day - 1 || match.has_home_penalties()) continue;
+        if (!isKnockOut(match.competition()) || match.time() != timeOf(day, lastLeg) || match.has_home_penalties())
+            continue;
         int ahead = 0;
         for (const kept::Fixture& leg : state_.fixtures())
             if (leg.division() == match.division() && leg.competition() == match.competition() &&
                 leg.group() == match.group())
                 ahead += (leg.home_goals() - leg.away_goals()) * (leg.home() == match.home() ? 1 : -1);
-        if (ahead != 0 || match.time() != timeOf(day - 1, 20)) continue;
+        if (ahead != 0) continue;
         const bool home = game_.random() % 2 == 0;
         match.set_home_penalties(home ? 4 : 3);
         match.set_away_penalties(home ? 3 : 4);
     }
+}
+
+void Season::beginDay(int day) {
+    playBefore(day);
+    decideTies(day - 1);
+    for (kept::Entrant& club : *state_.mutable_entrants())
+        Managers(game_).describe(*game_.accounts.byId(club.team().user_id())).describeIn(*club.mutable_team());
     state_.set_day(day);
-    if (day == signUpDays)
+    if (day == firstRound)
         for (std::int32_t place = 0; place < divisions * leagues * halves; ++place)
             makeRounds(place / (leagues * halves), place / halves % leagues, place % halves, day);
     if (day == drawDay) {
         qualify();
-        payAwards();
+        payLeagues();
     }
-    if (day == groupDay) {
-        for (kept::Entrant& club : *state_.mutable_entrants())
-            if (club.stage() != 0) draw(club);
-        for (std::int32_t division = 0; division < divisions; ++division)
-            for (std::int32_t group = 0; group < groupCount; ++group)
-                for (const std::int32_t competition : {std::int32_t(ChampionsGroups), std::int32_t(CupGroups)})
-                    makeRounds(division, competition, group, day);
-    }
-    if (day >= tieDay && day < tieDay + 4) makeTies(day);
-    if (day == seasonDays - 1) payCups();
+    if (day == firstGroupDay) makeGroups();
+    if (day >= firstTieDay && day < restDay) makeTies(day);
+    if (day == restDay) payCups();
 }
 
 void Season::goOn() {
     if (state_.first_day() + state_.day() >= game_.today()) return;
     while (state_.first_day() + state_.day() < game_.today()) {
-        if (state_.day() + 1 >= seasonDays)
+        if (state_.day() + 1 >= length)
             begin();
         else
             beginDay(state_.day() + 1);

@@ -1,76 +1,101 @@
 #pragma once
 
+#include "data/league/SuperLeague.h"
 #include "server/world/Game.h"
 
 #include "kept/season.pb.h"
 
+#include <cstdint>
+#include <string>
 #include <vector>
 
 namespace korvale::server {
 
-// Competitions and phases as clients number them: 0 to 4 are the national leagues.
-enum Competition : std::int32_t { ChampionsGroups = 5, CupGroups, Champions16, Cup16 = 11 };
+// Results are 1 for a victory, 0 for a draw and -1 for a defeat.
+constexpr int resultOf(int goals, int against) {
+    return (goals > against) - (goals < against);
+}
 
-enum Phase : std::int32_t { SignUp = -1, Rounds = 0, Draw = -2, GroupStage = -3, KnockOut = -4, Between = -9 };
-inline constexpr int seasonDays = 14, signUpDays = 2;
-
-std::int32_t tableOf(std::int32_t competition);  // whose scorers count together
-
-// Where a club stands in its table, counted from the matches.
+// A club's place in its table, counted from the matches.
 struct Standing {
     const kept::Entrant* club;
     int rank = 0, won = 0, drawn = 0, lost = 0, scored = 0, against = 0;
-    std::vector<int> recent{};  // 1, 0 or -1, the latest last
+    std::vector<int> recent{};  // results, as far as they are shown; the latest last
 
-    int points() const { return 3 * won + drawn; }
+    int points() const { return SuperLeague::pointsForVictory * won + drawn; }
     int played() const { return won + drawn + lost; }
 };
 
-// The super league by the server's clock: two weeks from the sign-up to the cups, then the next season begins.
-//
-//     days 0 and 1   clubs sign up
-//     days 2 to 4    the national leagues, three match days
-//     day 5          the draw for champions league and cup
-//     days 6 to 8    their groups
-//     days 9 to 12   last sixteen, eight, four and the finals
-//     day 13         a day of rest
+// A match from one club's side.
+struct OwnMatch {
+    const kept::Fixture* match;
+    bool home;
+    const kept::Entrant* other;
+
+    // -1: not played yet.
+    int goals() const { return !match->played() ? -1 : home ? match->home_goals() : match->away_goals(); }
+    int against() const { return !match->played() ? -1 : home ? match->away_goals() : match->home_goals(); }
+};
+
+// The super league by the server's clock: from the sign-up to the finals, then the next season begins.
 class Season {
 public:
+    // The days of a season. On those before the first round clubs sign up.
+    static constexpr int firstRound = 2;     // of the national leagues
+    static constexpr int drawDay = 5;        // for champions league and cup
+    static constexpr int firstGroupDay = 6;  // of both
+    static constexpr int firstTieDay = 9;    // last sixteen, eight, four and the finals
+    static constexpr int restDay = 13;
+    static constexpr int length = 14;
+
     explicit Season(Game& game);
 
     kept::Season& state() const { return state_; }
-    Phase phase() const;
+    LeaguePhase phase() const;
     std::int64_t timeOf(int day, int hour = 0) const;
 
-    kept::Entrant* find(std::int32_t id) const;
+    kept::Entrant* find(std::int32_t id) const;            // null: it hasn't signed up
+    kept::Entrant* playing(const Account& account) const;  // null also as long as nobody plays
+    kept::Entrant& clubOf(const Account& account) const;   // the same, but throws Refusal
     void enter(Account& account, std::int32_t division, std::int32_t league, std::int32_t half);
     std::int32_t competitionOf(const kept::Entrant& club) const;  // in which he plays now, or played last
     std::int32_t groupOf(const kept::Entrant& club) const;
 
     std::vector<Standing> table(std::int32_t division, std::int32_t competition, std::int32_t group) const;
-    std::vector<const kept::Fixture*> fixturesOf(std::int32_t club) const;
-    std::int32_t draw(kept::Entrant& club);                                        // his group
-    std::string championOf(std::int32_t division, std::int32_t firstRound) const;  // of champions league or cup
+    std::vector<OwnMatch> matchesOf(std::int32_t club, std::int32_t firstCompetition = 0,
+                                    std::int32_t lastCompetition = SuperLeague::CupFinal) const;  // by their time
+    std::vector<int> formOf(std::int32_t club) const;  // its results, as far as they are shown
+    std::int32_t draw(kept::Entrant& club);            // his group
+    std::string championOf(std::int32_t division, std::int32_t firstTies) const;  // of champions league or cup
 
-    void play(kept::Fixture& fixture);
+    static std::int32_t scorersOf(std::int32_t competition);  // the competition whose scorers count with its own
+    // The lead of the home club: 100 for each goal, and what the penalties say.
+    static int leadOf(const kept::Fixture& match);
+
+    void play(kept::Fixture& match);
     void playDue();  // what has a time that has come
     void goOn();     // to today
 
 private:
-    enum News { NextPhase = 1, Results = 2 };
-    void tell(News news);
-    void count(const kept::Fixture& fixture, std::int32_t team, const Figures& figures);
+    void tell(SuperLeague::News news);
+    void count(const kept::Fixture& match, std::int32_t team, const Figures& figures);
 
     void begin();
-    bool isOfPlayer(const kept::Fixture& match) const;
     void beginDay(int day);
     void playBefore(int day);
+    void decideTies(int day);
     void makeRounds(std::int32_t division, std::int32_t competition, std::int32_t group, int firstDay);
     void qualify();
+    void makeGroups();
     void makeTies(int day);
+    void makeTies(std::int32_t division, std::int32_t competition, const std::vector<std::int32_t>& clubs, int day);
+    std::vector<std::int32_t> throughGroups(std::int32_t division, std::int32_t competition) const;
     std::vector<std::int32_t> winners(std::int32_t division, std::int32_t competition) const;
+    bool isOfPlayer(const kept::Fixture& match) const;
+
+    // Awards, in SeasonAwards.cpp.
     void payFor(const std::vector<const kept::Fixture*>& matches);
-    void payAwards();
+    void payLeagues();
     void payCups();
 
     Game& game_;

@@ -14,7 +14,7 @@ namespace korvale::server {
 // rule knows.
 std::optional<bool> isFulfilled(const std::string& mission, const Result& result);
 
-// One for each mission of the club; none without a victory.
+// Stars for a match: one for each mission of the club that it fulfils; none without a victory.
 int starsOf(const LeagueClubVo& club, const Result& result);
 
 }  // namespace korvale::server

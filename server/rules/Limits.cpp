@@ -1,5 +1,6 @@
 #include "server/rules/Limits.h"
 
+#include "runtime/base/Utf8.h"
 #include "server/world/Replies.h"
 
 #include "kept/world.pb.h"
@@ -14,6 +15,11 @@ const Feature limits([](Replies& on) {
 });
 
 }  // namespace
+
+void requireText(const std::string& text, std::size_t longest) {
+    if (text.find_first_not_of(' ') == std::string::npos || !rt::utf8::valid(text) || rt::utf8::length(text) > longest)
+        throw Refusal{errors::NameUnfit};
+}
 
 std::int32_t DailyLimit::used() const {
     const auto& counts = visit_.part<kept::DailyCounts>().counts();

@@ -4,11 +4,15 @@
 #include "server/world/Refusal.h"
 #include "server/world/Visit.h"
 
+#include <cstddef>
 #include <cstdint>
 #include <string>
 
-// What features ask of what is dear or rare. See also Belongings::pay().
+// What features ask of what is dear or rare, or written by players. See also Belongings::pay().
 namespace korvale::server {
+
+// Throws Refusal for a name or text that is blank or has more letters.
+void requireText(const std::string& text, std::size_t longest);
 
 // What an account may do so many times a day: DailyLimit(visit, "wheel").use(3). Counts begin anew with the day.
 class DailyLimit {

@@ -115,10 +115,10 @@ void beginTasks(wire::MissionRspMsg& tasks) {
 
 std::optional<wire::MissionMsg> follower(const wire::MissionMsg& done, std::int32_t list) {
     std::optional<wire::MissionMsg> next;
-    if (list == Achievements) {
+    if (list == TaskInfo::TYPE_ACHIEVE) {
         const auto line = std::size_t(done.id()) / 10, step = std::size_t(done.id()) % 10;
         if (step < lines[line].targets.size()) next = missionOf(line, step);
-    } else if (list == MainTasks) {
+    } else if (list == TaskInfo::TYPE_MAIN) {
         const MissionVo* row = MissionConfig::instance().getMission(done.id() + 1);
         if (row && row->childType == done.son_type()) next = missionOf(*row);
     }

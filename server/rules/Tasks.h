@@ -1,5 +1,7 @@
 #pragma once
 
+#include "data/tasks/TaskInfo.h"
+
 #include "shop.pb.h"
 
 #include <google/protobuf/message.h>
@@ -9,8 +11,6 @@
 
 // The tasks that there are. Features of the game know nothing of them.
 namespace korvale::server {
-
-enum TaskList { ScoreGift = 1, DailyTasks, Achievements, UnionTasks, MainTasks };
 
 // What tasks count, numbered like the functions that their buttons lead to.
 enum Deed {
@@ -51,7 +51,7 @@ void beginTasks(wire::MissionRspMsg& tasks);       // achievements and main task
 void beginDailyTasks(wire::MissionRspMsg& tasks);  // the others, with the gifts for the day's score
 
 // The task that takes the place of one that is done.
-std::optional<wire::MissionMsg> follower(const wire::MissionMsg& done, std::int32_t list);
+std::optional<wire::MissionMsg> follower(const wire::MissionMsg& done, std::int32_t list);  // a TaskInfo::Type
 
 struct Done {
     std::int32_t deed = 0, count = 0;

@@ -1,5 +1,6 @@
 #include "server/world/Calendar.h"
 
+#include "data/user/ServerClock.h"
 #include "runtime/base/Guard.h"
 #include "runtime/base/Log.h"
 #include "server/world/Game.h"
@@ -15,7 +16,7 @@ namespace korvale::server {
 namespace {
 
 constexpr std::int64_t never = std::numeric_limits<std::int64_t>::max();
-constexpr std::int64_t madeUpFor = 40 * std::int64_t(86'400'000);
+constexpr std::int64_t madeUpFor = 40 * ServerClock::day;
 
 std::int64_t systemMillis() {
     using namespace std::chrono;

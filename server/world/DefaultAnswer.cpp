@@ -1,5 +1,7 @@
 #include "server/world/DefaultAnswer.h"
 
+#include "data/user/ServerClock.h"
+
 #include <google/protobuf/descriptor.h>
 
 #include <string_view>
@@ -11,8 +13,6 @@ using google::protobuf::Message;
 using google::protobuf::Reflection;
 
 namespace {
-
-constexpr std::int64_t oneDay = 86'400'000;
 
 // The request's field of that name, when it can stand in the answer as it is.
 const FieldDescriptor* toldBy(const Message* request, const FieldDescriptor& field) {
@@ -26,7 +26,9 @@ const FieldDescriptor* toldBy(const Message* request, const FieldDescriptor& fie
 
 // What has a beginning and an end is open.
 std::int64_t moment(std::string_view name, std::int64_t now) {
-    return name.ends_with("start_time") ? now - oneDay : name.ends_with("end_time") ? now + 6 * oneDay : now;
+    return name.ends_with("start_time") ? now - ServerClock::day
+           : name.ends_with("end_time") ? now + 6 * ServerClock::day
+                                        : now;
 }
 
 void fill(Message& answer, const FieldDescriptor& field, const Message* request, std::int64_t now) {

@@ -19,8 +19,40 @@ inline constexpr std::int32_t blue = 3, purple = 4, golden = 5, firstCard = 6;
 // The kinds of goods, by the numbers that tables and messages write.
 enum class GoodsKind { Item, Equip, Base, PlayerChip, Player, AdChip, AdCard, Cup, Medal };
 
-// Currencies and account values are goods too, under these ids.
+// Goods that code names, by id. Currencies and account values are goods too.
 namespace goods {
+inline constexpr std::int32_t SmallExpCard = 6001;  // experience for a player
+inline constexpr std::int32_t TinyExpCard = 6010;
+inline constexpr std::int32_t MediumExpCard = 7001;
+inline constexpr std::int32_t LargeExpCard = 8001;
+inline constexpr std::int32_t SuperExpCard = 9001;
+
+inline constexpr std::int32_t LargeEnergyDrink = 2000001;
+inline constexpr std::int32_t EnergyDrink = 2000002;
+inline constexpr std::int32_t LargeStaminaGel = 2000003;
+inline constexpr std::int32_t StaminaGel = 2000004;
+inline constexpr std::int32_t NormalScoutCard = 2000006;  // each pays a scout
+inline constexpr std::int32_t SeniorScoutCard = 2000007;
+inline constexpr std::int32_t SuperScoutCard = 2000008;
+inline constexpr std::int32_t RichScoutCard = 2000009;
+inline constexpr std::int32_t EuroPurse = 2000011;
+inline constexpr std::int32_t EuroChest = 2000013;
+inline constexpr std::int32_t BronzeEquipBox = 2000014;  // a piece of equipment is in each
+inline constexpr std::int32_t GoldenEquipBox = 2000015;
+inline constexpr std::int32_t LockedEquipBox = 2000016;
+inline constexpr std::int32_t ChestKey = 2000017;
+inline constexpr std::int32_t UniversalChip = 2000054;  // stands in for a piece of any player
+inline constexpr std::int32_t StarCard = 2000057;       // raises a player's star
+inline constexpr std::int32_t StageCard = 2000058;      // raises a player's stage
+inline constexpr std::int32_t LadderDareTicket = 2000059;
+inline constexpr std::int32_t FormationPlan = 2000061;
+inline constexpr std::int32_t TrainingBook = 2000073;
+inline constexpr std::int32_t TacticsBook = 2000077;
+inline constexpr std::int32_t EquipScrap = 2000093;  // refines equipment
+inline constexpr std::int32_t SilverSeal = 2000094;  // each refines endorsement cards of a grade
+inline constexpr std::int32_t GoldenSeal = 2000095;
+inline constexpr std::int32_t SponsorsPay = 2003001;
+
 inline constexpr std::int32_t Diamonds = 9000001;
 inline constexpr std::int32_t Euro = 9000002;
 inline constexpr std::int32_t Energy = 9000003;
@@ -34,9 +66,6 @@ inline constexpr std::int32_t UnionContribution = 9000014;
 inline constexpr std::int32_t MonthCard = 9000015;
 inline constexpr std::int32_t ContractGold = 9000016;
 inline constexpr std::int32_t TransferGold = 9000017;
-
-inline constexpr std::int32_t StarCard = 2000057;   // raises a player's star
-inline constexpr std::int32_t StageCard = 2000058;  // raises a player's stage
 }  // namespace goods
 
 // An amount of some goods: what is held, given or asked for.

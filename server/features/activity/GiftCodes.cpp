@@ -7,32 +7,32 @@
 #include <cctype>
 #include <string_view>
 
+// Codes for gifts. Each works once for an account.
 namespace korvale::server {
 namespace {
 
-// Six characters at most, as the client lets them be typed. Each works once for an account.
 struct Code {
     std::string_view key;
     std::array<ConfigPropVo, 2> gifts;
     bool expired = false;
 };
 constexpr std::array codes{Code{"HELLO", {{{goods::Diamonds, 100}, {goods::Euro, 50000}}}},
-                           Code{"SCOUT8", {{{2000007, 2}, {2000008, 1}}}},
+                           Code{"SCOUT8", {{{goods::SeniorScoutCard, 2}, {goods::SuperScoutCard, 1}}}},
                            Code{"STARS", {{{goods::StarCard, 30}, {goods::StageCard, 30}}}}, Code{"OLD24", {}, true}};
 
-const Feature giftCodes([](Replies& on) {
-    on.request([](Visit& visit, const wire::ExchangeReqMsg& request, wire::ExchangeRspMsg&) {
-        std::string key = request.key();
-        std::ranges::transform(key, key.begin(), [](unsigned char c) { return char(std::toupper(c)); });
-        const auto code = std::ranges::find(codes, key, &Code::key);
-        if (code == codes.end()) throw Refusal{errors::NoSuchCode};
-        if (code->expired) throw Refusal{errors::CodeExpired};
-        auto& used = visit.part<wire::ExchangeReqMsg>(int(code - codes.begin()));
-        if (!used.key().empty()) throw Refusal{errors::CodeUsed};
-        used.set_key(key);
-        Belongings(visit).gain(code->gifts, ObtainSource::ACTIVATION_CODE);
-    });
-});
+void redeem(Visit& visit, const wire::ExchangeReqMsg& request) {
+    std::string key = request.key();
+    std::ranges::transform(key, key.begin(), [](unsigned char c) { return char(std::toupper(c)); });
+    const auto code = std::ranges::find(codes, key, &Code::key);
+    if (code == codes.end()) throw Refusal{errors::NoSuchCode};
+    if (code->expired) throw Refusal{errors::CodeExpired};
+    auto& used = visit.part<wire::ExchangeReqMsg>(int(code - codes.begin()));
+    if (!used.key().empty()) throw Refusal{errors::CodeUsed};
+    used.set_key(key);
+    Belongings(visit).gain(code->gifts, ObtainSource::ACTIVATION_CODE);
+}
+
+const Feature giftCodes([](Replies& on) { on.request(redeem); });
 
 }  // namespace
 }  // namespace korvale::server

@@ -24,13 +24,13 @@ struct Band {
 constexpr std::array bands{Band{1, 1, {goods::StageCard, 50}}, Band{2, 3, {goods::StageCard, 30}},
                            Band{4, 10, {goods::StageCard, 10}}};
 
-// All who have points at that time, the best first. The computer's managers draw all week long.
+// Managers with points at that time, the best first. Those of the computer draw all week long.
 std::vector<Rank> standings(Game& game, const Master& master, std::int64_t time) {
     std::vector<Rank> all(game.world<Ranks>().ranks().begin(), game.world<Ranks>().ranks().end());
     for (std::int32_t id = 1; id <= ranked; ++id) {
         Rank& rank = all.emplace_back();
         rank.set_user_id(id);
-        const std::int64_t draws = (150 - 12 * id) * (time - master.start_time()) / week;
+        const std::int64_t draws = (150 - 12 * id) * (time - master.start_time()) / ServerClock::week;
         rank.set_core(std::int32_t(draws) * pointsForADraw);
     }
     std::ranges::stable_sort(all, std::greater{}, &Rank::core);
@@ -42,7 +42,7 @@ std::vector<Rank> standings(Game& game, const Master& master, std::int64_t time)
     return all;
 }
 
-void payAwards(Game& game, const Master& master) {
+void payRanks(Game& game, const Master& master) {
     for (const Rank& rank : standings(game, master, master.end_time())) {
         Account& account = *game.accounts.byId(rank.user_id());
         const auto band = std::ranges::find_if(bands, [&](const Band& b) { return rank.rank() <= b.last; });
@@ -54,15 +54,14 @@ void payAwards(Game& game, const Master& master) {
 
 void beginWeek(Game& game, Master& master) {
     master.set_player_id(masterPlayer);
-    master.set_start_time(game.now() / week * week);
-    master.set_end_time(master.start_time() + week);
+    tellWeek(game, master);
 }
 
-// Of this week; what is left of the last one is paid first.
+// The master of this week; the awards of the last one are paid first.
 const Master& masterOf(Game& game) {
     auto& master = game.world<Master>();
     if (master.end_time() > game.now()) return master;
-    payAwards(game, master);
+    payRanks(game, master);
     game.world<Ranks>().Clear();
     beginWeek(game, master);
     return master;
@@ -79,7 +78,7 @@ void countDraws(Visit& visit, std::int32_t draws) {
     own->set_core(own->core() + draws * pointsForADraw);
 }
 
-void tell(Visit& visit) {
+void tellMaster(Visit& visit) {
     const Master& master = masterOf(visit.game);
     visit.push(master);
     Ranks ranks;
@@ -106,15 +105,16 @@ void tell(Visit& visit) {
     visit.push(std::move(ranks));
 }
 
+// Clients don't ask for the master: he comes with the last of the activities that they ask for.
+void follow(Visit& visit, const google::protobuf::Message& request, const google::protobuf::Message* answer) {
+    if (const auto* found = dynamic_cast<const wire::ScoutRspMsg*>(answer)) countDraws(visit, found->player_ids_size());
+    if (request.GetDescriptor() == wire::ActivityOneYuanInfoReqMsg::descriptor()) tellMaster(visit);
+}
+
 const Feature master([](Replies& on) {
     on.start([](Game& game, Account&, Master& master) { beginWeek(game, master); });
     on.every(Times::daily(0), [](Game& game) { masterOf(game); });
-    // Clients don't ask for it: it comes with the last of the activities that they ask for.
-    on.after([](Visit& visit, const google::protobuf::Message& request, const google::protobuf::Message* answer) {
-        if (const auto* found = dynamic_cast<const wire::ScoutRspMsg*>(answer))
-            countDraws(visit, found->player_ids_size());
-        if (request.GetDescriptor() == wire::ActivityOneYuanInfoReqMsg::descriptor()) tell(visit);
-    });
+    on.after(follow);
 });
 
 }  // namespace

@@ -13,6 +13,7 @@ namespace korvale::server {
 namespace {
 
 using google::protobuf::Message;
+using TaskGift = TaskScoreRewardInfo;
 using Missions = google::protobuf::RepeatedPtrField<wire::MissionMsg>;
 
 struct Lock {
@@ -61,13 +62,13 @@ std::int32_t progress(Visit& visit, const MissionVo& row, std::int32_t counted) 
 
 Missions* listOf(wire::MissionRspMsg& state, std::int32_t list) {
     switch (list) {
-        case DailyTasks:
+        case TaskInfo::TYPE_DAILY:
             return state.mutable_day_mission();
-        case Achievements:
+        case TaskInfo::TYPE_ACHIEVE:
             return state.mutable_achieve_mission();
-        case UnionTasks:
+        case TaskInfo::TYPE_UNION:
             return state.mutable_club_mission();
-        case MainTasks:
+        case TaskInfo::TYPE_MAIN:
             return state.mutable_main_mission();
         default:
             return nullptr;
@@ -92,7 +93,7 @@ void open(Visit& visit, wire::MissionMsg& mission) {
     mission.set_is_open(true);
     wire::MissionOpenRspMsg news;
     news.set_id(mission.id());
-    news.set_type(MainTasks);
+    news.set_type(TaskInfo::TYPE_MAIN);
     news.set_open(true);
     visit.push(std::move(news));
 }
@@ -100,7 +101,7 @@ void open(Visit& visit, wire::MissionMsg& mission) {
 void count(Visit& visit, const Done& done) {
     auto& state = visit.part<wire::MissionRspMsg>();
     if (done.deed != 0)
-        for (const std::int32_t list : {DailyTasks, Achievements, UnionTasks})
+        for (const std::int32_t list : {TaskInfo::TYPE_DAILY, TaskInfo::TYPE_ACHIEVE, TaskInfo::TYPE_UNION})
             for (wire::MissionMsg& mission : *listOf(state, list))
                 if (mission.parent_type() == done.deed) advance(visit, mission, list, mission.now_step() + done.count);
     for (wire::MissionMsg& mission : *state.mutable_main_mission()) {
@@ -108,21 +109,17 @@ void count(Visit& visit, const Done& done) {
         if (!row) continue;
         const bool counts = done.deed != 0 && deedFor(row->childType) == done.deed && done.won;
         const std::int32_t counted = mission.now_step() + (counts ? done.count : 0);
-        advance(visit, mission, MainTasks, progress(visit, *row, counted));
+        advance(visit, mission, TaskInfo::TYPE_MAIN, progress(visit, *row, counted));
         open(visit, mission);
     }
 }
 
 void take(Visit& visit, const wire::MissionMsg& mission, std::int32_t list) {
     if (mission.now_step() < mission.finish_count()) throw Refusal{errors::NotEarnedYet};
-    constexpr std::array sources{0,
-                                 0,
-                                 int(ObtainSource::DAILY_TASK),
-                                 int(ObtainSource::ACHIEVE_TASK),
-                                 int(ObtainSource::CLUB_TASK),
-                                 int(ObtainSource::MAIN_TASK)};
+    constexpr int sources[] = {
+        0, 0, ObtainSource::DAILY_TASK, ObtainSource::ACHIEVE_TASK, ObtainSource::CLUB_TASK, ObtainSource::MAIN_TASK};
     Belongings(visit).gain(readGoods(mission.obtain()), sources[std::size_t(list)]);
-    if (list != UnionTasks) return;
+    if (list != TaskInfo::TYPE_UNION) return;
     Clubs clubs(visit);
     for (const GoodsInfo& gift : readGoods(mission.obtain()))
         if (gift.srcID == goods::UnionContribution)
@@ -134,59 +131,67 @@ void takeScoreGift(Visit& visit, std::int32_t id) {
     const auto gift = std::ranges::find(gifts, id, &wire::DayMissionExchangeMsg::id);
     if (gift == gifts.end()) throw Refusal{errors::NoSuchThing};
     Belongings own(visit);
-    if (gift->is_take() == 1) throw Refusal{errors::TakenAlready};
+    if (gift->is_take() == TaskGift::Taken) throw Refusal{errors::TakenAlready};
     if (own.count(goods::TaskScore) < gift->finish_target()) throw Refusal{errors::NotEarnedYet};
-    gift->set_is_take(1);
+    gift->set_is_take(TaskGift::Taken);
     own.gain(readGoods(gift->obtain()), ObtainSource::TASK_BOX);
+}
+
+void beginDay(Game& game, Account& account) {
+    beginDailyTasks(game.part<wire::MissionRspMsg>(account));
+    for (wire::ItemInfo& item : *game.part<wire::EnterGameRspMsg>(account).mutable_prop_bag())
+        if (item.id() == goods::TaskScore) item.set_num(0);
+}
+
+void watch(Visit& visit, const Message& request, const Message* answer) {
+    if (request.GetDescriptor() != wire::LoginReqMsg::descriptor()) count(visit, deedOf(request, answer));
+}
+
+void tellTasks(Visit& visit, const wire::MissionReqMsg&, wire::MissionRspMsg& answer) {
+    answer = visit.part<wire::MissionRspMsg>();
+    const std::int32_t score = Belongings(visit).count(goods::TaskScore);
+    answer.set_day_mission_score(score);
+    for (wire::DayMissionExchangeMsg& gift : *answer.mutable_day_mission_exchange())
+        if (gift.is_take() != TaskGift::Taken)
+            gift.set_is_take(score < gift.finish_target() ? TaskGift::NotReached : TaskGift::CanTake);
+}
+
+void takeReward(Visit& visit, const wire::MissionFinishReqMsg& request, wire::MissionFinishRspMsg& answer) {
+    if (request.type() == TaskInfo::TYPE_TASKSCORE) return takeScoreGift(visit, request.id());
+    Missions* list = listOf(visit.part<wire::MissionRspMsg>(), request.type());
+    if (!list) throw Refusal{errors::NoSuchThing};
+    const auto mission = std::ranges::find(*list, request.id(), &wire::MissionMsg::id);
+    if (mission == list->end()) throw Refusal{errors::TakenAlready};
+    take(visit, *mission, request.type());
+    if (const auto next = follower(*mission, request.type())) {
+        *answer.mutable_achieve_mission() = *next;
+        *mission = *next;
+    } else {
+        list->erase(mission);
+    }
+}
+
+// The client puts the followers where the taken ones stood; the last task of a line waits to be taken alone.
+void takeMainRewards(Visit& visit, const wire::OneKeyFinishReqMsg& request, wire::OneKeyFinishRspMsg& answer) {
+    auto& list = *visit.part<wire::MissionRspMsg>().mutable_main_mission();
+    for (const std::int32_t id : request.id()) {
+        const auto mission = std::ranges::find(list, id, &wire::MissionMsg::id);
+        if (mission == list.end()) throw Refusal{errors::TakenAlready};
+        if (const auto next = follower(*mission, TaskInfo::TYPE_MAIN)) {
+            take(visit, *mission, TaskInfo::TYPE_MAIN);
+            *mission = *next;
+        }
+        *answer.add_missions() = *mission;
+    }
 }
 
 const Feature missions([](Replies& on) {
     on.start([](Game&, Account&, wire::MissionRspMsg& tasks) { beginTasks(tasks); });
-    on.newDay([](Game& game, Account& account) {
-        beginDailyTasks(game.part<wire::MissionRspMsg>(account));
-        for (wire::ItemInfo& item : *game.part<wire::EnterGameRspMsg>(account).mutable_prop_bag())
-            if (item.id() == goods::TaskScore) item.set_num(0);
-    });
-    on.after([](Visit& visit, const Message& request, const Message* answer) {
-        if (request.GetDescriptor() != wire::LoginReqMsg::descriptor()) count(visit, deedOf(request, answer));
-    });
-
-    on.request([](Visit& visit, const wire::MissionReqMsg&, wire::MissionRspMsg& answer) {
-        answer = visit.part<wire::MissionRspMsg>();
-        const std::int32_t score = Belongings(visit).count(goods::TaskScore);
-        answer.set_day_mission_score(score);
-        for (wire::DayMissionExchangeMsg& gift : *answer.mutable_day_mission_exchange())
-            if (gift.is_take() != 1) gift.set_is_take(score < gift.finish_target() ? -1 : 0);
-    });
-
-    on.request([](Visit& visit, const wire::MissionFinishReqMsg& request, wire::MissionFinishRspMsg& answer) {
-        if (request.type() == ScoreGift) return takeScoreGift(visit, request.id());
-        Missions* list = listOf(visit.part<wire::MissionRspMsg>(), request.type());
-        if (!list) throw Refusal{errors::NoSuchThing};
-        const auto mission = std::ranges::find(*list, request.id(), &wire::MissionMsg::id);
-        if (mission == list->end()) throw Refusal{errors::TakenAlready};
-        take(visit, *mission, request.type());
-        if (const auto next = follower(*mission, request.type())) {
-            *answer.mutable_achieve_mission() = *next;
-            *mission = *next;
-        } else {
-            list->erase(mission);
-        }
-    });
-
-    // The client puts the followers where the taken ones stood; the last task of a line waits to be taken alone.
-    on.request([](Visit& visit, const wire::OneKeyFinishReqMsg& request, wire::OneKeyFinishRspMsg& answer) {
-        for (const std::int32_t id : request.id()) {
-            auto& list = *visit.part<wire::MissionRspMsg>().mutable_main_mission();
-            const auto mission = std::ranges::find(list, id, &wire::MissionMsg::id);
-            if (mission == list.end()) throw Refusal{errors::TakenAlready};
-            if (const auto next = follower(*mission, MainTasks)) {
-                take(visit, *mission, MainTasks);
-                *mission = *next;
-            }
-            *answer.add_missions() = *mission;
-        }
-    });
+    on.newDay(beginDay);
+    on.after(watch);
+    on.request(tellTasks);
+    on.request(takeReward);
+    on.request(takeMainRewards);
 });
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "data/user/ServerClock.h"
 #include "server/features/Feature.h"
 #include "server/rivals/Clubs.h"
 
@@ -9,7 +10,7 @@
 namespace korvale::server {
 namespace {
 
-// The club's own is kept with the world, the member's with his account.
+// A day of donations: the club's is kept with the world, the member's with his account.
 using Day = wire::ClubDayContributionInfoRspMsg;
 
 Day& dayOf(Game& game, const wire::ClubMsg& club) {
@@ -24,7 +25,7 @@ const ClubContributionVo* giftOf(const wire::ClubMemberMsg& member) {
     return ClubConfig::instance().getContribution(member.user_id() % 7 == 0 ? 3 : member.user_id() % 3 == 0 ? 2 : 1);
 }
 int hourNow(const Game& game) {
-    return int((game.now() - beginningOf(game.today())) / 3'600'000);
+    return int((game.now() - beginningOf(game.today())) / ServerClock::hour);
 }
 
 void add(Day& day, const ClubContributionVo& gift) {
@@ -32,7 +33,7 @@ void add(Day& day, const ClubContributionVo& gift) {
     day.set_contribution(day.contribution() + gift.obtainContribution);
 }
 
-// What a gift brings the club, and its giver's name in it.
+// A gift brings the club its points, and the giver his name in its log.
 void give(Visit& visit, const ClubContributionVo& gift) {
     Clubs clubs(visit);
     wire::ClubMsg& club = clubs.own();
@@ -42,7 +43,7 @@ void give(Visit& visit, const ClubContributionVo& gift) {
     news.set_day_contribution(gift.obtainContribution);
     clubs.tell(club, news);
     const ConsumeVo& given = gift.consumer.front();
-    clubs.log(club, given.id == goods::Diamonds ? GaveDiamonds : GaveEuro,
+    clubs.log(club, given.id == goods::Diamonds ? UnionLogInfo::GaveDiamonds : UnionLogInfo::GaveEuro,
               {clubs.self(club).user_name(), std::to_string(given.count)});
     clubs.contribute(club, visit.account, gift.contribution);
 }
@@ -70,56 +71,59 @@ void giveOfTheHour(Game& game) {
     for (const auto& [giver, gift] : givers) game.act(*giver, [&](Visit& visit) { give(visit, *gift); });
 }
 
+// A new world has had hours of this day too.
+void catchUp(Visit& visit) {
+    Clubs clubs(visit);
+    forInhabitants(clubs, [&](const auto& club, const auto& member, const auto& gift) {
+        if (hourOf(member) <= hourNow(visit.game)) add(dayOf(visit.game, club), gift);
+    });
+}
+
+void beginDay(Game& game, Account& account) {
+    Day& own = game.part<Day>(account);
+    own.set_is_contribution(true);
+    own.clear_take_award_num();
+    if (std::exchange(game.accounts.world.lastDay, game.today()) == 0) game.act(account, catchUp);
+}
+
+void tellDay(Visit& visit, const wire::ClubDayContributionInfoReqMsg&, Day& answer) {
+    const Day& day = dayOf(visit.game, Clubs(visit).own());
+    answer = visit.part<Day>();
+    answer.set_contribution_count(day.contribution_count());
+    answer.set_contribution(day.contribution());
+}
+
+void donate(Visit& visit, const wire::ClubContributionReqMsg& request) {
+    const ClubContributionVo* gift = ClubConfig::instance().getContribution(request.id());
+    if (!gift || gift->consumer.empty()) throw Refusal{errors::NoSuchThing};
+    Clubs(visit).own();
+    Day& own = visit.part<Day>();
+    if (!own.is_contribution()) throw Refusal{errors::DonatedToday};
+    Belongings bag(visit);
+    bag.pay(gift->consumer);
+    own.set_is_contribution(false);
+    give(visit, *gift);
+    bag.gain(gift->obtain, ObtainSource::CLUB_CONTRIBUTE);
+}
+
+void openChest(Visit& visit, const wire::ClubTakeContributionAwardReqMsg& request) {
+    constexpr auto steps = ClubConfig::getAwardThresholds();
+    const auto step = std::ranges::find(steps, request.contribution());
+    const auto* chest = ClubConfig::instance().getContributionAward(std::int32_t(step - steps.begin()));
+    if (step == steps.end() || !chest) throw Refusal{errors::NoSuchThing};
+    if (dayOf(visit.game, Clubs(visit).own()).contribution() < *step) throw Refusal{errors::NotEarnedYet};
+    Day& own = visit.part<Day>();
+    if (std::ranges::count(own.take_award_num(), *step)) throw Refusal{errors::TakenAlready};
+    own.add_take_award_num(*step);
+    Belongings(visit).gain(chest->award, ObtainSource::CONTRIBUTE_BOX);
+}
+
 const Feature clubDonations([](Replies& on) {
+    on.newDay(beginDay);
     on.every(Times::eachMinutes(60), giveOfTheHour);
-    on.newDay([](Game& game, Account& account) {
-        Day& own = game.part<Day>(account);
-        own.set_is_contribution(true);
-        own.clear_take_award_num();
-        // A new world has had hours of this day too.
-        if (std::exchange(game.accounts.world.lastDay, game.today()) != 0) return;
-        game.act(account, [](Visit& visit) {
-            Clubs clubs(visit);
-            forInhabitants(clubs, [&](const auto& club, const auto& member, const auto& gift) {
-                if (hourOf(member) <= hourNow(visit.game)) add(dayOf(visit.game, club), gift);
-            });
-        });
-    });
-
-    on.request([](Visit& visit, const wire::ClubDayContributionInfoReqMsg&, Day& answer) {
-        const Day& day = dayOf(visit.game, Clubs(visit).own());
-        answer = visit.part<Day>();
-        answer.set_contribution_count(day.contribution_count());
-        answer.set_contribution(day.contribution());
-    });
-
-    on.request([](Visit& visit, const wire::ClubContributionReqMsg& request, wire::ClubContributionRspMsg&) {
-        const ClubContributionVo* gift = ClubConfig::instance().getContribution(request.id());
-        if (!gift || gift->consumer.empty()) throw Refusal{errors::NoSuchThing};
-        Clubs(visit).own();
-        Day& own = visit.part<Day>();
-        if (!own.is_contribution()) throw Refusal{errors::DonatedToday};
-        Belongings bag(visit);
-        bag.pay(gift->consumer);
-        own.set_is_contribution(false);
-        give(visit, *gift);
-        bag.gain(gift->obtain, ObtainSource::CLUB_CONTRIBUTE);
-    });
-
-    on.request(
-        [](Visit& visit, const wire::ClubTakeContributionAwardReqMsg& request, wire::ClubTakeContributionAwardRspMsg&) {
-            constexpr auto steps = ClubConfig::getAwardThresholds();
-            const auto step = std::ranges::find(steps, request.contribution());
-            const ContributionAwardVo* chest =
-                step == steps.end() ? nullptr
-                                    : ClubConfig::instance().getContributionAward(std::int32_t(step - steps.begin()));
-            if (!chest) throw Refusal{errors::NoSuchThing};
-            if (dayOf(visit.game, Clubs(visit).own()).contribution() < *step) throw Refusal{errors::NotEarnedYet};
-            Day& own = visit.part<Day>();
-            if (std::ranges::count(own.take_award_num(), *step)) throw Refusal{errors::TakenAlready};
-            own.add_take_award_num(*step);
-            Belongings(visit).gain(chest->award, ObtainSource::CONTRIBUTE_BOX);
-        });
+    on.request(tellDay);
+    on.request(donate);
+    on.request(openChest);
 });
 
 }  // namespace

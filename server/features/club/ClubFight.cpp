@@ -14,14 +14,14 @@ namespace {
 
 namespace times = UnionFightTimes;
 
-// One club's places while a member changes them.
+// The places of one club while a member changes them.
 class SignUp {
 public:
     explicit SignUp(Visit& visit) : clubs_(visit), club_(clubs_.own()), places_(ClubFights(visit).places(club_)) {
         if (!ClubFights::takesPart(club_)) throw Refusal{errors::ClubLevelTooLow};
     }
 
-    bool isLed() const { return clubs_.self(club_).job() != Member; }
+    bool isLed() const { return clubs_.self(club_).job() != JOB_Member; }
 
     kept::FightPlace* of(std::int32_t user) const {
         const auto at = std::ranges::find(places_, user, &kept::FightPlace::user);
@@ -52,7 +52,7 @@ private:
     ClubFights::Places& places_;
 };
 
-void tellPlaces(Visit& visit, wire::ClubSignupInfoRspMsg& answer) {
+void tellPlaces(Visit& visit, const wire::ClubSignupInfoReqMsg&, wire::ClubSignupInfoRspMsg& answer) {
     Clubs clubs(visit);
     const std::array lists{answer.mutable_master(), answer.mutable_huge_star(), answer.mutable_star(),
                            answer.mutable_substitute()};
@@ -68,7 +68,7 @@ void tellPlaces(Visit& visit, wire::ClubSignupInfoRspMsg& answer) {
     }
 }
 
-void tellFight(Visit& visit, wire::ClubFightRstRspMsg& answer) {
+void tellFight(Visit& visit, const wire::ClubFightRstReqMsg&, wire::ClubFightRstRspMsg& answer) {
     Clubs clubs(visit);
     const wire::ClubMsg& club = clubs.own();
     const ClubFights fights(visit);
@@ -99,7 +99,7 @@ void tellFight(Visit& visit, wire::ClubFightRstRspMsg& answer) {
     answer.set_enemy_fail(other.fail);
 }
 
-void tellState(Visit& visit, wire::ClubRealTimeRspMsg& answer) {
+void tellState(Visit& visit, const wire::ClubRealTimeReqMsg&, wire::ClubRealTimeRspMsg& answer) {
     Clubs clubs(visit);
     const wire::ClubMsg& club = clubs.own();
     ClubFights fights(visit);
@@ -117,7 +117,7 @@ void tellState(Visit& visit, wire::ClubRealTimeRspMsg& answer) {
                                                      : UnionSignupStateInfo::START_Fighting);
 }
 
-void tellNext(Visit& visit, wire::ClubPreparationRspMsg& answer) {
+void tellNext(Visit& visit, const wire::ClubPreparationReqMsg&, wire::ClubPreparationRspMsg& answer) {
     Clubs clubs(visit);
     const wire::ClubMsg& club = clubs.own();
     ClubFights fights(visit);
@@ -135,14 +135,58 @@ void tellNext(Visit& visit, wire::ClubPreparationRspMsg& answer) {
     }
 }
 
+void rankByFights(Visit& visit, const wire::ClubScoreRankReqMsg&, wire::ClubScoreRankRspMsg& answer) {
+    ClubFights fights(visit);
+    for (const wire::ClubMsg* club : fights.ranking()) {
+        wire::ClubScoreRank& entry = *answer.add_ranks();
+        entry.set_club_id(club->club_id());
+        entry.set_club_name(club->club_name());
+        entry.set_rank(answer.ranks_size() - 1);
+        entry.set_score(fights.score(*club));
+        entry.set_icon(club->icon());
+        entry.set_level(club->club_level());
+    }
+}
+
+void takePlace(Visit& visit, const wire::ClubSignupReqMsg& request) {
+    const SignUp signUp(visit);
+    if (!times::isSignupOpen(visit.game.now())) throw Refusal{errors::SignUpOver};
+    if (signUp.of(visit.account.id)) throw Refusal{errors::SignedUp};
+    if (signUp.at(request.type(), request.position())) throw Refusal{errors::PlaceTaken};
+    signUp.take(visit.account.id, request.type(), request.position());
+}
+
+void changePlace(Visit& visit, const wire::ClubSignupMoveReqMsg& request) {
+    const SignUp signUp(visit);
+    if (!times::isSignupOpen(visit.game.now())) throw Refusal{errors::SignUpOver};
+    if (!signUp.of(visit.account.id)) throw Refusal{errors::Fault};
+    if (signUp.at(request.type(), request.position())) throw Refusal{errors::PlaceTaken};
+    signUp.take(visit.account.id, request.type(), request.position());
+}
+
+// A member changes places with whoever has his new one.
+void moveMember(Visit& visit, const wire::ClubSignupChangeReqMsg& request) {
+    const SignUp signUp(visit);
+    if (!signUp.isLed()) throw Refusal{errors::NoRight};
+    if (times::isFightTime(visit.game.now())) throw Refusal{errors::FightIsOn};
+    const kept::FightPlace* member = signUp.of(request.user_id());
+    if (!member) throw Refusal{errors::NoSuchUser};
+    const kept::FightPlace from = *member;
+    if (const kept::FightPlace* other = signUp.at(request.type(), request.position()))
+        signUp.take(other->user(), from.type(), from.position());
+    signUp.take(request.user_id(), request.type(), request.position());
+}
+
+void watchTheClock(Game& game) {
+    const std::int64_t now = game.now();
+    if (times::isWithin(now, times::eight, times::begins))
+        game.calendar.at(now + times::begins - times::eight, "club fight");
+    if (times::isFightDay(times::dayOf(now)) && now == times::beginningOf(times::dayOf(now)) + times::ends)
+        game.act(game.accounts.world, [](Visit& visit) { ClubFights(visit).finish(); });
+}
+
 const Feature clubFight([](Replies& on) {
-    on.every(Times::eachMinutes(30), [](Game& game) {
-        const std::int64_t now = game.now();
-        if (times::isWithin(now, times::begins - times::minute, times::begins))
-            game.calendar.at(now + times::minute, "club fight");
-        if (times::isFightDay(times::dayOf(now)) && now == times::beginningOf(times::dayOf(now)) + times::ends)
-            game.act(game.accounts.world, [](Visit& visit) { ClubFights(visit).finish(); });
-    });
+    on.every(Times::eachMinutes(30), watchTheClock);
     on.event("club fight", [](Game& game, std::int32_t) {
         game.act(game.accounts.world, [](Visit& visit) { ClubFights(visit).begin(); });
     });
@@ -150,56 +194,15 @@ const Feature clubFight([](Replies& on) {
         game.act(game.accounts.world, [=](Visit& visit) { ClubFights(visit).kickOff(std::size_t(number)); });
     });
 
-    on.request([](Visit& visit, const wire::ClubSignupReqMsg& request, wire::ClubSignupRspMsg&) {
-        const SignUp signUp(visit);
-        if (!times::isSignupOpen(visit.game.now())) throw Refusal{errors::SignUpOver};
-        if (signUp.of(visit.account.id)) throw Refusal{errors::SignedUp};
-        if (signUp.at(request.type(), request.position())) throw Refusal{errors::PlaceTaken};
-        signUp.take(visit.account.id, request.type(), request.position());
-    });
-    on.request([](Visit& visit, const wire::ClubSignupMoveReqMsg& request, wire::ClubSignupMoveRspMsg&) {
-        const SignUp signUp(visit);
-        if (!times::isSignupOpen(visit.game.now())) throw Refusal{errors::SignUpOver};
-        if (!signUp.of(visit.account.id)) throw Refusal{errors::Fault};
-        if (signUp.at(request.type(), request.position())) throw Refusal{errors::PlaceTaken};
-        signUp.take(visit.account.id, request.type(), request.position());
-    });
-    on.request([](Visit& visit, const wire::ClubSignupChangeReqMsg& request, wire::ClubSignupChangeRspMsg&) {
-        const SignUp signUp(visit);
-        if (!signUp.isLed()) throw Refusal{errors::NoRight};
-        if (times::isFightTime(visit.game.now())) throw Refusal{errors::FightIsOn};
-        const kept::FightPlace* member = signUp.of(request.user_id());
-        if (!member) throw Refusal{errors::NoSuchUser};
-        const kept::FightPlace from = *member;
-        if (const kept::FightPlace* other = signUp.at(request.type(), request.position()))
-            signUp.take(other->user(), from.type(), from.position());
-        signUp.take(request.user_id(), request.type(), request.position());
-    });
+    on.request(takePlace);
+    on.request(changePlace);
+    on.request(moveMember);
 
-    on.request([](Visit& visit, const wire::ClubSignupInfoReqMsg&, wire::ClubSignupInfoRspMsg& answer) {
-        tellPlaces(visit, answer);
-    });
-    on.request([](Visit& visit, const wire::ClubFightRstReqMsg&, wire::ClubFightRstRspMsg& answer) {
-        tellFight(visit, answer);
-    });
-    on.request([](Visit& visit, const wire::ClubRealTimeReqMsg&, wire::ClubRealTimeRspMsg& answer) {
-        tellState(visit, answer);
-    });
-    on.request([](Visit& visit, const wire::ClubPreparationReqMsg&, wire::ClubPreparationRspMsg& answer) {
-        tellNext(visit, answer);
-    });
-    on.request([](Visit& visit, const wire::ClubScoreRankReqMsg&, wire::ClubScoreRankRspMsg& answer) {
-        ClubFights fights(visit);
-        for (const wire::ClubMsg* club : fights.ranking()) {
-            wire::ClubScoreRank& entry = *answer.add_ranks();
-            entry.set_club_id(club->club_id());
-            entry.set_club_name(club->club_name());
-            entry.set_rank(answer.ranks_size() - 1);
-            entry.set_score(fights.score(*club));
-            entry.set_icon(club->icon());
-            entry.set_level(club->club_level());
-        }
-    });
+    on.request(tellPlaces);
+    on.request(tellNext);
+    on.request(tellState);
+    on.request(tellFight);
+    on.request(rankByFights);
 });
 
 }  // namespace

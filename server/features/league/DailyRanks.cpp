@@ -52,7 +52,7 @@ void keep(const std::vector<Team>& all, Board& board) {
     for (const Team& team : all) board.Add(team.account->id);
 }
 
-// By how many places a team has risen since yesterday.
+// The places that a team has risen since yesterday.
 std::int32_t riseOf(const Team& team, std::int32_t place, const Board& yesterday) {
     const auto before = std::ranges::find(yesterday, team.account->id);
     return before == yesterday.end() ? 0 : std::int32_t(before - yesterday.begin()) + 1 - place;
@@ -67,44 +67,50 @@ void rank(Visit& visit, std::vector<Team>& all, Rows& rows, Own& own, Describe d
     }
 }
 
+void keepRanks(Game& game) {
+    auto& ranks = game.world<kept::Ranks>();
+    keep(byPower(game), *ranks.mutable_teams());
+    keep(byBestPlayer(game), *ranks.mutable_players());
+}
+
+void rankTeams(Visit& visit, const wire::FightingCapacityRankReqMsg&, wire::FightingCapacityRankRspMsg& answer) {
+    std::vector<Team> all = byPower(visit.game);
+    const Board& yesterday = visit.game.world<kept::Ranks>().teams();
+    rank(visit, all, *answer.mutable_user_ranks(), *answer.mutable_self_rank(),
+         [&](wire::FightingCapacityUserInfoMsg& row, const Team& team, std::int32_t place) {
+             row.set_user_id(team.account->id);
+             row.set_rank(place);
+             row.set_icon(rt::intPrefix(team.state->user().icon()).value_or(1));
+             row.set_name(team.state->user().nickname());
+             row.set_exp(levelOf(*team.state));
+             row.set_fighting_capacity(team.power);
+             row.set_change_rank(riseOf(team, place, yesterday));
+         });
+}
+
+void rankPlayers(Visit& visit, const wire::PlayerRankReqMsg&, wire::PlayerRankRspMsg& answer) {
+    std::vector<Team> all = byBestPlayer(visit.game);
+    const Board& yesterday = visit.game.world<kept::Ranks>().players();
+    rank(visit, all, *answer.mutable_player_ranks(), *answer.mutable_self_player_rank(),
+         [&](wire::PlayerRankUserInfoMsg& row, const Team& team, std::int32_t place) {
+             row.set_user_name(team.state->user().nickname());
+             row.set_player_rank(place);
+             row.set_fight(std::int32_t(strengthOf(*team.best)));
+             row.set_change_rank(riseOf(team, place, yesterday));
+             wire::RankPlayerInfoMsg& player = *row.mutable_rank_players();
+             player.set_id(team.best->id());
+             player.set_srcid(team.best->srcid());
+             player.set_star(team.best->star());
+             player.set_exp(team.best->exp());
+             player.set_stage(team.best->stage());
+             player.set_evolve(team.best->evolve());
+         });
+}
+
 const Feature dailyRanks([](Replies& on) {
-    on.every(Times::daily(23, 59), [](Game& game) {
-        auto& ranks = game.world<kept::Ranks>();
-        keep(byPower(game), *ranks.mutable_teams());
-        keep(byBestPlayer(game), *ranks.mutable_players());
-    });
-    on.request([](Visit& visit, const wire::FightingCapacityRankReqMsg&, wire::FightingCapacityRankRspMsg& answer) {
-        std::vector<Team> all = byPower(visit.game);
-        const Board& yesterday = visit.game.world<kept::Ranks>().teams();
-        rank(visit, all, *answer.mutable_user_ranks(), *answer.mutable_self_rank(),
-             [&](wire::FightingCapacityUserInfoMsg& row, const Team& team, std::int32_t place) {
-                 row.set_user_id(team.account->id);
-                 row.set_rank(place);
-                 row.set_icon(rt::intPrefix(team.state->user().icon()).value_or(1));
-                 row.set_name(team.state->user().nickname());
-                 row.set_exp(levelOf(*team.state));
-                 row.set_fighting_capacity(team.power);
-                 row.set_change_rank(riseOf(team, place, yesterday));
-             });
-    });
-    on.request([](Visit& visit, const wire::PlayerRankReqMsg&, wire::PlayerRankRspMsg& answer) {
-        std::vector<Team> all = byBestPlayer(visit.game);
-        const Board& yesterday = visit.game.world<kept::Ranks>().players();
-        rank(visit, all, *answer.mutable_player_ranks(), *answer.mutable_self_player_rank(),
-             [&](wire::PlayerRankUserInfoMsg& row, const Team& team, std::int32_t place) {
-                 row.set_user_name(team.state->user().nickname());
-                 row.set_player_rank(place);
-                 row.set_fight(std::int32_t(strengthOf(*team.best)));
-                 row.set_change_rank(riseOf(team, place, yesterday));
-                 wire::RankPlayerInfoMsg& player = *row.mutable_rank_players();
-                 player.set_id(team.best->id());
-                 player.set_srcid(team.best->srcid());
-                 player.set_star(team.best->star());
-                 player.set_exp(team.best->exp());
-                 player.set_stage(team.best->stage());
-                 player.set_evolve(team.best->evolve());
-             });
-    });
+    on.every(Times::daily(23, 59), keepRanks);
+    on.request(rankTeams);
+    on.request(rankPlayers);
 });
 
 }  // namespace

@@ -13,11 +13,10 @@ namespace korvale::server {
 namespace {
 
 constexpr int challengesADay = 10, recordsKept = 20, rivals = 5;
-constexpr std::int32_t ticket = 2000059;  // buys another challenge
 
 using Places = google::protobuf::RepeatedPtrField<wire::RankUserMsg>;
 
-// Who stands where; newcomers begin at the end.
+// The managers from the first place on; newcomers begin at the end.
 Places& places(Game& game) {
     Places& all = *game.part<wire::RankingListRspMsg>(game.accounts.world).mutable_rank_lists();
     if (std::size_t(all.size()) == game.accounts.all().size()) return all;
@@ -31,7 +30,7 @@ int placeOf(Game& game, const Account& account) {
     return int(std::ranges::find(all, account.id, &wire::RankUserMsg::id) - all.begin()) + 1;
 }
 
-// Those who can be challenged stand above, the further down the nearer: so many places between two of them.
+// The distance between two rivals who can be challenged: they stand above, and the nearer the higher one has come.
 int stepFrom(int place) {
     return std::max(1, place / 10);
 }
@@ -85,65 +84,76 @@ void challengePlayers(Game& game) {
     }
 }
 
+void beginAtTheEnd(Game& game, Account& account, wire::RankChallengeListRspMsg& state) {
+    state.set_challenge_count(challengesADay);
+    state.set_max_challenge_count(challengesADay);
+    state.set_self_max_rank(placeOf(game, account));
+    state.set_next_challenge_time(0);
+}
+
+void tellTargets(Visit& visit, const wire::RankChallengeListReqMsg&, wire::RankChallengeListRspMsg& answer) {
+    answer = visit.part<wire::RankChallengeListRspMsg>();
+    const int own = placeOf(visit.game, visit.account);
+    for (int i = rivals; i > 0; --i)
+        if (const int place = own - i * stepFrom(own); place > 0) *answer.add_rank_lists() = entryAt(visit.game, place);
+    *answer.mutable_self_rank() = entryAt(visit.game, own);
+}
+
+void tellLadder(Visit& visit, const wire::RankingListReqMsg& request, wire::RankingListRspMsg& answer) {
+    const int last = std::min(request.end_index(), places(visit.game).size());
+    for (int place = std::max(1, request.start_index()); place <= last; ++place)
+        *answer.add_rank_lists() = entryAt(visit.game, place);
+    *answer.mutable_self_rank() = entryAt(visit.game, placeOf(visit.game, visit.account));
+}
+
+void payChallenge(Visit& visit) {
+    auto& state = visit.part<wire::RankChallengeListRspMsg>();
+    Belongings own(visit);
+    if (state.challenge_count() > 0)
+        state.set_challenge_count(state.challenge_count() - 1);
+    else if (own.count(goods::LadderDareTicket) > 0)
+        own.pay(goods::LadderDareTicket, 1);
+    else
+        throw Refusal{errors::NoChallengeLeft};
+}
+
+void climb(Visit& visit, const wire::RankStartReqMsg& request, wire::RankStartRspMsg& answer) {
+    Game& game = visit.game;
+    const int own = placeOf(game, visit.account), target = request.target_rank();
+    if (target == own) throw Refusal{errors::OwnPlace};
+    if (target < 1 || target > own || target < own - rivals * stepFrom(own)) throw Refusal{errors::RankHasMoved};
+    payChallenge(visit);
+
+    Account& opponent = *game.accounts.byId(places(game)[target - 1].id());
+    const Side home = sideOf(game, visit.account), away = sideOf(game, opponent);
+    const Result result = game.battles.play(home, away);
+    if (result.won()) {
+        places(game).SwapElements(own - 1, target - 1);
+        auto& state = visit.part<wire::RankChallengeListRspMsg>();
+        state.set_self_max_rank(std::min(state.self_max_rank(), target));
+    }
+    record(game, visit.account, away, result.home, result.away, true);
+    record(game, opponent, home, result.away, result.home, false);
+    answer.set_self_score(result.home.goals);
+    answer.set_target_score(result.away.goals);
+    answer.set_star_count(result.stars());
+    answer.set_battle_id(result.battleId);
+    answer.set_target_id(opponent.id);
+    answer.set_icon(away.icon);
+    answer.set_name(away.name);
+}
+
 const Feature ladder([](Replies& on) {
     on.every(Times::daily(12), challengePlayers);
     on.every(Times::daily(21), payAwards);
-    on.start([](Game& game, Account& account, wire::RankChallengeListRspMsg& state) {
-        state.set_challenge_count(challengesADay);
-        state.set_max_challenge_count(challengesADay);
-        state.set_self_max_rank(placeOf(game, account));
-        state.set_next_challenge_time(0);
-    });
+    on.start(beginAtTheEnd);
     on.newDay([](Game& game, Account& account) {
         game.part<wire::RankChallengeListRspMsg>(account).set_challenge_count(challengesADay);
     });
     on.start([](Game&, Account&, wire::RankRecordRspMsg&) {});
-
-    on.request([](Visit& visit, const wire::RankChallengeListReqMsg&, wire::RankChallengeListRspMsg& answer) {
-        answer = visit.part<wire::RankChallengeListRspMsg>();
-        const int own = placeOf(visit.game, visit.account);
-        for (int i = rivals; i > 0; --i)
-            if (const int place = own - i * stepFrom(own); place > 0)
-                *answer.add_rank_lists() = entryAt(visit.game, place);
-        *answer.mutable_self_rank() = entryAt(visit.game, own);
-    });
-    on.request([](Visit& visit, const wire::RankingListReqMsg& request, wire::RankingListRspMsg& answer) {
-        const int last = std::min(request.end_index(), places(visit.game).size());
-        for (int place = std::max(1, request.start_index()); place <= last; ++place)
-            *answer.add_rank_lists() = entryAt(visit.game, place);
-        *answer.mutable_self_rank() = entryAt(visit.game, placeOf(visit.game, visit.account));
-    });
-
-    on.request([](Visit& visit, const wire::RankStartReqMsg& request, wire::RankStartRspMsg& answer) {
-        Game& game = visit.game;
-        auto& state = visit.part<wire::RankChallengeListRspMsg>();
-        const int own = placeOf(game, visit.account), target = request.target_rank();
-        if (target == own) throw Refusal{errors::OwnPlace};
-        if (target < 1 || target > own || target < own - rivals * stepFrom(own)) throw Refusal{errors::RankHasMoved};
-        if (state.challenge_count() > 0)
-            state.set_challenge_count(state.challenge_count() - 1);
-        else if (Belongings own(visit); own.count(ticket) > 0)
-            own.pay(ticket, 1);
-        else
-            throw Refusal{errors::NoChallengeLeft};
-
-        Account& opponent = *game.accounts.byId(places(game)[target - 1].id());
-        const Side home = sideOf(game, visit.account), away = sideOf(game, opponent);
-        const Result result = game.battles.play(home, away);
-        if (result.won()) {
-            places(game).SwapElements(own - 1, target - 1);
-            state.set_self_max_rank(std::min(state.self_max_rank(), target));
-        }
-        record(game, visit.account, away, result.home, result.away, true);
-        record(game, opponent, home, result.away, result.home, false);
-        answer.set_self_score(result.home.goals);
-        answer.set_target_score(result.away.goals);
-        answer.set_star_count(result.stars());
-        answer.set_battle_id(result.battleId);
-        answer.set_target_id(opponent.id);
-        answer.set_icon(away.icon);
-        answer.set_name(away.name);
-    });
+    on.request(tellTargets);
+    on.request(tellLadder);
+    on.request(climb);
 });
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "data/league/EndorsementRules.h"
 #include "server/features/Feature.h"
 #include "server/rivals/Managers.h"
 #include "server/rivals/Opponents.h"
@@ -5,16 +6,15 @@
 
 #include <algorithm>
 
-// Pieces of endorsement cards are won from other managers, who may protect themselves for a while.
+// Talks in which managers win pieces of contracts from each other. They may protect themselves for a while.
 namespace korvale::server {
 namespace {
 
 constexpr int targetCount = 5, theftsKept = 20, piecePercent = 45;
 constexpr std::size_t easyTarget = 3;  // where the guide leads to
-constexpr std::int32_t stamina = 2, safetyPrice = 20;
-constexpr std::int64_t safetyTime = 2 * 3'600'000;
+constexpr std::int64_t safetyTime = 2 * ServerClock::hour;
 
-// Of a piece, in percent.
+// The chance to win a piece, in percent.
 double chance(double own, double other) {
     return own <= 0 ? 0 : piecePercent * own / (own + other);
 }
@@ -23,7 +23,7 @@ bool isProtected(Game& game, Account& account) {
     return game.part<wire::LootSafeRspMsg>(account).safe_time() > game.now();
 }
 
-// Who took this piece from the account last; null: nobody did.
+// The manager who took this piece from the account last; null: nobody did.
 Account* thiefOf(Game& game, Account& account, std::int32_t piece) {
     const auto& records = game.part<wire::LootRecordRspMsg>(account).loot_record();
     for (auto record = records.rbegin(); record != records.rend(); ++record) {
@@ -84,84 +84,98 @@ void robPlayers(Game& game) {
     }
 }
 
+void buySafety(Visit& visit, const wire::LootBuySafeReqMsg&, wire::LootBuySafeRspMsg& answer) {
+    auto& safety = visit.part<wire::LootSafeRspMsg>();
+    Belongings(visit).pay(goods::Diamonds, safetyPrice);
+    safety.set_safe_time(std::max(safety.safe_time(), visit.game.now()) + safetyTime);
+    answer.set_safe_time(safety.safe_time());
+}
+
+void requirePiece(std::int32_t id) {
+    if (!AdCardConfig::instance().getAdChip(id)) throw Refusal{errors::NoSuchThing};
+}
+
+// Managers to talk with. First comes who took such a piece from the player; who has no contract yet gets an easy one.
+std::vector<Manager> targetsFor(Visit& visit, Account* thief) {
+    Game& game = visit.game;
+    const auto unprotected = [&](Account& other) { return !isProtected(game, other); };
+    std::vector<Manager> targets = Managers(game).around(visit.account, targetCount, unprotected);
+    if (!hasContract(visit.part<wire::EnterGameRspMsg>()) && targets.size() > easyTarget) {
+        const std::vector<Manager> all = Managers(game).strongest();
+        const auto fits = [&](const Manager& other) {
+            return other.account != &visit.account && unprotected(*other.account) &&
+                   std::ranges::find(targets, other.id, &Manager::id) == targets.end();
+        };
+        const auto weakest = std::ranges::find_if(all.rbegin(), all.rend(), fits);
+        if (weakest != all.rend()) targets[easyTarget] = *weakest;
+    }
+    if (thief && unprotected(*thief)) {
+        std::erase_if(targets, [&](const Manager& target) { return target.account == thief; });
+        targets.insert(targets.begin(), Managers(game).describe(*thief));
+    }
+    return targets;
+}
+
+void listTargets(Visit& visit, const wire::LootListReqMsg& request, wire::LootListRspMsg& answer) {
+    requirePiece(request.debris_id());
+    const double own = powerOf(visit.part<wire::EnterGameRspMsg>());
+    Account* thief = thiefOf(visit.game, visit.account, request.debris_id());
+    for (const Manager& target : targetsFor(visit, thief)) {
+        wire::LootUserInfoMsg& entry = *answer.add_loot_user_infos();
+        target.describeIn(entry);
+        entry.set_probability(target.account == thief ? 100 : chance(own, target.power));  // he surely has it
+    }
+    answer.set_safe_time(visit.part<wire::LootSafeRspMsg>().safe_time());
+}
+
+void describeEleven(wire::EnterGameRspMsg& state, wire::LootBattleRspMsg& answer) {
+    for (const std::string& id : state.lineup().players())
+        if (const wire::Player* player = findPlayer(state, id)) {
+            wire::LootPlayerMsg& told = *answer.add_players();
+            told.set_src_id(player->srcid());
+            told.set_star(player->star());
+            told.set_exp(player->exp());
+            told.set_stage(player->stage());
+        }
+    answer.mutable_form()->set_id(state.lineup().form_id());
+    answer.mutable_form()->set_lv(1);
+}
+
+// Who wins talks for his first contract gets the piece, and so does who takes it back.
+void talk(Visit& visit, const wire::LootBattleReqMsg& request, wire::LootBattleRspMsg& answer) {
+    Game& game = visit.game;
+    Account* target = game.accounts.byId(request.user_id());
+    if (!target || target == &visit.account) throw Refusal{errors::NoSuchUser};
+    requirePiece(request.debris_id());
+    if (isProtected(game, *target)) throw Refusal{errors::Protected};
+    Belongings own(visit);
+    own.pay(goods::Stamina, talkStamina);
+    const Result result = game.battles.play(sideOf(game, visit.account), sideOf(game, *target));
+
+    std::vector<ConfigPropVo> goods{{goods::Euro, result.won() ? 3000 : 1000}};
+    answer.mutable_obtain()->set_src_id(goods[0].id);
+    answer.mutable_obtain()->set_count(goods[0].count);
+    answer.set_is_succeed(result.won());
+    const bool revenge = thiefOf(game, visit.account, request.debris_id()) == target;
+    const bool first = !hasContract(visit.part<wire::EnterGameRspMsg>());
+    const bool lucky = result.won() && (revenge || first || game.succeeds(piecePercent));
+    if (const std::int32_t won = lucky ? rob(game, *target, request.debris_id()) : 0; won != 0) {
+        answer.set_ad_chip(won);
+        goods.push_back({won, 1});
+    }
+    describeEleven(game.part<wire::EnterGameRspMsg>(*target), answer);
+    record(game, visit.account, *target, result, false, 0, revenge);
+    record(game, *target, visit.account, result, true, answer.ad_chip());
+    own.gain(goods, ObtainSource::FETCH_TREASURE_LEAGUE);
+}
+
 const Feature loot([](Replies& on) {
     on.every(Times::daily(4), robPlayers);
     on.start([](Game&, Account&, wire::LootRecordRspMsg&) {});
     on.start([](Game&, Account&, wire::LootSafeRspMsg& safety) { safety.set_safe_time(0); });
-    on.request([](Visit& visit, const wire::LootBuySafeReqMsg&, wire::LootBuySafeRspMsg& answer) {
-        auto& safety = visit.part<wire::LootSafeRspMsg>();
-        Belongings(visit).pay(goods::Diamonds, safetyPrice);
-        safety.set_safe_time(std::max(safety.safe_time(), visit.game.now()) + safetyTime);
-        answer.set_safe_time(safety.safe_time());
-    });
-
-    on.request([](Visit& visit, const wire::LootListReqMsg& request, wire::LootListRspMsg& answer) {
-        Game& game = visit.game;
-        if (!AdCardConfig::instance().getAdChip(request.debris_id())) throw Refusal{errors::NoSuchThing};
-        const double own = powerOf(visit.part<wire::EnterGameRspMsg>());
-        const auto unprotected = [&](Account& other) { return !isProtected(game, other); };
-        std::vector<Manager> targets = Managers(game).around(visit.account, targetCount, unprotected);
-        if (!hasContract(visit.part<wire::EnterGameRspMsg>()) && targets.size() > easyTarget) {
-            const std::vector<Manager> all = Managers(game).strongest();
-            const auto fits = [&](const Manager& other) {
-                return other.account != &visit.account && unprotected(*other.account) &&
-                       std::ranges::find(targets, other.id, &Manager::id) == targets.end();
-            };
-            const auto weakest = std::ranges::find_if(all.rbegin(), all.rend(), fits);
-            if (weakest != all.rend()) targets[easyTarget] = *weakest;
-        }
-        Account* thief = thiefOf(game, visit.account, request.debris_id());
-        if (thief && unprotected(*thief)) {  // he surely has it
-            std::erase_if(targets, [&](const Manager& target) { return target.account == thief; });
-            targets.insert(targets.begin(), Managers(game).describe(*thief));
-        }
-        for (const Manager& target : targets) {
-            wire::LootUserInfoMsg& entry = *answer.add_loot_user_infos();
-            target.describeIn(entry);
-            entry.set_probability(target.account == thief ? 100 : chance(own, target.power));
-        }
-        answer.set_safe_time(visit.part<wire::LootSafeRspMsg>().safe_time());
-    });
-
-    on.request([](Visit& visit, const wire::LootBattleReqMsg& request, wire::LootBattleRspMsg& answer) {
-        Game& game = visit.game;
-        Account* target = game.accounts.byId(request.user_id());
-        if (!target || target == &visit.account) throw Refusal{errors::NoSuchUser};
-        if (!AdCardConfig::instance().getAdChip(request.debris_id())) throw Refusal{errors::NoSuchThing};
-        if (isProtected(game, *target)) throw Refusal{errors::Protected};
-        Belongings own(visit);
-        own.pay(goods::Stamina, stamina);
-        auto& state = game.part<wire::EnterGameRspMsg>(*target);
-        const Result result = game.battles.play(sideOf(game, visit.account), sideOf(game, *target));
-
-        std::vector<ConfigPropVo> goods{{goods::Euro, result.won() ? 3000 : 1000}};
-        answer.mutable_obtain()->set_src_id(goods[0].id);
-        answer.mutable_obtain()->set_count(goods[0].count);
-        answer.set_is_succeed(result.won());
-        const bool revenge = thiefOf(game, visit.account, request.debris_id()) == target;
-        std::int32_t won = 0;
-        // Who wins talks for his first contract gets the piece.
-        const bool first = !hasContract(visit.part<wire::EnterGameRspMsg>());
-        if (result.won() && (revenge || first || game.succeeds(piecePercent)))
-            won = rob(game, *target, request.debris_id());
-        if (won != 0) {
-            answer.set_ad_chip(won);
-            goods.push_back({won, 1});
-        }
-        for (const std::string& id : state.lineup().players())
-            if (const wire::Player* own = findPlayer(state, id)) {
-                wire::LootPlayerMsg& player = *answer.add_players();
-                player.set_src_id(own->srcid());
-                player.set_star(own->star());
-                player.set_exp(own->exp());
-                player.set_stage(own->stage());
-            }
-        answer.mutable_form()->set_id(state.lineup().form_id());
-        answer.mutable_form()->set_lv(1);
-        record(game, visit.account, *target, result, false, 0, revenge);
-        record(game, *target, visit.account, result, true, answer.ad_chip());
-        own.gain(goods, ObtainSource::FETCH_TREASURE_LEAGUE);
-    });
+    on.request(buySafety);
+    on.request(listTargets);
+    on.request(talk);
 });
 
 }  // namespace

@@ -20,72 +20,79 @@ const PlayerConfigInfo& footballer(wire::EnterGameRspMsg& state, const std::stri
     return *info;
 }
 
-// One step up or down, most often back to the middle.
+// A form moves one step up or down, most often back to the middle.
 int nextForm(int form, std::mt19937& random) {
     const int draw = int(random() % 4);
     return draw == 0 ? std::min(form + 1, 1) : draw == 1 ? std::max(form - 1, -1) : 0;
 }
 
+void watchMatch(Visit& visit, const wire::BattleProcessReqMsg& request, wire::BattleProcessRspMsg& answer) {
+    auto record = visit.game.battles.find(request.battle_id());
+    if (!record) throw Refusal{errors::RecordGone};
+    auto& watched = visit.part<kept::Watched>();
+    watched.Clear();
+    if (record->left_user().user_id() == visit.account.id) {
+        watched.set_battle_id(request.battle_id());
+        watched.set_since(visit.game.now());
+    }
+    answer = std::move(*record);
+}
+
+void changeMan(Visit& visit, const std::string& upId, const std::string& downId) {
+    auto& state = visit.part<wire::EnterGameRspMsg>();
+    const auto &up = footballer(state, upId), &down = footballer(state, downId);
+    if (up.pos != down.pos) throw Refusal{errors::LineupIncomplete};
+    wire::PlayerIdInfo player;
+    player.set_player_id(up.configId);
+    player.set_evolve(findPlayer(state, upId)->evolve());
+    if (!visit.game.battles.substitute(visit.part<kept::Watched>(), down.configId, player))
+        throw Refusal{errors::LineupIncomplete};
+}
+
+void changeMen(Visit& visit, const wire::SubstituteReqMsg& request, wire::SubstituteRspMsg& answer) {
+    auto& watched = visit.part<kept::Watched>();
+    if (!watched.has_battle_id()) throw Refusal{errors::MatchIsOver};
+    const int count = request.up_player_ids_size();
+    if (count != request.down_player_ids_size() || watched.substitutions() + count > substitutions)
+        throw Refusal{errors::LineupIncomplete};
+    for (int i = 0; i < count; ++i) changeMan(visit, request.up_player_ids(i), request.down_player_ids(i));
+    watched.set_substitutions(watched.substitutions() + count);
+    answer.set_left_time(substitutions - watched.substitutions());
+}
+
+// Tactics can be changed at half-time only.
+void changeTactics(Visit& visit, const wire::ChallengeTacticsReqMsg& request) {
+    const auto& watched = visit.part<kept::Watched>();
+    if (!watched.has_battle_id()) throw Refusal{errors::MatchIsOver};
+    const auto& own = visit.part<wire::EnterGameRspMsg>().tactics_info();
+    if (std::ranges::find(own, request.tacitcs_id(), &wire::TacticsInfo::id) == own.end())
+        throw Refusal{errors::NotReachedYet};
+    visit.game.battles.changeTactics(watched, attitudeOf(request.tacitcs_id()));
+}
+
+// While a match runs somebody's form changes now and then; afterwards everybody's may.
+void changeForms(Visit& visit, const wire::UpdatePlayerStatusReqMsg& request, wire::UpdatePlayerStatusRspMsg& answer) {
+    auto& state = visit.part<wire::EnterGameRspMsg>();
+    const bool over = request.type() == 1;
+    if (over) visit.part<kept::Watched>().Clear();
+    const auto& eleven = state.lineup().players();
+    if (eleven.empty()) return;
+    const int one = int(visit.game.random() % std::uint32_t(eleven.size()));
+    for (int i = over ? 0 : one; i < (over ? eleven.size() : one + 1); ++i) {
+        wire::Player* player = findPlayer(state, eleven[i]);
+        if (!player) continue;
+        player->set_status(nextForm(player->status(), visit.game.random));
+        wire::PlayerStatus& told = *answer.add_players();
+        told.set_player_uuid(player->id());
+        told.set_status(player->status());
+    }
+}
+
 const Feature match([](Replies& on) {
-    on.request([](Visit& visit, const wire::BattleProcessReqMsg& request, wire::BattleProcessRspMsg& answer) {
-        auto record = visit.game.battles.find(request.battle_id());
-        if (!record) throw Refusal{errors::RecordGone};
-        auto& watched = visit.part<kept::Watched>();
-        watched.Clear();
-        if (record->left_user().user_id() == visit.account.id) {
-            watched.set_battle_id(request.battle_id());
-            watched.set_since(visit.game.now());
-        }
-        answer = std::move(*record);
-    });
-
-    on.request([](Visit& visit, const wire::SubstituteReqMsg& request, wire::SubstituteRspMsg& answer) {
-        auto& watched = visit.part<kept::Watched>();
-        if (!watched.has_battle_id()) throw Refusal{errors::MatchIsOver};
-        if (request.up_player_ids_size() != request.down_player_ids_size() ||
-            watched.substitutions() + request.up_player_ids_size() > substitutions)
-            throw Refusal{errors::LineupIncomplete};
-        auto& state = visit.part<wire::EnterGameRspMsg>();
-        for (int i = 0; i < request.up_player_ids_size(); ++i) {
-            const auto& up = footballer(state, request.up_player_ids(i));
-            const auto& down = footballer(state, request.down_player_ids(i));
-            if (up.pos != down.pos) throw Refusal{errors::LineupIncomplete};
-            wire::PlayerIdInfo player;
-            player.set_player_id(up.configId);
-            player.set_evolve(findPlayer(state, request.up_player_ids(i))->evolve());
-            if (!visit.game.battles.substitute(watched, down.configId, player)) throw Refusal{errors::LineupIncomplete};
-        }
-        watched.set_substitutions(watched.substitutions() + request.up_player_ids_size());
-        answer.set_left_time(substitutions - watched.substitutions());
-    });
-
-    // They can be changed at half-time only.
-    on.request([](Visit& visit, const wire::ChallengeTacticsReqMsg& request, wire::ChallengeTacticsRspMsg&) {
-        const auto& watched = visit.part<kept::Watched>();
-        if (!watched.has_battle_id()) throw Refusal{errors::MatchIsOver};
-        const auto& own = visit.part<wire::EnterGameRspMsg>().tactics_info();
-        if (std::ranges::find(own, request.tacitcs_id(), &wire::TacticsInfo::id) == own.end())
-            throw Refusal{errors::NotReachedYet};
-        visit.game.battles.changeTactics(watched, attitudeOf(request.tacitcs_id()));
-    });
-
-    // While a match runs somebody's form changes now and then; afterwards everybody's may.
-    on.request([](Visit& visit, const wire::UpdatePlayerStatusReqMsg& request, wire::UpdatePlayerStatusRspMsg& answer) {
-        auto& state = visit.part<wire::EnterGameRspMsg>();
-        const bool over = request.type() == 1;
-        if (over) visit.part<kept::Watched>().Clear();
-        const auto& eleven = state.lineup().players();
-        if (eleven.empty()) return;
-        const int one = int(visit.game.random() % std::uint32_t(eleven.size()));
-        for (int i = over ? 0 : one; i < (over ? eleven.size() : one + 1); ++i) {
-            wire::Player* player = findPlayer(state, eleven[i]);
-            if (!player) continue;
-            player->set_status(nextForm(player->status(), visit.game.random));
-            wire::PlayerStatus& told = *answer.add_players();
-            told.set_player_uuid(player->id());
-            told.set_status(player->status());
-        }
-    });
+    on.request(watchMatch);
+    on.request(changeMen);
+    on.request(changeTactics);
+    on.request(changeForms);
 });
 
 }  // namespace

@@ -153,8 +153,8 @@ void ActivityData::takeLevelGift(std::int32_t level, Done done) {
 
 // --- energy and month card
 
-std::array<ActivityData::Span, 2> ActivityData::drawTimeIntervals() {
-    const auto hour = [now = ServerClock::time()](int h) { return ServerClock::localHour(now, h); };
+std::array<ActivityData::Span, 2> ActivityData::drawTimeIntervals(std::int64_t day) {
+    const auto hour = [day](int h) { return ServerClock::localHour(day, h); };
     return {Span{hour(12), hour(14)}, Span{hour(18), hour(20)}};
 }
 

@@ -2,6 +2,7 @@
 
 #include "data/Model.h"
 #include "data/activity/ActivityRecords.h"
+#include "data/user/ServerClock.h"
 
 #include <array>
 #include <cstdint>
@@ -30,12 +31,12 @@ public:
     const std::vector<std::int32_t>* boughtVipLvGifts() const { return get(boughtVipGifts_); }
     const std::vector<std::int32_t>* takenLevelGifts() const { return get(takenLevelGifts_); }
 
-    // A time in which energy is given away: twice a day.
+    // A time in which energy is given away: twice a day, by the clock on the wall.
     struct Span {
         std::int64_t from, until;  // both within it
         bool has(std::int64_t moment) const { return from <= moment && moment <= until; }
     };
-    static std::array<Span, 2> drawTimeIntervals();  // today's
+    static std::array<Span, 2> drawTimeIntervals(std::int64_t day = ServerClock::time());  // of a moment's day
     std::int64_t lastEnergyTakeTime() const { return lastEnergyTakeTime_; }
     bool canTakeEnergy() const;
     static std::int64_t nextEnergyChange();  // when a span begins or ends

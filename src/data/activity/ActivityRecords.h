@@ -51,6 +51,8 @@ struct ActivityRows : ActivityPeriod {
 
 // The fund: investing once gives something back at certain levels.
 struct OpenServiceFundInfo : ActivityRows {
+    static constexpr std::int32_t price = 1000, vipNeeded = 2;  // diamonds and a level
+
     std::int32_t buyStatus = 0;
     std::int32_t bought = 0;  // by all players
 };

@@ -1,6 +1,7 @@
 #include "data/bags/EnergyReserve.h"
 
 #include "data/bags/BagData.h"
+#include "data/league/ChallengeRules.h"
 #include "runtime/base/Log.h"
 
 #include <utility>
@@ -17,7 +18,7 @@ bool EnergyReserve::reserve(std::int32_t amount) {
 bool EnergyReserve::settle(bool won) {
     const auto amount = std::exchange(reserved_, std::nullopt);
     if (!amount) return rt::logError("体力回复异常!"), false;
-    const auto back = static_cast<std::int32_t>(std::int64_t{*amount} * 5 / 6);
+    const std::int32_t back = energyBack(*amount);
     if (!won && back > 0) BagData::instance().gain(GoodsKind::Base, goods::Energy, back);
     return true;
 }

@@ -18,7 +18,6 @@ namespace korvale {
 namespace {
 
 constexpr std::int32_t usualMemberLimit = 35;
-// Error codes.
 
 bool isSelf(std::int32_t userId) {
     return userId == UserData::instance().userInfo.id;
@@ -241,7 +240,7 @@ void UnionData::found(const std::string& name, const std::string& manifesto, std
     ask(
         request,
         [this](const wire::ClubCreateRspMsg&) {
-            BagData::instance().spend(goods::Diamonds, foundingPrice);
+            BagData::instance().spend(goods::Diamonds, UnionRules::foundingPrice);
             announce(TipNotifier::e().onTip, "联盟创建成功");
             reload();
         },
@@ -255,12 +254,12 @@ void UnionData::changeDesc(const std::string& manifesto, Done done) {
         request, [](const wire::ClubUpdateManifestoRspMsg&) {}, std::move(done));
 }
 
-void UnionData::act(std::int32_t userId, RoleAction action, Done done) {
+void UnionData::act(std::int32_t userId, UnionRules::RoleAction action, Done done) {
     wire::ClubRoleActionReqMsg request;
     request.set_user_id(userId);
     request.set_role_id(static_cast<std::int32_t>(action));
     const auto book = [this, userId, action](const wire::ClubRoleActionRspMsg&) {
-        if (action == RoleAction::Dismiss) memberLeft(userId);
+        if (action == UnionRules::RoleAction::Dismiss) memberLeft(userId);
     };
     ask(request, book, std::move(done));
 }

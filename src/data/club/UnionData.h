@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/Model.h"
-#include "data/club/UnionInfo.h"
+#include "data/club/UnionRules.h"
 
 #include <cstdint>
 #include <optional>
@@ -46,12 +46,9 @@ public:
     void requestLogs(Done done = {});  // once, then they are kept up to date
     void takeContributionAward(std::int32_t threshold, Done done = {});
 
-    static constexpr std::int32_t foundingPrice = 300;  // diamonds
     void found(const std::string& name, const std::string& manifesto, std::int32_t icon, Done done = {});
 
-    // The things that the user can do about members of his club.
-    enum class RoleAction { GiveLeadership = 1, Dismiss, GiveDeputyship, MakeDeputy, MakeMember };
-    void act(std::int32_t userId, RoleAction action, Done done = {});  // the server's push changes the jobs
+    void act(std::int32_t userId, UnionRules::RoleAction action, Done done = {});  // the server's push changes the jobs
     void answerApply(std::int32_t userId, bool agree, Done done = {});
     void changeDesc(const std::string& manifesto, Done done = {});  // the server's push changes it
     void donate(std::int32_t option, Done done = {});               // 1 to 3

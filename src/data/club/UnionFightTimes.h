@@ -1,20 +1,23 @@
 #pragma once
 
+#include "data/user/ServerClock.h"
+
 #include <cstdint>
 
 // Clubs fight from Monday to Thursday, at eight in the evening of Beijing wherever the player is.
 namespace korvale::UnionFightTimes {
 
-inline constexpr std::int64_t minute = 60'000, day = 1440 * minute;
 // Times of an evening, counted within its day.
-inline constexpr std::int64_t signupEnds = 19 * 60 * minute, begins = (20 * 60 + 1) * minute,
-                              ends = (20 * 60 + 30) * minute;  // and the next sign-up begins
+inline constexpr std::int64_t eight = 20 * ServerClock::hour, signupEnds = 19 * ServerClock::hour,
+                              begins = eight + ServerClock::minute,
+                              ends = eight + 30 * ServerClock::minute;  // and the next sign-up begins
+inline constexpr std::int64_t aheadOfUTC = 8 * ServerClock::hour;
 
 constexpr std::int64_t dayOf(std::int64_t time) {
-    return (time + 8 * 60 * minute) / day;
+    return (time + aheadOfUTC) / ServerClock::day;
 }
 constexpr std::int64_t beginningOf(std::int64_t dayNumber) {
-    return dayNumber * day - 8 * 60 * minute;
+    return dayNumber * ServerClock::day - aheadOfUTC;
 }
 constexpr bool isFightDay(std::int64_t dayNumber) {
     const std::int64_t weekday = (dayNumber + 4) % 7;  // the first day of all was a Thursday

@@ -20,7 +20,8 @@ struct LogKind {
     bool goodNews;
 };
 constexpr std::uint32_t highlight = 0xfbd301;
-// The log's texts by type, from 1. What stands between braces is replaced by the names and numbers of the entry.
+// The log's texts by UnionLogInfo::Type, from 1. What stands between braces is replaced by the names and numbers of the
+// entry.
 constexpr LogKind logKinds[] = {{"恭喜 {0} 创建了联盟", true},
                                 {"{0} 捐献了基金 {1} 钻石", true},
                                 {"恭喜新成员 {0} 加入了联盟", true},
@@ -34,6 +35,7 @@ constexpr LogKind logKinds[] = {{"恭喜 {0} 创建了联盟", true},
                                 {"{0} 把 {1} 设为成员", false},
                                 {"{0} 更新了联盟公告", true},
                                 {"{0} 捐献了基金 {1} 金币", true}};
+static_assert(std::size(logKinds) == UnionLogInfo::GaveEuro);
 
 const LogKind* logKind(std::int32_t type) {
     return type >= 1 && type <= std::ssize(logKinds) ? &logKinds[type - 1] : nullptr;
@@ -123,11 +125,10 @@ bool UnionLogInfo::isGoodNews() const {
 
 std::string timeAgoText(std::int64_t moment) {
     // What has just happened may be ahead of our copy of the server's clock.
-    const std::int64_t seconds = std::max<std::int64_t>(ServerClock::time() - moment, 0) / 1000;
-    constexpr std::int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
-    if (seconds < minute) return fmt::format("{}秒前", seconds);
-    if (seconds < hour) return fmt::format("{}分钟前", seconds / minute);
-    if (seconds < day) return fmt::format("{}小时前", seconds / hour);
+    const std::int64_t ago = std::max<std::int64_t>(ServerClock::time() - moment, 0);
+    if (ago < ServerClock::minute) return fmt::format("{}秒前", ago / 1000);
+    if (ago < ServerClock::hour) return fmt::format("{}分钟前", ago / ServerClock::minute);
+    if (ago < ServerClock::day) return fmt::format("{}小时前", ago / ServerClock::hour);
 
     struct Age {
         std::int64_t days;
@@ -136,7 +137,7 @@ std::string timeAgoText(std::int64_t moment) {
     constexpr Age ages[] = {{2, "昨天"},   {3, "前天"},    {4, "三天前"},    {5, "四天前"},   {6, "五天前"},
                             {7, "六天前"}, {30, "一周前"}, {60, "一个月前"}, {90, "两个月前"}};
     for (const Age& age : ages)
-        if (seconds < age.days * day) return age.text;
+        if (ago < age.days * ServerClock::day) return age.text;
     return "三个月前";
 }
 

@@ -71,6 +71,22 @@ private:
 
 // An entry of the club's log.
 struct UnionLogInfo {
+    enum Type : std::int32_t {
+        Founded = 1,
+        GaveDiamonds,
+        Joined,
+        Dismissed,
+        Left,
+        ClubLevel,
+        TaskLevel,
+        NewLeader,
+        DeputyshipGiven,
+        MadeDeputy,
+        MadeMember,
+        NewManifesto,
+        GaveEuro
+    };
+
     explicit UnionLogInfo(const wire::ClubLogMsg& message);
 
     std::int32_t type;

@@ -21,9 +21,6 @@ namespace korvale {
 
 namespace {
 
-constexpr std::int32_t eliteLeague = 1;  // stands for the elite copy where a league is asked for
-constexpr std::int32_t eliteChallenges = 3, sharedChallenges = 2, careerSweeps = 3;
-
 struct ResetRule {
     std::int32_t priceBase;
     std::int32_t VipVo::*limit;
@@ -41,10 +38,6 @@ const ResetRule& resetRule(CopyKind kind) {
 // The clubs that share one count of challenges.
 Table<std::int32_t, KingClubVo>& sharing(CopyKind kind) {
     return kind == CopyKind::King ? KingConfig::instance().getKingClubs() : TopBattleConfig::instance().topClubs();
-}
-
-bool shares(CopyKind kind) {
-    return kind == CopyKind::King || kind == CopyKind::Peak;
 }
 
 void addChallenges(CopyKind kind, std::int32_t count) {
@@ -133,7 +126,7 @@ void CopyData::requestClubs(CopyKind kind, Done done) {
     wire::ChallengeOtherClubListReqMsg request;
     request.set_league_type(static_cast<std::int32_t>(kind));
     const auto book = [kind](const wire::ChallengeOtherClubListRspMsg& answer) {
-        if (shares(kind) && !answer.other_clubs().empty())
+        if (sharesChallenges(kind) && !answer.other_clubs().empty())
             for (KingClubVo& club : sharing(kind)) club.fireCount = answer.other_clubs(0).fire_count();
         readEntries(answer.other_clubs(), [&](const wire::ChallengeOtherClubMsg& entry) {
             kind == CopyKind::Elite     ? bookElite(entry)
@@ -230,7 +223,7 @@ void CopyData::finish(const wire::ChallengeOtherClubRspMsg& answer) {
             match->start = std::max(match->start, stars);
             if (won) match->challengeCount = std::max(match->challengeCount - 1, 0);
         }
-    } else if (shares(kind)) {
+    } else if (sharesChallenges(kind)) {
         if (KingClubVo* club = sharing(kind).find(answer.club_id())) club->star = std::max(club->star, stars);
         if (won) addChallenges(kind, -1);
     }
@@ -247,11 +240,11 @@ void CopyData::sweepThree(const CopyClub& club, std::function<void(const Sweeps&
     const auto sweeps = std::make_shared<Sweeps>();
     const auto book = [club, elite, sweeps](const wire::ClubManySweepRspMsg& answer) {
         sweeps->assign(answer.result().begin(), answer.result().end());
-        BagData::instance().spend(goods::Energy, club.energy * (elite ? answer.result_size() : careerSweeps));
+        BagData::instance().spend(goods::Energy, club.energy * (elite ? answer.result_size() : sweepsAtOnce));
         if (ExcellentClubVo* record = elite ? ExcellentConfig::instance().getExcellent(club.id) : nullptr)
             record->leftCount = 0;
         if (LeagueClubVo* record = elite ? nullptr : LeagueConfig::instance().getClub(club.id)) {
-            record->challengeTimes += careerSweeps;
+            record->challengeTimes += sweepsAtOnce;
             announce(CopyNotifier::e().onUpdateClub, *record);
         }
         announce(CopyNotifier::e().onUpdateCopy);
@@ -303,7 +296,7 @@ void CopyData::buyReset(const CopyClub& club, Done done) {
     const auto book = [club, &rule, cost = price->price](const wire::BuyEuroEnergyRspMsg&) {
         BagData::instance().spend(goods::Diamonds, cost);
         if (rule.used) ++(UserData::instance().userInfo.*rule.used)[club.id];
-        if (shares(club.kind)) addChallenges(club.kind, sharedChallenges);
+        if (sharesChallenges(club.kind)) addChallenges(club.kind, sharedChallenges);
         if (club.kind == CopyKind::Elite)
             if (ExcellentClubVo* record = ExcellentConfig::instance().getExcellent(club.id))
                 record->leftCount += eliteChallenges;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/Model.h"
+#include "data/league/ChallengeRules.h"
 
 #include "match.pb.h"
 
@@ -16,10 +17,7 @@ struct ExcellentClubVo;
 struct KingClubVo;
 struct LeagueClubVo;
 
-// The kinds of matches against clubs of the tables, as the server numbers them.
-enum class CopyKind : std::int32_t { Career = 0, Elite, King, Peak, Journey };
-
-// A club of such a match, whichever table it stands in.
+// A club of the tables, whichever it stands in.
 struct CopyClub {
     CopyKind kind = CopyKind::Career;
     std::int32_t id = 0;

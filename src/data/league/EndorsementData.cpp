@@ -15,7 +15,7 @@ namespace korvale {
 
 namespace {
 
-constexpr std::int32_t lootStamina = 2, manyTalksStamina = 10;
+constexpr std::int32_t manyTalksStamina = 10;
 
 const GoodsInfo& priceOf(const AdCardMatchVo& sponsor, std::int32_t option) {
     return option == 0 ? sponsor.firstTimeConsume : option == 1 ? sponsor.secondTimeConsume : sponsor.thirdTimeConsume;
@@ -86,7 +86,7 @@ void EndorsementData::loot(std::int32_t userId, std::int32_t pieceId, LootWay wa
         request,
         [result](const wire::LootBattleRspMsg& answer) {
             *result = answer;
-            BagData::instance().spend(goods::Stamina, lootStamina);
+            BagData::instance().spend(goods::Stamina, talkStamina);
         },
         [result, done = std::move(done)](std::int32_t errCode) { done(errCode == 0 ? result.get() : nullptr); });
 }
@@ -166,7 +166,7 @@ void EndorsementData::represent(std::int32_t sponsorId, const PlayerInfo& player
 void EndorsementData::takeReward(std::int32_t sponsorId, bool early, Done done) {
     wire::AdCardTakeRewardReqMsg request;
     request.set_club_id(sponsorId);
-    request.set_take_type(early ? 2 : 1);
+    request.set_take_type(std::int32_t(early ? RewardTime::Early : RewardTime::AtTheEnd));
     ask(
         request,
         [sponsorId](const wire::AdCardTakeRewardRspMsg& answer) {

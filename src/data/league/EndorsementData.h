@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/Model.h"
+#include "data/league/EndorsementRules.h"
 
 #include "match.pb.h"
 
@@ -22,7 +23,6 @@ public:
     std::int64_t safeTime() const { return safeTime_; }
     void requestSafety(Done done = {});
     void buySafety(Done done = {});
-    static constexpr std::int32_t safetyPrice = 20;  // diamonds
 
     // Makes a card of its pieces.
     void sign(const AdCardVo& card, Done done = {});
@@ -50,6 +50,5 @@ private:
 
 // By their ids; the records stand in the tables.
 std::vector<AdCardMatchVo*> sponsors();
-enum SponsorState : std::int32_t { SponsorOpen, SponsorFree, SponsorRunning, SponsorOver, SponsorLocked };
 
 }  // namespace korvale

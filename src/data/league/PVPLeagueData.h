@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/Model.h"
+#include "data/league/SuperLeague.h"
 
 #include "league.pb.h"
 
@@ -9,20 +10,17 @@
 
 namespace korvale {
 
-// The phases of a season of the super league, as the server numbers them; any other number is a round of the leagues.
-enum class LeaguePhase : std::int32_t { SignUp = -1, Draw = -2, Groups = -3, KnockOut = -4, Between = -9, Rounds = 0 };
-
 // A club's place in the season.
 struct LeaguePlace {
     std::int32_t jobs = -1;        // division: 0 professional, 1 semi-professional, -1 none
-    std::int32_t leagueType = -1;  // 0 to 4 the national leagues, then champions league and cup by their rounds
+    std::int32_t leagueType = -1;  // a SuperLeague::Competition
     std::int32_t teamId = 0;       // its group
 
     bool isIn() const { return jobs >= 0; }
-    bool isChampions() const { return leagueType == 5 || (leagueType >= 7 && leagueType <= 10); }
-    bool isCup() const { return leagueType == 6 || (leagueType >= 11 && leagueType <= 14); }
-    bool isKnockout() const { return leagueType >= 7 && leagueType <= 14; }
-    bool isFinal() const { return leagueType == 10 || leagueType == 14; }
+    bool isChampions() const { return SuperLeague::isChampions(leagueType); }
+    bool isCup() const { return SuperLeague::isCup(leagueType); }
+    bool isKnockout() const { return SuperLeague::isKnockOut(leagueType); }
+    bool isFinal() const { return SuperLeague::isFinal(leagueType); }
 
     static std::string divisionName(std::int32_t jobs);
     static std::string competitionName(std::int32_t leagueType);

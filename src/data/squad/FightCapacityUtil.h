@@ -2,6 +2,7 @@
 
 #include "data/Attributes.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <span>
 
@@ -20,7 +21,15 @@ std::int32_t countFightPower(const LineupInfo& lineup);
 // A line-up's power in the super league: tired players are worth less; the bench always counts as tired as it is.
 std::int32_t leagueFightPower(const LineupInfo& lineup, bool withCondition = false);
 double conditionFactor(std::int32_t vit);
-constexpr std::int32_t fresh = 150;  // what a rested player has
+
+// Freshness there: a match takes some from who plays, and gives some back to who sits on the bench.
+constexpr std::int32_t fresh = 150, exhausted = 10, matchCost = 10, restGain = 30;
+constexpr std::int32_t afterMatch(std::int32_t vit) {
+    return std::max(vit - matchCost, exhausted);
+}
+constexpr std::int32_t afterRest(std::int32_t vit) {
+    return std::min(vit + restGain, fresh);
+}
 
 // The shares that the screens list.
 std::int32_t fieldBaseFightPower(const LineupInfo& lineup);

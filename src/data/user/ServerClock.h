@@ -14,7 +14,8 @@ class ServerClock {
 public:
     ServerClock() { ask(); }
 
-    static constexpr std::int64_t day = 86'400'000;
+    // In milliseconds, as all times of the game.
+    static constexpr std::int64_t minute = 60'000, hour = 60 * minute, day = 24 * hour, week = 7 * day;
 
     // Milliseconds since 1970; before the server's first answer those of the device.
     static std::int64_t time() { return TimerManager::instance().timestamp(); }

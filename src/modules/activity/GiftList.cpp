@@ -193,15 +193,15 @@ GiftPage openServiceFund() {
     GiftPage page{.about = "小投资，大回报，只需购买1000钻开服基金，即可领取超额回报"};
     const OpenServiceFundInfo* fund = TimedActivities::instance().fund();
     if (!fund) return page;
-    constexpr std::int32_t price = 1000, vipNeeded = 2;
     const bool isBought = fund->buyStatus != 0;
     page.period = fmt::format("已有 {} 人购买", colorText(std::to_string(fund->bought), gold));
     page.button = isBought ? "已购买" : buy;
     page.usable = !isBought;
     page.press = [isBought](Done done) {
         if (isBought) return SimpleTips::showTips("您已经购买了"), done(0);
-        if (UserData::instance().userInfo.vipLv() < vipNeeded) return SimpleTips::showTips("需要VIP2"), done(0);
-        if (!canPay(goods::Diamonds, price)) return done(0);
+        if (UserData::instance().userInfo.vipLv() < OpenServiceFundInfo::vipNeeded)
+            return SimpleTips::showTips("需要VIP2"), done(0);
+        if (!canPay(goods::Diamonds, OpenServiceFundInfo::price)) return done(0);
         TimedActivities::instance().buyFund(done);
     };
     const std::int32_t level = UserData::instance().userInfo.lv();

@@ -7,36 +7,36 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <array>
+#include <iterator>
 #include <vector>
 
 namespace korvale {
 namespace {
 
-using RoleAction = UnionData::RoleAction;
+using UnionRules::RoleAction;
 
 struct Entry {
     const char* label;
     RoleAction action;
 };
-
-// The entries that the player's job lets him use on a member.
-std::vector<Entry> entriesFor(const UnionMemberInfo& self, const UnionMemberInfo& member) {
-    const bool deputy = member.job == UnionMemberInfo::JOB_Deputy_Leader;
-    if (self.job == UnionMemberInfo::JOB_Leader)
-        return {{"转让盟主", RoleAction::GiveLeadership},
-                {"开除成员", RoleAction::Dismiss},
-                deputy ? Entry{"设为成员", RoleAction::MakeMember} : Entry{"设为副盟主", RoleAction::MakeDeputy}};
-    if (self.job == UnionMemberInfo::JOB_Deputy_Leader && member.job == UnionMemberInfo::JOB_Member)
-        return {{"转让副盟主", RoleAction::GiveDeputyship}, {"开除成员", RoleAction::Dismiss}};
-    return {};
-}
+constexpr std::array entries{Entry{"转让盟主", RoleAction::GiveLeadership},
+                             Entry{"转让副盟主", RoleAction::GiveDeputyship}, Entry{"开除成员", RoleAction::Dismiss},
+                             Entry{"设为成员", RoleAction::MakeMember}, Entry{"设为副盟主", RoleAction::MakeDeputy}};
 
 constexpr std::size_t always = 2;  // his card, and friendship
 
+// What the player's job lets him do about a member.
 std::vector<Entry> entriesFor(std::int32_t userId) {
     const UnionData& club = UnionData::instance();
     const UnionMemberInfo *self = club.self(), *member = club.getMember(userId);
-    return self && member ? entriesFor(*self, *member) : std::vector<Entry>();
+    std::vector<Entry> allowed;
+    if (self && member)
+        std::ranges::copy_if(entries, std::back_inserter(allowed), [&](const Entry& entry) {
+            return UnionRules::mayAct(self->job, entry.action, member->job);
+        });
+    return allowed;
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 namespace korvale {
 
 UnionChangeDescPanel::UnionChangeDescPanel() : PopUpPanel("assets.union.ChangeDescPanelSkin") {
+    desc_.setMaxLength(UnionRules::longestManifesto);
     okBtn_.clicked.connect(scope_, [this] { change(); });
     cancelBtn_.clicked.connect(scope_, [this] { close(); });
     desc_.submitted.connect(scope_, [this] { change(); });

@@ -11,7 +11,7 @@
 namespace korvale {
 namespace {
 
-constexpr int iconCount = 10, firstIcon = 2;
+constexpr int firstIcon = 2;
 
 struct UnionIcon final : BaseView {
     explicit UnionIcon(int icon) : BaseView("assets.union.UnionIconSkin") {
@@ -27,9 +27,11 @@ private:
 UnionCreatePanel::UnionCreatePanel(Skin skin) : IPanel(std::move(skin)) {
     icons_.look = {.padding = 80, .minScale = 0.5f, .minBrightness = 0.2f, .showPageDots = false};
     icons_.clickItem.connect(scope_, [this](int index) { icons_.centerOnIndex(index); });
-    icons_.show(iconCount, [](int icon) { return cardOf(std::make_shared<UnionIcon>(icon)); });
+    icons_.show(UnionRules::emblems, [](int icon) { return cardOf(std::make_shared<UnionIcon>(icon)); });
+    name_.setMaxLength(UnionRules::longestName);
+    desc_.setMaxLength(UnionRules::longestManifesto);
     createBtn_.clicked.connect(scope_, [this] { create(); });
-    text("costValueTxt").setText(std::to_string(UnionData::foundingPrice));
+    text("costValueTxt").setText(std::to_string(UnionRules::foundingPrice));
 }
 
 void UnionCreatePanel::show() {
@@ -38,7 +40,7 @@ void UnionCreatePanel::show() {
 
 void UnionCreatePanel::create() {
     if (name_.text().empty() || desc_.text().empty()) return MsgBox::showTips("需要输入要创建的名字和宣言");
-    if (!BagData::instance().hasEnough(goods::Diamonds, UnionData::foundingPrice))
+    if (!BagData::instance().hasEnough(goods::Diamonds, UnionRules::foundingPrice))
         return MsgBox::showErrorMsgBox(ErrorCodeConfig::errorCodeOfCurrency(goods::Diamonds));
     const std::string name = TextUtil::trim(name_.text()), desc = TextUtil::trim(desc_.text());
     if (name.empty()) return MsgBox::showTips("工会名称长度不合法");

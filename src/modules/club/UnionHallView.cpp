@@ -15,7 +15,6 @@
 namespace korvale {
 namespace {
 
-constexpr int mostDeputies = 3;
 constexpr double unrollTime = 0.3;
 
 }  // namespace
@@ -73,7 +72,8 @@ void UnionHallView::refresh() {
     showExp(club->exp);
     text("cloth/txtRank").setText(std::to_string(club->rank));
     text("cloth/txtCount").setText(fmt::format("{}/ {}", club->memberCount(), club->maxMemberNum));
-    text("cloth/txtVice").setText(fmt::format("{}/{}", club->count(UnionMemberInfo::JOB_Deputy_Leader), mostDeputies));
+    text("cloth/txtVice")
+        .setText(fmt::format("{}/{}", club->count(UnionMemberInfo::JOB_Deputy_Leader), UnionRules::mostDeputies));
     text("cloth/txtChairman").setText(club->leaderName());
     text("cloth/txtId").setText(fmt::format("ID {}", club->id));
     text("cloth/txtDesc").setText(club->desc);

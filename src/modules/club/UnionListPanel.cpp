@@ -1,6 +1,7 @@
 #include "modules/club/UnionListPanel.h"
 
 #include "data/Entries.h"
+#include "data/club/UnionRules.h"
 #include "protocol/Net.h"
 #include "runtime/text/TextInput.h"
 #include "ui/msgbox/MsgBox.h"
@@ -16,7 +17,6 @@ namespace korvale {
 namespace {
 
 constexpr std::int32_t clubsAtOnce = 100;
-enum ApplyAction { Apply = 1, Withdraw };
 
 }  // namespace
 
@@ -38,6 +38,7 @@ UnionListPanel::UnionListPanel(Skin skin)
       clubs_(
           clip("listHolder"), {.padding = 4, .selectable = false}, [this] { return makeRow(); },
           [](UnionListItemView& row, const UnionInfo& club, ListPlace place) { row.show(club, place); }) {
+    name_.setMaxLength(UnionRules::longestName);
     searchBtn_.clicked.connect(scope_, [this] { search(); });
     clearBtn_.clicked.connect(scope_, [this] { clear(); });
     name_.submitted.connect(scope_, [this] { search(); });
@@ -82,7 +83,7 @@ void UnionListPanel::apply(const UnionInfo& club) {
     if (club.nowMemberNum >= club.maxMemberNum) return MsgBox::showTips("联盟成员已满,请选择其他联盟!");
     wire::ClubApplyReqMsg request;
     request.set_club_id(club.id);
-    request.set_action_type(club.isApply ? Withdraw : Apply);
+    request.set_action_type(club.isApply ? UnionRules::Withdraw : UnionRules::Apply);
     net().call(scope_, request, [this, id = club.id, applied = !club.isApply](const wire::ClubApplyRspMsg&) {
         if (const auto known = std::ranges::find(all_, id, &UnionInfo::id); known != all_.end())
             known->isApply = applied;

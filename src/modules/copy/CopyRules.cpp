@@ -9,8 +9,6 @@ namespace korvale {
 
 namespace {
 
-constexpr int starsToSweep = 3;
-
 void addAwards(ChallengeTicket& ticket, const std::vector<GoodsInfo>& awards) {
     for (const GoodsInfo& award : awards)
         if (award.srcID == goods::Euro)

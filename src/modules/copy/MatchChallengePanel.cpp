@@ -16,7 +16,6 @@ namespace korvale {
 
 namespace {
 constexpr std::int32_t clubWithNote = 106;
-constexpr int sweepsAtOnce = 3;
 constexpr int framesBetweenStars = 4;
 
 std::string condition(int number) {

@@ -6,19 +6,16 @@
 #include "modules/match/MatchPlayManager.h"
 #include "modules/result/ResultPanel.h"
 
-#include <algorithm>
-
 namespace korvale {
 
 namespace {
 
 // Tires the players as the server books it: who plays gets tired, who sits on the bench recovers.
 void tire(const LineupInfo& lineup) {
-    constexpr std::int32_t least = 10, rest = 30;
     for (const PlayerPtr& player : lineup.players)
-        if (player) player->vit = std::max(player->vit - SuperLeagueEnergyPop::matchCost, least);
+        if (player) player->vit = FightCapacityUtil::afterMatch(player->vit);
     for (const PlayerPtr& player : lineup.benchPlayers)
-        if (player) player->vit = std::min(player->vit + rest, FightCapacityUtil::fresh);
+        if (player) player->vit = FightCapacityUtil::afterRest(player->vit);
 }
 
 }  // namespace
@@ -27,7 +24,7 @@ void LeagueMatch::tellCondition() {
     ResultPanel::instance().closeCallback = rt::bound(scope_, [this] { energy_.open(); });
 }
 
-void LeagueMatch::challenge(LeaguePanel::Challenge kind, std::int32_t opponent, std::function<void()> played) {
+void LeagueMatch::challenge(SuperLeague::Challenge kind, std::int32_t opponent, std::function<void()> played) {
     wire::PVPLeaguePreChallengeReqMsg request;
     request.set_type(kind);
     request.set_t_id(opponent);

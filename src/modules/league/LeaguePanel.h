@@ -13,7 +13,7 @@ namespace korvale {
 // Shows the last five results as dots: won, drawn, lost, or not played yet.
 template <class Results>
 void showForm(BaseView& view, const std::string& dots, const Results& results) {
-    for (int i = 0; i < 5; ++i)
+    for (int i = 0; i < SuperLeague::formShown; ++i)
         view.clip(dots + std::to_string(i)).gotoAndStop(i < results.size() ? 2 - results[i] : 4);
 }
 
@@ -32,9 +32,7 @@ public:
 // A page of the season. Each fills the same place and asks for what it shows.
 class LeaguePanel : public BaseView {
 public:
-    // The kinds of challenge, as the server numbers them.
-    enum Challenge : std::int32_t { Qualifier = -1, League, Cup };
-    rt::Signal<Challenge, std::int32_t> challenged;  // with the opponent's id
+    rt::Signal<SuperLeague::Challenge, std::int32_t> challenged;  // with the opponent's id
 
     using BaseView::BaseView;
     virtual void enter() = 0;

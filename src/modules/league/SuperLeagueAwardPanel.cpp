@@ -10,14 +10,10 @@
 
 namespace korvale {
 
-namespace {
-constexpr std::int32_t leagues = 5, divisions = 2, bands = 4;
-}
-
 SuperLeagueAwardPanel::SuperLeagueAwardPanel() : PopUpPanel("assets.superleague.AwardSkin") {
     btnBack_.clicked.connect(scope_, [this] {
-        page_.division = (page_.division + 1) % divisions;
-        if (page_.division == 0) page_.league = (page_.league + 1) % leagues;
+        page_.division = (page_.division + 1) % SuperLeague::divisions;
+        if (page_.division == 0) page_.league = (page_.league + 1) % SuperLeague::leagues;
         refresh();
     });
     btnSign_.clicked.connect(scope_, [this] { signing.emit(); });
@@ -26,7 +22,7 @@ SuperLeagueAwardPanel::SuperLeagueAwardPanel() : PopUpPanel("assets.superleague.
 void SuperLeagueAwardPanel::show() {
     const LeaguePlace& place = PVPLeagueData::instance().place();
     signsUp_.reset();
-    page_ = {place.isIn() ? std::clamp(place.leagueType, 0, leagues - 1) : 0, std::max(0, place.jobs)};
+    page_ = {place.isIn() ? std::clamp(place.leagueType, 0, SuperLeague::leagues - 1) : 0, std::max(0, place.jobs)};
     open();
 }
 
@@ -43,6 +39,7 @@ void SuperLeagueAwardPanel::onOpen() {
 void SuperLeagueAwardPanel::refresh() {
     text("txtHead").setText(LeaguePlace::divisionName(page_.division) + LeaguePlace::competitionName(page_.league) +
                             "奖励");
+    constexpr std::int32_t bands = 4;
     for (std::int32_t band = 1; band <= bands; ++band) {
         const auto* reward = LeagueRewardConfig::instance().getReward(page_.league, page_.division, band);
         constexpr std::array<std::size_t, 3> columns{2, 0, 1};  // money for transfers comes first

@@ -58,8 +58,7 @@ private:
 
     // The season has gone on, or just a match has been played.
     void hear(std::int32_t type) {
-        constexpr std::int32_t results = 2;
-        if (type != results)
+        if (type != SuperLeague::Results)
             season().requestPlace(rt::bound(onStage_, [this](std::int32_t) { showSeason(); }));
         else if (panel_)
             panel_->enter();
@@ -154,7 +153,7 @@ private:
         }
         panel_ = panel.get();
         challenges_.end();
-        panel_->challenged.connect(challenges_, [this](LeaguePanel::Challenge kind, std::int32_t opponent) {
+        panel_->challenged.connect(challenges_, [this](SuperLeague::Challenge kind, std::int32_t opponent) {
             matches_.challenge(kind, opponent, rt::bound(onStage_, [this] { panel_->enter(); }));
         });
         panel_->placeIn(clip("panelHolder"));

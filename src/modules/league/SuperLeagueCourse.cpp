@@ -85,7 +85,7 @@ private:
         refresh();
         const auto answered = [this](const wire::PVPLeagueCupRecordRspMsg& answer) {
             const LeaguePlace& place = PVPLeagueData::instance().place();
-            const std::int32_t first = place.isCup() ? 11 : 7;
+            const std::int32_t first = place.isCup() ? SuperLeague::Cup16 : SuperLeague::Champions16;
             for (const wire::LeagueCupRecord& tie : answer.records())
                 if (tie.jobs() == place.jobs && tie.league_type() >= first && tie.league_type() < first + 4)
                     rounds_[std::size_t(tie.league_type() - first)].push_back(tie);

@@ -20,7 +20,8 @@ SuperLeagueDrawPanel::SuperLeagueDrawPanel()
       teams_(clip("drawContent"), {.colNum = 4, .padding = 6, .selectable = false}, "assets.superleague.DrawItem",
              [](FaceRow& row, const wire::TeamDraw& team) {
                  row.text("team").setText(team.name());
-                 row.text("group").setText(team.group() < 0 ? "" : std::string(1, char('A' + team.group() % 8)));
+                 row.text("group").setText(
+                     team.group() < 0 ? "" : std::string(1, char('A' + team.group() % SuperLeague::groups)));
                  row.part("mark").setVisible(team.id() == UserData::instance().userInfo.id);
                  row.icon.show(UserInfo::getIconUrl(team.icon()));
              }) {

@@ -29,10 +29,12 @@ void SuperLeagueEnergyPop::Row::show(const PlayerPtr& player, rt::Scope& stay) {
     icon_.show(look);
     text("TxtPlayerName").setText(player->config.name);
     text("TxtEnergy").setText(fmt::format("/ {}", FightCapacityUtil::fresh));
-    text("TxtCurEnergy").setText(std::to_string(player->vit + matchCost));
+    const std::int32_t before = player->vit + FightCapacityUtil::matchCost;
+    text("TxtCurEnergy").setText(std::to_string(before));
     text("TxtCurEnergy").setTextColour(enough);
     part("cry").setVisible(false);
-    part("energyPro").setWidth(fullBar_ * float(player->vit + matchCost) / float(FightCapacityUtil::fresh + matchCost));
+    part("energyPro")
+        .setWidth(fullBar_ * float(before) / float(FightCapacityUtil::fresh + FightCapacityUtil::matchCost));
     rt::frames().after(stay, std::chrono::milliseconds(500), [this, vit = player->vit] { showLeft(vit); });
 }
 
@@ -40,7 +42,7 @@ void SuperLeagueEnergyPop::Row::showLeft(std::int32_t vit) {
     const double left = std::clamp(double(vit) / FightCapacityUtil::fresh, 0.0, 1.0);
     part("cry").setVisible(left <= exhausted);
     text("TxtCurEnergy").setTextColour(left <= exhausted ? tooLittle : enough);
-    number_.roll(vit + matchCost, vit);
+    number_.roll(vit + FightCapacityUtil::matchCost, vit);
     part("energyPro").setWidth(fullBar_ * float(left));
 }
 

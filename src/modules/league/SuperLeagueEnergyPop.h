@@ -13,8 +13,6 @@ namespace korvale {
 // The panel that tells what a match of the super league has cost its eleven.
 class SuperLeagueEnergyPop final : public PopUpPanel {
 public:
-    static constexpr std::int32_t matchCost = 10;  // to each of them
-
     SuperLeagueEnergyPop();
 
 private:

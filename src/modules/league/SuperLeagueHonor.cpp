@@ -15,8 +15,12 @@ struct CupPageRow {
     const char* title;
     std::array<std::array<std::int32_t, 4>, 2> cups;  // of both divisions
 };
+constexpr std::array<std::int32_t, 4> trophiesOf(std::size_t division) {
+    using namespace SuperLeague;
+    return {championsTrophies[division], cupTrophies[division], worldTrophy};
+}
 constexpr CupPageRow cupPages[] = {
-    {"冠军联赛与杯赛", {{{2008003, 2008004, 2008005}, {2008001, 2008002, 2008005}}}},
+    {"冠军联赛与杯赛", {trophiesOf(0), trophiesOf(1)}},
     {"英格兰联赛", {{{2005010, 2006015, 2006016, 2007010}, {2005005, 2006013, 2006014, 2007009}}}},
     {"西班牙联赛", {{{2005009, 2006019, 2006020, 2007008}, {2005004, 2006017, 2006018, 2007007}}}},
     {"意大利联赛", {{{2005008, 2006011, 2006012, 2007006}, {2005003, 2006009, 2006010, 2007005}}}},

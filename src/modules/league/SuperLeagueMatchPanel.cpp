@@ -76,8 +76,8 @@ void SuperLeagueMatchPanel::show(const wire::PVPLeagueCurrentMatchRspMsg& match)
     part("match/txtScore").setVisible(!played);
     text("match/mcScore").setText(played ? fmt::format("{} : {}", match.self_score(), match.target_score()) : "");
     const int won = (match.self_score() > match.target_score()) - (match.self_score() < match.target_score());
-    const auto* award = LeagueAllRewardConfig::instance().getAllReward(
-        match.jobs(), match.league_type() < 5 ? 0 : match.league_type(), match.type(), won);
+    const auto* award =
+        LeagueAllRewardConfig::instance().getAllReward(match.jobs(), match.league_type(), match.type(), won);
     text("match/txtAward").setText(award && !award->awards.empty() ? std::to_string(award->awards.front().num) : "");
     left_.show(UserInfo::getBigIconUrl(match.self_icon()));
     right_.show(UserInfo::getBigIconUrl(match.target_icon()));

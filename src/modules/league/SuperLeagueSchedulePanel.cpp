@@ -109,10 +109,10 @@ SuperLeagueSchedulePanel::Match::Match(const wire::TeamCup& match)
 
 void SuperLeagueSchedulePanel::showDay(int day) {
     constexpr const char* names[] = {"小组赛", "联赛第一轮", "联赛第二轮", "联赛第三轮"};
-    day_ = cup_ ? 0 : std::clamp(day, 1, 3);
+    day_ = cup_ ? 0 : std::clamp(day, 1, SuperLeague::matchDays);
     text("txtDay").setText(names[day_]);
     btnLast_.setVisible(day_ > 1);
-    btnNext_.setVisible(day_ > 0 && day_ < 3);
+    btnNext_.setVisible(day_ > 0 && day_ < SuperLeague::matchDays);
     std::vector<Match> matches;
     std::ranges::copy_if(matches_, std::back_inserter(matches),
                          [this](const Match& match) { return match.day == day_; });
@@ -145,7 +145,7 @@ void SuperLeagueSchedulePanel::challenge(const Row& row) {
     const int index = list_.indexOf(row);
     if (index < 0 || list_[index].now() != Match::Open) return;
     if (DateUtil::remainingSeconds(rested_) > 0) return SimpleTips::showTips("当前不可挑战");
-    challenged.emit(cup_ ? Cup : League, list_[index].id);
+    challenged.emit(cup_ ? SuperLeague::Cup : SuperLeague::League, list_[index].id);
 }
 
 }  // namespace korvale

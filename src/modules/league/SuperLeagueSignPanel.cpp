@@ -12,7 +12,7 @@ namespace korvale {
 
 namespace {
 
-constexpr int room = 40;  // for clubs, in both halves of a league
+constexpr int room = SuperLeague::halves * SuperLeague::halfRoom;
 
 const wire::LeagueInfoMsg* findHalf(std::int32_t division, std::int32_t league, std::int32_t half) {
     const auto& leagues = PVPLeagueData::instance().signInfo().leagues();
@@ -85,7 +85,7 @@ void SuperLeagueSignListPanel::sign() {
 }
 
 SuperLeagueSignPanel::SuperLeagueSignPanel() : LeaguePanel("assets.superleague.SignSkin") {
-    for (std::int32_t league = 0; league < 5; ++league)
+    for (std::int32_t league = 0; league < SuperLeague::leagues; ++league)
         part(fmt::format("cup{}", league)).clicked.connect(scope_, [this, league](rt::PointerEvent&) {
             if (!list_) {
                 list_.emplace();
@@ -130,10 +130,10 @@ void SuperLeagueSignPanel::showWinners() {
 }
 
 void SuperLeagueSignPanel::refresh() {
-    for (std::int32_t league = 0; league < 5; ++league) {
+    for (std::int32_t league = 0; league < SuperLeague::leagues; ++league) {
         int count = 0;
         bool own = false;
-        for (std::int32_t half = 0; half < 2; ++half)
+        for (std::int32_t half = 0; half < SuperLeague::halves; ++half)
             if (const wire::LeagueInfoMsg* group = findHalf(division, league, half)) {
                 count += group->teams_size();
                 own = own || std::ranges::any_of(group->teams(), isOwn);

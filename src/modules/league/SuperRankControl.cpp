@@ -20,7 +20,7 @@ public:
                    "assets.superleague.ShooterItem", fillScorer) {
         tab_.changed.connect(scope_, [this](int page) { showPage(page); });
         btnSelect_.clicked.connect(scope_, [this] { toggleGroups(); });
-        for (int group = 0; group < 8; ++group)
+        for (int group = 0; group < SuperLeague::groups; ++group)
             part(groupPath(group)).clicked.connect(scope_, [this, group](rt::PointerEvent&) { showGroup(group); });
     }
 
@@ -50,8 +50,9 @@ private:
 
     // The national leagues have two groups, champions league and cup eight.
     void offerGroups() {
-        const bool national = PVPLeagueData::instance().place().leagueType < 5;
-        for (int group = 2; group < 8; ++group) part(groupPath(group)).setVisible(!national);
+        const bool national = SuperLeague::isNational(PVPLeagueData::instance().place().leagueType);
+        for (int group = SuperLeague::halves; group < SuperLeague::groups; ++group)
+            part(groupPath(group)).setVisible(!national);
         part("teamGroup/two").setVisible(national);
         part("teamGroup/eight").setVisible(!national);
         const rt::DisplayObject& button = part("btnSelect");

@@ -4,7 +4,7 @@
 #include "data/ErrorCodes.h"
 #include "data/UsageNotifier.h"
 #include "data/league/EndorsementData.h"
-#include "data/league/SponsorRules.h"
+#include "data/league/EndorsementRules.h"
 #include "data/squad/FormationData.h"
 #include "data/squad/PlayerInfo.h"
 #include "data/tables/goods/ChipConfig.h"
@@ -29,7 +29,7 @@ std::vector<PlayerPtr> candidates() {
     std::vector<PlayerPtr> stars;
     std::set<std::int32_t> seen;
     for (const PlayerPtr& player : FormationData::instance().players())
-        if (seen.insert(player->srcID).second && player->config.quality >= quality::golden &&
+        if (seen.insert(player->srcID).second && player->config.quality >= starQuality &&
             !EndorsementData::instance().isBusy(player->srcID))
             stars.push_back(player);
     return stars;

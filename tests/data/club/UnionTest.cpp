@@ -94,7 +94,7 @@ TEST_F(UnionDataTest, KnowsItsMembers) {
     EXPECT_EQ(club.getMember(4)->contribution, 15);
     EXPECT_EQ(club.info()->exp, 6010);
 
-    club.act(4, UnionData::RoleAction::Dismiss);
+    club.act(4, UnionRules::RoleAction::Dismiss);
     tell<wire::ClubRoleActionRspMsg>();
     EXPECT_THAT(members(), ElementsAre(3, 1, 5));
 }

@@ -1,4 +1,4 @@
-#include "data/league/SponsorRules.h"
+#include "data/league/EndorsementRules.h"
 #include "data/tables/GameTables.h"
 #include "modules/pvp/RobChance.h"
 

@@ -1,5 +1,6 @@
 #include "data/tables/league/LeagueRewardConfig.h"
 
+#include "data/league/SuperLeague.h"
 #include "data/tables/reading/RowReader.h"
 
 namespace korvale {
@@ -25,7 +26,7 @@ void LeagueAllRewardConfig::loadAllRewards(const XmlElement& root) {
 
 const LeagueAllRewardVo* LeagueAllRewardConfig::getAllReward(std::int32_t jobs, std::int32_t leagueType,
                                                              std::int32_t isChallenge, std::int32_t winFlag) const {
-    return rewards_.find(std::array{jobs, leagueType, isChallenge, winFlag});
+    return rewards_.find(std::array{jobs, SuperLeague::isNational(leagueType) ? 0 : leagueType, isChallenge, winFlag});
 }
 
 }  // namespace korvale

@@ -37,7 +37,7 @@ private:
     Table<std::array<std::int32_t, 3>, LeagueRewardVo> rewards_;
 };
 
-// The awards for a single match of the super league.
+// The awards for a single match of the super league. All national leagues pay the same, under number 0.
 struct LeagueAllRewardVo {
     std::int32_t jobs = 0, leagueType = 0, isChallenge = 0;
     std::int32_t winFlag = 0;  // 1 won, 0 drawn, -1 lost

@@ -161,6 +161,11 @@ struct AdCardMatchVo {
     GoodsInfo firstTimeConsume, secondTimeConsume, thirdTimeConsume;
     std::vector<GoodsInfo> adCardAwards;
 
+    // Of a contract: the short one, the longer one or the longest.
+    const GoodsInfo& priceOf(std::int32_t length) const {
+        return length == 0 ? firstTimeConsume : length == 1 ? secondTimeConsume : thirdTimeConsume;
+    }
+
     std::int32_t state = 4;                   // live; 4: locked
     std::int32_t playerId = -1;               // live: who endorses
     std::string playerStrId;                  // live

@@ -1,0 +1,17 @@
+#include "data/activity/ActivityType.h"
+#include "server/features/Feature.h"
+
+#include "activity.pb.h"
+
+// The list of activities: all that there are.
+namespace korvale::server {
+namespace {
+
+const Feature activityList([](Replies& on) {
+    on.start([](Game&, Account&, wire::ActivityIdListRspMsg& open) {
+        for (int id = 1; isKnownActivity(id); ++id) open.add_activity_ids(id);
+    });
+});
+
+}  // namespace
+}  // namespace korvale::server

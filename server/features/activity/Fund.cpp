@@ -1,0 +1,77 @@
+#include "server/features/Feature.h"
+#include "server/rules/Activities.h"
+
+#include <algorithm>
+#include <array>
+
+// The fund: bought once, it gives back more, level by level.
+namespace korvale::server {
+namespace {
+
+using Fund = wire::ActivityFundInfoRspMsg;
+
+struct Step {
+    std::int32_t level;
+    ConfigPropVo gift;
+};
+constexpr std::array steps{Step{5, {goods::Diamonds, 200}}, Step{10, {goods::Diamonds, 300}},
+                           Step{20, {goods::Diamonds, 500}}, Step{30, {goods::Diamonds, 800}},
+                           Step{40, {goods::Diamonds, 1200}}};
+constexpr std::int32_t boughtBefore = 127;  // by others
+
+void describeFund(Visit& visit, auto& answer) {
+    const Fund& fund = visit.part<Fund>();
+    tellWeek(visit.game, answer);
+    answer.set_buy_status(fund.buy_status());
+    answer.set_bought(visit.game.world<Fund>().bought() + boughtBefore);
+    const std::int32_t level = Belongings(visit).level();
+    for (std::size_t i = 0; i < steps.size(); ++i) {
+        wire::ActivityFundInfo& row = *answer.add_items();
+        row.set_id(int(i) + 1);
+        row.set_level(steps[i].level);
+        const bool taken = std::ranges::count(fund.items(), row.id(), &wire::ActivityFundInfo::id) > 0;
+        row.set_state(taken ? ActivityRow::Done : level >= row.level() ? ActivityRow::Ready : ActivityRow::Missed);
+        addItem(*row.mutable_items(), steps[i].gift);
+    }
+}
+
+void tellFund(Visit& visit, const wire::ActivityFundInfoReqMsg&, Fund& answer) {
+    describeFund(visit, answer);
+}
+
+void buyFund(Visit& visit, const wire::ActivityFundBuyReqMsg&, wire::ActivityFundBuyRspMsg& answer) {
+    Fund& fund = visit.part<Fund>();
+    Belongings own(visit);
+    if (fund.buy_status() != 0) throw Refusal{errors::TakenAlready};
+    if (own.vipLevel() < OpenServiceFundInfo::vipNeeded) throw Refusal{errors::VipTooLow};
+    own.pay(goods::Diamonds, OpenServiceFundInfo::price);
+    addItem(*answer.mutable_cost(), {goods::Diamonds, OpenServiceFundInfo::price});
+    fund.set_buy_status(1);
+    Fund& all = visit.game.world<Fund>();
+    all.set_bought(all.bought() + 1);
+    wire::ActivityFundInfoPushMsg news;
+    describeFund(visit, news);
+    visit.push(std::move(news));
+}
+
+void takeStep(Visit& visit, const wire::ActivityFundTakeReqMsg& request, wire::ActivityFundTakeRspMsg& answer) {
+    Fund& fund = visit.part<Fund>();
+    const std::int32_t id = request.id();
+    if (id < 1 || id > std::ssize(steps)) throw Refusal{errors::NoSuchThing};
+    const Step& step = steps[std::size_t(id) - 1];
+    Belongings own(visit);
+    if (fund.buy_status() == 0 || own.level() < step.level) throw Refusal{errors::NotEarnedYet};
+    if (std::ranges::count(fund.items(), id, &wire::ActivityFundInfo::id)) throw Refusal{errors::TakenAlready};
+    fund.add_items()->set_id(id);
+    answer.set_id(id);
+    own.gain(step.gift.id, step.gift.count, ObtainSource::ACTIVITY_FUND);
+}
+
+const Feature fund([](Replies& on) {
+    on.request(tellFund);
+    on.request(buyFund);
+    on.request(takeStep);
+});
+
+}  // namespace
+}  // namespace korvale::server

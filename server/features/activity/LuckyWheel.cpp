@@ -1,0 +1,43 @@
+#include "server/features/Feature.h"
+#include "server/rules/Activities.h"
+
+#include <array>
+
+// The lucky wheel, which takes a key for each turn.
+namespace korvale::server {
+namespace {
+
+constexpr std::array<ConfigPropVo, 8> prizes{{{goods::Euro, 20000},
+                                              {goods::StarCard, 5},
+                                              {goods::Diamonds, 88},
+                                              {goods::NormalScoutCard, 3},
+                                              {goods::UniversalChip, 10},
+                                              {goods::StageCard, 5},
+                                              {goods::SuperScoutCard, 1},
+                                              {9010, 1}}};
+
+void tellPrizes(Visit& visit, const wire::ActivityDialInfoReqMsg&, wire::ActivityDialInfoRspMsg& answer) {
+    tellWeek(visit.game, answer);
+    answer.set_consume_id(goods::ChestKey);
+    for (std::size_t i = 0; i < prizes.size(); ++i) {
+        wire::ActivityDialInfo& prize = *answer.add_items();
+        prize.set_id(int(i) + 1);
+        prize.add_award(writeGoods(std::span(prizes).subspan(i, 1)));
+    }
+}
+
+void turn(Visit& visit, const wire::ActivityDialBuyReqMsg&, wire::ActivityDialBuyRspMsg& answer) {
+    Belongings own(visit);
+    own.pay(goods::ChestKey, 1);
+    const std::size_t prize = visit.game.random() % prizes.size();
+    answer.set_id(int(prize) + 1);
+    own.gain(std::span(prizes).subspan(prize, 1), ObtainSource::ACTIVITY_DIAL);
+}
+
+const Feature luckyWheel([](Replies& on) {
+    on.request(tellPrizes);
+    on.request(turn);
+});
+
+}  // namespace
+}  // namespace korvale::server

@@ -1,0 +1,29 @@
+#include "data/activity/ActivityData.h"
+#include "server/features/Feature.h"
+
+#include <algorithm>
+
+// Energy at noon and in the evening.
+namespace korvale::server {
+namespace {
+
+constexpr int meal = 50;
+
+void eat(Visit& visit, const wire::TakeActivityEnergyReqMsg&) {
+    auto& last = visit.part<wire::ActivityEnergyHistoryRspMsg>();
+    const std::int64_t now = visit.game.now();
+    const auto spans = ActivityData::drawTimeIntervals(now);
+    const auto span = std::ranges::find_if(spans, [now](const auto& each) { return each.has(now); });
+    if (span == spans.end()) throw Refusal{errors::NotEarnedYet};
+    if (last.last_take_time() >= span->from) throw Refusal{errors::TakenAlready};
+    last.set_last_take_time(now);
+    Belongings(visit).gain(goods::Energy, meal, ObtainSource::TAKE_ENERGY);
+}
+
+const Feature mealtimes([](Replies& on) {
+    on.start([](Game&, Account&, wire::ActivityEnergyHistoryRspMsg& last) { last.set_last_take_time(0); });
+    on.request(eat);
+});
+
+}  // namespace
+}  // namespace korvale::server

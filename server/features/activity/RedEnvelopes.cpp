@@ -1,0 +1,49 @@
+#include "server/features/Feature.h"
+
+#include "activity.pb.h"
+
+// Red envelopes, with a few diamonds each. The latest finds are shown to everybody.
+namespace korvale::server {
+namespace {
+
+using Finds = wire::RedEnvelopesHistoryRspMsg;
+
+constexpr int findsShown = 30, findsOfComputers = 8, dearestEnvelope = 88;
+
+void addFind(Game& game, const std::string& finder, std::int32_t money, std::int64_t time) {
+    auto& finds = *game.world<Finds>().mutable_ranks();
+    wire::RedEnvelopesRankMsg& entry = *finds.Add();
+    entry.set_user_name(finder);
+    entry.set_money(money);
+    entry.set_create_time(time);
+    if (finds.size() > findsShown) finds.erase(finds.begin());
+}
+
+void tellFinds(Visit& visit, const wire::RedEnvelopesHistoryReqMsg&, Finds& answer) {
+    Game& game = visit.game;
+    const Finds& finds = game.world<Finds>();
+    for (int id = 1; finds.ranks_size() < findsOfComputers; ++id)  // they were here before
+        addFind(game, game.accounts.byId(id)->name, 5 + id * 37 % 60, game.now() - id * 1'700'000);
+    *answer.mutable_ranks() = finds.ranks();
+    answer.set_rob_count(visit.part<Finds>().rob_count());
+}
+
+void openEnvelope(Visit& visit, const wire::RobRedEnvelopesReqMsg&) {
+    Belongings own(visit);
+    auto& opened = visit.part<Finds>();
+    if (opened.rob_count() >= VipConfig::instance().getVip(own.vipLevel())->robRedEnvelopesCount)
+        throw Refusal{errors::NoEnvelopeLeft};
+    opened.set_rob_count(opened.rob_count() + 1);
+    const auto money = std::int32_t(1 + visit.game.random() % dearestEnvelope);
+    addFind(visit.game, visit.part<wire::EnterGameRspMsg>().user().nickname(), money, visit.game.now());
+    own.gain(goods::Diamonds, money, ObtainSource::GRAB_RED_PACKETS);
+}
+
+const Feature redEnvelopes([](Replies& on) {
+    on.newDay([](Game& game, Account& account) { game.part<Finds>(account).set_rob_count(0); });
+    on.request(tellFinds);
+    on.request(openEnvelope);
+});
+
+}  // namespace
+}  // namespace korvale::server

@@ -1,0 +1,43 @@
+#include "server/features/Feature.h"
+
+#include "activity.pb.h"
+
+// The gifts of a new club's first seven days.
+namespace korvale::server {
+namespace {
+
+using Gifts = wire::NewSSignStatusRspMsg;
+constexpr char toCome = '0', waiting = '1', taken = '2';  // a mark for each day
+
+void beginGifts(Game&, Account&, Gifts& gifts) {
+    gifts.set_sign_mark(std::string(GiftConfig::instance().newcomerGifts().size(), toCome));
+    gifts.set_now_day(-1);
+}
+
+void openNextGift(Game& game, Account& account) {
+    Gifts& gifts = game.part<Gifts>(account);
+    std::string& marks = *gifts.mutable_sign_mark();
+    const std::size_t next = marks.find(toCome);
+    if (next == std::string::npos) return;
+    marks[next] = waiting;
+    gifts.set_now_day(int(next));
+}
+
+void takeDaysGift(Visit& visit, const wire::NewSSignReqMsg& request) {
+    std::string& marks = *visit.part<Gifts>().mutable_sign_mark();
+    const SignDayVo* gift = GiftConfig::instance().getNewcomerGift(request.sign_day() + 1);
+    if (!gift || request.sign_day() >= int(marks.size())) throw Refusal{errors::NoSuchThing};
+    char& mark = marks[std::size_t(request.sign_day())];
+    if (mark != waiting) throw Refusal{mark == taken ? errors::TakenAlready : errors::NotEarnedYet};
+    mark = taken;
+    Belongings(visit).gain(gift->awards, ObtainSource::SIGN);
+}
+
+const Feature sevenDays([](Replies& on) {
+    on.start(beginGifts);
+    on.newDay(openNextGift);
+    on.request(takeDaysGift);
+});
+
+}  // namespace
+}  // namespace korvale::server

@@ -1,0 +1,100 @@
+#include "server/features/Feature.h"
+#include "server/rivals/Season.h"
+
+#include <algorithm>
+
+// The own matches of the season: the next one, those of the league, and all that were played.
+namespace korvale::server {
+namespace {
+
+void tellNextMatch(Visit& visit, const wire::PVPLeagueCurrentMatchReqMsg&, wire::PVPLeagueCurrentMatchRspMsg& answer) {
+    const Season season(visit.game);
+    const kept::Entrant& club = season.clubOf(visit.account);
+    const std::vector<OwnMatch> matches = season.matchesOf(visit.account.id);
+    if (matches.empty()) throw Refusal{errors::Fault};
+    const auto next = std::ranges::find_if(matches, [](const OwnMatch& own) { return !own.match->played(); });
+    const OwnMatch& own = next == matches.end() ? matches.back() : *next;
+    const wire::TeamBase& other = own.other->team();
+    answer.set_self_score(own.goals());
+    answer.set_target_score(own.against());
+    answer.set_self_fight(club.team().fight());
+    answer.set_target_fight(other.fight());
+    answer.set_self_name(club.team().name());
+    answer.set_target_name(other.name());
+    answer.set_self_icon(club.team().icon());
+    answer.set_target_icon(other.icon());
+    for (const int result : season.formOf(visit.account.id)) answer.add_s_recent(result);
+    for (const int result : season.formOf(other.user_id())) answer.add_t_recent(result);
+    answer.set_type(own.home);
+    answer.set_match_id(own.match->battle_id());
+    answer.set_jobs(club.division());
+    answer.set_league_type(season.competitionOf(club));
+    answer.set_team_id(season.groupOf(club));
+}
+
+wire::FiveInfo leagueMatch(const Season& season, const kept::Entrant& club, const OwnMatch& own) {
+    enum State { Played = -1, Open, ToCome };
+    wire::FiveInfo match;
+    match.set_self_icon(club.team().icon());
+    match.set_self_fight(club.team().fight());
+    match.set_self_name(club.team().name());
+    match.set_target_icon(own.other->team().icon());
+    match.set_target_fight(own.other->team().fight());
+    match.set_target_name(own.other->team().name());
+    match.set_target_id(own.other->team().user_id());
+    match.set_day(own.match->day() - Season::firstRound + 1);
+    match.set_statu(own.match->played() ? Played : own.match->day() == season.state().day() ? Open : ToCome);
+    match.set_self_goal(own.goals());
+    match.set_target_goal(own.against());
+    match.set_cooldown(own.match->time());
+    return match;
+}
+
+void tellLeague(Visit& visit, const wire::PVPLeagueFiveInfoReqMsg&, wire::PVPLeagueFiveInfoRspMsg& answer) {
+    const Season season(visit.game);
+    const kept::Entrant& club = season.clubOf(visit.account);
+    const auto table = season.table(club.division(), club.league(), club.half());
+    const Standing& place = *std::ranges::find(table, &club, &Standing::club);
+    answer.set_rank(place.rank);
+    answer.set_win(place.won);
+    answer.set_draw(place.drawn);
+    answer.set_loss(place.lost);
+    answer.set_jobs(club.division());
+    answer.set_league_type(club.league());
+    answer.set_team_id(club.half());
+    answer.set_self_date(club.rested());
+    answer.set_cur_day(std::clamp(season.state().day() - Season::firstRound + 1, 1, SuperLeague::matchDays));
+    for (const int result : season.formOf(visit.account.id)) answer.add_recent(result);
+    for (const OwnMatch& own : season.matchesOf(visit.account.id, 0, SuperLeague::leagues - 1))
+        *answer.add_teams() = leagueMatch(season, club, own);
+    answer.set_chance(std::int32_t(std::ranges::count(answer.teams(), 0, &wire::FiveInfo::statu)));
+}
+
+void listPlayed(Visit& visit, const wire::PVPLeagueRecordReqMsg&, wire::PVPLeagueRecordRspMsg& answer) {
+    const Season season(visit.game);
+    const kept::Entrant* club = season.find(visit.account.id);
+    if (!club) return;
+    for (const OwnMatch& own : season.matchesOf(visit.account.id)) {
+        if (!own.match->played()) continue;
+        wire::LeagueRecord& record = *answer.add_records();
+        record.set_self_id(visit.account.id);
+        record.set_target_id(own.other->team().user_id());
+        record.set_self_icon(club->team().icon());
+        record.set_target_icon(own.other->team().icon());
+        record.set_self_name(club->team().name());
+        record.set_target_name(own.other->team().name());
+        record.set_self_goal(own.goals());
+        record.set_right_goal(own.against());
+        record.set_is_home(own.home);
+        record.set_battle_id(own.match->battle_id());
+    }
+}
+
+const Feature leagueMatches([](Replies& on) {
+    on.request(tellNextMatch);
+    on.request(tellLeague);
+    on.request(listPlayed);
+});
+
+}  // namespace
+}  // namespace korvale::server

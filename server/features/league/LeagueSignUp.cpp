@@ -1,0 +1,68 @@
+#include "server/features/Feature.h"
+#include "server/rivals/Qualifiers.h"
+#include "server/rivals/Season.h"
+
+// The super league's season: it goes on by itself, tells each club where it plays, and lets it sign up.
+namespace korvale::server {
+namespace {
+
+void tellPlace(Visit& visit, const wire::CurrentLeagueInfoReqMsg&, wire::CurrentLeagueInfoRspMsg& answer) {
+    constexpr std::int32_t none = -1;
+    const Season season(visit.game);
+    const kept::Entrant* club = season.find(visit.account.id);
+    answer.set_type(std::int32_t(season.phase()));
+    answer.set_job(club ? club->division() : none);
+    answer.set_league_type(club ? season.competitionOf(*club) : none);
+    answer.set_team_id(club ? season.groupOf(*club) : 0);
+}
+
+void listHalves(const Season& season, wire::PVPLeagueSignInfoRspMsg& answer) {
+    using namespace SuperLeague;
+    for (std::int32_t i = 0; i < divisions * leagues * halves; ++i) {
+        wire::LeagueInfoMsg& half = *answer.add_leagues();
+        half.set_type(i / (leagues * halves));
+        half.set_league_type(i / halves % leagues);
+        half.set_team_type(i % halves);
+    }
+    if (season.phase() == LeaguePhase::Between) return;
+    for (const kept::Entrant& club : season.state().entrants())
+        *answer.mutable_leagues((club.division() * leagues + club.league()) * halves + club.half())->add_teams() =
+            club.team();
+}
+
+// When a season has ended, its winners are told with the time of the next sign-up.
+void tellSignUp(Visit& visit, const wire::PVPLeagueSignInfoReqMsg&, wire::PVPLeagueSignInfoRspMsg& answer) {
+    const Season season(visit.game);
+    const bool over = season.phase() == LeaguePhase::Between;
+    listHalves(season, answer);
+    answer.set_start_time(season.timeOf(over ? Season::length : 0));
+    answer.set_end_time(season.timeOf(Season::firstRound + (over ? Season::length : 0)));
+    answer.set_job_compition_name(over ? season.championOf(0, SuperLeague::Champions16) : "");
+    answer.set_job_cup_name(over ? season.championOf(0, SuperLeague::Cup16) : "");
+    answer.set_qualifiers_name(over ? qualifiers(visit.game).begin()->name() : "");
+}
+
+void signUp(Visit& visit, const wire::PVPLeagueSignReqMsg& request) {
+    const auto isOneOf = [](std::int32_t number, std::int32_t count) { return number >= 0 && number < count; };
+    const std::int32_t division = request.type(), league = request.league_type(), half = request.team_type();
+    Season season(visit.game);
+    if (season.find(visit.account.id)) throw Refusal{errors::SignedUp};
+    if (season.phase() != LeaguePhase::SignUp) throw Refusal{errors::SignUpOver};
+    if (!isOneOf(division, SuperLeague::divisions) || !isOneOf(league, SuperLeague::leagues) ||
+        !isOneOf(half, SuperLeague::halves))
+        throw Refusal{errors::NoSuchThing};
+    if (season.table(division, league, half).size() >= SuperLeague::halfRoom) throw Refusal{errors::GroupFull};
+    season.enter(visit.account, division, league, half);
+}
+
+const Feature leagueSignUp([](Replies& on) {
+    on.every(Times::daily(0), [](Game& game) { Season(game).goOn(); });
+    on.every(Times::daily(12), [](Game& game) { Season(game).playDue(); });
+    on.every(Times::daily(20), [](Game& game) { Season(game).playDue(); });
+    on.request(tellPlace);
+    on.request(tellSignUp);
+    on.request(signUp);
+});
+
+}  // namespace
+}  // namespace korvale::server

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+
+// The rules of matches against clubs of the tables, as client and server know them.
+namespace korvale {
+
+// Their kinds, as messages number them.
+enum class CopyKind : std::int32_t { Career = 0, Elite, King, Peak, Journey };
+
+inline constexpr std::int32_t eliteLeague = 1;   // stands for the elite copy where a league is asked for
+inline constexpr std::int32_t starsToSweep = 3;  // of an elite club
+inline constexpr std::int32_t sweepsAtOnce = 3;  // that one order repeats
+
+// All clubs of the king's feast share one count of challenges, and so do those of the peak duel.
+constexpr bool sharesChallenges(CopyKind kind) {
+    return kind == CopyKind::King || kind == CopyKind::Peak;
+}
+inline constexpr std::int32_t sharedChallenges = 2;  // that a reset brings
+inline constexpr std::int32_t eliteChallenges = 3;   // of one club, each day and after a reset
+
+// The energy that a defeat gives back.
+constexpr std::int32_t energyBack(std::int32_t energy) {
+    return static_cast<std::int32_t>(std::int64_t{energy} * 5 / 6);
+}
+
+}  // namespace korvale
