@@ -65,6 +65,23 @@ void describe(const wire::ClubMsg& club, kept::FightClub& entry) {
     entry.set_icon(club.icon());
 }
 
+// A match before it is played. Who meets nobody has what it is worth.
+wire::ClubFightInfoMsg matchOf(const Manager& one, const Manager& other, std::int32_t worth) {
+    wire::ClubFightInfoMsg match;
+    match.set_battlefield("");
+    match.set_self_name(one.name);
+    match.set_self_icon(rt::intPrefix(one.icon).value_or(0));
+    match.set_self_fight(one.power);
+    match.set_self_core(other.id == 0 ? worth : 0);
+    match.set_self_fight_core(0);
+    match.set_enemy_name(other.name);
+    match.set_enemy_icon(rt::intPrefix(other.icon).value_or(0));
+    match.set_enemy_fight(other.power);
+    match.set_enemy_core(one.id == 0 ? worth : 0);
+    match.set_enemy_fight_core(0);
+    return match;
+}
+
 }  // namespace
 
 ClubFights::ClubFights(Visit& visit) : visit_(visit), clubs_(visit), evening_(visit.game.world<kept::FightEvening>()) {
@@ -210,22 +227,11 @@ void ClubFights::addMatches(kept::FightPair& pair, const Places& home, const Pla
             kept::FightMatch& match = *pair.add_matches();
             match.set_home(one.id);
             match.set_away(other.id);
-            wire::ClubFightInfoMsg& told = *match.mutable_told();
+            wire::ClubFightInfoMsg& told = *match.mutable_told() = matchOf(one, other, worth);
             told.set_type(kickOff.type);
             told.set_position(i);
             told.set_sub_type(kickOff.round);
             told.set_time(timeOf(evening_.day(), kickOff));
-            told.set_battlefield("");
-            told.set_self_name(one.name);
-            told.set_self_icon(rt::intPrefix(one.icon).value_or(0));
-            told.set_self_fight(one.power);
-            told.set_self_core(other.id == 0 ? worth : 0);  // for nothing
-            told.set_self_fight_core(0);
-            told.set_enemy_name(other.name);
-            told.set_enemy_icon(rt::intPrefix(other.icon).value_or(0));
-            told.set_enemy_fight(other.power);
-            told.set_enemy_core(one.id == 0 ? worth : 0);
-            told.set_enemy_fight_core(0);
         }
     }
 }

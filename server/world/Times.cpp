@@ -1,18 +1,15 @@
 #include "server/world/Times.h"
 
+#include "data/user/ServerClock.h"
+
 #include <ctime>
 
 namespace korvale::server {
-namespace {
-
-constexpr std::int64_t minute = 60'000;
-
-}  // namespace
 
 std::int64_t Times::after(std::int64_t millis) const {
-    if (step_ > 0) return (millis / (step_ * minute) + 1) * step_ * minute;
+    if (step_ > 0) return (millis / (step_ * ServerClock::minute) + 1) * step_ * ServerClock::minute;
     for (std::int64_t day = dayOf(millis);; ++day) {
-        const std::int64_t time = beginningOf(day) + minute_ * minute;
+        const std::int64_t time = beginningOf(day) + minute_ * ServerClock::minute;
         if (time > millis && (weekday_ == anyDay || weekday_ == weekdayOf(day))) return time;
     }
 }

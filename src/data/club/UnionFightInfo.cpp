@@ -1,6 +1,7 @@
 #include "data/club/UnionFightInfo.h"
 
 #include "data/Entries.h"
+#include "data/user/ServerClock.h"
 
 #include "club.pb.h"
 
@@ -9,7 +10,7 @@
 namespace korvale {
 namespace {
 
-constexpr std::int64_t playTime = 60'000;
+constexpr std::int64_t playTime = ServerClock::minute;
 
 UnionBattleInfo::Side sideOf(const std::string& name, std::int32_t icon, std::int32_t fight, std::int32_t core,
                              std::int32_t fightCore) {
