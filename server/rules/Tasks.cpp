@@ -23,7 +23,7 @@ struct Task {
 constexpr Task daily[] = {
     {"生涯征途", "在生涯赛中比赛3场。", Career, 3, {{{goods::TaskScore, 20}, {goods::Euro, 5000}}}},
     {"寻找新星", "在球探处招募1次。", Recruit, 1, {{{goods::TaskScore, 20}, {goods::UserExp, 3}}}},
-    {"勤学苦练", "提升球员等级2次。", Train, 2, {{{goods::TaskScore, 15}, {6001, 1}}}},
+    {"勤学苦练", "提升球员等级2次。", Train, 2, {{{goods::TaskScore, 15}, {goods::SmallExpCard, 1}}}},
     {"天梯之约", "挑战天梯对手2次。", Ladder, 2, {{{goods::TaskScore, 20}, {goods::LadderScore, 50}}}},
     {"补充体力", "购买1次体力。", BuyEnergy, 1, {{{goods::TaskScore, 10}, {goods::Diamonds, 5}}}},
     {"畅所欲言", "在聊天频道发言1次。", Talk, 1, {{{goods::TaskScore, 10}, {goods::Euro, 2000}}}},

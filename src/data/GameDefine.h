@@ -6,7 +6,7 @@
 #include <cstdint>
 #include <string_view>
 
-// Ids and names that the whole game shares. Attributes stand in data/Attributes.h, currencies and kinds of goods in
+// Ids and names that the whole game shares. Attributes stand in data/Attributes.h, goods and their kinds in
 // data/Goods.h, places of line-ups in data/tables/FormationLayout.h.
 namespace korvale::GameDefine {
 
@@ -27,16 +27,6 @@ inline constexpr std::array<std::int32_t, 2> DaiyanPosList{1, 2};  // endorsemen
 // The groups of a club fight.
 enum UnionFight { UNION_FIGHT_MASTER, UNION_FIGHT_HUGE, UNION_FIGHT_STAR, UNION_FIGHT_SUBSTITUTES };
 inline constexpr std::array<const char*, 4> UNION_FIGHT_STRING{"大师赛", "巨星赛", "明星赛", "替补席"};
-
-// Items with a meaning of their own.
-inline constexpr std::int32_t UP_STAR_CARD = goods::StarCard;
-inline constexpr std::int32_t UP_STAGE_CARD = goods::StageCard;
-inline constexpr std::int32_t NORMAL_SCOUT_CARD = 2000006;
-inline constexpr std::int32_t SENIOR_SCOUT_CARD = 2000007;
-inline constexpr std::int32_t SUPER_SCOUT_CARD = 2000008;
-inline constexpr std::int32_t RICH_SCOUT_CARD = 2000009;
-inline constexpr std::int32_t UniversalChip = 2000054;
-inline constexpr std::int32_t LADDER_DARE_TICKET = 2000059;
 
 // The function that a task's button opens, by its parentType; empty for one that leads nowhere, also beyond the list.
 std::string_view taskFunction(std::int32_t parentType);

@@ -9,21 +9,20 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::int32_t universalPiece = 2000054, sponsorsPay = 2003001;
-
 struct Use {
     std::int32_t item;
     ConfigPropVo gives;
 };
-constexpr std::array uses{Use{2000001, {goods::Energy, 60}},  Use{2000002, {goods::Energy, 24}},
-                          Use{2000003, {goods::Stamina, 12}}, Use{2000004, {goods::Stamina, 4}},
-                          Use{2000011, {goods::Euro, 5000}},  Use{2000013, {goods::Euro, 20000}}};
+constexpr std::array uses{
+    Use{goods::LargeEnergyDrink, {goods::Energy, 60}}, Use{goods::EnergyDrink, {goods::Energy, 24}},
+    Use{goods::LargeStaminaGel, {goods::Stamina, 12}}, Use{goods::StaminaGel, {goods::Stamina, 4}},
+    Use{goods::EuroPurse, {goods::Euro, 5000}},        Use{goods::EuroChest, {goods::Euro, 20000}}};
 
 // Boxes hold one piece of equipment each.
 struct Box {
     std::int32_t item, quality;
 };
-constexpr std::array boxes{Box{2000014, 3}, Box{2000015, 4}, Box{2000016, 5}};
+constexpr std::array boxes{Box{goods::BronzeEquipBox, 3}, Box{goods::GoldenEquipBox, 4}, Box{goods::LockedEquipBox, 5}};
 
 std::int32_t randomPiece(Game& game, std::int32_t quality) {
     std::vector<std::int32_t> pieces;
@@ -39,7 +38,7 @@ std::vector<ConfigPropVo> contentOf(Game& game, std::int32_t item, std::int32_t 
         goods.push_back({use->gives.id, use->gives.count * count});
     else if (const auto box = std::ranges::find(boxes, item, &Box::item); box != boxes.end())
         for (int i = 0; i < count; ++i) goods.push_back({randomPiece(game, box->quality), 1});
-    else if (item == sponsorsPay)
+    else if (item == goods::SponsorsPay)
         goods.push_back({goods::Euro, count * std::int32_t(2000 + game.random() % 8000)});
     else
         throw Refusal{errors::UsedElsewhere};
@@ -107,12 +106,12 @@ const Feature bag([](Replies& on) {
         Belongings own(visit);
         const std::int32_t pieces = std::min(own.count(chip->srcID), chip->compoundCount);
         const std::int32_t missing = chip->compoundCount - pieces;
-        if (missing > ChipConfigInfo::maxUniversal || own.count(universalPiece) < missing)
+        if (missing > ChipConfigInfo::maxUniversal || own.count(goods::UniversalChip) < missing)
             throw Refusal{errors::TooFewPieces};
         own.requireRoom(GoodsKind::Player);
         own.pay(goods::Euro, chip->consumeEuro);
         own.pay(chip->srcID, pieces);
-        own.pay(universalPiece, missing);
+        own.pay(goods::UniversalChip, missing);
         own.gain(chip->playerID, 1, ObtainSource::CARD_CHIP_COMPOSE);
     });
     on.request([](Visit& visit, const wire::AdCompoundReqMsg& request, wire::AdCompoundRspMsg&) {

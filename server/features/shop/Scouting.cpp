@@ -22,10 +22,10 @@ struct Kind {
     std::int64_t freeAfter;           // 0: never free
     std::array<double, 6> qualities;  // weights
 };
-constexpr std::array kinds{Kind{2000006, 0, 10, 1, 40, 10 * minute, {0, 10, 25, 55, 10, 0}},
-                           Kind{2000007, 80, 80, 1, 20, 24 * hour, {0, 0, 10, 55, 32, 3}},
-                           Kind{2000008, 280, 280, 1, 0, 48 * hour, {0, 0, 0, 55, 37, 8}},
-                           Kind{2000009, 2520, 2800, 10, 0, 0, {0, 0, 0, 0, 85, 15}}};
+constexpr std::array kinds{Kind{goods::NormalScoutCard, 0, 10, 1, 40, 10 * minute, {0, 10, 25, 55, 10, 0}},
+                           Kind{goods::SeniorScoutCard, 80, 80, 1, 20, 24 * hour, {0, 0, 10, 55, 32, 3}},
+                           Kind{goods::SuperScoutCard, 280, 280, 1, 0, 48 * hour, {0, 0, 0, 55, 37, 8}},
+                           Kind{goods::RichScoutCard, 2520, 2800, 10, 0, 0, {0, 0, 0, 0, 85, 15}}};
 
 std::int32_t drawn(Game& game, const Kind& kind, bool best) {
     std::discrete_distribution<std::int32_t> qualities(kind.qualities.begin(), kind.qualities.end());

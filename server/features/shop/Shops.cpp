@@ -20,53 +20,53 @@ struct Offer {
     std::int32_t mark = 0;
 };
 
-constexpr Offer normal[] = {{2000001, 1, goods::Diamonds, 30, 3},
-                            {2000006, 5, goods::Euro, 20000, 5},
-                            {2000007, 1, goods::Diamonds, 70, 0, 0, 0, recommended},
-                            {2000008, 1, goods::Diamonds, 250, 2},
+constexpr Offer normal[] = {{goods::LargeEnergyDrink, 1, goods::Diamonds, 30, 3},
+                            {goods::NormalScoutCard, 5, goods::Euro, 20000, 5},
+                            {goods::SeniorScoutCard, 1, goods::Diamonds, 70, 0, 0, 0, recommended},
+                            {goods::SuperScoutCard, 1, goods::Diamonds, 250, 2},
                             {goods::StarCard, 5, goods::Euro, 30000, 5},
                             {goods::StarCard, 20, goods::Diamonds, 90},
                             {goods::StageCard, 5, goods::Euro, 40000, 5},
                             {goods::StageCard, 20, goods::Diamonds, 110},
-                            {2000054, 10, goods::Diamonds, 60, 3, 0, 0, recommended},
-                            {2000061, 3, goods::Euro, 15000, 10},
-                            {2000073, 10, goods::Euro, 12000, 10},
-                            {2000077, 10, goods::Euro, 12000, 10},
-                            {2000093, 50, goods::Euro, 25000, 3},
-                            {6001, 3, goods::Euro, 8000, 5},
-                            {7001, 2, goods::Euro, 18000, 5},
-                            {8001, 1, goods::Diamonds, 45, 3}};
-constexpr Offer tools[] = {{2000002, 1, goods::Diamonds, 10, 10, 5, 4},
-                           {2000004, 1, goods::Diamonds, 10, 10, 5, 4},
-                           {2000011, 1, goods::Diamonds, 5},
-                           {2000013, 1, goods::Diamonds, 18, 0, 0, 0, recommended},
-                           {2000014, 1, goods::Euro, 60000, 5},
-                           {2000015, 1, goods::Diamonds, 160, 5},
-                           {2000017, 1, goods::Diamonds, 50},
-                           {2000059, 1, goods::Diamonds, 20, 5, 10, 4},
-                           {2000061, 1, goods::Diamonds, 20},
-                           {2000077, 10, goods::Diamonds, 40}};
-constexpr Offer ladderLow[] = {{2000011, 1, goods::LadderScore, 50},
+                            {goods::UniversalChip, 10, goods::Diamonds, 60, 3, 0, 0, recommended},
+                            {goods::FormationPlan, 3, goods::Euro, 15000, 10},
+                            {goods::TrainingBook, 10, goods::Euro, 12000, 10},
+                            {goods::TacticsBook, 10, goods::Euro, 12000, 10},
+                            {goods::EquipScrap, 50, goods::Euro, 25000, 3},
+                            {goods::SmallExpCard, 3, goods::Euro, 8000, 5},
+                            {goods::MediumExpCard, 2, goods::Euro, 18000, 5},
+                            {goods::LargeExpCard, 1, goods::Diamonds, 45, 3}};
+constexpr Offer tools[] = {{goods::EnergyDrink, 1, goods::Diamonds, 10, 10, 5, 4},
+                           {goods::StaminaGel, 1, goods::Diamonds, 10, 10, 5, 4},
+                           {goods::EuroPurse, 1, goods::Diamonds, 5},
+                           {goods::EuroChest, 1, goods::Diamonds, 18, 0, 0, 0, recommended},
+                           {goods::BronzeEquipBox, 1, goods::Euro, 60000, 5},
+                           {goods::GoldenEquipBox, 1, goods::Diamonds, 160, 5},
+                           {goods::ChestKey, 1, goods::Diamonds, 50},
+                           {goods::LadderDareTicket, 1, goods::Diamonds, 20, 5, 10, 4},
+                           {goods::FormationPlan, 1, goods::Diamonds, 20},
+                           {goods::TacticsBook, 10, goods::Diamonds, 40}};
+constexpr Offer ladderLow[] = {{goods::EuroPurse, 1, goods::LadderScore, 50},
                                {goods::StarCard, 5, goods::LadderScore, 200, 10},
-                               {2000073, 10, goods::LadderScore, 150, 10},
-                               {6001, 2, goods::LadderScore, 120, 10},
-                               {2000014, 1, goods::LadderScore, 400, 1, 0, 0, limited}};
+                               {goods::TrainingBook, 10, goods::LadderScore, 150, 10},
+                               {goods::SmallExpCard, 2, goods::LadderScore, 120, 10},
+                               {goods::BronzeEquipBox, 1, goods::LadderScore, 400, 1, 0, 0, limited}};
 constexpr Offer ladderMedium[] = {{goods::StageCard, 10, goods::LadderScore, 500, 10},
-                                  {2000077, 20, goods::LadderScore, 400, 10},
-                                  {2000054, 10, goods::LadderScore, 600, 5},
-                                  {7001, 3, goods::LadderScore, 500, 10},
-                                  {2000015, 1, goods::LadderScore, 1500, 1, 0, 0, limited}};
-constexpr Offer ladderHigh[] = {{2000008, 1, goods::LadderScore, 1500, 5},
-                                {2000094, 2, goods::LadderScore, 1200, 5},
-                                {2000095, 1, goods::LadderScore, 2000, 5},
-                                {9001, 1, goods::LadderScore, 2500, 3},
-                                {2000016, 1, goods::LadderScore, 3000, 1, 0, 0, limited}};
+                                  {goods::TacticsBook, 20, goods::LadderScore, 400, 10},
+                                  {goods::UniversalChip, 10, goods::LadderScore, 600, 5},
+                                  {goods::MediumExpCard, 3, goods::LadderScore, 500, 10},
+                                  {goods::GoldenEquipBox, 1, goods::LadderScore, 1500, 1, 0, 0, limited}};
+constexpr Offer ladderHigh[] = {{goods::SuperScoutCard, 1, goods::LadderScore, 1500, 5},
+                                {goods::SilverSeal, 2, goods::LadderScore, 1200, 5},
+                                {goods::GoldenSeal, 1, goods::LadderScore, 2000, 5},
+                                {goods::SuperExpCard, 1, goods::LadderScore, 2500, 3},
+                                {goods::LockedEquipBox, 1, goods::LadderScore, 3000, 1, 0, 0, limited}};
 constexpr Offer clubShop[] = {{goods::StarCard, 10, goods::UnionContribution, 300, 10},
                               {goods::StageCard, 10, goods::UnionContribution, 400, 10},
-                              {2000007, 1, goods::UnionContribution, 500, 5},
-                              {2000054, 5, goods::UnionContribution, 400, 5},
-                              {2000061, 5, goods::UnionContribution, 300, 10},
-                              {2000015, 1, goods::UnionContribution, 2000, 1, 0, 0, limited}};
+                              {goods::SeniorScoutCard, 1, goods::UnionContribution, 500, 5},
+                              {goods::UniversalChip, 5, goods::UnionContribution, 400, 5},
+                              {goods::FormationPlan, 5, goods::UnionContribution, 300, 10},
+                              {goods::GoldenEquipBox, 1, goods::UnionContribution, 2000, 1, 0, 0, limited}};
 
 // By type. Where fewer are shown than there are, chance chooses.
 struct Shop {
@@ -96,11 +96,11 @@ std::int32_t anyPlayer(Game& game, Fits fits) {
 
 // Pieces, and behind them one star of each title.
 std::vector<Offer> scoutOffers(Game& game) {
-    std::vector<Offer> offers{{2000007, 1, goods::ScoutScore, 500}};
+    std::vector<Offer> offers{{goods::SeniorScoutCard, 1, goods::ScoutScore, 500}};
     for (const auto& [title, price] : {std::pair(2, 18000), std::pair(3, 68000), std::pair(4, 136000)})
         offers.push_back({anyPlayer(game, [&](const PlayerConfigInfo& p) { return p.famous == title; }), 1,
                           goods::ScoutScore, price, 1});
-    offers.push_back({2000054, 5, goods::ScoutScore, 1000});
+    offers.push_back({goods::UniversalChip, 5, goods::ScoutScore, 1000});
     return offers;
 }
 

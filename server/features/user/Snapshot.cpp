@@ -22,7 +22,6 @@ std::string sign(Account& account, wire::EnterGameRspMsg& state, std::int32_t pl
     return player.id();
 }
 
-constexpr std::int32_t firstExpCard = 6001;
 constexpr std::int32_t otherTactics = 3;
 constexpr std::int32_t replacedOnField = 991404, replacedOnBench = 991509;
 
@@ -39,19 +38,19 @@ void prepareFirstMatch(Account& account, wire::EnterGameRspMsg& state) {
 }
 
 // Something for every page of the bag, with pieces that are enough for a player, and all but one of a contract.
-constexpr std::array<ConfigPropVo, 17> bag{{{2000001, 2},
-                                            {2000006, 3},
-                                            {2000007, 1},
-                                            {2000011, 2},
-                                            {2000014, 1},
-                                            {2000016, 1},
-                                            {2000017, 2},
-                                            {2000054, 20},
+constexpr std::array<ConfigPropVo, 17> bag{{{goods::LargeEnergyDrink, 2},
+                                            {goods::NormalScoutCard, 3},
+                                            {goods::SeniorScoutCard, 1},
+                                            {goods::EuroPurse, 2},
+                                            {goods::BronzeEquipBox, 1},
+                                            {goods::LockedEquipBox, 1},
+                                            {goods::ChestKey, 2},
+                                            {goods::UniversalChip, 20},
                                             {goods::StarCard, 20},
                                             {goods::StageCard, 20},
-                                            {2000061, 5},
-                                            {2000073, 10},
-                                            {2000077, 10},
+                                            {goods::FormationPlan, 5},
+                                            {goods::TrainingBook, 10},
+                                            {goods::TacticsBook, 10},
                                             {39900101, 30},
                                             {39900103, 12},
                                             {1080001, 1},
@@ -101,7 +100,7 @@ const Feature snapshot([](Replies& on) {
         makeSquad(game, account, state);
         if (user.newbie_step() >= 10 && user.newbie_step() <= 40) prepareFirstMatch(account, state);
         if (user.newbie_step() >= 10 && user.newbie_step() < 120)
-            sign(account, state, firstExpCard);  // the guide trains a player with it
+            sign(account, state, goods::SmallExpCard);  // the guide trains a player with it
 
         wire::TacticsInfo& tactics = *state.add_tactics_info();
         tactics.set_id(1);

@@ -1,7 +1,6 @@
 #include "data/badges/Badges.h"
 
 #include "data/Entries.h"
-#include "data/GameDefine.h"
 #include "data/Notifiers.h"
 #include "data/activity/ActivityData.h"
 #include "data/activity/SignData.h"
@@ -47,8 +46,7 @@ bool canCompoundPlayer() {
     if (!chip) return false;
     const auto needed =
         static_cast<std::uint32_t>(known(ChipConfig::instance().getChipConfig(chip->srcID), chip->srcID).compoundCount);
-    return chip->num + std::min(bags.getItemNum(GameDefine::UniversalChip), ChipConfigInfo::promisedUniversal) >=
-           needed;
+    return chip->num + std::min(bags.getItemNum(goods::UniversalChip), ChipConfigInfo::promisedUniversal) >= needed;
 }
 
 template <ScoutData::Scout scout>

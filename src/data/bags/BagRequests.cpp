@@ -1,5 +1,4 @@
 #include "data/ErrorCodes.h"
-#include "data/GameDefine.h"
 #include "data/bags/BagData.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/SmallTables.h"
@@ -100,8 +99,7 @@ void BagData::useItem(std::int32_t itemId, std::int32_t count, Done done) {
 bool BagData::canCompound(std::int32_t chipId) const {
     const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(chipId);
     if (!chip) return false;
-    const std::uint32_t spare =
-        std::min<std::uint32_t>(getItemNum(GameDefine::UniversalChip), ChipConfigInfo::maxUniversal);
+    const std::uint32_t spare = std::min<std::uint32_t>(getItemNum(goods::UniversalChip), ChipConfigInfo::maxUniversal);
     return playerChipBag.getItemNum(chipId) + spare >= static_cast<std::uint32_t>(chip->compoundCount);
 }
 
@@ -114,7 +112,7 @@ void BagData::compoundPlayer(std::int32_t chipId, Done done) {
         const auto own = std::min(static_cast<std::int32_t>(playerChipBag.getItemNum(chipId)), chip->compoundCount);
         spend(goods::Euro, chip->consumeEuro);
         spend(chipId, own);
-        spend(GameDefine::UniversalChip, chip->compoundCount - own);
+        spend(goods::UniversalChip, chip->compoundCount - own);
     };
     ask(request, book, std::move(done));
 }

@@ -1,6 +1,5 @@
 #include "data/league/LadderData.h"
 
-#include "data/GameDefine.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
 
@@ -61,7 +60,7 @@ void LadderData::bookChallenge() {
     if (challengeCount() > 0)
         list_->set_challenge_count(list_->challenge_count() - 1);
     else
-        BagData::instance().spend(GameDefine::LADDER_DARE_TICKET);
+        BagData::instance().spend(goods::LadderDareTicket);
     announce(LadderNotifier::e().onDareLadderRival);
 }
 

@@ -1,7 +1,6 @@
 #include "data/shop/ScoutData.h"
 
 #include "data/Entries.h"
-#include "data/GameDefine.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
 #include "data/user/ServerClock.h"
@@ -17,8 +16,8 @@ namespace {
 struct Terms {
     std::int32_t ticket, diamonds;
 };
-constexpr std::array terms{Terms{GameDefine::NORMAL_SCOUT_CARD, 0}, Terms{GameDefine::SENIOR_SCOUT_CARD, 80},
-                           Terms{GameDefine::SUPER_SCOUT_CARD, 280}, Terms{GameDefine::RICH_SCOUT_CARD, 2520}};
+constexpr std::array terms{Terms{goods::NormalScoutCard, 0}, Terms{goods::SeniorScoutCard, 80},
+                           Terms{goods::SuperScoutCard, 280}, Terms{goods::RichScoutCard, 2520}};
 
 constexpr std::int32_t highScoutRound = 10;
 

@@ -1,4 +1,3 @@
-#include "data/GameDefine.h"
 #include "data/Notifiers.h"
 #include "data/badges/CounterManager.h"
 #include "data/bags/BagData.h"
@@ -28,8 +27,8 @@ namespace korvale {
 namespace {
 
 constexpr std::array pocketNames{"球员", "装备", "道具", "碎片"};
-constexpr std::array scoutCards{GameDefine::NORMAL_SCOUT_CARD, GameDefine::SENIOR_SCOUT_CARD,
-                                GameDefine::SUPER_SCOUT_CARD, GameDefine::RICH_SCOUT_CARD};
+constexpr std::array scoutCards{goods::NormalScoutCard, goods::SeniorScoutCard, goods::SuperScoutCard,
+                                goods::RichScoutCard};
 
 using EntryList = ScrollList<ItemCell, BagEntry, &BagEntry::id>;
 
@@ -125,7 +124,7 @@ private:
         const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(pieces.srcID);
         const BagData& bags = BagData::instance();
         return chip && bags.hasEnough(goods::Euro, chip->consumeEuro) &&
-               pieces.num + std::min(bags.getItemNum(GameDefine::UniversalChip), ChipConfigInfo::promisedUniversal) >=
+               pieces.num + std::min(bags.getItemNum(goods::UniversalChip), ChipConfigInfo::promisedUniversal) >=
                    std::uint32_t(chip->compoundCount);
     }
 
@@ -199,7 +198,7 @@ private:
         const GoodsInfo item = entry->goods;
         if (kind_ == BagKind::Chip) return compound(*entry);
         if (std::ranges::find(scoutCards, item.srcID) != scoutCards.end()) return leaveFor(ModuleIds::ScoutModule);
-        if (item.srcID == GameDefine::UniversalChip) return tabs_.select(int(BagKind::Chip));
+        if (item.srcID == goods::UniversalChip) return tabs_.select(int(BagKind::Chip));
         if (item.num <= 1) return useNow(item.srcID, 1);
         CountPanel::ask(onStage_,
                         {.action = "使用", .goods = item.srcID, .most = int(item.num), .note = heldText(*entry)},

@@ -15,8 +15,6 @@ namespace korvale {
 
 namespace {
 
-constexpr std::int32_t anyStar = 2003001;  // stands for the player who will be chosen
-
 bool reachesLevel(const AdCardMatchVo& sponsor) {
     return UserData::instance().userInfo.lv() >= sponsor.level;
 }
@@ -61,7 +59,7 @@ void BusinessDaiYanItem::show(AdCardMatchVo& sponsor) {
 
 void BusinessDaiYanItem::showAwards() {
     if (!isOpen() || sponsor_->state == SponsorOpen) return rewards_.setData(sponsor_->firstAward);
-    if (sponsor_->state == SponsorFree) return rewards_.setData({GoodsInfo(anyStar)});
+    if (sponsor_->state == SponsorFree) return rewards_.setData({GoodsInfo(goods::SponsorsPay)});
     GoodsInfo star(sponsor_->playerId);
     star.id = sponsor_->playerStrId;
     rewards_.setData({star});

@@ -19,10 +19,12 @@ struct Decoy {
     std::int32_t id, count;
 };
 constexpr std::int32_t firstPiece = 1080001, pieceCount = 36;
-constexpr Decoy decoys[] = {{9000002, 1500}, {9000002, 4000}, {9000002, 80000}, {9000001, 10}, {2000057, 1},
-                            {2000058, 2},    {2000011, 1},    {2000013, 1},     {6001, 1},     {7001, 1},
-                            {8001, 1},       {9001, 1},       {2000002, 1},     {2000004, 1},  {2000001, 1},
-                            {2000003, 1},    {2000014, 1},    {2000015, 1}};
+constexpr Decoy decoys[] = {{goods::Euro, 1500},         {goods::Euro, 4000},        {goods::Euro, 80000},
+                            {goods::Diamonds, 10},       {goods::StarCard, 1},       {goods::StageCard, 2},
+                            {goods::EuroPurse, 1},       {goods::EuroChest, 1},      {goods::SmallExpCard, 1},
+                            {goods::MediumExpCard, 1},   {goods::LargeExpCard, 1},   {goods::SuperExpCard, 1},
+                            {goods::EnergyDrink, 1},     {goods::StaminaGel, 1},     {goods::LargeEnergyDrink, 1},
+                            {goods::LargeStaminaGel, 1}, {goods::BronzeEquipBox, 1}, {goods::GoldenEquipBox, 1}};
 
 std::size_t below(std::size_t count) {
     return std::uniform_int_distribution<std::size_t>(0, count - 1)(rt::chance());

@@ -1,7 +1,6 @@
 #include "modules/pvp/RankMatchView.h"
 
 #include "data/AnalyticsEventId.h"
-#include "data/GameDefine.h"
 #include "data/UsageNotifier.h"
 #include "data/league/LadderData.h"
 #include "data/user/UserInfo.h"
@@ -110,7 +109,7 @@ void RankMatchView::showList() {
 
 void RankMatchView::showCounts() {
     text("txtLeft").setText(std::to_string(LadderData::instance().challengeCount()));
-    text("txtNum").setText(std::to_string(BagData::instance().getItemNum(GameDefine::LADDER_DARE_TICKET)));
+    text("txtNum").setText(std::to_string(BagData::instance().getItemNum(goods::LadderDareTicket)));
 }
 
 void RankMatchView::challenge(const wire::RankUserMsg& club) {

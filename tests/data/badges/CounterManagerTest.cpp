@@ -1,4 +1,3 @@
-#include "data/GameDefine.h"
 #include "data/ModelTest.h"
 #include "data/activity/ActivityData.h"
 #include "data/activity/SignData.h"
@@ -83,11 +82,10 @@ TEST_F(BadgesTest, LightOneByOneFromColdToFull) {
              tell<wire::MissionRspMsg>(""), TaskData::instance().load(),
                  tell<wire::MissionRspMsg>("achieve_mission {} day_mission {} main_mission {} club_mission {}");
          }},
-        {BAG,
-         [&] { bags.gain(GoodsKind::Item, GameDefine::UniversalChip, 70), bags.gain(GoodsKind::PlayerChip, 500, 10); }},
-        {SCOUT1, [&] { bags.gain(GoodsKind::Item, GameDefine::NORMAL_SCOUT_CARD); }},
-        {SCOUT3, [&] { bags.gain(GoodsKind::Item, GameDefine::SUPER_SCOUT_CARD); }},
-        {SCOUT4, [&] { bags.gain(GoodsKind::Item, GameDefine::RICH_SCOUT_CARD); }},
+        {BAG, [&] { bags.gain(GoodsKind::Item, goods::UniversalChip, 70), bags.gain(GoodsKind::PlayerChip, 500, 10); }},
+        {SCOUT1, [&] { bags.gain(GoodsKind::Item, goods::NormalScoutCard); }},
+        {SCOUT3, [&] { bags.gain(GoodsKind::Item, goods::SuperScoutCard); }},
+        {SCOUT4, [&] { bags.gain(GoodsKind::Item, goods::RichScoutCard); }},
         {UNION_TASK,
          [&] { UnionData::instance().requestInfo(), tell<wire::ClubInfoRspMsg>("club_info { club_id: 9 }"); }},
         {UNION_TAKE_DONATE,
@@ -146,7 +144,7 @@ TEST_F(BadgesTest, LightOneByOneFromColdToFull) {
         {ACTIVITY_OPEN_SERIVEC_FUND, [&] { tell<wire::ActivityFundInfoRspMsg>("items { state: 0 }"); }},
         {ACTIVITY_ONE_YUAN, [&] { tell<wire::ActivityOneYuanInfoRspMsg>(now("")); }},
         {ACTIVITY_DIAL,
-         [&] { tell<wire::ActivityDialInfoRspMsg>(now(fmt::format("consume_id: {}", GameDefine::UniversalChip))); }},
+         [&] { tell<wire::ActivityDialInfoRspMsg>(now(fmt::format("consume_id: {}", goods::UniversalChip))); }},
     };
     rt::Stage stage(100, 100);
     for (const Step& step : steps) {

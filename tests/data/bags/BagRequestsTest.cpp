@@ -1,5 +1,4 @@
 #include "data/Account.h"
-#include "data/GameDefine.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
 #include "data/squad/FormationData.h"
@@ -10,7 +9,7 @@
 namespace korvale {
 namespace {
 
-using GameDefine::UniversalChip;
+using goods::UniversalChip;
 using testing::ElementsAre;
 
 struct BagRequestsTest : AccountTest {

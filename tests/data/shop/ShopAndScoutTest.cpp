@@ -1,4 +1,3 @@
-#include "data/GameDefine.h"
 #include "data/ModelTest.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
@@ -100,7 +99,7 @@ TEST_F(ScoutDataTest, PaysWithWhatCostsLeast) {
                         {3, -1, 0, false, Free},        {3, 5, 0, true, Ticket}};
     for (const Row& row : rows) {
         const auto scout = static_cast<ScoutData::Scout>(row.type);
-        const std::int32_t ticket = GameDefine::NORMAL_SCOUT_CARD + row.type;
+        const std::int32_t ticket = goods::NormalScoutCard + row.type;
         bags.itemBag.setItemNum(ticket, row.ticket ? 1 : 0);
         const ScoutData scouts(make<wire::EnterGameRspMsg>(
             fmt::format("scout_times {{ type_id: {} next_time: {} count: {} }} scout_times {{ type_id: 9 }}", row.type,
@@ -112,7 +111,7 @@ TEST_F(ScoutDataTest, PaysWithWhatCostsLeast) {
         EXPECT_EQ(payment.diamonds, row.diamonds);
     }
     // Nobody told of the last one: he is never free.
-    bags.itemBag.setItemNum(GameDefine::RICH_SCOUT_CARD, 0);
+    bags.itemBag.setItemNum(goods::RichScoutCard, 0);
     EXPECT_EQ(ScoutData(wire::EnterGameRspMsg()).payment(ScoutData::SCOUT_TYPE_4).diamonds, 2520);
 }
 

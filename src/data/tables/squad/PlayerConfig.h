@@ -114,7 +114,10 @@ public:
     std::int32_t getLevelByExp(std::int32_t exp, std::int32_t quality) const;
     std::int32_t getExpAtLevel(std::int32_t level, std::int32_t quality) const;
     std::int32_t getCardExp(std::int32_t quality, std::int32_t level) const;  // what feeding the card gives
-    static constexpr std::array<std::int32_t, 5> getExpCardIds() { return {6001, 7001, 8001, 9001, 6010}; }
+    static constexpr std::array<std::int32_t, 5> getExpCardIds() {            // by quality
+        return {goods::SmallExpCard, goods::MediumExpCard, goods::LargeExpCard, goods::SuperExpCard,
+                goods::TinyExpCard};
+    }
     std::array<std::int32_t, 5> getExpCardValues() const { return cardExp_; }
 
     // Shares of a base attribute that growth adds; `levels` is the player's level minus 1.
