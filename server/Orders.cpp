@@ -1,5 +1,6 @@
 #include "server/Orders.h"
 
+#include "data/user/NewbieStep.h"
 #include "protocol/CommandTable.h"
 #include "protocol/MessageJson.h"
 #include "runtime/base/Numbers.h"
@@ -105,7 +106,7 @@ Account& accountOf(Game& game, const std::string& name) {
     if (account) return *account;
     if (isId) throw std::invalid_argument("nobody has this id: " + name);
     // He has been in the game for a while.
-    const int usual = std::exchange(game.settings.newbieStep, 120);
+    const int usual = std::exchange(game.settings.newbieStep, NewbieStepEnum::Done);
     Account& founded = game.accounts.found(name);
     game.part<wire::EnterGameRspMsg>(founded);
     game.settings.newbieStep = usual;

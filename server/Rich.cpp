@@ -1,5 +1,7 @@
 #include "server/Rich.h"
 
+#include "data/squad/PlayerInfo.h"
+#include "data/user/NewbieStep.h"
 #include "server/rivals/Clubs.h"
 #include "server/rules/Belongings.h"
 #include "server/rules/Growth.h"
@@ -16,8 +18,7 @@ namespace {
 
 constexpr std::int32_t plenty = 9'999'999, stack = 50, room = 200;
 constexpr std::int32_t usualFormation = 442, richLevel = 100, formationLevel = 5;
-constexpr std::int32_t gearPlaces = 4, cardPlaces = 2;  // that a player wears
-constexpr std::int32_t reserves = 5;                    // of each grade
+constexpr std::int32_t reserves = 5;  // of each grade
 
 struct Squad {
     Account& account;
@@ -64,19 +65,19 @@ void wear(wire::AdditionInfo worn, std::int32_t place, google::protobuf::Repeate
 
 // A worn piece stands in the bag as well.
 void equip(Squad& squad, wire::Player& player, std::size_t number) {
-    for (std::int32_t place = 1; place <= gearPlaces; ++place) {
+    for (std::int32_t place = 1; place <= PlayerInfo::equipPlaces; ++place) {
         const auto& pieces = EquipConfig::instance().equips();
         const auto best = std::ranges::find_if(pieces, [&](const EquipConfigInfo& piece) {
-            return piece.pos == place && piece.quality == 5 && !piece.isExclusive();
+            return piece.pos == place && piece.quality == quality::golden && !piece.isExclusive();
         });
         if (best != pieces.end())
             wear(add(squad.account, *squad.state.mutable_equip_bag(), best->srcID, 40), place,
                  *player.mutable_equips());
     }
     const auto& cards = AdCardConfig::instance().getAdCards();
-    for (std::int32_t place = 0; place < cardPlaces; ++place) {
-        const auto card =
-            std::next(cards.begin(), std::ptrdiff_t((number * cardPlaces + std::size_t(place)) % cards.size()));
+    for (std::int32_t place = 0; place < PlayerInfo::cardPlaces; ++place) {
+        const auto card = std::next(
+            cards.begin(), std::ptrdiff_t((number * PlayerInfo::cardPlaces + std::size_t(place)) % cards.size()));
         wear(add(squad.account, *squad.state.mutable_ad_card_bag(), card->id, 20), place, *player.mutable_ad_cards());
     }
 }
@@ -89,7 +90,7 @@ void fillLineup(Squad& squad) {
     lineup.clear_substitution_players();
     std::size_t number = 0;
     for (const std::int32_t pos : *FormationLayout::getPositions(usualFormation)) {
-        wire::Player& player = squad.sign(5, pos);
+        wire::Player& player = squad.sign(quality::golden, pos);
         const auto variety = std::int32_t(number % 4);
         train(player, richLevel - 10 * variety, variety == 3 ? 3 : PlayerConfig::getMaxStar());
         if (variety < 3) player.set_evolve(variety * 3);
@@ -98,7 +99,7 @@ void fillLineup(Squad& squad) {
     }
     const std::int32_t bench = FetterConfig::instance().getBenchOpenCount(levelOf(squad.state));
     for (std::int32_t i = 0; i < bench; ++i) {
-        wire::Player& player = squad.sign(4);
+        wire::Player& player = squad.sign(quality::purple);
         train(player, 50, 2);
         lineup.add_substitution_players(player.id());
     }
@@ -109,11 +110,11 @@ void fillBags(Visit& visit, Squad& squad) {
     Belongings own(visit);
     for (const std::int32_t card : PlayerConfig::getExpCardIds())
         for (int i = 0; i < reserves; ++i) squad.sign(*PlayerConfig::instance().getPlayerConfig(card));
-    for (std::int32_t quality = 1; quality <= 5; ++quality)
+    for (std::int32_t quality = 1; quality <= quality::golden; ++quality)
         for (int i = 0; i < reserves; ++i) {
             wire::Player& player = squad.sign(quality);
             const PlayerConfigInfo& info = *PlayerConfig::instance().getPlayerConfig(player.srcid());
-            if (i == 1 && quality >= 4) train(player, 60, 3);  // he may begin anew
+            if (i == 1 && quality >= quality::purple) train(player, 60, 3);  // he may begin anew
             if (i == 0) squad.sign(info), squad.sign(info);
         }
     for (const ItemConfigInfo& item : ItemConfig::instance().items())
@@ -127,7 +128,7 @@ void fillBags(Visit& visit, Squad& squad) {
     for (const EquipConfigInfo& piece : EquipConfig::instance().equips())
         if (++number % 4 == 0 && number < 4 * 30) {
             auto& spare = add(squad.account, *squad.state.mutable_equip_bag(), piece.srcID, 1);
-            if (piece.quality >= 3 && number % 8 == 0) spare.set_refine_level(1 + number % 3);
+            if (piece.quality >= quality::blue && number % 8 == 0) spare.set_refine_level(1 + number % 3);
         }
 }
 
@@ -149,7 +150,7 @@ void winHalfOfTheCareer(Visit& visit) {
 
 void enrich(Visit& visit) {
     auto& state = visit.part<wire::EnterGameRspMsg>();
-    state.mutable_user()->set_newbie_step(120);
+    state.mutable_user()->set_newbie_step(NewbieStepEnum::Done);
     visit.part<wire::UserGuideRspMsg>().set_guide_str("1111111");
 
     Belongings own(visit);

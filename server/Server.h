@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/user/NewbieStep.h"
 #include "runtime/base/SourceFolder.h"
 
 #include <cstdint>
@@ -19,7 +20,7 @@ public:
         std::filesystem::path root = rt::sourceFolder();  // the folder that holds configs/
         std::filesystem::path state{};                    // keeps accounts between runs
         std::uint16_t port = 0, httpPort = 0;             // 0 takes a free one
-        int newbieStep = 120;  // of new accounts: 120 plays at once, 10 founds a club, 0 only asks for a name
+        int newbieStep = NewbieStepEnum::Done;            // of new accounts
     };
 
     Server();

@@ -43,7 +43,7 @@ int main(int argc, char** argv) {
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);
 
     try {
-        korvale::server::Server::Options options{.newbieStep = 10};
+        korvale::server::Server::Options options{.newbieStep = korvale::NewbieStepEnum::Plot};
         std::vector<std::string> orders;
         for (int i = 1; i < argc; ++i) {
             const std::string name = argv[i];
@@ -57,7 +57,7 @@ int main(int argc, char** argv) {
             else if (name == "--state")
                 options.state = value;
             else if (name == "--newbie")
-                options.newbieStep = number(value, 120);
+                options.newbieStep = number(value, korvale::NewbieStepEnum::Done);
             else if (name == "--root")
                 options.root = value;
             else if (name == "--order")

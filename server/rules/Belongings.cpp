@@ -14,17 +14,12 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::int32_t firstCurrency = 9000000, lastCurrency = 9000999;
 constexpr std::int32_t firstCup = 2005001, lastCup = 2008999;
-
-int missing(std::int32_t goods) {
-    return kindOf(goods) == GoodsKind::Base ? ErrorCodeConfig::errorCodeOfCurrency(goods) : errors::TooFew;
-}
 
 }  // namespace
 
 GoodsKind kindOf(std::int32_t goods) {
-    if (goods >= firstCurrency && goods <= lastCurrency) return GoodsKind::Base;
+    if (goods::isCurrency(goods)) return GoodsKind::Base;
     if (PropConfigUtil::isPlayer(goods)) return GoodsKind::Player;
     if (PropConfigUtil::isEquip(goods)) return GoodsKind::Equip;
     if (PropConfigUtil::isChip(goods)) return GoodsKind::PlayerChip;
@@ -158,17 +153,24 @@ wire::AdditionInfo Belongings::takePiece(GoodsKind kind, const std::string& id) 
                 errors::NoSuchThing);
 }
 
+wire::TacticsInfo& Belongings::tactics(std::int32_t id) {
+    auto& all = *state_.mutable_tactics_info();
+    const auto tactics = std::ranges::find(all, id, &wire::TacticsInfo::id);
+    if (tactics == all.end()) throw Refusal{errors::NotReachedYet};
+    return *tactics;
+}
+
 void Belongings::pay(std::int32_t goods, std::int32_t count) {
     if (count <= 0) return;
     wire::ItemInfo* item = find(goods);
-    if (!item || item->num() < count) throw Refusal{missing(goods)};
+    if (!item || item->num() < count) throw Refusal{ErrorCodeConfig::errorCodeOfShortage(goods)};
     item->set_num(item->num() - count);
     if (goods == goods::Diamonds) visit_.diamondsSpent += count;
 }
 
 void Belongings::pay(std::span<const ConsumeVo> price) {
     for (const ConsumeVo& part : price)
-        if (count(part.id) < part.count) throw Refusal{missing(part.id)};
+        if (count(part.id) < part.count) throw Refusal{ErrorCodeConfig::errorCodeOfShortage(part.id)};
     for (const ConsumeVo& part : price) pay(part.id, part.count);
 }
 

@@ -34,6 +34,8 @@ public:
     wire::Player takePlayer(const std::string& id);
     wire::AdditionInfo takePiece(GoodsKind kind, const std::string& id);  // equipment or an endorsement card
 
+    wire::TacticsInfo& tactics(std::int32_t id);  // throws Refusal for those that are locked
+
     // Takes all or nothing; throws Refusal with the code of what is missing.
     void pay(std::int32_t goods, std::int32_t count);
     void pay(std::span<const ConsumeVo> price);

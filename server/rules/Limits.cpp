@@ -36,12 +36,6 @@ void DailyLimit::use(std::int32_t most, std::int32_t count, errors::ErrorCode ot
     entry.set_used(entry.used() + count);
 }
 
-std::int32_t RisingPrice::total(std::int32_t bought, std::int32_t count) const {
-    std::int32_t sum = 0;
-    for (std::int32_t i = bought; i < bought + count; ++i) sum += std::min(top, first + rise * i);
-    return sum;
-}
-
 void payForMore(Visit& visit, std::int32_t what, std::int32_t VipVo::*limit, std::int32_t bought) {
     Belongings own(visit);
     const TimeBuyVo* price = VipConfig::instance().getTimeBuy(what, bought + 1);

@@ -27,13 +27,6 @@ private:
     std::string what_;
 };
 
-// A price that rises with each piece up to its top, from the one that is bought next.
-struct RisingPrice {
-    std::int32_t first = 0, rise = 0, top = 0;
-
-    std::int32_t total(std::int32_t bought, std::int32_t count) const;
-};
-
 // Pays for one more time of what the VIP level allows so often and the table prices step by step, as TimeBuyVo names
 // it; throws Refusal when all is used up.
 void payForMore(Visit& visit, std::int32_t what, std::int32_t VipVo::*limit, std::int32_t bought);

@@ -1,5 +1,6 @@
 #include "server/rules/Tell.h"
 
+#include "data/social/ChatMessageData.h"
 #include "protocol/MessageJson.h"
 #include "server/world/Replies.h"
 #include "server/world/Visit.h"
@@ -12,20 +13,19 @@ namespace korvale::server {
 namespace {
 
 constexpr int mostWaiting = 100;
-constexpr int noticeChannel = 6;
 
-const Feature waiting([](Replies& on) {
-    on.after([](Visit& visit, const Message& request, const Message*) {
-        if (request.GetDescriptor() != wire::EnterGameReqMsg::descriptor()) return;
-        auto& waiting = visit.part<kept::Waiting>();
-        for (const kept::WaitingMessage& entry : waiting.messages()) {
-            std::unique_ptr<Message> message = newMessage(entry.name());
-            fromJson(nlohmann::json::parse(entry.says()), *message);
-            visit.pushes.push_back(std::move(message));
-        }
-        waiting.Clear();
-    });
-});
+void tellWhatWaits(Visit& visit, const Message& request, const Message*) {
+    if (request.GetDescriptor() != wire::EnterGameReqMsg::descriptor()) return;
+    auto& waiting = visit.part<kept::Waiting>();
+    for (const kept::WaitingMessage& entry : waiting.messages()) {
+        std::unique_ptr<Message> message = newMessage(entry.name());
+        fromJson(nlohmann::json::parse(entry.says()), *message);
+        visit.pushes.push_back(std::move(message));
+    }
+    waiting.Clear();
+}
+
+const Feature waiting([](Replies& on) { on.after(tellWhatWaits); });
 
 }  // namespace
 
@@ -44,7 +44,7 @@ void announce(Game& game, std::int32_t notice, std::initializer_list<std::string
     for (const std::string& word : words) text += (text.empty() ? "" : ",") + word;
     wire::AcceptMessageRspMsg heard;
     wire::AcceptMessageInfo& info = *heard.mutable_message_info();
-    info.set_message_type(noticeChannel);
+    info.set_message_type(ChatMessageInfo::NOTICE);
     info.set_send_time(game.now());
     info.set_message(nlohmann::json{{"noticeType", notice}, {"text", text}, {"playNum", 1}, {"priority", 1}}.dump());
     for (const auto& [id, account] : game.accounts.all()) game.push(*account, heard);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/tables/GameTables.h"
+#include "data/user/NewbieStep.h"
 #include "server/net/Client.h"
 #include "server/world/Accounts.h"
 #include "server/world/AnswerOrders.h"
@@ -32,9 +33,9 @@ struct Visit;
 class Game {
 public:
     struct Settings {
-        std::filesystem::path configs;  // the game tables
-        std::filesystem::path state;    // where accounts are kept; empty: in memory only
-        int newbieStep = 120;           // of new accounts
+        std::filesystem::path configs;          // the game tables
+        std::filesystem::path state;            // where accounts are kept; empty: in memory only
+        int newbieStep = NewbieStepEnum::Done;  // of new accounts
     };
 
     Game(Settings settings, Calendar::Later later);

@@ -22,7 +22,6 @@ inline constexpr std::array<std::int32_t, 5> PLAYER_UNIFY_CARDS{9010, 9020, 9030
 // The places where players wear equipment, in the order in which it is listed.
 enum EquipPos { EQUIP_POS_Gloves = 1, EQUIP_POS_Clothes, EQUIP_POS_Kneepad, EQUIP_POS_Shoes };
 inline constexpr std::array PlayerEquipPos{EQUIP_POS_Gloves, EQUIP_POS_Clothes, EQUIP_POS_Kneepad, EQUIP_POS_Shoes};
-inline constexpr std::array<std::int32_t, 2> DaiyanPosList{1, 2};  // endorsement cards
 
 // The groups of a club fight.
 enum UnionFight { UNION_FIGHT_MASTER, UNION_FIGHT_HUGE, UNION_FIGHT_STAR, UNION_FIGHT_SUBSTITUTES };

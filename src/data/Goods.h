@@ -66,6 +66,9 @@ inline constexpr std::int32_t UnionContribution = 9000014;
 inline constexpr std::int32_t MonthCard = 9000015;
 inline constexpr std::int32_t ContractGold = 9000016;
 inline constexpr std::int32_t TransferGold = 9000017;
+constexpr bool isCurrency(std::int32_t id) {
+    return id / 1000 == Diamonds / 1000;
+}
 }  // namespace goods
 
 // An amount of some goods: what is held, given or asked for.

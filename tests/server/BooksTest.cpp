@@ -214,7 +214,7 @@ TEST_F(RichBooks, AgreeWhenPlayersGrowDressAndLeave) {
     const auto grow = [](GrowthStep step) {
         return [step](Done done) {
             for (const PlayerPtr& player : FormationData::instance().players()) {
-                if (!GrowthRules::obstacle(step, *player).empty()) continue;
+                if (GrowthRules::obstacle(step, *player)) continue;
                 if (step == GrowthStep::Surmount && player->evolve == 0) continue;
                 std::vector<PlayerPtr> materials = GrowthRules::materials(step, *player);
                 const auto needed =

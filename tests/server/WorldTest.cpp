@@ -236,7 +236,6 @@ TEST_F(World, limitsHoldForADay) {
             EXPECT_EQ(spins.used(), 0);
         });
     });
-    EXPECT_EQ((RisingPrice{10, 5, 18}.total(1, 3)), 15 + 18 + 18);
 }
 
 TEST_F(World, anOrderMakesAnAccountRich) {

@@ -1,3 +1,5 @@
+#include "data/shop/QuickBuys.h"
+
 #include "server/features/Feature.h"
 #include "server/rules/Limits.h"
 
@@ -14,16 +16,13 @@ namespace {
 using Counts = wire::EuroEnergyListRspMsg;
 
 struct Refill {
-    std::int32_t type;
-    std::int32_t VipVo::*limit;
+    const QuickBuy& goods;
     std::int32_t (Counts::*get)() const;
     void (Counts::*set)(std::int32_t);
 };
-constexpr std::array refills{
-    Refill{UserExpConfig::QUICK_BUY_EURO, &VipVo::buyEuroCount, &Counts::euro_count, &Counts::set_euro_count},
-    Refill{UserExpConfig::QUICK_BUY_ENERGY, &VipVo::buyEnergyCount, &Counts::energy_count, &Counts::set_energy_count},
-    Refill{UserExpConfig::QUICK_BUY_STAMINA, &VipVo::buyStaminaCount, &Counts::stamina_count,
-           &Counts::set_stamina_count}};
+const std::array refills{Refill{buysEuro, &Counts::euro_count, &Counts::set_euro_count},
+                         Refill{buysEnergy, &Counts::energy_count, &Counts::set_energy_count},
+                         Refill{buysStamina, &Counts::stamina_count, &Counts::set_stamina_count}};
 
 // The resets of a challenge mode: one club of the elite copy, or all clubs of the other two.
 struct Reset {
@@ -43,8 +42,9 @@ void refill(Visit& visit, const Refill& refill, std::int32_t id) {
     auto& counts = visit.part<Counts>();
     const std::int32_t bought = (counts.*refill.get)();
     Belongings own(visit);
-    if (bought >= VipConfig::instance().getVip(own.vipLevel())->*refill.limit) throw Refusal{errors::BoughtAllToday};
-    const BuyAttributeVo* step = UserExpConfig::instance().getQuickBuy(refill.type, bought);
+    if (bought >= VipConfig::instance().getVip(own.vipLevel())->*refill.goods.limit)
+        throw Refusal{errors::BoughtAllToday};
+    const BuyAttributeVo* step = UserExpConfig::instance().getQuickBuy(refill.goods.type, bought);
     if (!step || step->id != id) throw Refusal{errors::ShopHasMoved};  // another price than the buyer saw
     own.pay(step->sellType, step->price);
     (counts.*refill.set)(bought + 1);
@@ -76,21 +76,26 @@ void resetCareer(Visit& visit, std::int32_t id) {
     club->set_challenge_times(0);
 }
 
+void buyQuickly(Visit& visit, const wire::BuyEuroEnergyReqMsg& request) {
+    const auto refilled =
+        std::ranges::find(refills, request.type(), [](const Refill& each) { return each.goods.type; });
+    if (refilled != refills.end()) return refill(visit, *refilled, request.id());
+    if (const auto at = std::ranges::find(resets, request.type(), &Reset::type); at != resets.end())
+        return reset(visit, *at, request.id());
+    if (request.type() != careerReset) throw Refusal{errors::NoSuchThing};
+    resetCareer(visit, request.id());
+}
+
+void countQuickBuysAnew(Game& game, Account& account) {
+    auto& counts = game.part<Counts>(account);
+    counts.Clear();
+    for (const Refill& refill : refills) (counts.*refill.set)(0);
+}
+
 const Feature quickBuys([](Replies& on) {
     on.start([](Game&, Account&, Counts&) {});
-    on.newDay([](Game& game, Account& account) {
-        auto& counts = game.part<Counts>(account);
-        counts.Clear();
-        for (const Refill& refill : refills) (counts.*refill.set)(0);
-    });
-    on.request([](Visit& visit, const wire::BuyEuroEnergyReqMsg& request, wire::BuyEuroEnergyRspMsg&) {
-        if (const auto at = std::ranges::find(refills, request.type(), &Refill::type); at != refills.end())
-            return refill(visit, *at, request.id());
-        if (const auto at = std::ranges::find(resets, request.type(), &Reset::type); at != resets.end())
-            return reset(visit, *at, request.id());
-        if (request.type() != careerReset) throw Refusal{errors::NoSuchThing};
-        resetCareer(visit, request.id());
-    });
+    on.newDay(countQuickBuysAnew);
+    on.request(buyQuickly);
 });
 
 }  // namespace

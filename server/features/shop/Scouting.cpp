@@ -1,4 +1,6 @@
+#include "data/shop/ScoutData.h"
 #include "data/tables/goods/PropConfigUtil.h"
+#include "data/user/ServerClock.h"
 #include "server/features/Feature.h"
 #include "server/rules/Tell.h"
 
@@ -9,89 +11,99 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::int64_t minute = 60'000, hour = 60 * minute;
-constexpr int freeADay = 10;             // of the first kind
-constexpr int sureAfter = 10;            // draws of the third kind
-constexpr int piecesFound = 5;           // found in place of a player
-constexpr std::int32_t starFound = 101;  // notice
-constexpr std::int32_t bestQuality = 5;
+using Scout = ScoutData::Scout;
 
-struct Kind {
-    std::int32_t ticket, diamonds, score;
+constexpr int piecesFound = 5;           // in place of a player
+constexpr std::int32_t starFound = 101;  // notice
+
+// What a scout finds, and after what time he goes for nothing again.
+struct Search {
+    std::int32_t score;  // points for the scouts' shop
     int players, piecesPercent;
-    std::int64_t freeAfter;           // 0: never free
+    std::int64_t freeAfter;           // 0: never
     std::array<double, 6> qualities;  // weights
 };
-constexpr std::array kinds{Kind{goods::NormalScoutCard, 0, 10, 1, 40, 10 * minute, {0, 10, 25, 55, 10, 0}},
-                           Kind{goods::SeniorScoutCard, 80, 80, 1, 20, 24 * hour, {0, 0, 10, 55, 32, 3}},
-                           Kind{goods::SuperScoutCard, 280, 280, 1, 0, 48 * hour, {0, 0, 0, 55, 37, 8}},
-                           Kind{goods::RichScoutCard, 2520, 2800, 10, 0, 0, {0, 0, 0, 0, 85, 15}}};
+constexpr std::array searches{Search{10, 1, 40, 10 * ServerClock::minute, {0, 10, 25, 55, 10, 0}},
+                              Search{80, 1, 20, 24 * ServerClock::hour, {0, 0, 10, 55, 32, 3}},
+                              Search{280, 1, 0, 48 * ServerClock::hour, {0, 0, 0, 55, 37, 8}},
+                              Search{2800, 10, 0, 0, {0, 0, 0, 0, 85, 15}}};
 
-std::int32_t drawn(Game& game, const Kind& kind, bool best) {
-    std::discrete_distribution<std::int32_t> qualities(kind.qualities.begin(), kind.qualities.end());
-    const std::int32_t quality = best ? bestQuality : qualities(game.random);
+std::int32_t findOne(Game& game, const Search& search, bool best) {
+    std::discrete_distribution<std::int32_t> qualities(search.qualities.begin(), search.qualities.end());
+    const std::int32_t quality = best ? quality::golden : qualities(game.random);
     std::vector<const PlayerConfigInfo*> found;
     for (const PlayerConfigInfo& player : PlayerConfig::instance().players())
         if (player.open && player.quality == quality) found.push_back(&player);
     if (found.empty()) throw Refusal{errors::NoSuchPlayer};
     const PlayerConfigInfo& player = *found[game.random() % found.size()];
     const ChipConfigInfo* pieces = ChipConfig::instance().getChipByPlayer(player.configId);
-    return !best && pieces && int(game.random() % 100) < kind.piecesPercent ? pieces->srcID : player.configId;
+    return !best && pieces && int(game.random() % 100) < search.piecesPercent ? pieces->srcID : player.configId;
 }
 
-wire::ScoutTime& timeOf(wire::EnterGameRspMsg& state, std::int32_t kind) {
-    return *std::ranges::find(*state.mutable_scout_times(), kind, &wire::ScoutTime::type_id);
+// The state of a scout who sometimes is free.
+wire::ScoutTime& timeOf(wire::EnterGameRspMsg& state, Scout scout) {
+    return *std::ranges::find(*state.mutable_scout_times(), scout, &wire::ScoutTime::type_id);
 }
 
-// A free draw where one is due, else a ticket, else diamonds; tells whether it was free.
-bool pay(Visit& visit, std::int32_t id, const Kind& kind, bool withDiamonds) {
-    auto& state = visit.part<wire::EnterGameRspMsg>();
+// Takes the price where he isn't free; tells whether he was.
+bool payScout(Visit& visit, Scout scout, bool withDiamonds) {
     Belongings own(visit);
+    const auto& [ticket, diamonds] = ScoutData::prices[scout];
     if (withDiamonds) {
-        if (kind.diamonds == 0) throw Refusal{errors::TooFew};  // a scout who works for tickets alone
-        return own.pay(goods::Diamonds, kind.diamonds), false;
+        if (diamonds == 0) throw Refusal{errors::TooFew};
+        return own.pay(goods::Diamonds, diamonds), false;
     }
-    if (kind.freeAfter != 0) {
-        wire::ScoutTime& time = timeOf(state, id);
-        if (time.next_time() < visit.game.now() && (id != 0 || time.count() < freeADay)) {
-            time.set_next_time(visit.game.now() + kind.freeAfter);
-            if (id == 0) time.set_count(time.count() + 1);
+    if (const std::int64_t freeAfter = searches[scout].freeAfter) {
+        wire::ScoutTime& time = timeOf(visit.part<wire::EnterGameRspMsg>(), scout);
+        const std::int64_t now = visit.game.now();
+        if (ScoutData::isFree(scout, time.next_time(), time.count(), now)) {
+            time.set_next_time(now + freeAfter);
+            if (scout == ScoutData::SCOUT_TYPE_1) time.set_count(time.count() + 1);
             return true;
         }
     }
-    return own.pay(kind.ticket, 1), false;
+    return own.pay(ticket, 1), false;
+}
+
+// The third scout surely brings a star now and then.
+bool bringsStar(Visit& visit, Scout scout) {
+    if (scout != ScoutData::SCOUT_TYPE_3) return false;
+    wire::ScoutTime& time = timeOf(visit.part<wire::EnterGameRspMsg>(), scout);
+    const std::int32_t count = time.count();
+    time.set_count(ScoutData::countDown(count));
+    return count == 1;
+}
+
+void sendScout(Visit& visit, const wire::ScoutReqMsg& request, wire::ScoutRspMsg& answer) {
+    const auto scout = Scout(request.type_id());
+    if (!std::ranges::count(ScoutData::scouts, scout)) throw Refusal{errors::NoSuchThing};
+    const Search& search = searches[scout];
+    Belongings own(visit);
+    own.requireRoom(GoodsKind::Player);
+    auto& state = visit.part<wire::EnterGameRspMsg>();
+    if (payScout(visit, scout, request.is_gold())) answer.set_next_time(timeOf(state, scout).next_time());
+
+    const bool best = bringsStar(visit, scout);
+    std::vector<ConfigPropVo> goods{{goods::ScoutScore, search.score}};
+    for (int i = 0; i < search.players; ++i) {
+        const std::int32_t found = findOne(visit.game, search, best);
+        const bool whole = kindOf(found) == GoodsKind::Player;
+        answer.add_player_ids(found);
+        goods.push_back({found, whole ? 1 : piecesFound});
+        if (whole && PropConfigUtil::getQuality(found) == quality::golden)
+            announce(visit.game, starFound, {state.user().nickname(), PropConfigUtil::getName(found)});
+    }
+    own.gain(goods, ObtainSource::SCOUT_FREE_CA);  // the only source that leaves the showing to the scouts
+}
+
+void countFreeAnew(Game& game, Account& account) {
+    auto& state = game.part<wire::EnterGameRspMsg>(account);
+    if (!state.scout_times().empty()) timeOf(state, ScoutData::SCOUT_TYPE_1).set_count(0);
 }
 
 const Feature scouting([](Replies& on) {
-    on.newDay([](Game& game, Account& account) {
-        auto& state = game.part<wire::EnterGameRspMsg>(account);
-        if (!state.scout_times().empty()) timeOf(state, 0).set_count(0);
-    });
-    on.request([](Visit& visit, const wire::ScoutReqMsg& request, wire::ScoutRspMsg& answer) {
-        const std::int32_t id = request.type_id();
-        if (id < 0 || id >= int(kinds.size())) throw Refusal{errors::NoSuchThing};
-        const Kind& kind = kinds[std::size_t(id)];
-        Belongings own(visit);
-        own.requireRoom(GoodsKind::Player);
-        auto& state = visit.part<wire::EnterGameRspMsg>();
-        if (pay(visit, id, kind, request.is_gold())) answer.set_next_time(timeOf(state, id).next_time());
-
-        bool best = false;
-        if (id == 2) {
-            wire::ScoutTime& time = timeOf(state, id);
-            best = time.count() == 1;
-            time.set_count(time.count() == 0 ? sureAfter : time.count() - 1);
-        }
-        std::vector<ConfigPropVo> goods{{goods::ScoutScore, kind.score}};
-        for (int i = 0; i < kind.players; ++i) {
-            const std::int32_t found = drawn(visit.game, kind, best);
-            answer.add_player_ids(found);
-            goods.push_back({found, kindOf(found) == GoodsKind::Player ? 1 : piecesFound});
-            if (kindOf(found) == GoodsKind::Player && PropConfigUtil::getQuality(found) == bestQuality)
-                announce(visit.game, starFound, {state.user().nickname(), PropConfigUtil::getName(found)});
-        }
-        own.gain(goods, ObtainSource::SCOUT_FREE_CA);  // the only source that leaves the showing to the scouts
-    });
+    on.newDay(countFreeAnew);
+    on.request(sendScout);
 });
 
 }  // namespace

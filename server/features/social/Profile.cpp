@@ -6,8 +6,8 @@
 namespace korvale::server {
 namespace {
 
-void copy(const google::protobuf::RepeatedPtrField<wire::AdditionInfo>& worn,
-          google::protobuf::RepeatedPtrField<wire::AdditionInfoMsg>& told) {
+void describeGear(const google::protobuf::RepeatedPtrField<wire::AdditionInfo>& worn,
+                  google::protobuf::RepeatedPtrField<wire::AdditionInfoMsg>& told) {
     for (const wire::AdditionInfo& piece : worn) {
         wire::AdditionInfoMsg& entry = *told.Add();
         entry.set_pos(piece.pos());
@@ -18,56 +18,64 @@ void copy(const google::protobuf::RepeatedPtrField<wire::AdditionInfo>& worn,
     }
 }
 
-const Feature profile([](Replies& on) {
-    on.request([](Visit& visit, const wire::FindTargetUserInfoReqMsg& request, wire::FindTargetUserInfoRspMsg& answer) {
-        Account* account = visit.game.accounts.byId(request.user_id());
-        if (!account) throw Refusal{errors::NoSuchUser};
-        auto& state = visit.game.part<wire::EnterGameRspMsg>(*account);
-        wire::UserInfoMsg& user = *answer.mutable_user_info();
-        user.set_user_id(account->id);
-        user.set_nickname(state.user().nickname());
-        user.set_icon(state.user().icon());
-        user.set_level(levelOf(state));
-        user.set_fight(powerOf(state));
-        for (const wire::ItemInfo& item : state.prop_bag())
-            if (item.id() == goods::VipExp) user.set_vip_lv(VipConfig::instance().getVipLevelByExp(item.num()));
-        user.mutable_form_info()->set_id(state.lineup().form_id());
-        for (const wire::FormInfo& form : state.format())
-            if (form.id() == state.lineup().form_id()) user.mutable_form_info()->set_lv(form.lv());
-        for (const std::string& id : state.lineup().players()) {
-            const wire::Player* own = findPlayer(state, id);
-            if (!own) continue;
-            wire::PlayerMsg& player = *user.add_online_players();
-            player.set_id(own->id());
-            player.set_srcid(own->srcid());
-            player.set_star(own->star());
-            player.set_exp(own->exp());
-            player.set_stage(own->stage());
-            player.set_evolve(own->evolve());
-            copy(own->equips(), *player.mutable_equips());
-            copy(own->ad_cards(), *player.mutable_ad_cards());
-        }
-        if (const wire::ClubMsg* club = Clubs(visit).of(*account)) {
-            wire::UserClubMsg& told = *answer.mutable_user_club();
-            told.set_rank(club->rank() + 1);
-            told.set_club_id(club->club_id());
-            told.set_club_name(club->club_name());
-            told.set_icon(club->icon());
-            told.set_creator_name(club->creator_name());
-            told.set_manifesto(club->manifesto());
-            told.set_max_member(club->max_member());
-            told.set_now_member(club->now_member());
-            told.set_active_count(club->active_count());
-        }
-        answer.mutable_user_tactics()->set_tactics_id(state.tactics_id());
-        for (const wire::TacticsInfo& own : state.tactics_info()) {
-            wire::TacticsInfoMsg& tactics = *answer.mutable_user_tactics()->add_tactics_info();
-            tactics.set_id(own.id());
-            tactics.set_lv(own.lv());
-            tactics.set_mastery(own.mastery());
-        }
-    });
-});
+void describePlayer(const wire::Player& own, wire::PlayerMsg& player) {
+    player.set_id(own.id());
+    player.set_srcid(own.srcid());
+    player.set_star(own.star());
+    player.set_exp(own.exp());
+    player.set_stage(own.stage());
+    player.set_evolve(own.evolve());
+    describeGear(own.equips(), *player.mutable_equips());
+    describeGear(own.ad_cards(), *player.mutable_ad_cards());
+}
+
+void describeUser(const Account& account, wire::EnterGameRspMsg& state, wire::UserInfoMsg& user) {
+    user.set_user_id(account.id);
+    user.set_nickname(state.user().nickname());
+    user.set_icon(state.user().icon());
+    user.set_level(levelOf(state));
+    user.set_vip_lv(vipLevelOf(state));
+    user.set_fight(powerOf(state));
+    user.mutable_form_info()->set_id(state.lineup().form_id());
+    for (const wire::FormInfo& form : state.format())
+        if (form.id() == state.lineup().form_id()) user.mutable_form_info()->set_lv(form.lv());
+    for (const std::string& id : state.lineup().players())
+        if (const wire::Player* player = findPlayer(state, id)) describePlayer(*player, *user.add_online_players());
+}
+
+void describeTactics(const wire::EnterGameRspMsg& state, wire::UserTacticsMsg& told) {
+    told.set_tactics_id(state.tactics_id());
+    for (const wire::TacticsInfo& own : state.tactics_info()) {
+        wire::TacticsInfoMsg& tactics = *told.add_tactics_info();
+        tactics.set_id(own.id());
+        tactics.set_lv(own.lv());
+        tactics.set_mastery(own.mastery());
+    }
+}
+
+void describeClub(const wire::ClubMsg& club, wire::UserClubMsg& told) {
+    told.set_rank(club.rank() + 1);
+    told.set_club_id(club.club_id());
+    told.set_club_name(club.club_name());
+    told.set_icon(club.icon());
+    told.set_creator_name(club.creator_name());
+    told.set_manifesto(club.manifesto());
+    told.set_max_member(club.max_member());
+    told.set_now_member(club.now_member());
+    told.set_active_count(club.active_count());
+}
+
+void describeTarget(Visit& visit, const wire::FindTargetUserInfoReqMsg& request,
+                    wire::FindTargetUserInfoRspMsg& answer) {
+    Account* account = visit.game.accounts.byId(request.user_id());
+    if (!account) throw Refusal{errors::NoSuchUser};
+    auto& state = visit.game.part<wire::EnterGameRspMsg>(*account);
+    describeUser(*account, state, *answer.mutable_user_info());
+    describeTactics(state, *answer.mutable_user_tactics());
+    if (const wire::ClubMsg* club = Clubs(visit).of(*account)) describeClub(*club, *answer.mutable_user_club());
+}
+
+const Feature profile([](Replies& on) { on.request(describeTarget); });
 
 }  // namespace
 }  // namespace korvale::server

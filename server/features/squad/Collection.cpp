@@ -24,36 +24,41 @@ wire::ManualMsg& stateOf(Visit& visit, std::int32_t id) {
     return added;
 }
 
-void tell(Visit& visit, const wire::ManualMsg& state) {
+void tellState(Visit& visit, const wire::ManualMsg& state) {
     wire::ManualInfoPushRspMsg news;
     *news.add_manual() = state;
     visit.push(std::move(news));
 }
 
+void collect(Visit& visit, const wire::ManualActivateReqMsg& request) {
+    const std::int32_t player = request.player_id();
+    if (!std::ranges::count(groupOf(request.id()).players, player)) throw Refusal{errors::NoSuchPlayer};
+    if (!std::ranges::count(visit.part<wire::EnterGameRspMsg>().players(), player, &wire::Player::srcid))
+        throw Refusal{errors::NoSuchPlayer};
+    wire::ManualMsg& state = stateOf(visit, request.id());
+    if (std::ranges::count(state.player_id(), player)) throw Refusal{errors::TakenAlready};
+    state.add_player_id(player);
+    tellState(visit, state);
+}
+
+// Awards are taken in their order.
+void takeAward(Visit& visit, const wire::ManualTakeRewardReqMsg& request) {
+    const ManualVo& group = groupOf(request.id());
+    wire::ManualMsg& state = stateOf(visit, request.id());
+    const auto step = std::size_t(state.index_size());
+    if (request.index() != int(step))
+        throw Refusal{request.index() < int(step) ? errors::TakenAlready : errors::NotEarnedYet};
+    if (step >= group.award.size() || group.award[step].empty()) throw Refusal{errors::NoSuchThing};
+    if (state.player_id_size() < group.finish[step]) throw Refusal{errors::NotEarnedYet};
+    state.add_index(request.index());
+    Belongings(visit).gain(group.award[step], ObtainSource::MANUAL_AWARD_BOX);
+    tellState(visit, state);
+}
+
 const Feature collection([](Replies& on) {
     on.start([](Game&, Account&, wire::ManualInfoRspMsg&) {});
-    on.request([](Visit& visit, const wire::ManualActivateReqMsg& request, wire::ManualActivateRspMsg&) {
-        const std::int32_t player = request.player_id();
-        if (!std::ranges::count(groupOf(request.id()).players, player)) throw Refusal{errors::NoSuchPlayer};
-        if (!std::ranges::count(visit.part<wire::EnterGameRspMsg>().players(), player, &wire::Player::srcid))
-            throw Refusal{errors::NoSuchPlayer};
-        wire::ManualMsg& state = stateOf(visit, request.id());
-        if (std::ranges::count(state.player_id(), player)) throw Refusal{errors::TakenAlready};
-        state.add_player_id(player);
-        tell(visit, state);
-    });
-    on.request([](Visit& visit, const wire::ManualTakeRewardReqMsg& request, wire::ManualTakeRewardRspMsg&) {
-        const ManualVo& group = groupOf(request.id());
-        wire::ManualMsg& state = stateOf(visit, request.id());
-        const auto step = std::size_t(state.index_size());  // they are taken in order
-        if (request.index() != int(step))
-            throw Refusal{request.index() < int(step) ? errors::TakenAlready : errors::NotEarnedYet};
-        if (step >= group.award.size() || group.award[step].empty()) throw Refusal{errors::NoSuchThing};
-        if (state.player_id_size() < group.finish[step]) throw Refusal{errors::NotEarnedYet};
-        state.add_index(request.index());
-        Belongings(visit).gain(group.award[step], ObtainSource::MANUAL_AWARD_BOX);
-        tell(visit, state);
-    });
+    on.request(collect);
+    on.request(takeAward);
 });
 
 }  // namespace

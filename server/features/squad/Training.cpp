@@ -1,3 +1,4 @@
+#include "data/squad/GrowthRules.h"
 #include "server/features/Feature.h"
 
 #include "team.pb.h"
@@ -9,126 +10,107 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::int32_t firstCardQuality = 6, gold = 5, mostEvolved = 6;
-constexpr int starFailed = 103;                                // no refusal: it has cost all the same
-constexpr std::array<int, 5> starChance{100, 90, 80, 70, 60};  // percent, by the stars that he has
 using Ids = google::protobuf::RepeatedPtrField<std::string>;
+
+constexpr std::array starChance{100, 90, 80, 70, 60};  // percent, by the stars that he has
+
+// A player as the rules of growth know him.
+PlayerInfo infoOf(const wire::Player& player) {
+    PlayerInfo info(player.srcid(), player.id());
+    info.rawExp = player.exp();
+    info.star = player.star();
+    info.stage = player.stage();
+    info.evolve = player.evolve();
+    return info;
+}
 
 struct Pupil {
     wire::Player& player;
-    const PlayerConfigInfo& info;
+    const PlayerInfo before;
 };
 
-Pupil pupil(Visit& visit, const std::string& id) {
+// He must be able to take the step.
+Pupil pupilFor(GrowthStep step, Visit& visit, const std::string& id) {
     wire::Player* player = findPlayer(visit.part<wire::EnterGameRspMsg>(), id);
-    const PlayerConfigInfo* info = player ? PlayerConfig::instance().getPlayerConfig(player->srcid()) : nullptr;
-    if (!info || info->pos == 0) throw Refusal{errors::NoSuchPlayer};
-    return {*player, *info};
+    if (!player) throw Refusal{errors::NoSuchPlayer};
+    const Pupil pupil{*player, infoOf(*player)};
+    if (pupil.before.isExpCard()) throw Refusal{errors::NoSuchPlayer};
+    if (const auto obstacle = GrowthRules::obstacle(step, pupil.before)) throw Refusal{obstacle.code};
+    return pupil;
 }
 
-// Takes players away who pay for another one's growth. Each must fit and must have grown nowhere himself.
-template <class Fits>
-void spend(Visit& visit, const Pupil& pupil, const Ids& ids, Fits fits) {
+// Takes away the players and cards that are given for the step; tells what experience was in them.
+std::int32_t spend(Visit& visit, GrowthStep step, const Pupil& pupil, const Ids& ids) {
     Belongings own(visit);
-    auto& players = *visit.part<wire::EnterGameRspMsg>().mutable_players();
+    std::int32_t exp = 0;
     for (const std::string& id : ids) {
-        const Pupil paid = [&] {
-            wire::Player* player = findPlayer(visit.part<wire::EnterGameRspMsg>(), id);
-            if (!player || player == &pupil.player) throw Refusal{errors::NoSuchPlayer};
-            return Pupil{*player, *PlayerConfig::instance().getPlayerConfig(player->srcid())};
-        }();
-        if (own.isUsed(id)) throw Refusal{errors::InUse};
-        if (paid.player.star() > 0 || paid.player.stage() > 0 || !fits(paid)) throw Refusal{errors::TooFewPieces};
-        players.erase(std::ranges::find(players, id, &wire::Player::id));
+        const PlayerInfo card = infoOf(own.takePlayer(id));
+        if (!GrowthRules::canBeGiven(step, card, pupil.before)) throw Refusal{errors::TooFewPieces};
+        exp += PlayerConfig::instance().getCardExp(card.config.quality, card.lv());
     }
+    return exp;
 }
 
-void requireCount(const Ids& ids, std::int32_t count) {
-    if (ids.size() != count) throw Refusal{errors::TooFewPieces};
+void pay(Visit& visit, GrowthStep step, const Pupil& pupil, const Ids& players = {}) {
+    const GrowthRules::Needs needs = GrowthRules::needs(step, pupil.before);
+    if (players.size() != needs.players) throw Refusal{errors::TooFewPieces};
+    Belongings own(visit);
+    own.pay(goods::Euro, needs.euro);
+    own.pay(goods::StarCard, needs.starCards);
+    own.pay(goods::StageCard, needs.stageCards);
+    spend(visit, step, pupil, players);
+}
+
+void raiseLevel(Visit& visit, const wire::PlayerLevelReqMsg& request, wire::PlayerLevelRspMsg& answer) {
+    answer.set_player_id(request.player_id());
+    const Pupil pupil = pupilFor(GrowthStep::Level, visit, request.player_id());
+    if (request.exp_cards().empty()) throw Refusal{errors::TooFewPieces};
+    const std::int32_t exp = spend(visit, GrowthStep::Level, pupil, request.exp_cards());
+    Belongings(visit).pay(goods::Euro, exp);
+    pupil.player.set_exp(pupil.player.exp() + exp);
+    answer.set_exp(pupil.player.exp());
+}
+
+// An attempt that fails is no refusal: it has cost all the same.
+void raiseStar(Visit& visit, const wire::PlayerStarReqMsg& request, wire::PlayerStarRspMsg& answer) {
+    answer.set_player_id(request.player_id());
+    const Pupil pupil = pupilFor(GrowthStep::Star, visit, request.player_id());
+    pay(visit, GrowthStep::Star, pupil, request.exp_cards());
+    if (visit.game.succeeds(starChance.at(std::size_t(pupil.before.star))))
+        pupil.player.set_star(pupil.before.star + 1);
+    else
+        answer.set_err_code(errors::StarFailed);
+}
+
+void raiseStage(Visit& visit, const wire::PlayerStageReqMsg& request, wire::PlayerStageRspMsg& answer) {
+    answer.set_player_id(request.player_id());
+    const Pupil pupil = pupilFor(GrowthStep::Stage, visit, request.player_id());
+    pay(visit, GrowthStep::Stage, pupil, request.exp_cards());
+    pupil.player.set_stage(pupil.before.stage + 1);
+}
+
+void evolve(Visit& visit, const wire::PlayerEvolveReqMsg& request, wire::PlayerEvolveRspMsg& answer) {
+    answer.set_player_id(request.player_id());
+    const Pupil pupil = pupilFor(GrowthStep::Evolve, visit, request.player_id());
+    if (pupil.before.evolve > 0) throw Refusal{errors::AtTheTop};
+    pay(visit, GrowthStep::Evolve, pupil, request.accom_players());
+    pupil.player.set_evolve(1);
+}
+
+void surmount(Visit& visit, const wire::PlayerEvolveBreakReqMsg& request, wire::PlayerEvolveBreakRspMsg& answer) {
+    answer.set_player_id(request.player_id());
+    const Pupil pupil = pupilFor(GrowthStep::Surmount, visit, request.player_id());
+    if (pupil.before.evolve < 1) throw Refusal{errors::NotEarnedYet};
+    pay(visit, GrowthStep::Surmount, pupil);
+    pupil.player.set_evolve(pupil.before.evolve + 1);
 }
 
 const Feature training([](Replies& on) {
-    on.request([](Visit& visit, const wire::PlayerLevelReqMsg& request, wire::PlayerLevelRspMsg& answer) {
-        const PlayerConfig& rules = PlayerConfig::instance();
-        const Pupil target = pupil(visit, request.player_id());
-        answer.set_player_id(request.player_id());
-        const std::int32_t level = rules.getLevelByExp(target.player.exp(), target.info.quality);
-        if (level >= rules.getMaxLevel(target.info.quality, target.player.stage())) throw Refusal{errors::AtTheTop};
-        if (request.exp_cards().empty()) throw Refusal{errors::TooFewPieces};
-        std::int32_t exp = 0;
-        spend(visit, target, request.exp_cards(), [&](const Pupil& card) {
-            exp += rules.getCardExp(card.info.quality, rules.getLevelByExp(card.player.exp(), card.info.quality));
-            return card.info.quality >= firstCardQuality;
-        });
-        Belongings(visit).pay(goods::Euro, exp);
-        target.player.set_exp(target.player.exp() + exp);
-        answer.set_exp(target.player.exp());
-    });
-
-    on.request([](Visit& visit, const wire::PlayerStarReqMsg& request, wire::PlayerStarRspMsg& answer) {
-        const Pupil target = pupil(visit, request.player_id());
-        answer.set_player_id(request.player_id());
-        if (target.player.star() >= PlayerConfig::getMaxStar()) throw Refusal{errors::AtTheTop};
-        const StepCost cost = PlayerConfig::instance().getStarCost(target.info.quality, target.player.star());
-        requireCount(request.exp_cards(), cost.cards);
-        Belongings(visit).pay(goods::StarCard, cost.items);
-        spend(visit, target, request.exp_cards(),
-              [&](const Pupil& card) { return card.player.srcid() == target.player.srcid(); });
-        if (visit.game.succeeds(starChance.at(std::size_t(target.player.star()))))
-            target.player.set_star(target.player.star() + 1);
-        else
-            answer.set_err_code(starFailed);
-    });
-
-    on.request([](Visit& visit, const wire::PlayerStageReqMsg& request, wire::PlayerStageRspMsg& answer) {
-        const PlayerConfig& rules = PlayerConfig::instance();
-        const Pupil target = pupil(visit, request.player_id());
-        answer.set_player_id(request.player_id());
-        const std::int32_t quality = target.info.quality, stage = target.player.stage();
-        const std::int32_t cap = rules.getMaxLevel(quality, stage);
-        if (cap >= rules.getMaxLevel(quality, -1)) throw Refusal{errors::AtTheTop};
-        if (rules.getLevelByExp(target.player.exp(), quality) < cap) throw Refusal{errors::NotEarnedYet};
-        const StepCost cost = rules.getStageCost(quality, stage);
-        requireCount(request.exp_cards(), cost.cards);
-        Belongings(visit).pay(goods::StageCard, cost.items);
-        spend(visit, target, request.exp_cards(), [&](const Pupil& card) {
-            return card.info.quality == quality && card.info.famous == target.info.famous;
-        });
-        target.player.set_stage(stage + 1);
-    });
-
-    on.request([](Visit& visit, const wire::PlayerEvolveReqMsg& request, wire::PlayerEvolveRspMsg& answer) {
-        const PlayerConfig& rules = PlayerConfig::instance();
-        const Pupil target = pupil(visit, request.player_id());
-        answer.set_player_id(request.player_id());
-        const EvolveCost cost = rules.getEvolveCost(target.info.quality, target.info.famous);
-        if (target.player.evolve() > 0) throw Refusal{errors::AtTheTop};
-        if (target.info.quality < gold || target.player.star() < PlayerConfig::getMaxStar() ||
-            rules.getLevelByExp(target.player.exp(), target.info.quality) < cost.level)
-            throw Refusal{errors::NotEarnedYet};
-        if (request.accom_players_size() < cost.playerCount) throw Refusal{errors::TooFewPieces};
-        Belongings own(visit);
-        own.pay(goods::Euro, cost.euro);
-        own.pay(goods::StageCard, cost.stageCount);
-        spend(visit, target, request.accom_players(), [&](const Pupil& card) {
-            return card.info.quality == target.info.quality && card.info.famous == target.info.famous;
-        });
-        target.player.set_evolve(1);
-    });
-    on.request([](Visit& visit, const wire::PlayerEvolveBreakReqMsg& request, wire::PlayerEvolveBreakRspMsg& answer) {
-        const Pupil target = pupil(visit, request.player_id());
-        answer.set_player_id(request.player_id());
-        const std::int32_t evolve = target.player.evolve();
-        if (evolve < 1) throw Refusal{errors::NotEarnedYet};
-        if (evolve >= mostEvolved) throw Refusal{errors::AtTheTop};
-        const SurmountCost cost =
-            PlayerConfig::instance().getSurmountCost(target.info.quality, evolve, target.info.famous);
-        Belongings own(visit);
-        own.pay(goods::Euro, cost.euro);
-        own.pay(goods::StarCard, cost.starCount);
-        own.pay(goods::StageCard, cost.stageCount);
-        target.player.set_evolve(evolve + 1);
-    });
+    on.request(raiseLevel);
+    on.request(raiseStar);
+    on.request(raiseStage);
+    on.request(evolve);
+    on.request(surmount);
 });
 
 }  // namespace

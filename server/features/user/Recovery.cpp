@@ -1,3 +1,4 @@
+#include "data/shop/ShopData.h"
 #include "server/features/Feature.h"
 
 #include <algorithm>
@@ -7,44 +8,54 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::array<std::int64_t, 3> intervals{360'000, 900'000, 7'200'000};
-
-std::int32_t most(int i) {
-    const AutoMaxCountConfig& limits = AutoMaxCountConfig::instance();
-    return i == 0 ? limits.maxEnergy() : i == 1 ? limits.maxStamina() : limits.maxContract();
-}
+struct Reserve {
+    std::int64_t time;  // ms for one
+    std::int32_t (AutoMaxCountConfig::*most)() const;
+};
+enum { EnergyBack, StaminaBack, RefreshesBack };
+constexpr std::array reserves{Reserve{AutoMaxCountConfig::energyTime, &AutoMaxCountConfig::maxEnergy},
+                              Reserve{AutoMaxCountConfig::staminaTime, &AutoMaxCountConfig::maxStamina},
+                              Reserve{AutoMaxCountConfig::contractTime, &AutoMaxCountConfig::maxContract}};
 
 // How many have come back since the count began; the count goes on from there, or from now when all are back.
-std::int32_t returned(wire::EnergyInrcTimeRspMsg& times, int i, std::int32_t held, std::int64_t now) {
-    const std::int64_t due = (now - times.times(i)) / intervals[std::size_t(i)];
-    const auto count = std::int32_t(std::clamp<std::int64_t>(due, 0, std::max(0, most(i) - held)));
-    const bool full = held + count >= most(i);
-    times.set_times(i, full ? now : times.times(i) + count * intervals[std::size_t(i)]);
+std::int32_t returned(Visit& visit, int i, std::int32_t held) {
+    auto& times = visit.part<wire::EnergyInrcTimeRspMsg>();
+    const auto& [time, mostOf] = reserves[std::size_t(i)];
+    const std::int32_t most = (AutoMaxCountConfig::instance().*mostOf)();
+    const std::int64_t now = visit.game.now(), due = (now - times.times(i)) / time;
+    const auto count = std::int32_t(std::clamp<std::int64_t>(due, 0, std::max(0, most - held)));
+    times.set_times(i, held + count >= most ? now : times.times(i) + count * time);
     return count;
 }
 
-const Feature recovery([](Replies& on) {
-    on.start([](Game& game, Account&, wire::EnergyInrcTimeRspMsg& state) {
-        for (std::size_t i = 0; i < intervals.size(); ++i) state.add_times(game.now());
-    });
-    // Clients report every half minute, which is often enough.
-    on.before([](Visit& visit, const google::protobuf::Message& request, const google::protobuf::Message*) {
-        auto& times = visit.part<wire::EnergyInrcTimeRspMsg>();
-        auto& state = visit.part<wire::EnterGameRspMsg>();
-        Belongings own(visit);
-        const std::int64_t now = visit.game.now();
-        std::vector<ConfigPropVo> gains;
-        if (const int n = returned(times, 0, own.count(goods::Energy), now)) gains.push_back({goods::Energy, n});
-        if (const int n = returned(times, 1, own.count(goods::Stamina), now)) gains.push_back({goods::Stamina, n});
-        state.set_limits(0, state.limits(0) + returned(times, 2, state.limits(0), now));  // clients count these too
+void beginCounts(Game& game, Account&, wire::EnergyInrcTimeRspMsg& state) {
+    for (std::size_t i = 0; i < reserves.size(); ++i) state.add_times(game.now());
+}
 
-        const auto* type = request.GetDescriptor();
-        if (type != wire::LoginReqMsg::descriptor() && type != wire::EnterGameReqMsg::descriptor()) {
-            if (!gains.empty()) own.gain(gains, ObtainSource::AUTO_ENERGY);
-        } else {
-            for (const ConfigPropVo& gain : gains) own.put(gain.id, gain.count);  // the snapshot tells
-        }
-    });
+bool entersGame(const google::protobuf::Message& request) {
+    const auto* type = request.GetDescriptor();
+    return type == wire::LoginReqMsg::descriptor() || type == wire::EnterGameReqMsg::descriptor();
+}
+
+// Clients report every half minute, which is often enough.
+void recover(Visit& visit, const google::protobuf::Message& request, const google::protobuf::Message*) {
+    Belongings own(visit);
+    std::vector<ConfigPropVo> gains;
+    if (const int n = returned(visit, EnergyBack, own.count(goods::Energy))) gains.push_back({goods::Energy, n});
+    if (const int n = returned(visit, StaminaBack, own.count(goods::Stamina))) gains.push_back({goods::Stamina, n});
+    auto& state = visit.part<wire::EnterGameRspMsg>();
+    const std::int32_t refreshes = state.limits(ShopData::FreeRefreshes);
+    state.set_limits(ShopData::FreeRefreshes, refreshes + returned(visit, RefreshesBack, refreshes));
+
+    if (entersGame(request))  // what the client is told then has them already
+        for (const ConfigPropVo& gain : gains) own.put(gain.id, gain.count);
+    else if (!gains.empty())
+        own.gain(gains, ObtainSource::AUTO_ENERGY);
+}
+
+const Feature recovery([](Replies& on) {
+    on.start(beginCounts);
+    on.before(recover);
 });
 
 }  // namespace

@@ -1,7 +1,6 @@
 #include "data/bags/BagData.h"
 
 #include "data/Entries.h"
-#include "data/ErrorCodes.h"
 #include "data/Notifiers.h"
 #include "data/UsageNotifier.h"
 #include "data/squad/FormationData.h"
@@ -16,11 +15,6 @@
 
 namespace korvale {
 namespace {
-
-std::int32_t shortageCode(std::int32_t id) {
-    constexpr std::int32_t firstCurrency = goods::Diamonds;
-    return id < firstCurrency ? errors::TooFew : ErrorCodeConfig::errorCodeOfCurrency(id);
-}
 
 template <class Entries>
 void fill(GoodsBag& bag, const Entries& entries) {
@@ -121,7 +115,8 @@ bool BagData::checkConsumes(std::span<const ConsumeVo> consumes, bool showError)
     const auto missing =
         std::ranges::find_if(consumes, [this](const ConsumeVo& part) { return !hasEnough(part.id, part.count); });
     if (missing == consumes.end()) return true;
-    if (showError) ProtocolManager::instance().host().showErrorMsgBox(shortageCode(missing->id));
+    if (showError)
+        ProtocolManager::instance().host().showErrorMsgBox(ErrorCodeConfig::errorCodeOfShortage(missing->id));
     return false;
 }
 

@@ -98,9 +98,8 @@ void BagData::useItem(std::int32_t itemId, std::int32_t count, Done done) {
 
 bool BagData::canCompound(std::int32_t chipId) const {
     const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(chipId);
-    if (!chip) return false;
-    const std::uint32_t spare = std::min<std::uint32_t>(getItemNum(goods::UniversalChip), ChipConfigInfo::maxUniversal);
-    return playerChipBag.getItemNum(chipId) + spare >= static_cast<std::uint32_t>(chip->compoundCount);
+    return chip && chip->isEnough(static_cast<std::int32_t>(playerChipBag.getItemNum(chipId)),
+                                  static_cast<std::int32_t>(getItemNum(goods::UniversalChip)));
 }
 
 void BagData::compoundPlayer(std::int32_t chipId, Done done) {
@@ -109,18 +108,17 @@ void BagData::compoundPlayer(std::int32_t chipId, Done done) {
     const auto book = [this, chipId](const wire::UserCompoundPlayerRspMsg&) {
         const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(chipId);
         if (!chip) return;
-        const auto own = std::min(static_cast<std::int32_t>(playerChipBag.getItemNum(chipId)), chip->compoundCount);
+        const std::int32_t missing = chip->missing(static_cast<std::int32_t>(playerChipBag.getItemNum(chipId)));
         spend(goods::Euro, chip->consumeEuro);
-        spend(chipId, own);
-        spend(goods::UniversalChip, chip->compoundCount - own);
+        spend(chipId, chip->compoundCount - missing);
+        spend(goods::UniversalChip, missing);
     };
     ask(request, book, std::move(done));
 }
 
 void BagData::buyCapacity(BagKind kind, Done done) {
-    constexpr GoodsKind types[] = {GoodsKind::Player, GoodsKind::Equip, GoodsKind::Item, GoodsKind::PlayerChip};
     wire::BuyBagCapacityReqMsg request;
-    request.set_type(static_cast<std::int32_t>(types[static_cast<std::size_t>(kind)]));
+    request.set_type(static_cast<std::int32_t>(bagGoods[static_cast<std::size_t>(kind)]));
     const auto book = [this, kind](const wire::BuyBagCapacityRspMsg&) {
         std::int32_t& room = UserData::instance().userInfo.bagCounts[static_cast<std::size_t>(kind)];
         const BagCapacityVo* step = BagCapacityConfig::instance().getNextCapacity(room, kind);

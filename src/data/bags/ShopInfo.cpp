@@ -12,8 +12,6 @@
 namespace korvale {
 namespace {
 
-constexpr std::int32_t recommended = 1, limited = 4;  // shop_status
-
 std::int32_t toPrice(std::int64_t value) {
     return static_cast<std::int32_t>(std::clamp<std::int64_t>(value, 0, std::numeric_limits<std::int32_t>::max()));
 }
@@ -30,11 +28,15 @@ ShopGoodsInfo::ShopGoodsInfo(const wire::ShopMsg& message)
       originPrice(message.price()),
       priceInc(message.price_inc()),
       priceMax(message.has_price_max() ? message.price_max() : message.price()),
-      isRecommend(message.shop_status() == recommended),
-      isLimited(message.shop_status() == limited) {}
+      isRecommend(message.shop_status() == Recommended),
+      isLimited(message.shop_status() == Limited) {}
 
 std::string ShopGoodsInfo::propName() const {
     return PropConfigUtil::getName(propID);
+}
+
+std::int32_t ShopGoodsInfo::left() const {
+    return buyMaxTimes > 0 ? std::max(0, buyMaxTimes - buyTimes) : mostAtOnce;
 }
 
 std::int32_t ShopGoodsInfo::payValue() const {

@@ -13,6 +13,9 @@ namespace korvale {
 
 // One offer of a shop. Its price may rise with every purchase, up to a highest one.
 struct ShopGoodsInfo {
+    enum Mark : std::int32_t { Unmarked, Recommended, Limited = 4 };  // the message's shop_status
+    static constexpr std::int32_t mostAtOnce = 99;
+
     ShopGoodsInfo() = default;
     explicit ShopGoodsInfo(const wire::ShopMsg& message);
 
@@ -25,7 +28,8 @@ struct ShopGoodsInfo {
     bool isRecommend = false, isLimited = false;  // marks of the shop's screen
 
     std::string propName() const;
-    bool isSoldOut() const { return buyMaxTimes > 0 && buyTimes >= buyMaxTimes; }
+    bool isSoldOut() const { return left() == 0; }
+    std::int32_t left() const;                             // that can be bought at once
     std::int32_t payValue() const;                         // of the next purchase
     std::int32_t getTotalPrice(std::int32_t count) const;  // of that many further ones
 };

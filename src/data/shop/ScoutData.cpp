@@ -11,17 +11,6 @@
 #include <memory>
 
 namespace korvale {
-namespace {
-
-struct Terms {
-    std::int32_t ticket, diamonds;
-};
-constexpr std::array terms{Terms{goods::NormalScoutCard, 0}, Terms{goods::SeniorScoutCard, 80},
-                           Terms{goods::SuperScoutCard, 280}, Terms{goods::RichScoutCard, 2520}};
-
-constexpr std::int32_t highScoutRound = 10;
-
-}  // namespace
 
 ScoutData::ScoutData(const wire::EnterGameRspMsg& state) : nextFree_{0, 0, 0, {}} {
     const auto read = [this](const wire::EnterGameRspMsg& now) {
@@ -42,18 +31,14 @@ double ScoutData::freeCooldown(Scout scout) const {
 }
 
 std::int32_t ScoutData::ticketCount(Scout scout) const {
-    return static_cast<std::int32_t>(BagData::instance().getItemNum(terms[scout].ticket));
-}
-
-std::int32_t ScoutData::goldPrice(Scout scout) {
-    return terms[scout].diamonds;
+    return static_cast<std::int32_t>(BagData::instance().getItemNum(prices[scout].ticket));
 }
 
 ScoutData::Payment ScoutData::payment(Scout scout) const {
-    const bool isDue = nextFree_[scout] && *nextFree_[scout] < ServerClock::time();
-    if (isDue && (scout != SCOUT_TYPE_1 || freeTimesUsed_ < maxFreeTimes)) return {.isFree = true};
-    if (ticketCount(scout) > 0) return {.ticket = terms[scout].ticket};
-    return {.diamonds = terms[scout].diamonds};
+    if (nextFree_[scout] && isFree(scout, *nextFree_[scout], freeTimesUsed_, ServerClock::time()))
+        return {.isFree = true};
+    if (ticketCount(scout) > 0) return {.ticket = prices[scout].ticket};
+    return {.diamonds = prices[scout].diamonds};
 }
 
 void ScoutData::scout(Scout scout, Drawn drawn) {
@@ -81,10 +66,10 @@ void ScoutData::book(Scout scout, const Payment& paid, const wire::ScoutRspMsg& 
     if (answer.has_next_time()) nextFree_[scout] = answer.next_time();
     // At the very moment when a free one comes, the server may have thought it too early and taken a ticket.
     const bool wasFree = paid.isFree && answer.has_next_time();
-    if (paid.ticket != 0 || (paid.isFree && !wasFree)) BagData::instance().spend(terms[scout].ticket);
+    if (paid.ticket != 0 || (paid.isFree && !wasFree)) BagData::instance().spend(prices[scout].ticket);
     BagData::instance().spend(goods::Diamonds, paid.diamonds);
     if (wasFree && scout == SCOUT_TYPE_1) ++freeTimesUsed_;
-    if (scout == SCOUT_TYPE_3) highScoutCount_ = highScoutCount_ == 0 ? highScoutRound : highScoutCount_ - 1;
+    if (scout == SCOUT_TYPE_3) highScoutCount_ = countDown(highScoutCount_);
 }
 
 }  // namespace korvale

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/Goods.h"
 #include "data/Model.h"
 
 #include <array>
@@ -23,13 +24,28 @@ public:
 
     explicit ScoutData(const wire::EnterGameRspMsg& state);
 
-    static constexpr std::int32_t maxFreeTimes = 10;  // of the first scout, a day
-    std::int32_t freeTimesUsed() const { return freeTimesUsed_; }
-    std::int32_t highScoutCount() const { return highScoutCount_; }  // until the third one surely brings somebody
+    // The price of a scout who isn't free: a ticket or diamonds. One without diamonds works for tickets alone.
+    struct Price {
+        std::int32_t ticket, diamonds;
+    };
+    static constexpr std::array prices{Price{goods::NormalScoutCard, 0}, Price{goods::SeniorScoutCard, 80},
+                                       Price{goods::SuperScoutCard, 280}, Price{goods::RichScoutCard, 2520}};
 
+    // Whether a scout comes for nothing, who does so from a time on; the first one only so often a day.
+    static constexpr std::int32_t maxFreeTimes = 10;
+    static constexpr bool isFree(Scout scout, std::int64_t from, std::int32_t usedToday, std::int64_t now) {
+        return from < now && (scout != SCOUT_TYPE_1 || usedToday < maxFreeTimes);
+    }
+    std::int32_t freeTimesUsed() const { return freeTimesUsed_; }
     double freeCooldown(Scout scout) const;  // seconds, not above 0 when it has come; 0 for one who never is free
+
+    // How often the third scout goes until he surely brings somebody, after he has gone once more.
+    static constexpr std::int32_t highScoutRound = 10;
+    static constexpr std::int32_t countDown(std::int32_t count) { return count == 0 ? highScoutRound : count - 1; }
+    std::int32_t highScoutCount() const { return highScoutCount_; }
+
     std::int32_t ticketCount(Scout scout) const;
-    static std::int32_t goldPrice(Scout scout);
+    static std::int32_t goldPrice(Scout scout) { return prices[scout].diamonds; }
 
     // The payment for the next player; neither a ticket nor diamonds: he comes for nothing.
     struct Payment {

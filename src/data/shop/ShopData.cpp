@@ -15,16 +15,14 @@
 #include <algorithm>
 
 namespace korvale {
-namespace {
-
-constexpr std::int32_t usualGoldRefreshes = 20;
-
-}  // namespace
 
 ShopData::ShopData(const wire::EnterGameRspMsg& state) {
     const auto readAllowance = [this](const wire::EnterGameRspMsg& now) {
-        freeRefreshes_ = now.limits_size() > 0 ? now.limits(0) : 0;
-        goldRefreshes_ = now.limits_size() > 1 ? now.limits(1) : usualGoldRefreshes;
+        const auto left = [&now](Allowance kind, std::int32_t usual) {
+            return now.limits_size() > kind ? now.limits(kind) : usual;
+        };
+        freeRefreshes_ = left(FreeRefreshes, 0);
+        goldRefreshes_ = left(GoldRefreshes, goldRefreshesADay);
     };
     readAllowance(state);
     RenewalNotifier::e().onNewState.connect(scope_, [this, readAllowance](const wire::EnterGameRspMsg& now) {
@@ -137,7 +135,7 @@ void ShopData::refreshed(const wire::RefreshShopRspMsg& answer) {
 
 std::optional<std::int64_t> ShopData::nextFreeRefresh() const {
     if (!regainedAt_ || freeRefreshes_ >= AutoMaxCountConfig::instance().maxContract()) return {};
-    return *regainedAt_ + regainTime;
+    return *regainedAt_ + AutoMaxCountConfig::contractTime;
 }
 
 void ShopData::regain() {

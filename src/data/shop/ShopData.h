@@ -38,10 +38,12 @@ public:
     void buy(ShopType type, std::int32_t goodsId, std::int32_t count, Done done = {});
     void refresh(ShopType type, Done done = {});  // the new list follows by itself
 
+    // What is left of the player market's allowance, in the order in which the state lists it.
+    enum Allowance { FreeRefreshes, GoldRefreshes };
+    static constexpr std::int32_t goldRefreshesADay = 20;
     std::int32_t freeRefreshTimes() const { return freeRefreshes_; }
     std::int32_t goldRefreshTimes() const { return goldRefreshes_; }
-    // A free refresh comes back every two hours; the player market's screen asks for it as time passes.
-    static constexpr std::int64_t regainTime = 7'200'000;
+    // A free refresh comes back after some time; the player market's screen asks for it as time passes.
     std::optional<std::int64_t> nextFreeRefresh() const;
     void regain();
 

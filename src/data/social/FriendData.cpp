@@ -84,7 +84,7 @@ void FriendData::handleApply(std::int32_t userId, bool agree, Done done) {
         userId == everybody ? buddiesWhere(applys_, [](auto&) { return true; }) : std::vector{userId};
     wire::BuddyAffirmHandleReqMsg request;
     request.mutable_target_id()->Assign(ids.begin(), ids.end());
-    request.set_handle_type(agree ? 1 : 2);
+    request.set_handle_type(agree ? Agree : Refuse);
     const auto answered = [this, ids] {
         std::erase_if(applys_, [&](const wire::BuddyInfo& buddy) {
             return std::ranges::find(ids, buddy.buddy_id()) != ids.end();

@@ -17,6 +17,7 @@ public:
     const std::vector<wire::BuddyInfo>& friends() const { return friends_; }
     const std::vector<wire::BuddyInfo>& applys() const { return applys_; }  // the latest first
 
+    static constexpr int mostFriends = 30;
     bool isFriend(std::int32_t userId) const;
     std::vector<std::int32_t> energyToSendIds() const;  // friends who got none today
     std::vector<std::int32_t> energyToTakeIds() const;  // friends whose energy waits here
@@ -27,6 +28,7 @@ public:
     // Everybody who asks is answered when no user is named.
     void handleApply(std::int32_t userId, bool agree, Done done = {});
     static constexpr std::int32_t everybody = 0;
+    enum Answer : std::int32_t { Agree = 1, Refuse };
 
     // The friend lists change only when the server says so.
     void addFriend(std::int32_t userId);

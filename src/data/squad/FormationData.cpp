@@ -22,12 +22,6 @@ namespace {
 
 constexpr std::int32_t bondCompleted = 2022008;  // text: who gains by which bond
 
-// The experience card that is made for a player, by the sum of his quality and his star title.
-std::int32_t expCardOf(std::int32_t sum) {
-    constexpr std::array<std::int32_t, 10> cards{0, 0, 0, 0, 9010, 0, 9020, 9030, 9040, 9050};
-    return sum >= 0 && sum < 10 ? cards[static_cast<std::size_t>(sum)] : 0;
-}
-
 auto sortKey(const PlayerPtr& player) {
     return PlayerConfig::sortKey(player->config, player->lv());
 }
@@ -123,9 +117,8 @@ std::int32_t FormationData::countExpCards(std::int32_t srcID) const {
 
 std::vector<PlayerPtr> FormationData::expCardsFor(std::int32_t quality, std::int32_t famous) const {
     std::vector<PlayerPtr> cards = expCards_;
-    const std::int32_t wanted = expCardOf(quality + famous);
     std::erase_if(cards, [&](const PlayerPtr& card) {
-        return card->srcID != wanted || card->config.quality != quality || card->config.famous != famous;
+        return !card->isUniversal() || card->config.quality != quality || card->config.famous != famous;
     });
     return cards;
 }

@@ -1,6 +1,6 @@
 #include "data/squad/GrowthRules.h"
 
-#include "data/GameDefine.h"
+#include "data/ErrorCodes.h"
 #include "data/squad/FormationData.h"
 
 #include <algorithm>
@@ -11,22 +11,12 @@
 namespace korvale::GrowthRules {
 namespace {
 
-constexpr std::int32_t mostEvolved = 6;
-
 const PlayerConfig& rules() {
     return PlayerConfig::instance();
 }
 
 std::int32_t highestLevel(const PlayerInfo& player) {
     return rules().getMaxLevel(player.config.quality, -1);
-}
-
-bool isUniversal(const PlayerInfo& card) {
-    return std::ranges::count(GameDefine::PLAYER_UNIFY_CARDS, card.srcID) > 0;
-}
-
-bool hasGrown(const PlayerInfo& player) {
-    return player.star > 0 || player.stage > 0;
 }
 
 }  // namespace
@@ -56,51 +46,66 @@ Needs needs(GrowthStep step, const PlayerInfo& player) {
     return {};
 }
 
-std::string obstacle(GrowthStep step, const PlayerInfo& player) {
+Obstacle obstacle(GrowthStep step, const PlayerInfo& player) {
     const std::int32_t quality = player.config.quality, level = player.lv(), top = highestLevel(player);
     struct Check {
         GrowthStep step;
         bool stops;
-        const char* text;
+        Obstacle obstacle;
     };
+    using enum GrowthStep;
+    using errors::AtTheTop, errors::NotEarnedYet;
     const Check checks[]{
-        {GrowthStep::Level, level >= player.maxLv() && level >= top, "球员已达最大等级，无法继续升级"},
-        {GrowthStep::Level, level >= player.maxLv(), "球员已达当前最大等级，您可以提升球员品阶后再进行升级"},
-        {GrowthStep::Star, quality < quality::purple, "白/绿/蓝色球员无法升星"},
-        {GrowthStep::Star, player.star >= PlayerConfig::getMaxStar(), "球员已达最大星级，无法继续升星"},
-        {GrowthStep::Stage, quality < quality::purple, "白/绿/蓝色球员无法升阶"},
-        {GrowthStep::Stage, player.maxLv() == top, "球员已达最大品阶，无法继续升阶"},
-        {GrowthStep::Stage, level < player.maxLv(), "球员达到当前最大等级后才能升阶"},
-        {GrowthStep::Evolve, quality < quality::golden, "只有金色球员能进行进化！"},
-        {GrowthStep::Evolve, level < rules().getEvolveCost(quality, player.config.famous).level,
-         "球员未达到101级，无法进化！"},
-        {GrowthStep::Evolve, player.star < PlayerConfig::getMaxStar(), "球员未满5星，无法进化！"},
-        {GrowthStep::Surmount, player.evolve >= mostEvolved, "球员达到最大突破，无法继续突破"},
+        {Level, level >= player.maxLv() && level >= top, {AtTheTop, "球员已达最大等级，无法继续升级"}},
+        {Level, level >= player.maxLv(), {AtTheTop, "球员已达当前最大等级，您可以提升球员品阶后再进行升级"}},
+        {Star, quality < quality::purple, {AtTheTop, "白/绿/蓝色球员无法升星"}},
+        {Star, player.star >= PlayerConfig::getMaxStar(), {AtTheTop, "球员已达最大星级，无法继续升星"}},
+        {Stage, quality < quality::purple, {AtTheTop, "白/绿/蓝色球员无法升阶"}},
+        {Stage, player.maxLv() == top, {AtTheTop, "球员已达最大品阶，无法继续升阶"}},
+        {Stage, level < player.maxLv(), {NotEarnedYet, "球员达到当前最大等级后才能升阶"}},
+        {Evolve, quality < quality::golden, {NotEarnedYet, "只有金色球员能进行进化！"}},
+        {Evolve,
+         level < rules().getEvolveCost(quality, player.config.famous).level,
+         {NotEarnedYet, "球员未达到101级，无法进化！"}},
+        {Evolve, player.star < PlayerConfig::getMaxStar(), {NotEarnedYet, "球员未满5星，无法进化！"}},
+        {Surmount, player.evolve >= mostEvolved, {AtTheTop, "球员达到最大突破，无法继续突破"}},
     };
     const auto found = std::ranges::find_if(checks, [&](const Check& c) { return c.step == step && c.stops; });
-    return found == std::end(checks) ? "" : found->text;
+    return found == std::end(checks) ? Obstacle{} : found->obstacle;
+}
+
+// Who has grown himself can't.
+bool canBeGiven(GrowthStep step, const PlayerInfo& card, const PlayerInfo& player) {
+    if (card.star > 0 || card.stage > 0 || card.id == player.id) return false;
+    switch (step) {
+        case GrowthStep::Level:
+            return card.config.quality >= quality::firstCard && !card.isUniversal();
+        case GrowthStep::Star:
+            return card.srcID == player.srcID;
+        case GrowthStep::Stage:
+        case GrowthStep::Evolve:
+            return card.config.quality == player.config.quality && card.config.famous == player.config.famous;
+        case GrowthStep::Surmount:
+            break;
+    }
+    return false;
 }
 
 std::vector<PlayerPtr> materials(GrowthStep step, const PlayerInfo& target) {
     FormationData& squad = FormationData::instance();
     if (step == GrowthStep::Surmount) return {};
+    const auto unfit = [&](const PlayerPtr& card) { return !canBeGiven(step, *card, target); };
     if (step == GrowthStep::Level) {
         std::vector<PlayerPtr> cards = squad.expCards();
-        std::erase_if(cards, [](const PlayerPtr& card) {
-            return card->config.quality < quality::firstCard || hasGrown(*card) || isUniversal(*card);
-        });
+        std::erase_if(cards, unfit);
         std::ranges::stable_sort(cards, {}, [](const PlayerPtr& card) { return card->config.quality; });
         return cards;
     }
 
     std::vector<PlayerPtr> players = squad.freePlayers();
     const LineupInfo* league = squad.superLeagueLineup();
-    std::erase_if(players, [&](const PlayerPtr& player) {
-        const bool fits = step == GrowthStep::Star ? player->srcID == target.srcID
-                                                   : player->config.quality == target.config.quality &&
-                                                         player->config.famous == target.config.famous;
-        return !fits || player->id == target.id || hasGrown(*player) || (league && league->containsPlayer(*player));
-    });
+    std::erase_if(
+        players, [&](const PlayerPtr& player) { return unfit(player) || (league && league->containsPlayer(*player)); });
     std::ranges::stable_sort(players, {}, [](const PlayerPtr& player) { return player->lv(); });
     if (step != GrowthStep::Star) {
         const auto universal = squad.expCardsFor(target.config.quality, target.config.famous);

@@ -14,7 +14,6 @@
 namespace korvale {
 namespace {
 
-constexpr std::int32_t cardPlaces = 2;
 // The attributes by which a piece is judged when the player is dressed at one touch.
 constexpr std::array mainAttributes{Attr::Help, Attr::Shooting, Attr::Inter, Attr::Speed};
 
@@ -146,7 +145,7 @@ std::vector<Outfits::Change> Outfits::best(const PlayerInfo& player, Kind kind) 
         for (const auto& card : player.cards)
             if (card) cards.push_back(card);
         std::ranges::stable_sort(cards, std::greater{}, &AdCardItemInfo::cost);
-        for (std::int32_t place = 0; place < std::min(cardPlaces, std::int32_t(cards.size())); ++place)
+        for (std::int32_t place = 0; place < std::min(PlayerInfo::cardPlaces, std::int32_t(cards.size())); ++place)
             changes.push_back({place, cards[std::size_t(place)]->id, idOf(player.cards[std::size_t(place)])});
         return changes;
     }

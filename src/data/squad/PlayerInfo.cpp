@@ -1,6 +1,7 @@
 #include "data/squad/PlayerInfo.h"
 
 #include "data/Entries.h"
+#include "data/GameDefine.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
 #include "data/tables/goods/EquipStrengthenConfig.h"
@@ -41,6 +42,10 @@ PlayerProperty exclusiveRatios(const PlayerInfo& player, const EquipConfigInfo& 
 PlayerInfo::PlayerInfo(std::int32_t srcID, std::string uniqueId)
     : GoodsInfo(srcID), config(known(PlayerConfig::instance().getPlayerConfig(srcID), srcID)) {
     if (!uniqueId.empty()) id = std::move(uniqueId);
+}
+
+bool PlayerInfo::isUniversal() const {
+    return std::ranges::count(GameDefine::PLAYER_UNIFY_CARDS, srcID) > 0;
 }
 
 std::int32_t PlayerInfo::maxLv() const {

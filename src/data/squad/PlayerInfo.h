@@ -21,10 +21,14 @@ struct PlayerInfo : GoodsInfo {
     std::int32_t fixedLevel = 0;  // 0: the level follows the experience
     std::int32_t status = 0;      // his form: 1, 0 or -1
     std::int32_t vit = 150;       // his freshness in the super league
-    std::array<std::shared_ptr<PlayerEquipInfo>, 4> equips;  // gloves, clothes, knee pads, shoes: places 1 to 4
-    std::array<std::shared_ptr<AdCardItemInfo>, 2> cards;
+
+    // What he wears: gloves, clothes, knee pads and shoes at the places 1 to 4, endorsement cards at 0 and 1.
+    static constexpr std::int32_t equipPlaces = 4, cardPlaces = 2;
+    std::array<std::shared_ptr<PlayerEquipInfo>, equipPlaces> equips;
+    std::array<std::shared_ptr<AdCardItemInfo>, cardPlaces> cards;
 
     bool isExpCard() const { return config.pos == 0; }  // feeds others, plays never
+    bool isUniversal() const;                           // such a card that stands in for any player of its title
     std::int32_t maxLv() const;
     std::int32_t exp() const;
     std::int32_t lv() const;

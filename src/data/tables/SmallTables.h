@@ -6,6 +6,7 @@
 #include "data/tables/reading/TableDocument.h"
 #include "data/tables/reading/TableManager.h"
 
+#include <array>
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -59,6 +60,7 @@ private:
 };
 
 enum class BagKind { Player, Equip, Item, Chip };
+inline constexpr std::array bagGoods{GoodsKind::Player, GoodsKind::Equip, GoodsKind::Item, GoodsKind::PlayerChip};
 
 // One step of bag expansion.
 struct BagCapacityVo {
@@ -89,9 +91,11 @@ private:
     std::vector<BagCapacityVo> steps_;
 };
 
-// The counts up to which energy, stamina and contracts recover by themselves.
+// The counts up to which energy, stamina and contracts recover by themselves, one by one.
 class AutoMaxCountConfig : public TableManager<AutoMaxCountConfig> {
 public:
+    static constexpr std::int64_t energyTime = 360'000, staminaTime = 900'000, contractTime = 7'200'000;  // ms for one
+
     void loadTable(const XmlElement& root);
     std::int32_t maxEnergy() const { return energy_; }
     std::int32_t maxStamina() const { return stamina_; }

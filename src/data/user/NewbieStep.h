@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+#include <array>
 #include <cstdint>
 
 namespace korvale {
@@ -11,6 +13,13 @@ struct NewbieStepEnum {
     static constexpr std::int32_t FirstHalf = 20, HalfReplace = 30, SecondHalf = 40;  // its first match
     static constexpr std::int32_t Scout = 50, ReplacePlayer = 60, FirstFight = 70, UpPlayerLv = 80, FightTwo = 90;
     static constexpr std::int32_t Done = 120;
+
+    // Those that the guide leads through, one after the other.
+    static constexpr std::array road{Plot, FirstHalf, SecondHalf, Scout, ReplacePlayer, UpPlayerLv, FightTwo, Done};
+    static constexpr std::int32_t after(std::int32_t step) {
+        const auto next = std::ranges::upper_bound(road, step);
+        return next == road.end() ? Done : *next;
+    }
 };
 
 }  // namespace korvale

@@ -1,9 +1,10 @@
+#include "data/ErrorCodes.h"
 #include "data/Notifiers.h"
 #include "data/badges/CounterManager.h"
 #include "data/bags/BagData.h"
+#include "data/shop/ScoutData.h"
 #include "data/tables/goods/ChipConfig.h"
 #include "data/tables/goods/ItemConfig.h"
-#include "data/tables/texts/ErrorCodeConfig.h"
 #include "data/user/UserData.h"
 #include "modules/bag/BagEntry.h"
 #include "ui/cells/ItemCell.h"
@@ -27,8 +28,6 @@ namespace korvale {
 namespace {
 
 constexpr std::array pocketNames{"球员", "装备", "道具", "碎片"};
-constexpr std::array scoutCards{goods::NormalScoutCard, goods::SeniorScoutCard, goods::SuperScoutCard,
-                                goods::RichScoutCard};
 
 using EntryList = ScrollList<ItemCell, BagEntry, &BagEntry::id>;
 
@@ -197,7 +196,8 @@ private:
         if (!entry) return;
         const GoodsInfo item = entry->goods;
         if (kind_ == BagKind::Chip) return compound(*entry);
-        if (std::ranges::find(scoutCards, item.srcID) != scoutCards.end()) return leaveFor(ModuleIds::ScoutModule);
+        if (std::ranges::count(ScoutData::prices, item.srcID, &ScoutData::Price::ticket))
+            return leaveFor(ModuleIds::ScoutModule);
         if (item.srcID == goods::UniversalChip) return tabs_.select(int(BagKind::Chip));
         if (item.num <= 1) return useNow(item.srcID, 1);
         CountPanel::ask(onStage_,
@@ -239,7 +239,7 @@ private:
             return false;
         }
         if (!bags.hasEnough(goods::Euro, euro)) {
-            MsgBox::showErrorMsgBox(ErrorCodeConfig::ErrCode_Euro_Not_Enough);
+            MsgBox::showErrorMsgBox(errors::NoEuro);
             return false;
         }
         bags.compoundPlayer(chipId, rt::bound(onStage_, [this](std::int32_t errCode) {

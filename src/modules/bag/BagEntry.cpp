@@ -98,12 +98,7 @@ std::int32_t BagEntry::quality() const {
 }
 
 std::int32_t BagEntry::price() const {
-    if (player) return player->config.sellPrice;
-    if (equip) return equip->config.sellPrice;
-    if (card) return 0;
-    if (ChipConfig::instance().getChipConfig(goods.srcID)) return ChipConfigInfo::sellPrice;
-    const ItemConfigInfo* item = ItemConfig::instance().getItemConfig(goods.srcID);
-    return item ? item->price : 0;
+    return PropConfigUtil::getSellPrice(goods.srcID);
 }
 
 std::vector<BagEntry> bagEntries(BagKind kind) {

@@ -24,8 +24,6 @@ namespace korvale {
 
 namespace {
 
-constexpr std::size_t mostFriends = 30;
-
 // The words of a tab's buttons: under the list for all, in a row for one. Without a word there is no button.
 struct Page {
     const char *quiet, *main, *first, *second, *empty;
@@ -112,7 +110,7 @@ private:
 
     void refresh() override {
         const FriendData& friends = FriendData::instance();
-        text("tfCurrent").setText(fmt::format("{}/{}", friends.friends().size(), mostFriends));
+        text("tfCurrent").setText(fmt::format("{}/{}", friends.friends().size(), FriendData::mostFriends));
         if (tab_ != Search)
             people_.update(tab_ == Friends ? friends.friends() : friends.applys());
         else if (found_)

@@ -295,7 +295,7 @@ void GuideManager::pass() {
     rt::logWarning("the guide passes over step {} {}", step_->newbie, step_->function);
     if (step_->newbie != NewbieStepEnum::Done) {
         finishStep(step_->newbie);
-        UserData::instance().userInfo.newbie = nextNewbieStep(step_->newbie);
+        UserData::instance().userInfo.newbie = NewbieStepEnum::after(step_->newbie);
     } else {
         GuideFlags::instance().setFlag(step_->function);
         GuideFlags::instance().startFunctionGuide("");

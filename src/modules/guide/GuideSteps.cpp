@@ -216,10 +216,4 @@ const GuideStep* findGuideStep(const GuideState& state, GuideMoment moment) {
     return at == steps.end() ? nullptr : &*at;
 }
 
-std::int32_t nextNewbieStep(std::int32_t step) {
-    constexpr std::int32_t road[]{N::Scout, N::ReplacePlayer, N::UpPlayerLv, N::FightTwo, N::Done};
-    const auto next = std::ranges::upper_bound(road, step);
-    return next == std::end(road) ? N::Done : *next;
-}
-
 }  // namespace korvale

@@ -57,7 +57,5 @@ std::span<const GuideStep> guideSteps();
 // The guide that begins where a screen is seen for the first time; empty: none does.
 std::string_view guideOfFirstUse(GuideMoment moment);
 const GuideStep* findGuideStep(const GuideState& state, GuideMoment moment);
-// The newbie step that follows; for those that the guide leads through.
-std::int32_t nextNewbieStep(std::int32_t step);
 
 }  // namespace korvale

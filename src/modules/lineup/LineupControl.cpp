@@ -65,7 +65,7 @@ private:
         const auto& players = FormationData::instance().players();
         auto star = std::ranges::find(players, UserData::instance().userInfo.selectPlayer,
                                       [](auto& each) { return each->srcID; });
-        const auto canRise = [](auto& each) { return GrowthRules::obstacle(GrowthStep::Star, *each).empty(); };
+        const auto canRise = [](auto& each) { return !GrowthRules::obstacle(GrowthStep::Star, *each); };
         if (star == players.end() || !canRise(*star)) star = std::ranges::find_if(players, canRise);
         return star == players.end() ? nullptr : *star;
     }

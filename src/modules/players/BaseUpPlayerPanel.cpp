@@ -1,8 +1,8 @@
 #include "modules/players/BaseUpPlayerPanel.h"
 
+#include "data/ErrorCodes.h"
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/FormationData.h"
-#include "data/tables/texts/ErrorCodeConfig.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/guide/GuideMoment.h"
 
@@ -62,8 +62,7 @@ void BaseUpPlayerPanel::showEuro() {
 
 void BaseUpPlayerPanel::confirm() {
     if (!isReady()) return;
-    if (!BagData::instance().hasEnough(goods::Euro, cost()))
-        return MsgBox::showErrorMsgBox(ErrorCodeConfig::ErrCode_Euro_Not_Enough);
+    if (!BagData::instance().hasEnough(goods::Euro, cost())) return MsgBox::showErrorMsgBox(errors::NoEuro);
     isConfirmed_ = true;
     guideAt(GuideMoment::Trained);
     PopLayerManager::instance().flyOut(*this);

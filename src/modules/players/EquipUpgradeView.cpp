@@ -42,7 +42,7 @@ void EquipUpgradeView::onOpen() {
 void EquipUpgradeView::showPiece() {
     const bool strengthens = step_ == Strengthen;
     const GearInfo& info = piece_.info();
-    const GearCaps caps = GearCaps::of(piece_);
+    const GearCaps caps = capsOf(piece_);
     const std::int32_t level = strengthens ? info.level : info.refineLevel;
     const std::int32_t top = strengthens ? caps.level : caps.refineLevel;
     const bool rises = level < top;

@@ -11,16 +11,9 @@ std::string gearValueText(Outfits::Kind kind, double value) {
                                          : fmt::format("{:.0f}", value);
 }
 
-GearCaps GearCaps::of(const GearPiece& piece) {
-    const std::int32_t manager = UserData::instance().userInfo.lv();
-    const EquipRefineLevelVo* row = EquipRefineLevelConfig::instance().getLevelCaps(manager);
-    if (!row) return {};
-    const bool card = piece.kind() == Outfits::Kind::AdCard;
-    const std::vector<bool>& opens = card ? row->adRefineOpens : row->refineOpens;
-    const auto quality = std::size_t(piece.quality() - 1);
-    const bool refines = quality < opens.size() && opens[quality];
-    return card ? GearCaps{row->adLevel, row->adRefineLevel, refines}
-                : GearCaps{row->equipLevel, row->equipRefineLevel, refines};
+GearCaps capsOf(const GearPiece& piece) {
+    const GoodsKind kind = piece.kind() == Outfits::Kind::AdCard ? GoodsKind::AdCard : GoodsKind::Equip;
+    return EquipRefineLevelConfig::instance().getCaps(UserData::instance().userInfo.lv(), kind, piece.quality());
 }
 
 std::string exclusiveText(const GearPiece& piece, const PlayerInfo* wearer) {

@@ -10,13 +10,8 @@ namespace korvale {
 // The value of a piece: "1.9%" of a card, "123" of equipment.
 std::string gearValueText(Outfits::Kind kind, double value);
 
-// The levels up to which the manager's own lets a piece grow.
-struct GearCaps {
-    std::int32_t level = 1, refineLevel = 0;
-    bool refines = false;  // the piece's quality lets it be refined
-
-    static GearCaps of(const GearPiece& piece);
-};
+// How far the manager's level lets a piece grow.
+GearCaps capsOf(const GearPiece& piece);
 
 // The bonus of a piece for whom it is made for, as markup; what counts for its wearer is yellow.
 std::string exclusiveText(const GearPiece& piece, const PlayerInfo* wearer);

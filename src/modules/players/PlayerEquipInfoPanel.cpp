@@ -124,7 +124,7 @@ void PlayerEquipInfoPanel::showValues(const GearPiece& piece) {
 }
 
 void PlayerEquipInfoPanel::showLevels(const GearPiece& piece) {
-    const GearCaps caps = GearCaps::of(piece);
+    const GearCaps caps = capsOf(piece);
     text("details/txtLevel").setText(fmt::format("{}/{}", piece.info().level, caps.level));
     text("details/mcJinLian/txtRefineLevel").setText(fmt::format("{}/{}", piece.info().refineLevel, caps.refineLevel));
     part("details/mcJinLian").setVisible(caps.refines && isFunctionOpen(refining));

@@ -7,7 +7,6 @@ namespace korvale {
 namespace {
 
 using Kind = Outfits::Kind;
-constexpr std::int32_t equipPlaces = 4, cardPlaces = 2;
 
 }  // namespace
 
@@ -17,11 +16,11 @@ PlayerGearPage::PlayerGearPage(Skin page, Skin buttons) : page_(std::move(page))
         const Place& place = *places_.back();
         place.head.content().clicked.connect(scope_, [this, &place](rt::PointerEvent&) { tap(place); });
     };
-    for (std::int32_t i = 0; i < equipPlaces; ++i)
+    for (std::int32_t i = 0; i < PlayerInfo::equipPlaces; ++i)
         add(Kind::Equip, i + 1, fmt::format("equipView/equipHolder{}", i), fmt::format("equipView/better{}", i));
-    for (std::int32_t i = 0; i < cardPlaces; ++i)
+    for (std::int32_t i = 0; i < PlayerInfo::cardPlaces; ++i)
         add(Kind::AdCard, i, fmt::format("daiyanView/daiyanHolder{}", i),
-            fmt::format("daiyanView/better{}", equipPlaces + i));
+            fmt::format("daiyanView/better{}", PlayerInfo::equipPlaces + i));
     quickEquipBtn_.clicked.connect(scope_, [this] { dress(); });
     strengthenBtn_.clicked.connect(scope_, [this] { strengthenAll(); });
     BagNotifier::e().onUpdatePlayerEquipBag.connect(scope_, [this](const std::string&) {

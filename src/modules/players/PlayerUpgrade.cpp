@@ -63,9 +63,9 @@ BaseUpPlayerPanel& PlayerUpgrade::panelFor(GrowthStep step) {
 }
 
 void PlayerUpgrade::begin(GrowthStep step, const PlayerPtr& player, const LineupInfo& lineup) {
-    if (const std::string why = GrowthRules::obstacle(step, *player); !why.empty()) {
+    if (const GrowthRules::Obstacle why = GrowthRules::obstacle(step, *player)) {
         end();
-        return SimpleTips::showTips(why);
+        return SimpleTips::showTips(why.text);
     }
     step_ =
         std::make_unique<Step>(Step{step, player, lineup, *player, PlayerInfoButtonTip::attributesIn(lineup, *player),

@@ -38,9 +38,10 @@ void ContractStorePanel::showAllowance() {
     text("txtCount").setText(fmt::format("{}/{}", left, most));
     text("txtDiamondCount").setText(std::to_string(shops.goldRefreshTimes()));
     const auto next = shops.nextFreeRefresh();
-    text("txtFull").setText(left >= most ? "已满!"
-                            : next       ? DateUtil::formatRemaining(*next + ShopData::regainTime * (most - left - 1))
-                                         : "");
+    text("txtFull").setText(
+        left >= most ? "已满!"
+        : next       ? DateUtil::formatRemaining(*next + AutoMaxCountConfig::contractTime * (most - left - 1))
+                     : "");
     showRefreshCost();
 }
 

@@ -41,9 +41,8 @@ LadderExchangeGoodsPanel::LadderExchangeGoodsPanel(Skin skin, ShopType type)
 }
 
 void LadderExchangeGoodsPanel::showChosen(const ShopGoodsInfo& goods) {
-    constexpr int mostAtOnce = 99;
     ExchangeGoodsPanel::showChosen(goods);
-    const int most = goods.buyMaxTimes > 0 ? std::max(0, goods.buyMaxTimes - goods.buyTimes) : mostAtOnce;
+    const int most = goods.left();
     const bool isOther = std::exchange(chosen_, goods.id) != goods.id;
     stepper_.setRange(std::min(1, most), most);
     stepper_.setNum(isOther ? 1 : stepper_.num());

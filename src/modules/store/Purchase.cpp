@@ -13,8 +13,6 @@ namespace korvale {
 
 namespace {
 
-constexpr int mostAtOnce = 99;
-
 bool isStillOffered(ShopType type, const ShopGoodsInfo& offer) {
     const ShopInfo* shop = ShopData::instance().getShop(type);
     return shop && std::ranges::any_of(shop->goods, [&](const ShopGoodsInfo& now) {
@@ -47,7 +45,7 @@ void askToBuy(rt::Scope& scope, ShopType shop, const ShopGoodsInfo& offer, Bough
     CountPanel::ask(scope,
                     {.action = "购买",
                      .goods = offer.propID,
-                     .most = offer.buyMaxTimes > 0 ? offer.buyMaxTimes - offer.buyTimes : mostAtOnce,
+                     .most = offer.left(),
                      .note = purchaseLimit(offer),
                      .currency = offer.payType,
                      .price = [offer](int count) { return std::int64_t(offer.getTotalPrice(count)); }},

@@ -1,7 +1,7 @@
 #include "modules/user/ChangeNamePanel.h"
 
+#include "data/ErrorCodes.h"
 #include "data/bags/BagData.h"
-#include "data/tables/texts/ErrorCodeConfig.h"
 #include "data/user/UserData.h"
 #include "engine/Design.h"
 #include "engine/LayerManager.h"
@@ -16,7 +16,6 @@
 namespace korvale {
 
 namespace {
-constexpr std::size_t longestName = 14;
 constexpr double slideTime = 0.2;
 
 // The lower edge of the screen, which may lie below that of the design.
@@ -28,7 +27,7 @@ float lowerEdge() {
 
 const char* ChangeNamePanel::faultOf(std::string_view name) {
     if (name.empty()) return "请输入新名字";
-    return rt::utf8::length(name) > longestName ? "名字过长" : nullptr;
+    return rt::utf8::length(name) > UserData::longestName ? "名字过长" : nullptr;
 }
 
 ChangeNamePanel::ChangeNamePanel() : BaseView("assets.ChangeNamePanelSkin") {
@@ -66,7 +65,7 @@ void ChangeNamePanel::rename() {
     const std::string name = TextUtil::trim(name_.text());
     if (const char* fault = faultOf(name)) return MsgBox::showTips(fault);
     if (!free_.visible() && !BagData::instance().hasEnough(goods::Diamonds, UserData::renamePrice))
-        return MsgBox::showErrorMsgBox(ErrorCodeConfig::ErrCode_Gold_Not_Enough);
+        return MsgBox::showErrorMsgBox(errors::NoDiamonds);
 
     UserData::instance().rename(name, rt::bound(scope_, [this](std::int32_t errCode) {
                                     showPrice();  // an answer that never came may have used up the free one

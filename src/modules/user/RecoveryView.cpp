@@ -1,5 +1,6 @@
 #include "modules/user/RecoveryView.h"
 
+#include "data/tables/SmallTables.h"
 #include "data/tables/user/UserExpConfig.h"
 #include "data/user/ServerClock.h"
 #include "runtime/text/TextField.h"
@@ -10,8 +11,8 @@
 
 namespace korvale {
 
-const Reserve energyReserve{"体力", "energy", UserExpConfig::ENERGY_MAXNUM, 360'000};
-const Reserve staminaReserve{"耐力", "stamina", UserExpConfig::STAMINA_MAXNUM, 900'000};
+const Reserve energyReserve{"体力", "energy", UserExpConfig::ENERGY_MAXNUM, AutoMaxCountConfig::energyTime};
+const Reserve staminaReserve{"耐力", "stamina", UserExpConfig::STAMINA_MAXNUM, AutoMaxCountConfig::staminaTime};
 
 namespace {
 

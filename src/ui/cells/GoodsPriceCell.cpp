@@ -13,8 +13,7 @@ std::string purchaseLimit(const ShopGoodsInfo& goods) {
     constexpr std::uint32_t yellow = 0xFBE102;
     if (goods.buyMaxTimes <= 0) return "";
     if (goods.isLimited) return "限购" + colorText("1", yellow) + "次";
-    const std::int32_t left = std::max(0, goods.buyMaxTimes - goods.buyTimes);
-    return "今日可买" + colorText(std::to_string(left), yellow) + "件";
+    return "今日可买" + colorText(std::to_string(goods.left()), yellow) + "件";
 }
 
 GoodsPriceCell::GoodsPriceCell(Skin price) : price_(std::move(price)) {

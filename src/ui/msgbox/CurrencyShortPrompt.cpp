@@ -14,10 +14,10 @@ constexpr struct Offer {
     int errCode;
     const char* currency;
     const char* module;  // sells it
-} offers[] = {{ErrorCodeConfig::ErrCode_Gold_Not_Enough, "钻石", "RechargeModule"},
-              {ErrorCodeConfig::ErrCode_Euro_Not_Enough, "金币", "QuickBuyEuroModule"},
-              {ErrorCodeConfig::ErrCode_Energy_Not_Enough, "体力", "QuickBuyEnergyModule"},
-              {ErrorCodeConfig::ErrCode_Stamina_Not_Enough, "耐力", "QuickBuyStaminaModule"}};
+} offers[] = {{errors::NoDiamonds, "钻石", "RechargeModule"},
+              {errors::NoEuro, "金币", "QuickBuyEuroModule"},
+              {errors::NoEnergy, "体力", "QuickBuyEnergyModule"},
+              {errors::NoStamina, "耐力", "QuickBuyStaminaModule"}};
 
 }  // namespace
 

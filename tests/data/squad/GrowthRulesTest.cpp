@@ -71,7 +71,7 @@ TEST_F(GrowthRulesTest, SaysWhyAPlayerCantGrowYet) {
         {Surmount, player(5, 110, 3, 5, 6), "球员达到最大突破，无法继续突破"},
     };
     for (const auto& [step, player, why] : cases)
-        EXPECT_EQ(GrowthRules::obstacle(step, player), why)
+        EXPECT_EQ(GrowthRules::obstacle(step, player).text, why)
             << int(step) << " at level " << player.lv() << " of quality " << player.config.quality;
 }
 

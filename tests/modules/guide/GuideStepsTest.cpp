@@ -31,15 +31,15 @@ TEST(GuideSteps, SayWhatTheTablesHold) {
 
 // Wherever a manager stops, the main screen takes him further at his next start, and each step comes to its end.
 TEST(GuideSteps, LeadFromEveryStepToTheEnd) {
-    for (std::int32_t at = N::Scout; at != N::Done; at = nextNewbieStep(at)) {
+    for (std::int32_t at = N::Scout; at != N::Done; at = N::after(at)) {
         SCOPED_TRACE(at);
-        ASSERT_GT(nextNewbieStep(at), at);
+        ASSERT_GT(N::after(at), at);
         EXPECT_TRUE(findGuideStep({at}, GuideMoment::Main));
         std::set<std::int32_t> next;
         for (const GuideStep& step : guideSteps())
             for (const GuideBeat& beat : step.beats)
                 if (step.newbie == at && beat.kind == Kind::Step) next.insert(beat.id);
-        EXPECT_THAT(next, Contains(nextNewbieStep(at)));
+        EXPECT_THAT(next, Contains(N::after(at)));
     }
     EXPECT_FALSE(findGuideStep({N::Done}, GuideMoment::Main));
 }

@@ -57,7 +57,7 @@ const std::vector<Action> actions{
      }},
     {"不能关闭",
      [](rt::Scope& s) { MsgBox::showMsgBox(s, {.message = "您的帐号在别处登录", .closable = false}, answer); }},
-    {"缺少体力", [](rt::Scope&) { MsgBox::showErrorMsgBox(ErrorCodeConfig::ErrCode_Energy_Not_Enough); }},
+    {"缺少体力", [](rt::Scope&) { MsgBox::showErrorMsgBox(errors::NoEnergy); }},
     {"断线", [](rt::Scope&) { AppUtil::showSocketMsg("服务器断开连接"); }},
     {"等待", [](rt::Scope&) { MsgBox::showWaiting(); }},
     {"提示",

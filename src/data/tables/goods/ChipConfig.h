@@ -4,6 +4,7 @@
 #include "data/tables/reading/TableDocument.h"
 #include "data/tables/reading/TableManager.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <string>
 #include <tuple>
@@ -22,6 +23,11 @@ struct ChipConfigInfo {
     std::int32_t consumeEuro = 0;
 
     std::string desc() const;
+
+    std::int32_t missing(std::int32_t held) const { return std::max(0, compoundCount - held); }
+    bool isEnough(std::int32_t held, std::int32_t universal) const {
+        return missing(held) <= std::min(universal, maxUniversal);
+    }
 
     static void fields(auto field) {
         field("id", &ChipConfigInfo::srcID);

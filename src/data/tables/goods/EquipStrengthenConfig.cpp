@@ -140,4 +140,15 @@ void EquipRefineLevelConfig::loadTable(const XmlElement& root) {
     fillMap(rows_, &EquipRefineLevelVo::level, root, "equipRefineLevels");
 }
 
+GearCaps EquipRefineLevelConfig::getCaps(std::int32_t managerLevel, GoodsKind kind, std::int32_t quality) const {
+    const EquipRefineLevelVo* row = getLevelCaps(managerLevel);
+    if (!row) return {};
+    const bool card = kind == GoodsKind::AdCard;
+    const std::vector<bool>& opens = card ? row->adRefineOpens : row->refineOpens;
+    const auto place = static_cast<std::size_t>(quality - 1);
+    const bool refines = place < opens.size() && opens[place];
+    return card ? GearCaps{row->adLevel, row->adRefineLevel, refines}
+                : GearCaps{row->equipLevel, row->equipRefineLevel, refines};
+}
+
 }  // namespace korvale

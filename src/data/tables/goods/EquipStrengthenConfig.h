@@ -142,10 +142,17 @@ struct EquipRefineLevelVo {
     }
 };
 
+// The same for one piece.
+struct GearCaps {
+    std::int32_t level = 1, refineLevel = 0;
+    bool refines = false;  // its quality lets it be refined
+};
+
 class EquipRefineLevelConfig : public TableManager<EquipRefineLevelConfig> {
 public:
     void loadTable(const XmlElement& root);
     const EquipRefineLevelVo* getLevelCaps(std::int32_t managerLevel) const { return rows_.find(managerLevel); }
+    GearCaps getCaps(std::int32_t managerLevel, GoodsKind kind, std::int32_t quality) const;  // Equip or AdCard
 
 private:
     Table<std::int32_t, EquipRefineLevelVo> rows_;

@@ -75,4 +75,12 @@ std::int32_t getEquipLevel(std::int32_t id) {
     return equip ? rt::intPrefix(equip->level).value_or(0) : 0;
 }
 
+std::int32_t getSellPrice(std::int32_t id) {
+    if (const auto* item = ItemConfig::instance().getItemConfig(id)) return item->price;
+    if (const auto* equip = EquipConfig::instance().getConfig(id)) return equip->sellPrice;
+    if (isChip(id)) return ChipConfigInfo::sellPrice;
+    const PlayerConfigInfo* footballer = player(id);
+    return footballer ? footballer->sellPrice : 0;
+}
+
 }  // namespace korvale::PropConfigUtil

@@ -17,5 +17,6 @@ bool isPlayer(std::int32_t id);
 bool isChip(std::int32_t id);
 bool isEquip(std::int32_t id);
 std::int32_t getEquipLevel(std::int32_t id);
+std::int32_t getSellPrice(std::int32_t id);  // in euro; 0: nobody buys it
 
 }  // namespace korvale::PropConfigUtil

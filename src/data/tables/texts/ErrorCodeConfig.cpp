@@ -1,6 +1,5 @@
 #include "data/tables/texts/ErrorCodeConfig.h"
 
-#include "data/Goods.h"
 #include "data/tables/reading/RowReader.h"
 
 namespace korvale {
@@ -13,23 +12,23 @@ void ErrorCodeConfig::init(const XmlElement& root) {
 std::int32_t ErrorCodeConfig::errorCodeOfCurrency(std::int32_t currencyId) {
     switch (currencyId) {
         case goods::Diamonds:
-            return ErrCode_Gold_Not_Enough;
+            return errors::NoDiamonds;
         case goods::Euro:
-            return ErrCode_Euro_Not_Enough;
+            return errors::NoEuro;
         case goods::Energy:
-            return ErrCode_Energy_Not_Enough;
+            return errors::NoEnergy;
         case goods::ScoutScore:
-            return ErrCode_ScoutScore_Not_Enough;
+            return errors::NoScoutScore;
         case goods::LadderScore:
-            return ErrCode_HighLadder_Not_Enough;
+            return errors::NoLadderScore;
         case goods::Stamina:
-            return ErrCode_Stamina_Not_Enough;
+            return errors::NoStamina;
         case goods::UnionContribution:
-            return ErrCode_Contribution_Not_Enough;
+            return errors::NoContribution;
         case goods::ContractGold:
-            return ErrCode_ContractGold_Not_Enough;
+            return errors::NoContractGold;
         case goods::TransferGold:
-            return ErrCode_TransfeGold_Not_Enough;
+            return errors::NoTransferGold;
         default:
             throw std::runtime_error(fmt::format("此物品的消耗没有配置对应的 ErrorCode:{}", currencyId));
     }

@@ -1,0 +1,37 @@
+#include "server/features/Feature.h"
+
+#include "team.pb.h"
+
+// Pieces that make a whole: a player, or an endorsement card.
+namespace korvale::server {
+namespace {
+
+// Universal pieces stand in for a few that are missing.
+void compoundPlayer(Visit& visit, const wire::UserCompoundPlayerReqMsg& request) {
+    const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(request.chip_id());
+    if (!chip) throw Refusal{errors::NoSuchThing};
+    Belongings own(visit);
+    const std::int32_t pieces = own.count(chip->srcID), missing = chip->missing(pieces);
+    if (!chip->isEnough(pieces, own.count(goods::UniversalChip))) throw Refusal{errors::TooFewPieces};
+    own.requireRoom(GoodsKind::Player);
+    own.pay(goods::Euro, chip->consumeEuro);
+    own.pay(chip->srcID, chip->compoundCount - missing);
+    own.pay(goods::UniversalChip, missing);
+    own.gain(chip->playerID, 1, ObtainSource::CARD_CHIP_COMPOSE);
+}
+
+void compoundCard(Visit& visit, const wire::AdCompoundReqMsg& request) {
+    const AdCardVo* card = AdCardConfig::instance().getAdCard(request.ad_card_id());
+    if (!card) throw Refusal{errors::NoSuchThing};
+    Belongings own(visit);
+    own.pay(card->consumes);
+    own.gain(card->id, 1, ObtainSource::AD_CARD);
+}
+
+const Feature compounding([](Replies& on) {
+    on.request(compoundPlayer);
+    on.request(compoundCard);
+});
+
+}  // namespace
+}  // namespace korvale::server

@@ -1,0 +1,42 @@
+#include "server/features/Feature.h"
+#include "server/features/social/Friendships.h"
+
+// Energy that friends give each other, once a day. The computer's managers give back.
+namespace korvale::server {
+namespace {
+
+constexpr std::int32_t gift = 2;
+
+void give(Visit& visit, const wire::BuddySendEnergyReqMsg& request) {
+    for (const std::int32_t id : request.target_ids()) {
+        wire::BuddyInfo* info = findBuddy(friendsOf(visit.game, visit.account), id);
+        if (!info) throw Refusal{errors::NoSuchUser};
+        if (info->is_send()) throw Refusal{errors::GivenAlready};
+        info->set_is_send(true);
+        Account& other = *visit.game.accounts.byId(id);
+        giveEnergy(visit.game, visit.account, other);
+        if (other.computer()) giveEnergy(visit.game, other, visit.account);
+    }
+}
+
+void accept(Visit& visit, const wire::BuddyAcceptEnergyReqMsg& request) {
+    for (const std::int32_t id : request.target_ids()) {
+        wire::BuddyInfo* info = findBuddy(friendsOf(visit.game, visit.account), id);
+        if (!info || info->is_accept()) throw Refusal{errors::TakenAlready};
+        info->set_is_accept(true);
+    }
+    Belongings(visit).gain(goods::Energy, gift * request.target_ids_size(), ObtainSource::BUDDY_ENERGY);
+}
+
+void beginDay(Game& game, Account& account) {
+    for (wire::BuddyInfo& info : friendsOf(game, account)) info.set_is_send(false);
+}
+
+const Feature friendEnergy([](Replies& on) {
+    on.newDay(beginDay);
+    on.request(give);
+    on.request(accept);
+});
+
+}  // namespace
+}  // namespace korvale::server

@@ -1,0 +1,126 @@
+#include "server/features/Feature.h"
+#include "server/features/squad/Pieces.h"
+
+#include "team.pb.h"
+
+#include <algorithm>
+
+// How equipment and endorsement cards grow, and begin anew.
+namespace korvale::server {
+namespace {
+
+const EquipStrengthenVo& rulesOf(const wire::AdditionInfo& piece) {
+    const EquipStrengthenVo* rules = EquipStrengthenConfig::instance().getConfig(piece.srcid());
+    if (!rules) throw Refusal{errors::NoSuchThing};
+    return *rules;
+}
+
+std::int32_t qualityOf(const wire::AdditionInfo& piece) {
+    const EquipConfigInfo* equip = EquipConfig::instance().getConfig(piece.srcid());
+    const AdCardVo* card = AdCardConfig::instance().getAdCard(piece.srcid());
+    return equip ? equip->quality : card ? card->quality : 0;
+}
+
+GearCaps capsOf(const Belongings& own, const wire::AdditionInfo& piece) {
+    return EquipRefineLevelConfig::instance().getCaps(own.level(), kindOf(piece.srcid()), qualityOf(piece));
+}
+
+void tellGrown(const wire::AdditionInfo& piece, google::protobuf::RepeatedPtrField<wire::EquipInfo>& told) {
+    wire::EquipInfo& info = *told.Add();
+    info.set_uuids(piece.id());
+    info.set_level(piece.level());
+    info.set_refine_level(piece.refine_level());
+}
+
+// Brings the copy that a player wears up to date.
+void renewWorn(wire::EnterGameRspMsg& state, const wire::AdditionInfo& piece, Gear gear) {
+    for (wire::Player& player : *state.mutable_players())
+        for (wire::AdditionInfo& worn : wornBy(player, gear))
+            if (worn.id() == piece.id()) {
+                worn.set_level(piece.level());
+                worn.set_refine_level(piece.refine_level());
+            }
+}
+
+// The reason why a piece can't rise by a level for the price; 0: it can.
+std::int32_t obstacleTo(const Belongings& own, const wire::AdditionInfo& piece, std::int32_t price) {
+    if (own.count(goods::Euro) < price) return errors::NoEuro;
+    const bool isAtTheTop = piece.level() >= std::min(rulesOf(piece).levelMax, capsOf(own, piece).level);
+    return isAtTheTop ? errors::LevelTooLow : 0;
+}
+
+// Several steps stop at the first that can't be done. Where none can, the request is refused.
+void strengthen(Visit& visit, const wire::UpdateLevelReqMsg& request, wire::UpdateLevelRspMsg& answer) {
+    auto& state = visit.part<wire::EnterGameRspMsg>();
+    Belongings own(visit);
+    std::int32_t spent = 0, obstacle = errors::NoSuchThing;
+    for (const std::string& id : request.uuids()) {
+        wire::AdditionInfo& piece = pieceOf(state, Gear(request.flag()), id);
+        for (int step = 0; step < request.times() || request.times() == 0; ++step) {
+            const std::int32_t next = piece.level() + 1;
+            const std::int32_t price = EquipStrengthenConfig::instance().getStrengthenPrice(piece.srcid(), next);
+            if (const std::int32_t found = obstacleTo(own, piece, price)) {
+                obstacle = found;
+                break;
+            }
+            own.pay(goods::Euro, price);
+            spent += price;
+            piece.set_level(next);
+        }
+        renewWorn(state, piece, Gear(request.flag()));
+        tellGrown(piece, *answer.mutable_equip_info());
+    }
+    if (spent == 0) throw Refusal{obstacle};
+    answer.set_euro(spent);
+}
+
+void refine(Visit& visit, const wire::RefineLevelReqMsg& request, wire::RefineLevelRspMsg& answer) {
+    auto& state = visit.part<wire::EnterGameRspMsg>();
+    Belongings own(visit);
+    for (const std::string& id : request.uuids()) {
+        wire::AdditionInfo& piece = pieceOf(state, Gear(request.flag()), id);
+        const EquipStrengthenVo& rules = rulesOf(piece);
+        const std::int32_t next = piece.refine_level() + 1;
+        if (next > rules.refineMaxLevel) throw Refusal{errors::AtTheTop};
+        if (next > capsOf(own, piece).refineLevel) throw Refusal{errors::LevelTooLow};
+        const std::int32_t euro = EquipStrengthenConfig::instance().getRefinePrice(piece.srcid(), next);
+        own.pay(goods::Euro, euro);
+        own.pay(rules.refineDebrisType, rules.getRefineDebris(next));
+        piece.set_refine_level(next);
+        renewWorn(state, piece, Gear(request.flag()));
+        answer.set_euro(answer.euro() + euro);
+        answer.set_debris(answer.debris() + rules.getRefineDebris(next));
+        tellGrown(piece, *answer.mutable_equip_info());
+    }
+}
+
+void beginAnew(Visit& visit, Gear gear, const std::string& id) {
+    auto& state = visit.part<wire::EnterGameRspMsg>();
+    wire::AdditionInfo& piece = pieceOf(state, gear, id);
+    const RecyclePrice* price =
+        RecycleConfig::instance().getRebornEquip(kindOf(piece.srcid()), qualityOf(piece), piece.refine_level());
+    if (!price || piece.refine_level() <= 0) throw Refusal{errors::Fault};
+    Belongings own(visit);
+    own.pay(price->goodsId, price->count);
+    own.gain(EquipStrengthenConfig::instance().getSpentGoods(piece.srcid(), piece.level(), piece.refine_level()),
+             ObtainSource::EQUIP_RECOVERY);
+    piece.set_level(1);
+    piece.set_refine_level(0);
+    renewWorn(state, piece, gear);
+}
+
+void resetPieces(Visit& visit, const wire::EquipResetReqMsg& request, wire::EquipResetRspMsg& answer) {
+    for (const std::string& id : request.uuids()) beginAnew(visit, Gear::Equip, id);
+    for (const std::string& id : request.uuids_ad()) beginAnew(visit, Gear::AdCard, id);
+    *answer.mutable_uuids() = request.uuids();
+    *answer.mutable_uuids_ad() = request.uuids_ad();
+}
+
+const Feature gearGrowth([](Replies& on) {
+    on.request(strengthen);
+    on.request(refine);
+    on.request(resetPieces);
+});
+
+}  // namespace
+}  // namespace korvale::server

@@ -1,0 +1,42 @@
+#include "server/features/user/Naming.h"
+
+#include "data/user/UserData.h"
+#include "server/features/Feature.h"
+#include "server/rules/Limits.h"
+
+#include <array>
+#include <string_view>
+
+namespace korvale::server {
+namespace {
+
+// Names that would speak for the house.
+constexpr std::array<std::string_view, 5> forbidden{"官方", "客服", "管理员", "系统", "GM"};
+
+// The first time is free.
+void rename(Visit& visit, const wire::UpdateUserNameReqMsg& request, wire::UpdateUserNameRspMsg& answer) {
+    auto& state = visit.part<wire::UpdateUserNameRspMsg>();
+    if (!state.is_first()) Belongings(visit).pay(goods::Diamonds, UserData::renamePrice);
+    setName(visit, request.name(), UserData::longestName);
+    answer = state;
+    state.set_is_first(false);
+}
+
+const Feature naming([](Replies& on) {
+    on.start([](Game&, Account&, wire::UpdateUserNameRspMsg& state) { state.set_is_first(true); });
+    on.request(rename);
+});
+
+}  // namespace
+
+void setName(Visit& visit, const std::string& name, std::size_t longest) {
+    requireText(name, longest);
+    for (const std::string_view word : forbidden)
+        if (name.find(word) != std::string::npos) throw Refusal{errors::NameForbidden};
+    for (const auto& [id, account] : visit.game.accounts.all())
+        if (id != visit.account.id && visit.game.part<wire::EnterGameRspMsg>(*account).user().nickname() == name)
+            throw Refusal{errors::NameTaken};
+    visit.part<wire::EnterGameRspMsg>().mutable_user()->set_nickname(name);
+}
+
+}  // namespace korvale::server

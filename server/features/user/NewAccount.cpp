@@ -1,0 +1,183 @@
+#include "data/shop/ScoutData.h"
+#include "data/shop/ShopData.h"
+#include "data/user/NewbieStep.h"
+#include "server/features/Feature.h"
+#include "server/rules/Growth.h"
+#include "server/world/Inhabitants.h"
+
+#include <algorithm>
+#include <array>
+
+// What a new account has when it enters the game for the first time.
+namespace korvale::server {
+namespace {
+
+using State = wire::EnterGameRspMsg;
+
+void introduce(Game& game, const Account& account, wire::Result_User& user) {
+    user.set_nickname(account.name);
+    user.set_icon(account.computer() ? inhabitantFace(account.id) : "1");
+    user.set_newbie_step(account.computer() ? NewbieStepEnum::Done : game.settings.newbieStep);
+    user.set_user_id(account.id);
+    user.set_level(1);
+}
+
+std::string sign(Account& account, State& state, std::int32_t playerId) {
+    wire::Player& player = *state.add_players();
+    player.set_id(account.newId());
+    player.set_srcid(playerId);
+    return player.id();
+}
+
+// The footballers who may sign, in the order in which they are asked.
+std::vector<const PlayerConfigInfo*> candidates(const Game& game, const Account& account) {
+    std::vector<const PlayerConfigInfo*> players;
+    for (const PlayerConfigInfo& player : game.tables.players.players())
+        if (player.quality >= 2 && player.quality <= quality::golden && player.configId < firstOfGuide)
+            players.push_back(&player);
+    std::ranges::shuffle(players, std::mt19937(std::uint32_t(account.id)));
+    if (account.computer())
+        std::ranges::stable_sort(players, {}, [wanted = inhabitantQuality(account.id)](const auto* player) {
+            return std::abs(player->quality - wanted);
+        });
+    return players;
+}
+
+struct Count {
+    std::int32_t pos;
+    int playing, reserve;  // of the reserve, one midfielder sits on the bench
+};
+constexpr std::array squad{Count{FormationLayout::CF, 2, 1}, Count{FormationLayout::CM, 4, 2},
+                           Count{FormationLayout::CB, 4, 2}, Count{FormationLayout::GK, 1, 1}};
+
+// All seven formations can be filled, and one player is there twice, to be developed with.
+void makeSquad(Game& game, Account& account, State& state) {
+    const auto players = candidates(game, account);
+    wire::Result_Lineup& lineup = *state.mutable_lineup();
+    lineup.set_form_id(442);
+    for (const Count& count : squad) {
+        int taken = 0;
+        for (const PlayerConfigInfo* player : players) {
+            if (player->pos != count.pos) continue;
+            const std::string id = sign(account, state, player->configId);
+            if (taken < count.playing) lineup.add_players(id);
+            if (taken == count.playing && count.pos == FormationLayout::CM) lineup.add_substitution_players(id);
+            if (++taken == count.playing + count.reserve) break;
+        }
+    }
+    if (state.players_size() > 0) sign(account, state, state.players(0).srcid());
+}
+
+void learnTactics(State& state, std::int32_t id) {
+    wire::TacticsInfo& tactics = *state.add_tactics_info();
+    tactics.set_id(id);
+    tactics.set_lv(1);
+}
+
+// The guide's first match leads through replacing these two forwards, and through other tactics.
+void prepareFirstMatch(Account& account, State& state) {
+    constexpr std::int32_t replacedOnField = 991404, replacedOnBench = 991509, otherTactics = 3;
+    wire::Result_Lineup& lineup = *state.mutable_lineup();
+    if (lineup.players_size() < 2) return;
+    lineup.set_players(1, sign(account, state, replacedOnField));
+    lineup.clear_substitution_players();
+    lineup.add_substitution_players(sign(account, state, replacedOnBench));
+    learnTactics(state, otherTactics);
+}
+
+void prepareGuide(Account& account, State& state) {
+    const std::int32_t step = state.user().newbie_step();
+    if (step < NewbieStepEnum::Plot || step == NewbieStepEnum::Done) return;
+    if (step <= NewbieStepEnum::SecondHalf) prepareFirstMatch(account, state);
+    sign(account, state, goods::SmallExpCard);  // a player is trained with it
+}
+
+void fillPurse(State& state) {
+    constexpr ConfigPropVo purse[] = {{goods::Diamonds, 10000},
+                                      {goods::Euro, 1000000},
+                                      {goods::Energy, UserExpConfig::ENERGY_MAXNUM},
+                                      {goods::UserExp, 0},
+                                      {goods::VipExp, 0},
+                                      {goods::TaskScore, 0},
+                                      {goods::Stamina, UserExpConfig::STAMINA_MAXNUM}};
+    for (const ConfigPropVo& held : purse) {
+        wire::ItemInfo& item = *state.add_prop_bag();
+        item.set_id(held.id);
+        item.set_num(held.count);
+    }
+}
+
+// Something for every page of the bag, with pieces that are enough for a player, and all but one of a contract.
+constexpr std::array<ConfigPropVo, 17> things{{{goods::LargeEnergyDrink, 2},
+                                               {goods::NormalScoutCard, 3},
+                                               {goods::SeniorScoutCard, 1},
+                                               {goods::EuroPurse, 2},
+                                               {goods::BronzeEquipBox, 1},
+                                               {goods::LockedEquipBox, 1},
+                                               {goods::ChestKey, 2},
+                                               {goods::UniversalChip, 20},
+                                               {goods::StarCard, 20},
+                                               {goods::StageCard, 20},
+                                               {goods::FormationPlan, 5},
+                                               {goods::TrainingBook, 10},
+                                               {goods::TacticsBook, 10},
+                                               {39900101, 30},
+                                               {39900103, 12},
+                                               {1080001, 1},
+                                               {1080002, 1}}};
+constexpr std::array equipment{3051111, 3051112, 3051113, 3051114, 3051121};
+
+void fillBags(Account& account, State& state) {
+    for (const ConfigPropVo& held : things) {
+        wire::ItemInfo& item = *(kindOf(held.id) == GoodsKind::PlayerChip ? state.add_player_chip_bag()
+                                 : kindOf(held.id) == GoodsKind::AdChip   ? state.add_ad_chip_bag()
+                                                                          : state.add_item_bag());
+        item.set_id(held.id);
+        item.set_num(held.count);
+    }
+    for (const std::int32_t id : equipment) {
+        wire::AdditionInfo& piece = *state.add_equip_bag();
+        piece.set_id(account.newId());
+        piece.set_srcid(id);
+        piece.set_level(1);
+    }
+    const BagCapacityVo& room = BagCapacityConfig::instance().steps().front();
+    wire::BagLimited& limits = *state.mutable_bag_limits();
+    limits.set_player(room.player);
+    limits.set_equip(room.equip);
+    limits.set_item(room.item);
+    limits.set_chip(room.chip);
+}
+
+// Each scout who ever is free is so at once.
+void sendScouts(Game& game, State& state) {
+    for (const auto scout : {ScoutData::SCOUT_TYPE_1, ScoutData::SCOUT_TYPE_2, ScoutData::SCOUT_TYPE_3}) {
+        wire::ScoutTime& time = *state.add_scout_times();
+        time.set_type_id(scout);
+        time.set_next_time(game.now() - 1);
+    }
+}
+
+void beginState(Game& game, Account& account, State& state) {
+    introduce(game, account, *state.mutable_user());
+    for (const int id : FormationLayout::getFormationIds()) {
+        wire::FormInfo& form = *state.add_format();
+        form.set_id(id);
+        form.set_lv(1);
+    }
+    makeSquad(game, account, state);
+    prepareGuide(account, state);
+    learnTactics(state, 1);
+    state.set_tactics_id(1);
+    fillPurse(state);
+    fillBags(account, state);
+    sendScouts(game, state);
+    state.add_limits(AutoMaxCountConfig::instance().maxContract());  // in the order of ShopData::Allowance
+    state.add_limits(ShopData::goldRefreshesADay);
+    if (account.computer()) trainInhabitant(game, account, state);
+}
+
+const Feature newAccount([](Replies& on) { on.start(beginState); });
+
+}  // namespace
+}  // namespace korvale::server
