@@ -1,5 +1,6 @@
 #include "data/shop/QuickBuys.h"
 
+#include "data/league/ChallengeRules.h"
 #include "server/features/Feature.h"
 #include "server/rules/Limits.h"
 
@@ -24,18 +25,18 @@ const std::array refills{Refill{buysEuro, &Counts::euro_count, &Counts::set_euro
                          Refill{buysEnergy, &Counts::energy_count, &Counts::set_energy_count},
                          Refill{buysStamina, &Counts::stamina_count, &Counts::set_stamina_count}};
 
-// The resets of a challenge mode: one club of the elite copy, or all clubs of the other two.
+// A reset gives fresh challenges of one club of the elite copy, or of all clubs of the other two kinds.
 struct Reset {
-    std::int32_t type, price, mode, challenges;
-    bool oneClub;
+    std::int32_t type, price;
+    CopyKind kind;
     std::int32_t VipVo::*limit;
     google::protobuf::RepeatedPtrField<wire::ChapterCount>* (Counts::*counts)();
 };
 constexpr std::array resets{
-    Reset{5, TimeBuyVo::VIP_TIME_BUY_EXCELLENT, 1, 3, true, &VipVo::resetExcellentClubCount,
+    Reset{5, TimeBuyVo::VIP_TIME_BUY_EXCELLENT, CopyKind::Elite, &VipVo::resetExcellentClubCount,
           &Counts::mutable_elite_count},
-    Reset{6, TimeBuyVo::VIP_TIME_BUY_KING, 2, 2, false, &VipVo::resetKingClubCount, &Counts::mutable_king_count},
-    Reset{7, TimeBuyVo::VIP_TIME_BUY_TOPJJ, 3, 2, false, &VipVo::resetTopJJCCount, &Counts::mutable_top_count}};
+    Reset{6, TimeBuyVo::VIP_TIME_BUY_KING, CopyKind::King, &VipVo::resetKingClubCount, &Counts::mutable_king_count},
+    Reset{7, TimeBuyVo::VIP_TIME_BUY_TOPJJ, CopyKind::Peak, &VipVo::resetTopJJCCount, &Counts::mutable_top_count}};
 constexpr std::int32_t careerReset = 8;
 
 void refill(Visit& visit, const Refill& refill, std::int32_t id) {
@@ -52,7 +53,7 @@ void refill(Visit& visit, const Refill& refill, std::int32_t id) {
 }
 
 void reset(Visit& visit, const Reset& reset, std::int32_t id) {
-    auto& clubs = *visit.part<wire::ChallengeOtherClubListRspMsg>(reset.mode).mutable_other_clubs();
+    auto& clubs = *visit.part<wire::ChallengeOtherClubListRspMsg>(int(reset.kind)).mutable_other_clubs();
     const auto club = std::ranges::find(clubs, id, &wire::ChallengeOtherClubMsg::club_id);
     if (club == clubs.end()) throw Refusal{errors::NoSuchThing};
     auto& counts = *(visit.part<Counts>().*reset.counts)();
@@ -63,8 +64,10 @@ void reset(Visit& visit, const Reset& reset, std::int32_t id) {
     }
     payForMore(visit, reset.price, reset.limit, count->count());
     count->set_count(count->count() + 1);
+    const bool all = sharesChallenges(reset.kind);
     for (auto& entry : clubs)
-        if (!reset.oneClub || &entry == &*club) entry.set_fire_count(entry.fire_count() + reset.challenges);
+        if (all || &entry == &*club)
+            entry.set_fire_count(entry.fire_count() + (all ? sharedChallenges : eliteChallenges));
 }
 
 void resetCareer(Visit& visit, std::int32_t id) {
