@@ -135,7 +135,7 @@ void favour(Game& game, Account& account, const std::string& verb, Words& words,
     game.cutOff(account);
 }
 
-// A client that nobody looks at.
+// The client of an account that acts without being online.
 struct Absent final : Client {
     void send(int, Message& message) override {
         const auto* field = message.GetDescriptor()->FindFieldByName("err_code");

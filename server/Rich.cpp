@@ -17,7 +17,7 @@ namespace korvale::server {
 namespace {
 
 constexpr std::int32_t plenty = 9'999'999, stack = 50, room = 200;
-constexpr std::int32_t usualFormation = 442, richLevel = 100, formationLevel = 5;
+constexpr std::int32_t richLevel = 100, formationLevel = 5;
 constexpr std::int32_t reserves = 5;  // of each grade
 
 struct Squad {
@@ -85,11 +85,11 @@ void equip(Squad& squad, wire::Player& player, std::size_t number) {
 // The eleven differ in stars and evolution, as cards can look.
 void fillLineup(Squad& squad) {
     wire::Result_Lineup& lineup = *squad.state.mutable_lineup();
-    lineup.set_form_id(usualFormation);
+    lineup.set_form_id(FormationLayout::usual);
     lineup.clear_players();
     lineup.clear_substitution_players();
     std::size_t number = 0;
-    for (const std::int32_t pos : *FormationLayout::getPositions(usualFormation)) {
+    for (const std::int32_t pos : *FormationLayout::getPositions(FormationLayout::usual)) {
         wire::Player& player = squad.sign(quality::golden, pos);
         const auto variety = std::int32_t(number % 4);
         train(player, richLevel - 10 * variety, variety == 3 ? 3 : PlayerConfig::getMaxStar());

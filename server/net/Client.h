@@ -12,7 +12,7 @@ namespace korvale::server {
 
 struct Account;
 
-// The way to one connected client.
+// A connected client, to which messages are sent.
 class Client {
 public:
     virtual ~Client() = default;
@@ -26,7 +26,8 @@ public:
         std::function<void()> send;
         bool due = false;
     };
-    // By the answer's id: those of a kind leave in the order of their requests, however late the first one is.
+    // The answers that are still here, by their id: those of a kind leave in the order of their requests, however late
+    // the first one is.
     std::map<int, std::deque<std::shared_ptr<Reply>>> replies;
 };
 

@@ -5,7 +5,7 @@
 
 namespace korvale::server {
 
-// How files arrive at clients.
+// The ways in which files arrive at clients.
 enum class Delivery { whole, late, gone, cut, garbled };
 
 inline std::optional<std::string> delivered(std::string file, Delivery how) {

@@ -12,7 +12,8 @@
 
 namespace korvale::server {
 
-// Lets clients in over TCP, on this machine only. A client that breaks the protocol is cut off; the others go on.
+// The port of the game lets clients in over TCP, on this machine only. A client that breaks the protocol is cut off;
+// the others go on.
 class GamePort {
 public:
     struct Doors {

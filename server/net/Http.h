@@ -11,8 +11,8 @@
 
 namespace korvale::server {
 
-// What clients and tests fetch over HTTP, on this machine only: the server list, the notice, the account check,
-// the legal line, game tables, pictures, recorded matches; and orders for tests.
+// The server's pages, on this machine only. Clients and tests fetch the server list, the notice, the account check, the
+// legal line, game tables, pictures and recorded matches; tests send orders.
 class Http {
 public:
     struct Doors {

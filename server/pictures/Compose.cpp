@@ -180,10 +180,6 @@ constexpr Kind kinds[] = {
 
 }  // namespace
 
-bool isBadge(std::string_view icon) {
-    return findBadge(icon) != nullptr;
-}
-
 std::string use(std::string_view part, std::string_view first, std::string_view second, std::string_view more) {
     return fmt::format("<use href='#{}' fill='{}' color='{}' {}/>", part, first.empty() ? "#F4F7FA" : first,
                        second.empty() ? "#2BD98A" : second, more);

@@ -11,8 +11,6 @@
 
 namespace korvale::server {
 
-bool isBadge(std::string_view icon);  // that a new club can choose
-
 using Picture = std::shared_ptr<const std::string>;  // the bytes of a PNG file
 
 // Draws what clients ask for by path: faces, crests, goods, cups, backgrounds. A path always gives the same

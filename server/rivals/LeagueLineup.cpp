@@ -27,7 +27,7 @@ wire::PlayersVitInfo& freshnessOf(LeagueLineup& lineup, const std::string& playe
 }
 
 void beginLineup(Game&, Account&, LeagueLineup& lineup) {
-    lineup.set_formation_id(442);
+    lineup.set_formation_id(FormationLayout::usual);
     lineup.set_formation_level(1);
     lineup.set_tactics_id(1);
     lineup.set_tactics_level(1);

@@ -49,7 +49,7 @@ match::Attitude attitudeOf(std::int32_t tactics) {
 Side computerSide(std::string name, std::string icon, const std::string& formation, std::int32_t power,
                   std::span<const std::int32_t> players) {
     Side side{.name = std::move(name), .icon = std::move(icon)};
-    side.formation = rt::intPrefix(formation).value_or(442);
+    side.formation = rt::intPrefix(formation).value_or(FormationLayout::usual);
     side.strength = power;
     for (const std::int32_t id : players) side.players.emplace_back().set_player_id(id);
     if (players.empty()) hire(side);

@@ -17,7 +17,7 @@ class GetSuperLeagueFormationInfoRspMsg;
 
 namespace korvale::server {
 
-// What an account owns, by the client's rules: a price is taken in silence, since the client books it itself
+// The belongings of an account, by the client's rules: a price is taken in silence, since the client books it itself
 // on error code 0; what is gained is announced.
 class Belongings {
 public:
@@ -68,7 +68,8 @@ wire::Player* findPlayer(wire::EnterGameRspMsg& state, const std::string& id);
 std::int32_t levelOf(const wire::EnterGameRspMsg& state);  // the manager's
 std::int32_t vipLevelOf(const wire::EnterGameRspMsg& state);
 
-// Close to what the client shows as fighting power: the catalogue's figures and what level and stars add.
+// The strength of a player, close to the fighting power that the client shows: the catalogue's figures and what level
+// and stars add.
 double strengthOf(const wire::Player& player);
 
 }  // namespace korvale::server

@@ -10,7 +10,8 @@ namespace korvale::server {
 class Game;
 struct Account;
 
-// To a level, with the stage that it takes, and with stars. A player who can't get so far gets as far as he can.
+// Trains a player to a level, with the stage that it takes, and to his stars. A player who can't get so far gets as far
+// as he can.
 void train(wire::Player& player, std::int32_t level, std::int32_t star);
 
 void setLevel(wire::EnterGameRspMsg& state, std::int32_t level);  // the manager's

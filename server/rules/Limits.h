@@ -14,7 +14,7 @@ namespace korvale::server {
 // Throws Refusal for a name or text that is blank or has more letters.
 void requireText(const std::string& text, std::size_t longest);
 
-// What an account may do so many times a day: DailyLimit(visit, "wheel").use(3). Counts begin anew with the day.
+// A limit to what an account may do in a day: DailyLimit(visit, "wheel").use(3). Counts begin anew with the day.
 class DailyLimit {
 public:
     DailyLimit(const Visit& visit, std::string what) : visit_(visit), what_(std::move(what)) {}

@@ -35,7 +35,7 @@ constexpr Task clubTasks[] = {
     {"为盟而战", "在生涯赛中比赛5场。", Career, 5, {{{goods::UnionContribution, 80}, {goods::Euro, 3000}}}},
     {"人多力量大", "挑战天梯对手3次。", Ladder, 3, {{{goods::UnionContribution, 120}, {goods::StarCard, 1}}}}};
 
-// Each achievement leads to the next target.
+// An achievement, with the targets that it sets one after the other.
 struct Achievement {
     const char *name, *what;
     Deed deed;

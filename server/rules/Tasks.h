@@ -12,7 +12,7 @@
 // The tasks that there are. Features of the game know nothing of them.
 namespace korvale::server {
 
-// What tasks count, numbered like the functions that their buttons lead to.
+// The deeds that tasks count, numbered like the functions that their buttons lead to.
 enum Deed {
     Career = 1,
     Sponsor = 2,

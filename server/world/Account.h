@@ -15,7 +15,7 @@ namespace korvale::server {
 // The computer's managers have the ids from 1 on, those who log in have higher ones.
 inline constexpr std::int32_t computers = 200, firstOfPlayers = 1001;
 
-// What somebody has, kept as messages: one of each kind, or several with a number each.
+// An account with all that it has, kept as messages: one of each kind, or several with a number each.
 struct Account {
     std::int32_t id = 0;
     std::string name;

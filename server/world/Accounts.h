@@ -11,7 +11,8 @@
 
 namespace korvale::server {
 
-// Besides those who log in there are some that the computer keeps, so that no list of managers is empty.
+// All accounts, and the file that keeps them. Besides those who log in there are some that the computer keeps, so that
+// no list of managers is empty.
 class Accounts {
 public:
     explicit Accounts(std::filesystem::path file);  // an empty path keeps everything in memory

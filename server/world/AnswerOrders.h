@@ -9,7 +9,7 @@
 
 namespace korvale::server {
 
-// What shall happen to the answers of one command in place of the ordinary.
+// An order about the answers of one command: they are refused, late or lost, or say something else.
 struct Order {
     enum class Kind { Refuse, Delay, Drop, Close, Answer };
     Kind kind{};

@@ -113,7 +113,7 @@ kept::Match& add(Game& game, const Side& home, const Side& away) {
     for (int half = 0; half < 2; ++half)
         for (const auto& [own, other] : {std::pair(&home, &away), std::pair(&away, &home)}) {
             kept::MatchTeam& team = *match.add_teams();
-            team.set_formation(FormationLayout::getPositions(own->formation) ? own->formation : 442);
+            team.set_formation(FormationLayout::getPositions(own->formation) ? own->formation : FormationLayout::usual);
             team.set_strength(strengthAgainst(*own, *other));
             team.set_attitude(int(own->attitude));
             team.set_stance(int(own->attitude));

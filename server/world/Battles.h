@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/tables/squad/FormationLayout.h"
 #include "server/match/Terms.h"
 #include "server/net/Delivery.h"
 
@@ -31,13 +32,13 @@ struct Side {
     std::int32_t userId = 0;  // 0: a club of the computer
     std::string name, icon;
     std::int32_t level = 1, vipLevel = 0;
-    std::int32_t formation = 442, formationLevel = 1;
+    std::int32_t formation = FormationLayout::usual, formationLevel = 1;
     match::Attitude attitude = match::Attitude::Balanced;
     std::vector<wire::PlayerIdInfo> players{};  // in slot order
     double strength = 0;                        // fighting power
 };
 
-// What a side did in a match.
+// The figures of one side in a match.
 struct Figures {
     int goals = 0, firstHalfGoals = 0;
     std::vector<std::int32_t> scorers{};  // by the player table, one for each goal in their order
@@ -52,25 +53,25 @@ struct Result {
     bool forwardOpened = false;  // the first goal was one of the home side's forwards'
 
     bool won() const { return home.goals > away.goals; }  // by the home side
-    // Where no missions are set: by how many goals it won.
+    // The stars of a match without missions: by how many goals it was won.
     int stars() const { return won() ? std::min(home.goals - away.goals, 3) : 0; }
 };
 
-// The one door to matches. Whoever needs a result says who plays against whom; the match's id is the seed of all that
-// happens in it, and the client is shown the very course that the result was counted from.
+// All matches. Whoever needs a result says who plays against whom; the match's id is the seed of all that happens in
+// it, and the client is shown the very course that the result was counted from.
 class Battles {
 public:
     explicit Battles(Game& game) : game_(game) {}
 
     Result play(const Side& home, const Side& away);
-    // For a result that nobody will watch: what a side scores, by both fighting powers.
+    // The goals of a side in a match that nobody will watch, by both fighting powers.
     int quickGoals(double own, double other);
 
     // A match can be watched again as long as it is one of the newest ones, or kept until all of these are forgotten.
     void keep(const std::string& id);
     void forgetKept();
 
-    // What clients ask for by the id.
+    // The record of a match, as clients ask for it by its id.
     std::optional<wire::BattleProcessRspMsg> find(const std::string& id);
     std::optional<std::string> segmentFile(const std::string& id, int number);  // from 1 on
 
@@ -92,7 +93,8 @@ private:
     std::map<std::int32_t, Recorded> recent_;  // by the id; others are worked out again
 };
 
-// For a match that hardly anybody will watch: just id and goals. Its course is worked out when somebody asks for it.
+// The result of a match that hardly anybody will watch: just id and goals. Its course is worked out when somebody asks
+// for it.
 Result settle(Game& game, const Side& home, const Side& away);
 
 }  // namespace korvale::server

@@ -13,7 +13,7 @@
 
 namespace korvale::server {
 
-// Something that may be won: how much of it, and how likely.
+// Goods that may be won: how much of them, and how likely.
 struct Drop {
     std::int32_t id = 0, least = 1, most = 1;
     std::int32_t ratio = 1000;  // of a thousand; among drops of which one is won, its weight
@@ -22,7 +22,7 @@ struct Drop {
 std::vector<GoodsInfo> rollEach(std::span<const Drop> drops, std::mt19937& random);  // each for itself
 GoodsInfo rollOne(std::span<const Drop> drops, std::mt19937& random);                // one of them
 
-// What the game's tables promise for a victory, with the chances that only the server reads.
+// The awards that the game's tables promise for victories, with the chances that only the server reads.
 class Drops {
 public:
     explicit Drops(const std::filesystem::path& configs);

@@ -60,7 +60,8 @@ public:
     std::int64_t now() const { return calendar.now(); }  // in ms, by the server's own clock
     std::int64_t today() const { return dayOf(now()); }
 
-    // What the account keeps of this kind; made at first use. Where there are several, a number tells them apart.
+    // The part of an account that is kept in a message of this kind; made at first use. Where there are several, a
+    // number tells them apart.
     template <class M>
     M& part(Account& account, int number = 0) {
         return static_cast<M&>(part(account, M::default_instance(), number));

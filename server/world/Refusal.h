@@ -4,7 +4,8 @@
 
 namespace korvale::server {
 
-// Thrown by a feature: the request is answered with this error code, changes nothing, and nobody hears of it.
+// A refusal, thrown by a feature: the request is answered with this error code, changes nothing, and nobody hears of
+// it.
 struct Refusal {
     int code;
 };

@@ -18,8 +18,8 @@ class Game;
 struct Account;
 struct Visit;
 
-// What features do when something is asked or happens. An answer arrives complete and with error code 0; to refuse,
-// throw Refusal. A request that only asks for a message which the account keeps needs no handler.
+// The list of what features do when something is asked or happens. An answer arrives complete and with error code 0; to
+// refuse, throw Refusal. A request that only asks for a message which the account keeps needs no handler.
 class Replies {
 public:
     using Message = google::protobuf::Message;
@@ -107,7 +107,7 @@ private:
     std::vector<Recharge> recharges_;
 };
 
-// One thing that the server plays. It adds itself at the start.
+// A feature of the server. It adds itself at the start.
 struct Feature {
     explicit Feature(void (*add)(Replies&));
 };

@@ -4,7 +4,7 @@
 
 namespace korvale::server {
 
-// When something happens again and again, by the clock on the wall.
+// The times at which something happens again and again, by the clock on the wall.
 class Times {
 public:
     static Times daily(int hour, int minute = 0) { return {anyDay, hour * 60 + minute, 0}; }

@@ -9,7 +9,7 @@
 
 namespace korvale::server {
 
-// One request while it is answered.
+// A request while it is answered: who has sent it, and what he will be told.
 struct Visit {
     Game& game;
     Account& account;

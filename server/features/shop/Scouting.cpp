@@ -16,7 +16,7 @@ using Scout = ScoutData::Scout;
 constexpr int piecesFound = 5;           // in place of a player
 constexpr std::int32_t starFound = 101;  // notice
 
-// What a scout finds, and after what time he goes for nothing again.
+// The search of a scout: what it brings, and after what time it is free again.
 struct Search {
     std::int32_t score;  // points for the scouts' shop
     int players, piecesPercent;

@@ -16,7 +16,7 @@ constexpr std::array uses{
     Use{goods::LargeStaminaGel, {goods::Stamina, 12}}, Use{goods::StaminaGel, {goods::Stamina, 4}},
     Use{goods::EuroPurse, {goods::Euro, 5000}},        Use{goods::EuroChest, {goods::Euro, 20000}}};
 
-// Boxes hold one piece of equipment each.
+// A box that holds one piece of equipment.
 struct Box {
     std::int32_t item, quality;
 };

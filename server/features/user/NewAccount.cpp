@@ -43,6 +43,7 @@ std::vector<const PlayerConfigInfo*> candidates(const Game& game, const Account&
     return players;
 }
 
+// The players of a position in a new squad.
 struct Count {
     std::int32_t pos;
     int playing, reserve;  // of the reserve, one midfielder sits on the bench
@@ -54,7 +55,7 @@ constexpr std::array squad{Count{FormationLayout::CF, 2, 1}, Count{FormationLayo
 void makeSquad(Game& game, Account& account, State& state) {
     const auto players = candidates(game, account);
     wire::Result_Lineup& lineup = *state.mutable_lineup();
-    lineup.set_form_id(442);
+    lineup.set_form_id(FormationLayout::usual);
     for (const Count& count : squad) {
         int taken = 0;
         for (const PlayerConfigInfo* player : players) {

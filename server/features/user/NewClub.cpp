@@ -1,8 +1,9 @@
 #include "data/user/NewbieStep.h"
 #include "data/user/UserData.h"
+#include "data/user/UserInfo.h"
+#include "runtime/base/Numbers.h"
 #include "server/features/Feature.h"
 #include "server/features/user/Naming.h"
-#include "server/pictures/Pictures.h"
 #include "server/rules/Tell.h"
 
 #include <algorithm>
@@ -56,7 +57,8 @@ void foundClub(Visit& visit, const wire::RegisterUserReqMsg& request) {
     const bool again = user.newbie_step() == NewbieStepEnum::FirstHalf && user.player_id() == request.player_id();
     if (user.newbie_step() != NewbieStepEnum::Plot && !again) throw Refusal{errors::Fault};
     if (!PlayerSignConfig::instance().getPlayerSign(request.player_id())) throw Refusal{errors::NoSuchPlayer};
-    if (!ProvinceConfig::instance().getProvince(request.province_id()) || !isBadge(request.icon()))
+    if (!ProvinceConfig::instance().getProvince(request.province_id()) ||
+        !std::ranges::count(UserInfo::badges, rt::wholeInt(request.icon()).value_or(0)))
         throw Refusal{errors::NoSuchThing};
     setName(visit, request.name(), UserData::longestFirstName);
     if (again) return tellOfStar(visit, request.player_id());

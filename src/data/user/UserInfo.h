@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -22,6 +23,9 @@ struct UserInfo {
 
     std::string iconUrl() const { return getIconUrl(icon); }
     std::string bigIconUrl() const { return getBigIconUrl(icon); }
+
+    // The badges from which a new club chooses.
+    static constexpr std::array badges{1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 18, 19};
 };
 
 // The picture of a user. He carries no clubs' badges: who has one gets any of the ten for players.

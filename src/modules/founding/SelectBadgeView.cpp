@@ -19,7 +19,7 @@ namespace {
 using namespace std::chrono_literals;
 using rt::Property;
 
-constexpr std::array badges{1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 18, 19};
+constexpr const auto& badges = UserInfo::badges;
 constexpr int firstOffered = 4, lastOffered = 12;  // one of these stands in the middle at first
 constexpr std::int32_t badgePrompt = 2020006;
 
