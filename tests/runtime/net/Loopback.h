@@ -5,6 +5,7 @@
 #include <asio/ip/tcp.hpp>
 
 #include <functional>
+#include <future>
 #include <thread>
 
 namespace rt {
@@ -17,18 +18,26 @@ public:
     explicit Loopback(std::function<void(Socket&)> serve, int clients = 1)
         : thread_([this, serve = std::move(serve), clients] {
               for (int i = 0; i < clients; ++i) {
-                  Socket socket(context_);
                   asio::error_code e;
-                  acceptor_.accept(socket, e);
-                  if (e) return;
+                  acceptor_.accept(socket_, e);
+                  if (e) break;
                   try {
-                      serve(socket);
+                      serve(socket_);
                   } catch (const std::exception&) {
                       // The client has gone; the test looks at the client.
                   }
+                  socket_ = Socket(context_);
               }
+              ended_.set_value();
           }) {}
-    ~Loopback() { thread_.join(); }
+    // A client that no longer reads, or never came, has failed its test and holds up nobody else's.
+    ~Loopback() {
+        if (ended_.get_future().wait_for(std::chrono::seconds(20)) != std::future_status::ready) {
+            ::shutdown(socket_.native_handle(), SHUT_RDWR);
+            ::shutdown(acceptor_.native_handle(), SHUT_RDWR);
+        }
+        thread_.join();
+    }
 
     std::uint16_t port() const { return port_; }
 
@@ -36,6 +45,8 @@ private:
     asio::io_context context_;
     asio::ip::tcp::acceptor acceptor_{context_, {asio::ip::make_address("127.0.0.1"), 0}};
     std::uint16_t port_ = acceptor_.local_endpoint().port();
+    Socket socket_{context_};
+    std::promise<void> ended_;
     std::thread thread_;
 };
 

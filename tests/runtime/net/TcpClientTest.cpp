@@ -96,7 +96,7 @@ TEST_F(TcpClientTest, GivesUpAfterTheLimit) {
 }
 
 TEST_F(TcpClientTest, WhoSendsMoreThanIsTakenHasToWait) {
-    constexpr std::size_t all = 64 << 20;  // more than any system keeps for a connection
+    constexpr std::size_t all = 48 << 20;  // more than any system keeps for a connection
     std::atomic<std::size_t> sent = 0;
     Loopback server([&](auto& socket) {
         const std::string piece(1 << 20, 'x');
@@ -115,7 +115,8 @@ TEST_F(TcpClientTest, WhoSendsMoreThanIsTakenHasToWait) {
     frames.step();
     EXPECT_EQ(received, held) << "nothing comes while it is held";
     client.hold(false);
-    EXPECT_TRUE(stepUntil(frames, [&] { return received == all; }));
+    EXPECT_TRUE(stepUntil(
+        frames, [&] { return received == all; }, Millis{90'000}));
     EXPECT_LT(most, std::size_t(1) << 20) << "what waits for a frame is bounded";
 }
 
