@@ -97,7 +97,7 @@ Server::Server(const Options& options) : parts_(new Parts(options)) {
                                 return p.ask([&] { return p.game->battles.segmentFile(battleId, segment); });
                             },
                             [&p] { return p.game->pictures.load(); }};
-    p.http.emplace(options.httpPort, p.port, options.root, doors);
+    p.http.emplace(options.httpPort, p.port, options.root, p.ask(footballersOfTables), doors);
     visit([&p](Game& game) { game.battles.address = "http://127.0.0.1:" + std::to_string(p.http->port()); });
 }
 

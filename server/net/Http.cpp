@@ -109,8 +109,9 @@ struct Http::Parts {
     std::atomic<bool> closes = false;  // the server waits for answers that are on their way
 };
 
-Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::path& root, Doors doors)
-    : parts_(new Parts{{}, Pictures(root / "art/library"), std::move(doors), port, {}, false}) {
+Http::Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::path& root, Footballers known,
+           Doors doors)
+    : parts_(new Parts{{}, Pictures(root / "art/library", std::move(known)), std::move(doors), port, {}, false}) {
     httplib::Server& server = parts_->server;
     // A connection that is kept alive holds a thread, as does a picture that is held back.
     server.new_task_queue = [] { return new httplib::ThreadPool(128); };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "server/net/Delivery.h"
+#include "server/pictures/Footballer.h"
 
 #include <cstdint>
 #include <filesystem>
@@ -23,7 +24,7 @@ public:
     };
 
     // Port 0 takes a free one. Root is the folder that holds configs/.
-    Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::path& root, Doors doors);
+    Http(std::uint16_t port, std::uint16_t gamePort, const std::filesystem::path& root, Footballers known, Doors doors);
     ~Http();
 
     std::uint16_t port() const;

@@ -1,4 +1,3 @@
-#include "data/squad/PlayerLook.h"
 #include "runtime/base/Numbers.h"
 #include "server/pictures/Elements.h"
 #include "server/pictures/Pictures.h"
@@ -12,13 +11,6 @@
 namespace korvale::server {
 namespace {
 
-struct Colours {
-    std::string_view first, second;
-};
-constexpr std::array<Colours, PlayerFace::skins> skins{
-    {{"#F2C9A5", "#DDA981"}, {"#D9A074", "#BD8058"}, {"#8E5A3C", "#74462D"}, {"#E8B48C", "#CE9468"}}};
-constexpr std::array<std::string_view, PlayerFace::hairColours> hairColours{"#1C1512", "#3A2416", "#C99A3F", "#7A3B1E",
-                                                                            "#4B4F55"};
 constexpr std::array<Colours, 8> clubs{{{"#D13A48", "#D8DCE0"},
                                         {"#1D4FA0", "#FFC63A"},
                                         {"#F4F7FA", "#1D4FA0"},
@@ -27,28 +19,6 @@ constexpr std::array<Colours, 8> clubs{{{"#D13A48", "#D8DCE0"},
                                         {"#5B2A86", "#F4F7FA"},
                                         {"#F4F7FA", "#15A566"},
                                         {"#6CB8E6", "#F4F7FA"}}};
-
-// A face on shoulders of the given outline: "shirt", "bust" or "disc", each with its shade.
-std::string face(std::string_view name, std::string_view outline) {
-    NameDice dice(name);
-    const PlayerFace drawn(dice);
-    const Colours& skin = skins[drawn.skin];
-    const std::string_view hair = hairColours[drawn.hairColour];
-    const Colours& kit = dice.of(clubs);
-    const std::size_t cut = drawn.cut, pattern = dice.below(4);
-    const bool beard = cut != 4 && dice.below(5) < 2;
-
-    std::string s = cut == 4 ? use("hair.4.back", hair) : "";
-    s += use(outline, kit.first);
-    constexpr std::array<std::string_view, 4> patterns{"", "stripes", "sash", "sleeves"};
-    if (pattern > 0)
-        s += fmt::format("<g clip-path='url(#{}.only)'>{}</g>", outline, use(patterns[pattern], kit.second));
-    s += use(fmt::format("{}.shade", outline));
-    s += use("neck", skin.second) + use("collar", kit.second) + use("head", skin.first, skin.second);
-    if (beard) s += use("beard", hair, "", "fill-opacity='0.92'");
-    s += use(fmt::format("hair.{}", cut), hair, "", cut == 2 ? "fill-opacity='0.55'" : "");
-    return s + use("features", "", skin.second);
-}
 
 enum Field : std::size_t { Stripes, Halves, Chief, Chevron };
 enum Sign : std::size_t { Star, Ball, Letter };
@@ -61,9 +31,9 @@ std::string crest(const Colours& club, std::size_t field, std::size_t sign) {
     return s + use("star", club.second == "#FFC63A" ? "#F4F7FA" : "#FFC63A");
 }
 
-std::string crest(std::string_view name) {
+std::string crestOf(std::string_view name) {
     NameDice dice(name);
-    const Colours& club = dice.of(clubs);
+    const Colours club = clubColours(dice);
     const std::size_t field = dice.below(4);
     return crest(club, field, field == Stripes ? Star : dice.below(4));  // stripes leave room for a star only
 }
@@ -95,13 +65,6 @@ std::string badge(std::string_view name) {
     return chosen ? crest(chosen->colours, chosen->field, chosen->sign) : "";
 }
 
-std::string player(std::string_view name) {
-    return face(name, "shirt");
-}
-std::string bust(std::string_view name) {
-    return face(name, "bust");
-}
-
 // A manager goes by the badge of his club, or by his face.
 std::string avatar(std::string_view name) {
     const std::string disc =
@@ -110,7 +73,10 @@ std::string avatar(std::string_view name) {
         "<circle cx='48' cy='48' r='41.3' fill='#2A6F8F'/>";
     if (const std::string own = badge(name); !own.empty())
         return disc + "<g transform='translate(16.3 16.3) scale(0.66)'>" + own + "</g>";
-    return disc + "<g transform='translate(6.7 6.7) scale(0.861)'>" + face(name, "disc") + "</g>";
+    return disc +
+           "<clipPath id='disc'><circle cx='48' cy='48' r='41.3'/></clipPath>"
+           "<g clip-path='url(#disc)'><g transform='translate(6.7 8.7) scale(0.861)'>" +
+           face(name, {}) + "</g></g>";
 }
 
 // A manager's picture in a frame of its own, for where it is chosen.
@@ -119,7 +85,7 @@ std::string portrait(std::string_view name) {
     return "<rect x='1.5' y='1.5' width='93' height='93' rx='9' fill='#2A6F8F' stroke='#2BD98A' stroke-width='3'/>"
            "<clipPath id='frame'><rect x='3' y='3' width='90' height='90' rx='8'/></clipPath>"
            "<g clip-path='url(#frame)'>" +
-           face(name, "bust") + "</g>";
+           face(name, {}) + "</g>";
 }
 
 std::string cup(std::string_view name) {
@@ -159,40 +125,51 @@ struct Kind {
     std::string_view folder;
     int width, height;
     std::string_view box;
-    std::string (*draw)(std::string_view name);
+    std::string (*draw)(std::string_view name);  // null: a footballer
 };
 
 // The first folder that a path begins with holds; sizes are those of the places on the screens.
 constexpr Kind kinds[] = {
-    {"imgAssets/player/userIcon/", 96, 96, "0 0 96 96", crest},
-    {"imgAssets/player/big/", 264, 364, "0 -36.4 96 132.4", bust},
-    {"imgAssets/player/", 71, 80, "7.7 3.4 80.7 90.9", player},
-    {"imgAssets/nbPlayer/", 400, 400, "0 0 96 96", bust},
+    {"imgAssets/player/userIcon/", 96, 96, "0 0 96 96", crestOf},
+    {"imgAssets/player/big/", 264, 364, "0 -36.4 96 132.4", nullptr},
+    {"imgAssets/player/", 121, 97, "-12.5 -4 121 97", nullptr},
+    {"imgAssets/nbPlayer/", 400, 400, "0 0 96 96", nullptr},
     {"imgAssets/userIcon/large/big", 240, 240, "0 0 96 96", portrait},
     {"imgAssets/userIcon/big", 240, 240, "0 0 96 96", portrait},
     {"imgAssets/userIcon/", 80, 80, "-5.33 -5.33 106.66 106.66", avatar},  // the disc leaves room for its mark
-    {"imgAssets/club/", 96, 96, "0 0 96 96", crest},
-    {"imgAssets/union/", 96, 96, "0 0 96 96", crest},
+    {"imgAssets/club/", 96, 96, "0 0 96 96", crestOf},
+    {"imgAssets/union/", 96, 96, "0 0 96 96", crestOf},
     {"imgAssets/league/", 200, 236, "0 0 200 236", cup},
     {"imgAssets/items/", 97, 97, "0 0 48 48", thing},
     {"imgAssets/equip/", 97, 97, "0 0 48 48", equipment},
 };
 
+std::string footballer(std::string_view picture, const Footballers& known) {
+    const auto man = known.find(picture);
+    return face(picture, man == known.end() ? Footballer{} : man->second);
+}
+
 }  // namespace
+
+Colours clubColours(NameDice& club) {
+    return club.of(clubs);
+}
 
 std::string use(std::string_view part, std::string_view first, std::string_view second, std::string_view more) {
     return fmt::format("<use href='#{}' fill='{}' color='{}' {}/>", part, first.empty() ? "#F4F7FA" : first,
                        second.empty() ? "#2BD98A" : second, more);
 }
 
-Drawing compose(std::string_view path) {
+Drawing compose(std::string_view path, const Footballers& known) {
     const std::string_view stem = path.substr(0, path.rfind('.'));
     constexpr std::string_view players = "imgAssets/player/";
     if (stem.starts_with(players) && isCard(stem.substr(players.size())))
         return {97, 97, "0 0 48 48", card(stem.substr(players.size()))};
-    for (const Kind& kind : kinds)
-        if (stem.starts_with(kind.folder) && stem.size() > kind.folder.size())
-            return {kind.width, kind.height, std::string(kind.box), kind.draw(stem.substr(kind.folder.size()))};
+    for (const Kind& kind : kinds) {
+        if (!stem.starts_with(kind.folder) || stem.size() == kind.folder.size()) continue;
+        const std::string_view name = stem.substr(kind.folder.size());
+        return {kind.width, kind.height, std::string(kind.box), kind.draw ? kind.draw(name) : footballer(name, known)};
+    }
     if (stem.starts_with("imgAssets/bg/"))
         return {1280, 720, "0 0 1280 720", backdrop(stem.substr(stem.rfind('/') + 1))};
     return {};

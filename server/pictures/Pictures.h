@@ -1,5 +1,6 @@
 #pragma once
 
+#include "server/pictures/Footballer.h"
 #include "tools/pictures/Drawings.h"
 
 #include <filesystem>
@@ -8,6 +9,7 @@
 #include <mutex>
 #include <string>
 #include <string_view>
+#include <utility>
 
 namespace korvale::server {
 
@@ -17,13 +19,14 @@ using Picture = std::shared_ptr<const std::string>;  // the bytes of a PNG file
 // picture, and all pictures of one player or club show the same face or crest. Safe from any thread.
 class Pictures {
 public:
-    explicit Pictures(const std::filesystem::path& parts) : drawings_(parts) {}
+    Pictures(const std::filesystem::path& parts, Footballers known) : drawings_(parts), known_(std::move(known)) {}
 
     // Nothing for a path outside the picture folders. Scale 2 gives twice the size that the screens are laid out for.
     Picture draw(const std::string& path, int scale = 1);
 
 private:
     pictures::Drawings drawings_;
+    Footballers known_;
     std::mutex mutex_;
     std::map<std::pair<std::string, int>, Picture> drawn_;
 };
@@ -33,6 +36,6 @@ struct Drawing {
     int width = 0, height = 0;
     std::string box, elements;
 };
-Drawing compose(std::string_view path);
+Drawing compose(std::string_view path, const Footballers& known);
 
 }  // namespace korvale::server

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstddef>
 #include <cstdint>
 #include <string_view>
@@ -25,26 +26,52 @@ private:
     std::uint64_t state_ = 14695981039346656037ull;
 };
 
-// The features of a footballer in his portrait, each one of a few.
+// What of a footballer is seen both in his portrait and on the pitch.
 struct PlayerFace {
-    static constexpr std::size_t skins = 4, hairColours = 5, cuts = 5;
-    std::size_t skin, hairColour, cut;
+    enum Hair : std::uint8_t { Black, DarkBrown, Brown, Red, Blond, Pale, Grey };
+    enum Cut : std::uint8_t { Side, Crop, Curls, Quiff, Afro, Long, Bun, Hawk, Bald, Fringe, Locks, Slick };
+    static constexpr std::size_t skins = 6, hairs = 7, cuts = 12;
 
-    explicit PlayerFace(NameDice& dice)
-        : skin(dice.below(skins)), hairColour(dice.below(hairColours)), cut(dice.below(cuts)) {}
+    std::size_t skin;  // the palest is 0
+    Hair hair;
+    Cut cut;
+
+    explicit PlayerFace(NameDice& dice) {
+        constexpr std::array<std::size_t, 14> skinLots{0, 0, 0, 1, 1, 1, 1, 2, 2, 3, 3, 4, 4, 5};
+        constexpr std::array byNature{Black, DarkBrown, DarkBrown, Brown, Brown, Red, Blond, Blond, Pale, Grey};
+        constexpr std::array onDarkSkin{Black, Black, Black, DarkBrown, DarkBrown, Black, DarkBrown, Red, Blond, Grey};
+        skin = dice.of(skinLots);
+        do {
+            hair = dice.of(isDark() ? onDarkSkin : byNature);
+            cut = Cut(dice.below(cuts));
+        } while (!goTogether());
+    }
+
+    bool isDark() const { return skin >= 2; }
+    bool isDyed() const { return isDark() && hair > DarkBrown && hair < Grey; }
+    bool hasLongHair() const { return cut == Long || cut == Locks; }
+
+private:
+    // Long hair goes with a beard, which nobody would see in the palest colour.
+    bool goTogether() const {
+        if (hair == Pale) return !hasLongHair();
+        return hair != Grey || cut == Side || cut == Slick || cut == Crop || cut == Curls || cut == Bald;
+    }
 };
 
 // The looks of the same man from afar, on the pitch.
 struct PlayerLook {
     int skin;        // of MatchPlayerData::SKIN_COLOR
-    int hairColour;  // 1 black, 2 brown, 3 blond
-    int hairStyle;   // 1 short, 2 full
+    int hairColour;  // 1 black, 2 brown, 3 blond, 4 red
+    int hairStyle;   // 0 none, 1 short, 2 full
 
     static PlayerLook of(std::string_view portrait) {
         NameDice dice(portrait);
         const PlayerFace face(dice);
-        constexpr int skinOf[]{1, 0, 2, 1}, hairOf[]{1, 2, 3, 2, 1}, styleOf[]{1, 2, 1, 1, 2};
-        return {skinOf[face.skin], hairOf[face.hairColour], styleOf[face.cut]};
+        constexpr int skinOf[PlayerFace::skins]{1, 1, 0, 0, 2, 2};
+        constexpr int hairOf[PlayerFace::hairs]{1, 2, 2, 4, 3, 3, 1};
+        constexpr int styleOf[PlayerFace::cuts]{1, 1, 2, 2, 2, 2, 1, 1, 0, 2, 2, 1};
+        return {skinOf[face.skin], hairOf[face.hair], styleOf[face.cut]};
     }
 };
 

@@ -132,7 +132,7 @@ void MatchEventOverlay::showScorer(const MatchPlayerData& player, const std::str
     const MatchTeamData& team = match_.team(player.teamId);
     banner_->text("teamNameHolder/txt").setText(team.teamName);
     banner_->text("descHolder/txt").setText(fmt::format("{} 在{} 取得进球", player.name, time));
-    showPicture(banner_->picture("playerIconHolder/icon"), "imgAssets/player/" + player.icon + ".png");
+    showPicture(banner_->picture("playerIconHolder/face/icon"), "imgAssets/player/" + player.icon + ".png");
     showPicture(banner_->picture("teamIconHolder/icon"), team.logoKey);
     rt::Clip& movie = banner_->skin();
     movie.setAction(movie.totalFrames(), [&movie] {

@@ -126,7 +126,7 @@ private:
 class StarRow : public BaseView {
 public:
     explicit StarRow(Skin skin) : BaseView(std::move(skin)) {}
-    PictureSlot face{picture("face")};
+    PictureSlot face{picture("face/icon")};
 };
 
 class DaiYanPanels::Select final : public Step {

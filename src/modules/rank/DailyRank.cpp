@@ -74,11 +74,15 @@ public:
         text("secondTxt").setText(entry.second);
         text("fightTxt").setText(std::to_string(entry.fight));
         part("bg").setVisible(striped);
+        const float side = icon_.height(), width = entry.player ? side * 121 / 97 : side;  // badges are square
+        icon_.setBox(rt::Point{width, side});
+        icon_.setX((side - width) / 2);
         face_.show(entry.picture);
     }
 
 private:
-    PictureSlot face_{picture("iconHolder/icon")};
+    rt::Picture& icon_ = picture("iconHolder/icon");
+    PictureSlot face_{icon_};
 };
 
 // The screen of the day's rankings: the strongest clubs and single players.

@@ -25,10 +25,10 @@ std::string pathOf(std::int32_t propID) {
     }
 }
 
-// Players stand lower and smaller than things, to leave room for their marks.
+// Players reach the frame on both sides.
 void place(rt::Picture& icon, bool player) {
-    icon.setPosition(player ? rt::Point{31, 21} : rt::Point{18, 8});
-    icon.setBox(player ? rt::Point{71, 80} : rt::Point{97, 97});
+    icon.setPosition(player ? rt::Point{6, 6} : rt::Point{18, 8});
+    icon.setBox(player ? rt::Point{121, 97} : rt::Point{97, 97});
 }
 
 }  // namespace

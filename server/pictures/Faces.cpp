@@ -1,0 +1,212 @@
+#include "data/tables/squad/FormationLayout.h"
+#include "server/pictures/Elements.h"
+
+#include <fmt/format.h>
+
+#include <array>
+
+// Faces, laid together from the parts of people.svg.
+namespace korvale::server {
+namespace {
+
+constexpr std::array<Colours, PlayerFace::skins> skins{{{"#F6CFAE", "#DDA27C"},
+                                                        {"#EBB78F", "#CC8E66"},
+                                                        {"#D39A6C", "#AE7449"},
+                                                        {"#A96E48", "#83502F"},
+                                                        {"#7C4B31", "#5A3320"},
+                                                        {"#5C3826", "#3F2417"}}};
+
+struct HairColours {
+    std::string_view hair, beard, brows;
+};
+constexpr std::array<HairColours, PlayerFace::hairs> hairColours{{{"#17110F", "#1B1412", "#17110F"},
+                                                                  {"#35211A", "#3A241C", "#2A1912"},
+                                                                  {"#5E3A22", "#5E3A22", "#452915"},
+                                                                  {"#A2481F", "#9A441D", "#7A3413"},
+                                                                  {"#E0B050", "#C8963A", "#9C7124"},
+                                                                  {"#F0DDA6", "#C9AC6E", "#A88A4E"},
+                                                                  {"#6E747B", "#6A7078", "#4C5157"}}};
+constexpr std::array<std::string_view, PlayerFace::cuts> cuts{"side", "crop", "curls", "quiff",  "afro",  "long",
+                                                              "bun",  "hawk", "bald",  "fringe", "locks", "slick"};
+
+// Brows stand lower by so much and are turned by so many degrees; the right one is mirrored.
+struct Brow {
+    double lower, turned;
+};
+struct Mood {
+    std::string_view leftEye, rightEye, mouth;
+    Brow left, right;
+};
+constexpr Mood calm{"open", "open", "line", {0, 0}, {0, 0}}, warm{"open", "open", "smile", {-.6, -5}, {-.6, -5}},
+    grin{"open", "open", "grin", {-1, -3}, {-1, -3}}, laugh{"shut", "shut", "grin", {-1.6, -6}, {-1.6, -6}},
+    wink{"open", "wink", "smirk", {-1.4, -4}, {1.2, 6}}, cool{"down", "down", "smirk", {-1.2, -4}, {.4, 2}},
+    grim{"narrow", "narrow", "grim", {1.2, 10}, {1.2, 10}}, effort{"narrow", "narrow", "teeth", {1.2, 13}, {1.2, 13}},
+    shout{"narrow", "narrow", "shout", {1.4, 15}, {1.4, 15}}, awe{"wide", "wide", "oh", {-3, -8}, {-3, -8}};
+
+Mood moodOf(std::int32_t position, NameDice& dice) {
+    switch (position) {
+    case FormationLayout::CF: return dice.of(std::array{cool, wink, grin, shout});
+    case FormationLayout::CM: return dice.of(std::array{calm, warm, laugh, cool});
+    case FormationLayout::CB: return dice.of(std::array{grim, effort, calm});
+    case FormationLayout::GK: return dice.of(std::array{shout, awe, grim});
+    default: return dice.of(std::array{calm, warm});
+    }
+}
+
+// How he stands: who is turned looks past us to the left, and shows one ear.
+struct Pose {
+    std::string_view name, neck, head, shadow;
+    double eyes, mouth, nose;  // so far to the side
+};
+constexpr Pose level{"level", "", "", "M48,60L100,60L100,100L52,100Z", 0, 0, 0},
+    broad{"broad",
+          "translate(0 -0.7)",
+          "translate(48 58.6) scale(1.03) translate(-48 -60)",
+          "M48,60L100,60L100,100L52,100Z",
+          0,
+          0,
+          0},
+    turned{"turned",
+           "translate(-0.96 -0.5)",
+           "translate(46.4 59) rotate(-3) scale(1.1) translate(-48 -60)",
+           "M60,60L100,60L100,100L58,100Z",
+           -2.6,
+           -2.8,
+           -3.8};
+
+const Pose& poseOf(const Footballer& man) {
+    constexpr std::int32_t purple = 4, gold = 5;
+    if (man.quality >= gold) return turned;
+    const bool defends = man.position == FormationLayout::CB || man.position == FormationLayout::GK;
+    return man.quality == purple || defends ? broad : level;
+}
+
+// What comes several times in a list is met more often.
+std::string_view beardOf(const PlayerFace& face, NameDice& dice) {
+    if (face.hasLongHair()) return dice.of(std::array<std::string_view, 3>{"full", "goatee", "long"});
+    if (face.hair == PlayerFace::Pale) return dice.of(std::array<std::string_view, 3>{"", "", "stubble"});
+    return dice.of(std::array<std::string_view, 15>{"", "", "", "", "", "stubble", "stubble", "full", "full", "goatee",
+                                                    "goatee", "moustache", "strap", "long", "sides"});
+}
+
+// Drawn by lot from the number of his picture, in this order.
+struct Features {
+    NameDice dice;
+    PlayerFace face{dice};
+    Mood mood;
+    std::string_view beard, brow, nose;
+    std::size_t head, extra;
+    bool mirrored;
+
+    Features(std::string_view picture, std::int32_t position)
+        : dice(picture),
+          mood(moodOf(position, dice)),
+          beard(beardOf(face, dice)),
+          brow(dice.of(std::array<std::string_view, 5>{"flat", "thick", "arch", "bushy", "thin"})),
+          nose(dice.of(std::array<std::string_view, 6>{"straight", "broad", "hooked", "snub", "broken", "long"})),
+          head(dice.below(4)),
+          extra(dice.below(12)),
+          mirrored(dice.below(2) == 0) {}
+
+    bool isBald() const { return face.cut == PlayerFace::Bald; }
+    bool hasFreckles() const { return face.skin == 0 && extra < 4; }
+    bool hasPlaster() const { return extra == 4; }
+    bool hasBand() const { return extra > 8 && (face.cut == PlayerFace::Long || face.cut == PlayerFace::Hawk); }
+
+    std::string hair() const { return fmt::format("hair.{}", cuts[face.cut]); }
+    std::string_view hairColour() const { return isBald() ? grown().hair : hairColours[face.hair].hair; }
+    const HairColours& grown() const { return hairColours[face.isDyed() ? PlayerFace::DarkBrown : face.hair]; }
+};
+
+std::string group(std::string_view transform, const std::string& elements) {
+    return fmt::format("<g transform='{}'>{}</g>", transform, elements);
+}
+std::string cut(std::string_view part, const std::string& elements) {
+    return fmt::format("<g clip-path='url(#{}.only)'>{}</g>", part, elements);
+}
+std::string moved(double x, double y = 0) {
+    return fmt::format("transform='translate({} {})'", x, y);
+}
+
+// All men of a club wear the same.
+std::string shirt(std::string_view club, const Pose& pose, std::string_view neck) {
+    NameDice dice(club);
+    const Colours colours = clubColours(dice);
+    const auto pattern =
+        dice.of(std::array<std::string_view, 7>{"", "stripes", "hoops", "sash", "halves", "sleeves", "yoke"});
+    const auto collar = dice.of(std::array<std::string_view, 3>{"v", "round", "polo"});
+
+    const std::string body = fmt::format("pose.{}", pose.name);
+    std::string s = use(body, colours.first);
+    if (!pattern.empty()) s += cut(body, use(fmt::format("kit.{}", pattern), colours.second));
+    s += cut(body, fmt::format("<path d='{}' fill='#050C14' fill-opacity='.16'/>", pose.shadow));
+    s += use(body + ".folds");
+    return s + group(pose.neck, use("neck", neck) + use(fmt::format("collar.{}", collar), colours.second));
+}
+
+std::string ears(const Pose& pose, const Colours& skin) {
+    if (&pose == &turned)
+        return fmt::format(
+            "<ellipse cx='67.4' cy='39' rx='4.4' ry='6' fill='{}'/><path d='M66,37C68.6,35.6 69.4,39 67.6,41.6' "
+            "fill='none' stroke='#2A0E08' stroke-opacity='.35' stroke-width='1.1'/>",
+            skin.second);
+    return fmt::format(
+        "<ellipse cx='28.8' cy='39' rx='3.8' ry='5.6' fill='{}'/><ellipse cx='67.2' cy='39' rx='3.8' ry='5.6' "
+        "fill='{}'/>",
+        skin.first, skin.second);
+}
+
+std::string looks(const Mood& mood, std::string_view brow, std::string_view colour) {
+    const auto browAt = [&](double x, std::string_view mirrored, const Brow& at) {
+        return use(fmt::format("brow.{}", brow), colour, "",
+                   fmt::format("transform='translate({} {}) {} rotate({})'", x, 32.4 + at.lower, mirrored, at.turned));
+    };
+    return use(fmt::format("eye.{}", mood.leftEye), "", "", moved(39.8, 38.6)) +
+           use(fmt::format("eye.{}", mood.rightEye), "", "", moved(56.2, 38.6)) + browAt(39.6, "", mood.left) +
+           browAt(56.4, "scale(-1 1)", mood.right);
+}
+
+std::string head(const Features& his, const Pose& pose) {
+    const Colours& skin = skins[his.face.skin];
+    const std::string shape = fmt::format("head.{}", his.head), hair = his.hair();
+
+    std::string shades = use("light", skin.second, "", "fill-opacity='.55'");
+    if (!his.isBald()) shades += use(hair, "#2A0E08", "", "fill-opacity='.2' " + moved(0, 2.4));
+    if (!his.beard.empty())
+        shades += use(fmt::format("beard.{}", his.beard), his.grown().beard, "",
+                      his.beard == "stubble" ? "fill-opacity='.3'" : "fill-opacity='.95'");
+
+    std::string s = ears(pose, skin);
+    if (his.beard == "long") s += use("beard.long.below", his.grown().beard);
+    s += use(shape, skin.first) + cut(shape, shades);
+    if (his.hasFreckles()) s += use("extra.freckles", "", "", moved(pose.eyes));
+    s += group(fmt::format("translate({} 0)", pose.eyes), looks(his.mood, his.brow, his.grown().brows));
+    s += use(fmt::format("mouth.{}", his.mood.mouth), "", "", moved(pose.mouth));
+    s += use(fmt::format("nose.{}", his.nose), "", skin.second, moved(pose.nose));
+    if (his.hasPlaster()) s += use("extra.plaster", "", "", moved(pose.nose));
+    s += use(hair, his.hairColour(), "",
+             his.isBald()                          ? "fill-opacity='.5'"
+             : his.face.cut == PlayerFace::Crop ? "fill-opacity='.62'"
+                                                   : "");
+    if (!his.isBald()) s += use(hair, "url(#dusk)");
+    return his.hasBand() ? s + use("extra.band") : s;
+}
+
+std::string hairBehind(const Features& his) {
+    if (!his.face.hasLongHair() && his.face.cut != PlayerFace::Bun) return "";
+    const std::string part = his.hair() + ".back";
+    return use(part, his.hairColour()) + use(part, "#050C14", "", "fill-opacity='.3'");
+}
+
+}  // namespace
+
+std::string face(std::string_view picture, const Footballer& man) {
+    const Features his(picture, man.position);
+    const Pose& pose = poseOf(man);
+    const std::string club = man.club > 0 ? std::to_string(man.club) : std::string(picture);
+    const std::string s = group(pose.head, hairBehind(his)) + shirt(club, pose, skins[his.face.skin].second) +
+                          group(pose.head, head(his, pose));
+    return his.mirrored && &pose == &turned ? group("translate(96 0) scale(-1 1)", s) : s;
+}
+
+}  // namespace korvale::server

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <string>
+
+namespace korvale::server {
+
+// What decides how a man looks besides the number of his picture. Managers have nothing of it.
+struct Footballer {
+    std::int32_t quality = 0, position = 0, club = 0;
+};
+using Footballers = std::map<std::string, Footballer, std::less<>>;  // by their pictures' numbers
+Footballers footballersOfTables();
+
+}  // namespace korvale::server

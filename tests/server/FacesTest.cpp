@@ -1,0 +1,70 @@
+#include "data/squad/PlayerLook.h"
+#include "server/Server.h"
+#include "server/pictures/Pictures.h"
+
+#include <gtest/gtest.h>
+
+using namespace korvale;
+using namespace korvale::server;
+
+namespace {
+
+std::string drawn(int number, const Footballer& man = {}) {
+    const std::string name = std::to_string(number);
+    return compose("imgAssets/player/" + name + ".png", {{name, man}}).elements;
+}
+
+bool uses(const std::string& drawing, const std::string& part, const std::string& colour = "") {
+    return drawing.find("'#" + part + "'" + (colour.empty() ? "" : " fill='" + colour + "'")) != std::string::npos;
+}
+
+// What stands behind each href and url.
+std::vector<std::string> partsOf(const std::string& drawing) {
+    std::vector<std::string> parts;
+    for (const std::string_view before : {"href='#", "url(#"})
+        for (std::size_t at = drawing.find(before); at != std::string::npos; at = drawing.find(before, at + 1)) {
+            const std::size_t from = at + before.size();
+            parts.push_back(drawing.substr(from, drawing.find_first_of("')", from) - from));
+        }
+    return parts;
+}
+
+}  // namespace
+
+TEST(Faces, AllTheirPartsAreThere) {
+    const pictures::Drawings library(Server::Options{}.root / "art/library");
+    std::set<std::string> missing;
+    for (int number = 0; number < 3000; ++number)
+        for (const std::string& part : partsOf(drawn(number, {number % 6, number % 5, number % 40})))
+            if (!library.has(part)) missing.insert(part);
+    EXPECT_EQ(missing, std::set<std::string>());
+}
+
+TEST(Faces, ATeamWearsTheColoursOfItsCrest) {
+    for (int club = 9901; club < 9920; ++club) {
+        const std::string crest = compose("imgAssets/player/userIcon/" + std::to_string(club) + ".png", {}).elements;
+        const std::size_t ground = crest.find("fill='", crest.find("#crest.ground")) + 6;
+        const std::string first = crest.substr(ground, 7);
+        for (const int player : {1001, 1002, 1003})
+            EXPECT_TRUE(uses(drawn(player, {1, 1, club}), "pose.level", first)) << club << ' ' << first;
+    }
+}
+
+TEST(Faces, NobodyHasHairThatDoesntGoTogether) {
+    const std::string grey = "#6E747B", palest = "#F0DDA6";
+    for (int number = 0; number < 3000; ++number) {
+        const std::string face = drawn(number);
+        const bool bearded = uses(face, "beard.full") || uses(face, "beard.goatee") || uses(face, "beard.long");
+        const bool isLong = uses(face, "hair.long") || uses(face, "hair.locks");
+        const bool isPalest = face.find(palest) != std::string::npos;
+        EXPECT_FALSE(isLong && !bearded) << number;
+        EXPECT_FALSE(isPalest && bearded) << number;
+        for (const char* cut : {"quiff", "afro", "long", "bun", "hawk", "fringe", "locks"})
+            EXPECT_FALSE(uses(face, std::string("hair.") + cut, grey)) << number;
+    }
+}
+
+TEST(Faces, WhoIsBaldIsSoOnThePitch) {
+    for (int number = 0; number < 300; ++number)
+        EXPECT_EQ(uses(drawn(number), "hair.bald"), PlayerLook::of(std::to_string(number)).hairStyle == 0) << number;
+}
