@@ -79,7 +79,7 @@ constexpr Thing sponsors[] = {{"3052001", "brand.drop", "#1D8FC6"},    {"3052002
                               {"3052003", "brand.bicycle", "#E8801A"}, {"3053001", "brand.mountain", "#2F7D4A"},
                               {"3053002", "brand.star", "#22406E"},    {"3053003", "brand.bolt", "#C99A00"},
                               {"3054001", "brand.wings", "#2F86B8"},   {"3054002", "brand.pillars", "#55677A"},
-                              {"3054003", "brand.screen", "#7A3FB0"},  {"3055001", "brand.sunrise", "#C8402F"},
+                              {"3054003", "brand.screen", "#7A3FB0"},  {"3055001", "brand.road", "#0E7C7B"},
                               {"3055002", "brand.sail", "#22406E"},    {"3055003", "brand.orbit", "#5B2A86"}};
 
 constexpr std::array quality{std::string_view("#8A9BAA"), silver, leaf, sky, violet, gold};
