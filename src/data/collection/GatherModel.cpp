@@ -17,26 +17,19 @@ constexpr std::int32_t lastGroup = std::numeric_limits<std::int32_t>::max();
 }  // namespace
 
 GatherModel::GatherModel() {
-    std::int32_t place = 0;
-    for (const ManualVo& group : ManualConfig::instance().manuals()) {
-        for (const std::int32_t player : group.players) entries_[player] = {.teamId = place, .activated = false};
-        ++place;
-    }
     net().on<wire::ManualInfoPushRspMsg>(scope_, [this](const auto& push) { setManuals(push.manual()); });
 }
 
 void GatherModel::setManuals(const google::protobuf::RepeatedPtrField<wire::ManualMsg>& manuals) {
-    for (const wire::ManualMsg& manual : manuals) {
-        manuals_[manual.id()] = manual;
-        for (const std::int32_t player : manual.player_id())
-            if (const auto entry = entries_.find(player); entry != entries_.end()) entry->second.activated = true;
-    }
+    for (const wire::ManualMsg& manual : manuals) manuals_[manual.id()] = manual;
     announce(GatherNotifier::e().onUpdateManuals);
 }
 
-const GatherModel::Entry* GatherModel::find(std::int32_t playerId) const {
-    const auto at = entries_.find(playerId);
-    return at == entries_.end() ? nullptr : &at->second;
+std::optional<bool> GatherModel::isActivated(std::int32_t playerId) const {
+    for (const ManualVo& group : ManualConfig::instance().manuals())
+        if (std::ranges::count(group.players, playerId))
+            return std::ranges::count(getManual(group.id).player_id(), playerId) > 0;
+    return {};
 }
 
 const wire::ManualMsg& GatherModel::getManual(std::int32_t groupId) const {
@@ -66,13 +59,10 @@ bool GatherModel::hasTip(const ManualVo& group) const {
 }
 
 bool GatherModel::hasTip(std::int32_t from, std::int32_t to) const {
-    const auto counts = [=](std::int32_t place) { return from <= place && place <= to; };
-    std::int32_t place = 0;
-    for (const ManualVo& group : ManualConfig::instance().manuals())
-        if (counts(place++) && canTakeAward(group)) return true;
-    return std::ranges::any_of(FormationData::instance().players(), [&](const PlayerPtr& player) {
-        const Entry* entry = find(player->srcID);
-        return entry && !entry->activated && counts(entry->teamId);
+    std::int32_t place = -1;
+    return std::ranges::any_of(ManualConfig::instance().manuals(), [&](const ManualVo& group) {
+        ++place;
+        return from <= place && place <= to && hasTip(group);
     });
 }
 

@@ -17,11 +17,8 @@ class GatherModel : public Model<GatherModel> {
 public:
     GatherModel();
 
-    struct Entry {
-        std::int32_t teamId;  // the place of the player's group in the table
-        bool activated;
-    };
-    const Entry* find(std::int32_t playerId) const;  // null for a player whom no group lists
+    // True for a player whom the user has entered; nothing for one whom no group lists.
+    std::optional<bool> isActivated(std::int32_t playerId) const;
 
     std::int32_t index = 2;  // the place of the group that the screen shows
 
@@ -45,7 +42,6 @@ private:
     bool hasTip(std::int32_t from, std::int32_t to) const;
     void setManuals(const google::protobuf::RepeatedPtrField<wire::ManualMsg>& manuals);
 
-    std::map<std::int32_t, Entry> entries_;
     std::map<std::int32_t, wire::ManualMsg> manuals_;
 };
 

@@ -112,9 +112,9 @@ void SuperLeagueTransfeControl::showOffer() {
         .setMarkup(open      ? getString(2080002, name, offer->max_price())
                    : refused ? getString(2080004, name)
                              : getString(2080006, name));
-    const GatherModel::Entry* entry = GatherModel::instance().find(config->configId);
-    part("offer/collection").setVisible(entry);
-    text("offer/collection/txtJH").setText(entry && entry->activated ? "已激活" : "未激活");
+    const std::optional<bool> activated = GatherModel::instance().isActivated(config->configId);
+    part("offer/collection").setVisible(activated.has_value());
+    text("offer/collection/txtJH").setText(activated.value_or(false) ? "已激活" : "未激活");
     price_.setRange(offer->min_price(), offer->max_price());
     price_.setNum(offer->max_price());
     cooling_.stop();

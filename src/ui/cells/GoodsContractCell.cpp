@@ -42,8 +42,8 @@ void GoodsContractCell::show(const ShopGoodsInfo& goods) {
     price_.text("hasTxt").setText(held);
     price_.text("TeamTxt").setText(player ? player->clubName : "");
     std::string state;
-    if (const GatherModel::Entry* entry = chip ? GatherModel::instance().find(chip->playerID) : nullptr)
-        state = entry->activated ? colorText("已激活", 0xFCE203) : colorText("未激活", 0xCCCCCC);
+    if (const auto activated = chip ? GatherModel::instance().isActivated(chip->playerID) : std::nullopt)
+        state = *activated ? colorText("已激活", 0xFCE203) : colorText("未激活", 0xCCCCCC);
     price_.text("JHTxt").setMarkup(state);
 }
 

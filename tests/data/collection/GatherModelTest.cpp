@@ -31,7 +31,9 @@ TEST_F(GatherModelTest, AwardsCallFromBeyondTheScreen) {
 
     tell<wire::ManualInfoPushRspMsg>("manual { id: 106 player_id: 61 } manual { id: 777 player_id: 5 }");
     EXPECT_EQ(tips(), std::tuple(false, true, true));
-    EXPECT_TRUE(gather.find(61)->activated);
+    EXPECT_EQ(gather.isActivated(61), true);
+    EXPECT_EQ(gather.isActivated(62), false);
+    EXPECT_EQ(gather.isActivated(5), std::nullopt);
     gather.index = 6;
     EXPECT_EQ(tips(), std::tuple(false, true, false));
 
