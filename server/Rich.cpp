@@ -1,6 +1,7 @@
 #include "server/Rich.h"
 
 #include "data/squad/PlayerInfo.h"
+#include "data/tables/squad/FormationLayout.h"
 #include "data/user/NewbieStep.h"
 #include "server/rivals/Clubs.h"
 #include "server/rules/Belongings.h"

@@ -2,6 +2,7 @@
 
 #include "data/league/ChallengeRules.h"
 #include "data/tables/GameTables.h"
+#include "data/tables/squad/FormationLayout.h"
 #include "data/tables/squad/TacticsConfig.h"
 #include "runtime/base/Numbers.h"
 #include "server/rules/Belongings.h"

@@ -1,5 +1,6 @@
 #include "data/ErrorCodes.h"
 #include "data/Goods.h"
+#include "data/tables/squad/FormationLayout.h"
 #include "server/TestClient.h"
 #include "server/world/Game.h"
 

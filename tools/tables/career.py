@@ -172,7 +172,7 @@ def make_journey():
         yield {"clubId": 8000000 + 1000 * turn, "name": name, "icon": 8000000 + 1000 * turn,
                "consumeEnergy": [goods(TICKETS[turn], 1)], "level": level, "formation": list(LINES)[turn % 7],
                "fightingCapacity": rounded(curve(STRENGTH, level)), "challengeCount": 3,
-               "awardTips": ",".join(str(3051100 + quality * 10 + slot) for slot in range(1, 9)), "start": 0}
+               "awardTips": ",".join(str(3051100 + quality * 10 + slot) for slot in range(1, 9))}
 
 
 KINGS = [("黄铜王座", 17), ("白银王座", 27), ("黄金王座", 37), ("白金王座", 47), ("永恒王座", 57)]

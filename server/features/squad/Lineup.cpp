@@ -1,3 +1,4 @@
+#include "data/tables/squad/FormationLayout.h"
 #include "protocol/CommandIds.h"
 #include "server/features/Feature.h"
 

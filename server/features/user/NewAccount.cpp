@@ -1,5 +1,6 @@
 #include "data/shop/ScoutData.h"
 #include "data/shop/ShopData.h"
+#include "data/tables/squad/FormationLayout.h"
 #include "data/user/NewbieStep.h"
 #include "server/features/Feature.h"
 #include "server/rules/Growth.h"

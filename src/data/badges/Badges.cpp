@@ -8,15 +8,15 @@
 #include "data/bags/BagData.h"
 #include "data/club/UnionData.h"
 #include "data/collection/GatherModel.h"
+#include "data/league/CopyData.h"
 #include "data/league/LadderData.h"
 #include "data/shop/ScoutData.h"
 #include "data/social/FriendData.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/goods/ChipConfig.h"
-#include "data/tables/league/LeagueConfig.h"
 #include "data/tables/squad/FetterConfig.h"
-#include "data/tables/user/ModuleOpenConfig.h"
 #include "data/tasks/TaskData.h"
+#include "data/user/OpenFunctions.h"
 #include "data/user/ServerClock.h"
 #include "data/user/UserData.h"
 
@@ -26,7 +26,7 @@ namespace korvale {
 namespace {
 
 bool isOpen(std::string_view function) {
-    return ModuleOpenConfig::instance().isFunctionOpen(function);
+    return isFunctionOpen(function);
 }
 
 bool isOn(ActivityType type) {
@@ -66,14 +66,9 @@ bool mayAnswerApplications() {
     return self && self->job != UnionMemberInfo::JOB_Member && !club.applyList().empty();
 }
 
-// Of each league only the first award that isn't taken counts.
 bool hasStarAward() {
-    return std::ranges::any_of(LeagueConfig::instance().getVisibleLeagues(), [](const LeagueVo* league) {
-        const LeagueStarAwardVo* award = LeagueStarAwardConfig::instance().getStarAward(league->leagueId);
-        if (!award) return false;
-        const auto next = std::ranges::find(award->tiers, false, &LeagueStarAwardVo::Tier::taken);
-        return next != std::end(award->tiers) && league->stars() >= next->starCount;
-    });
+    const CopyData& copies = CopyData::instance();
+    return std::ranges::any_of(copies.getVisibleLeagues(), [&](auto* league) { return copies.hasStarAward(*league); });
 }
 
 bool hasPayAward() {

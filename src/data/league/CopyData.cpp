@@ -3,7 +3,6 @@
 #include "data/Entries.h"
 #include "data/bags/BagData.h"
 #include "data/bags/EnergyReserve.h"
-#include "data/league/LeagueClubData.h"
 #include "data/tables/league/LeagueConfig.h"
 #include "data/tables/league/OpponentConfig.h"
 #include "data/tables/user/VipConfig.h"
@@ -35,42 +34,23 @@ const ResetRule& resetRule(CopyKind kind) {
     return rules.at(static_cast<std::size_t>(kind));
 }
 
-// The clubs that share one count of challenges.
-Table<std::int32_t, KingClubVo>& sharing(CopyKind kind) {
-    return kind == CopyKind::King ? KingConfig::instance().getKingClubs() : TopBattleConfig::instance().topClubs();
-}
-
-void addChallenges(CopyKind kind, std::int32_t count) {
-    for (KingClubVo& club : sharing(kind)) club.fireCount = std::max(club.fireCount + count, 0);
-}
-
-// The club behind one of the elite copy; the last one has itself.
-ExcellentClubVo& nextElite(const ExcellentClubVo& club) {
-    auto& clubs = ExcellentConfig::instance().getExcellents();
-    auto at = std::ranges::find(clubs, club.id, &ExcellentClubVo::id);
-    if (std::next(at) != clubs.end()) ++at;
-    return *at;
-}
-
-void bookElite(const wire::ChallengeOtherClubMsg& entry) {
-    ExcellentClubVo* club = ExcellentConfig::instance().getExcellent(entry.club_id());
-    if (!club) throw BadEntry(fmt::format("no elite club {}", entry.club_id()));
-    club->leftCount = entry.fire_count();
-    club->stars = std::clamp(entry.star_count(), 0, 3);
-    if (club->stars > 0) nextElite(*club).unlocked = true;
-}
-
-void bookJourney(const wire::ChallengeOtherClubMsg& entry) {
-    EquipmentMatchVo* match = EquipmentMatchConfig::instance().getMatch(entry.club_id());
-    if (!match) throw BadEntry(fmt::format("no match {} of the journey", entry.club_id()));
-    match->challengeCount = entry.fire_count();
-    match->start = std::clamp(entry.star_count(), 0, 3);
-}
-
-void bookShared(CopyKind kind, const wire::ChallengeOtherClubMsg& entry) {
-    KingClubVo* club = sharing(kind).find(entry.club_id());
-    if (!club) throw BadEntry(fmt::format("no club {} with shared challenges", entry.club_id()));
-    club->star = std::clamp(entry.star_count(), 0, 3);
+// The challenges that a table gives a club each day, until the server has told how many are left; nothing for a club
+// that it doesn't have. Those of the elite copy can't be played before.
+std::optional<std::int32_t> challengesInTable(CopyKind kind, std::int32_t clubId) {
+    const auto of = [](const auto* club, auto count) { return club ? std::optional(club->*count) : std::nullopt; };
+    switch (kind) {
+        case CopyKind::Career:
+            return of(LeagueConfig::instance().getClub(clubId), &LeagueClubVo::challengeCount);
+        case CopyKind::Elite:
+            return ExcellentConfig::instance().getExcellent(clubId) ? std::optional(0) : std::nullopt;
+        case CopyKind::King:
+            return of(KingConfig::instance().getKingClub(clubId), &KingClubVo::fireCount);
+        case CopyKind::Peak:
+            return of(TopBattleConfig::instance().getTopClub(clubId), &TopBattleClubVo::fireCount);
+        case CopyKind::Journey:
+            return of(EquipmentMatchConfig::instance().getMatch(clubId), &EquipmentMatchVo::challengeCount);
+    }
+    return {};
 }
 
 void payTicket(std::int32_t clubId) {
@@ -104,38 +84,59 @@ CopyClub CopyClub::of(const EquipmentMatchVo& match) {
 
 CopyData::CopyData() {
     net().on<wire::ActivateClubRspMsg>(scope_, [this](const wire::ActivateClubRspMsg& news) { open(news); });
-    net().on<wire::LeagueClubListRspMsg>(scope_, LeagueClubData::init);  // on a new day
+    net().on<wire::LeagueClubListRspMsg>(scope_,
+                                         [this](const wire::LeagueClubListRspMsg& clubs) { bookCareer(clubs); });
 }
 
-void CopyData::open(const wire::ActivateClubRspMsg& news) {
-    const Booking whole;
-    LeagueConfig& career = LeagueConfig::instance();
-    LeagueVo* league = career.getLeague(news.league_id());
-    if (!league) return rt::logWarning("a club opens in league {}, which there isn't", news.league_id());
-    league->passed = std::min(league->passed + 1, std::int32_t(league->clubs.size()));
-    career.reachLeague(news.league_id());
-    const std::int32_t index = career.getLeagueIndex(career.furthestLeagueId());
-    if (index > career.furthestLeagueIndex) {
-        career.furthestLeagueIndex = index;
-        career.isOpen = true;
-    }
-    announce(CopyNotifier::e().onUpdateCopy);
+std::int32_t CopyData::stars(CopyKind kind, std::int32_t clubId) const {
+    const auto at = stars_.find({kind, clubId});
+    return at == stars_.end() ? 0 : at->second;
+}
+
+void CopyData::earnStars(CopyKind kind, std::int32_t clubId, std::int32_t stars) {
+    std::int32_t& best = stars_[{kind, clubId}];
+    best = std::max(best, stars);
+}
+
+std::int32_t CopyData::challengesLeft(CopyKind kind, std::int32_t clubId) const {
+    const auto at = challengesLeft_.find({kind, sharesChallenges(kind) ? 0 : clubId});
+    return at == challengesLeft_.end() ? challengesInTable(kind, clubId).value_or(0) : at->second;
+}
+
+void CopyData::setChallengesLeft(CopyKind kind, std::int32_t clubId, std::int32_t count) {
+    challengesLeft_[{kind, sharesChallenges(kind) ? 0 : clubId}] = std::max(count, 0);
+}
+
+std::int32_t CopyData::frontier(CopyKind kind) const {
+    std::int32_t place = 0, behind = 0;
+    const auto pass = [&](std::int32_t clubId) {
+        ++place;
+        if (stars(kind, clubId) > 0) behind = place;
+    };
+    if (kind == CopyKind::Elite)
+        for (const ExcellentClubVo& club : ExcellentConfig::instance().getExcellents()) pass(club.id);
+    if (kind == CopyKind::Journey)
+        for (const EquipmentMatchVo& match : EquipmentMatchConfig::instance().getMatches()) pass(match.clubId);
+    return behind;
 }
 
 void CopyData::requestClubs(CopyKind kind, Done done) {
     wire::ChallengeOtherClubListReqMsg request;
     request.set_league_type(static_cast<std::int32_t>(kind));
-    const auto book = [kind](const wire::ChallengeOtherClubListRspMsg& answer) {
+    const auto book = [this, kind](const wire::ChallengeOtherClubListRspMsg& answer) {
+        readEntries(answer.other_clubs(), [&](const wire::ChallengeOtherClubMsg& entry) { bookClub(kind, entry); });
+        // A count that is shared comes with the first club.
         if (sharesChallenges(kind) && !answer.other_clubs().empty())
-            for (KingClubVo& club : sharing(kind)) club.fireCount = answer.other_clubs(0).fire_count();
-        readEntries(answer.other_clubs(), [&](const wire::ChallengeOtherClubMsg& entry) {
-            kind == CopyKind::Elite     ? bookElite(entry)
-            : kind == CopyKind::Journey ? bookJourney(entry)
-                                        : bookShared(kind, entry);
-        });
+            setChallengesLeft(kind, 0, answer.other_clubs(0).fire_count());
         announce(CopyNotifier::e().onUpdateCopy);
     };
     ask(request, book, std::move(done));
+}
+
+void CopyData::bookClub(CopyKind kind, const wire::ChallengeOtherClubMsg& entry) {
+    if (!challengesInTable(kind, entry.club_id())) throw BadEntry(fmt::format("no table knows {}", entry.club_id()));
+    stars_[{kind, entry.club_id()}] = std::clamp(entry.star_count(), 0, 3);
+    setChallengesLeft(kind, entry.club_id(), entry.fire_count());
 }
 
 void CopyData::playCareer(const CopyClub& club, bool sweep, CareerPlayed played) {
@@ -144,10 +145,7 @@ void CopyData::playCareer(const CopyClub& club, bool sweep, CareerPlayed played)
     const auto showing = std::make_shared<Showing<wire::ChallengeClubRspMsg>>();
     const auto book = [this, club, showing](const wire::ChallengeClubRspMsg& answer) {
         EnergyReserve::instance().reserve(club.energy);
-        if (LeagueClubVo* record = LeagueConfig::instance().getClub(club.id)) {
-            ++record->challengeTimes;
-            announce(CopyNotifier::e().onUpdateClub, *record);
-        }
+        useCareerChallenges(club.id, 1);
         showing->answer = answer;
         if (showing->waited) return;
         EnergyReserve::instance().settle(answer.star_count() > 0);
@@ -195,8 +193,8 @@ void CopyData::playCopy(const CopyClub& club, bool sweep, CopyPlayed played) {
 
 void CopyData::finish(const wire::ChallengeClubRspMsg& answer) {
     const Booking whole;
-    if (LeagueClubVo* club = LeagueConfig::instance().getClub(answer.club_id())) {
-        club->stars = std::clamp(answer.star_count(), club->stars, std::max(club->stars, club->maxStars()));
+    if (const LeagueClubVo* club = LeagueConfig::instance().getClub(answer.club_id())) {
+        earnStars(CopyKind::Career, club->clubId, std::min(answer.star_count(), club->maxStars()));
         announce(CopyNotifier::e().onUpdateClub, *club);
     }
     announce(CopyNotifier::e().onUpdateCopy);
@@ -206,28 +204,25 @@ void CopyData::finish(const wire::ChallengeClubRspMsg& answer) {
 void CopyData::finish(const wire::ChallengeOtherClubRspMsg& answer) {
     const Booking whole;
     const auto kind = static_cast<CopyKind>(answer.league_type());
-    const std::int32_t stars = std::clamp(answer.star_count(), 0, 3);
-    const bool won = stars > 0;
-    if (kind == CopyKind::Elite) {
-        if (ExcellentClubVo* club = ExcellentConfig::instance().getExcellent(answer.club_id())) {
-            if (stars > club->stars) {
-                club->stars = stars;
-                ExcellentClubVo& next = nextElite(*club);
-                if (next.stars == 0) next.leftCount = eliteChallenges;
-                next.unlocked = true;
-            }
-            if (won) club->leftCount = std::max(club->leftCount - 1, 0);
-        }
-    } else if (kind == CopyKind::Journey) {
-        if (EquipmentMatchVo* match = EquipmentMatchConfig::instance().getMatch(answer.club_id())) {
-            match->start = std::max(match->start, stars);
-            if (won) match->challengeCount = std::max(match->challengeCount - 1, 0);
-        }
-    } else if (sharesChallenges(kind)) {
-        if (KingClubVo* club = sharing(kind).find(answer.club_id())) club->star = std::max(club->star, stars);
-        if (won) addChallenges(kind, -1);
-    }
+    const std::int32_t clubId = answer.club_id(), earned = std::clamp(answer.star_count(), 0, 3);
+    if (kind == CopyKind::Elite && earned > stars(kind, clubId)) openEliteBehind(clubId);
+    earnStars(kind, clubId, earned);
+    if (earned > 0) setChallengesLeft(kind, clubId, challengesLeft(kind, clubId) - 1);
     announce(CopyNotifier::e().onUpdateCopy);
+}
+
+void CopyData::openEliteBehind(std::int32_t clubId) {
+    const auto& clubs = ExcellentConfig::instance().getExcellents();
+    auto next = std::ranges::find(clubs, clubId, &ExcellentClubVo::id);
+    if (next == clubs.end() || ++next == clubs.end() || stars(CopyKind::Elite, next->id) > 0) return;
+    setChallengesLeft(CopyKind::Elite, next->id, eliteChallenges);
+}
+
+void CopyData::useCareerChallenges(std::int32_t clubId, std::int32_t count) {
+    const LeagueClubVo* club = LeagueConfig::instance().getClub(clubId);
+    if (!club) return;
+    setChallengesLeft(CopyKind::Career, clubId, challengesLeft(CopyKind::Career, clubId) - count);
+    announce(CopyNotifier::e().onUpdateClub, *club);
 }
 
 void CopyData::sweepThree(const CopyClub& club, std::function<void(const Sweeps&)> swept) {
@@ -238,15 +233,10 @@ void CopyData::sweepThree(const CopyClub& club, std::function<void(const Sweeps&
     request.set_league_id(elite ? eliteLeague : league->leagueId);
     request.set_club_id(club.id);
     const auto sweeps = std::make_shared<Sweeps>();
-    const auto book = [club, elite, sweeps](const wire::ClubManySweepRspMsg& answer) {
+    const auto book = [this, club, elite, sweeps](const wire::ClubManySweepRspMsg& answer) {
         sweeps->assign(answer.result().begin(), answer.result().end());
         BagData::instance().spend(goods::Energy, club.energy * (elite ? answer.result_size() : sweepsAtOnce));
-        if (ExcellentClubVo* record = elite ? ExcellentConfig::instance().getExcellent(club.id) : nullptr)
-            record->leftCount = 0;
-        if (LeagueClubVo* record = elite ? nullptr : LeagueConfig::instance().getClub(club.id)) {
-            record->challengeTimes += sweepsAtOnce;
-            announce(CopyNotifier::e().onUpdateClub, *record);
-        }
+        elite ? setChallengesLeft(CopyKind::Elite, club.id, 0) : useCareerChallenges(club.id, sweepsAtOnce);
         announce(CopyNotifier::e().onUpdateCopy);
     };
     ask(request, book, [sweeps, swept = std::move(swept)](std::int32_t errCode) {
@@ -254,28 +244,12 @@ void CopyData::sweepThree(const CopyClub& club, std::function<void(const Sweeps&
     });
 }
 
-void CopyData::takeStarAward(std::int32_t leagueId, std::int32_t starCount, Done done) {
-    wire::LeagueStarTakeAwardReqMsg request;
-    request.set_league_id(leagueId);
-    request.set_star_count(starCount);
-    const auto book = [leagueId, starCount](const wire::LeagueStarTakeAwardRspMsg&) {
-        LeagueStarAwardConfig::instance().markTaken(leagueId, starCount);
-        announce(CopyNotifier::e().onUpdateCopy);
-    };
-    ask(request, book, std::move(done));
-}
-
 CopyData::Reset CopyData::resetOf(const CopyClub& club) const {
     const SelfUserInfo& user = UserData::instance().userInfo;
     const ResetRule& rule = resetRule(club.kind);
     Reset reset;
-    if (rule.used) {
-        const auto& used = user.*rule.used;
-        const auto at = used.find(club.id);
-        reset.used = at == used.end() ? 0 : at->second;
-    } else if (const LeagueClubVo* record = LeagueConfig::instance().getClub(club.id)) {
-        reset.used = record->resetTimes;
-    }
+    const auto& used = rule.used ? user.*rule.used : careerResets_;
+    if (const auto at = used.find(club.id); at != used.end()) reset.used = at->second;
     const VipConfig& vip = VipConfig::instance();
     if (const VipVo* own = vip.getVip(user.vipLv())) reset.limit = own->*rule.limit;
     if (const TimeBuyVo* price = vip.getTimeBuy(rule.priceBase, reset.used + 1)) reset.price = price->price;
@@ -293,19 +267,17 @@ void CopyData::buyReset(const CopyClub& club, Done done) {
     wire::BuyEuroEnergyReqMsg request;
     request.set_id(club.id);
     request.set_type(price->type);
-    const auto book = [club, &rule, cost = price->price](const wire::BuyEuroEnergyRspMsg&) {
+    const auto book = [this, club, &rule, cost = price->price](const wire::BuyEuroEnergyRspMsg&) {
         BagData::instance().spend(goods::Diamonds, cost);
-        if (rule.used) ++(UserData::instance().userInfo.*rule.used)[club.id];
-        if (sharesChallenges(club.kind)) addChallenges(club.kind, sharedChallenges);
-        if (club.kind == CopyKind::Elite)
-            if (ExcellentClubVo* record = ExcellentConfig::instance().getExcellent(club.id))
-                record->leftCount += eliteChallenges;
-        if (club.kind == CopyKind::Career)
-            if (LeagueClubVo* record = LeagueConfig::instance().getClub(club.id)) {
-                record->challengeTimes = 0;
-                ++record->resetTimes;
-                announce(CopyNotifier::e().onUpdateClub, *record);
-            }
+        ++(rule.used ? UserData::instance().userInfo.*rule.used : careerResets_)[club.id];
+        if (const LeagueClubVo* record = rule.used ? nullptr : LeagueConfig::instance().getClub(club.id)) {
+            setChallengesLeft(club.kind, club.id, record->challengeCount);
+            announce(CopyNotifier::e().onUpdateClub, *record);
+        } else {
+            setChallengesLeft(club.kind, club.id,
+                              challengesLeft(club.kind, club.id) +
+                                  (sharesChallenges(club.kind) ? sharedChallenges : eliteChallenges));
+        }
         announce(CopyNotifier::e().onUpdateCopy);
     };
     ask(request, book, std::move(done));

@@ -5,6 +5,7 @@
 #include "data/squad/PlayerInfo.h"
 #include "data/tables/goods/AdCardConfig.h"
 #include "data/tables/league/OpponentConfig.h"
+#include "data/user/ServerClock.h"
 
 #include "team.pb.h"
 
@@ -17,27 +18,19 @@ namespace {
 
 constexpr std::int32_t manyTalksStamina = 10;
 
-const GoodsInfo& priceOf(const AdCardMatchVo& sponsor, std::int32_t option) {
-    return option == 0 ? sponsor.firstTimeConsume : option == 1 ? sponsor.secondTimeConsume : sponsor.thirdTimeConsume;
-}
-
-void free(AdCardMatchVo& sponsor) {
-    sponsor.state = SponsorFree;
-    sponsor.playerId = -1;
-    sponsor.playerStrId.clear();
-    sponsor.timeType = sponsor.leftTime = 0;
+void free(Sponsor& sponsor) {
+    sponsor = {.match = sponsor.match, .told = SponsorFree};
 }
 
 }  // namespace
 
-std::vector<AdCardMatchVo*> sponsors() {
-    std::vector<AdCardMatchVo*> all;
-    for (AdCardMatchVo& sponsor : AdCardMatchConfig::instance().getAdCardMatches()) all.push_back(&sponsor);
-    std::ranges::sort(all, {}, &AdCardMatchVo::adCardId);
-    return all;
+std::int32_t Sponsor::state() const {
+    return told == SponsorRunning && leftTime <= ServerClock::time() ? SponsorOver : told;
 }
 
 EndorsementData::EndorsementData() {
+    for (const AdCardMatchVo& match : AdCardMatchConfig::instance().getAdCardMatches()) sponsors_.push_back({&match});
+    std::ranges::sort(sponsors_, {}, [](const Sponsor& sponsor) { return sponsor.match->adCardId; });
     // Somebody has won a piece of ours.
     net().on<wire::LootRecordPushRspMsg>(scope_, [](const wire::LootRecordPushRspMsg& news) {
         if (const std::int32_t lost = news.loot_record().lost_debris(); lost != 0) BagData::instance().spend(lost);
@@ -91,6 +84,11 @@ void EndorsementData::loot(std::int32_t userId, std::int32_t pieceId, LootWay wa
         [result, done = std::move(done)](std::int32_t errCode) { done(errCode == 0 ? result.get() : nullptr); });
 }
 
+Sponsor* EndorsementData::find(std::int32_t sponsorId) {
+    const auto at = std::ranges::find(sponsors_, sponsorId, [](auto& sponsor) { return sponsor.match->adCardId; });
+    return at == sponsors_.end() ? nullptr : &*at;
+}
+
 void EndorsementData::requestSponsors(Done done) {
     ask(
         wire::AdCardProcessReqMsg(),
@@ -98,10 +96,9 @@ void EndorsementData::requestSponsors(Done done) {
             frontier_ = answer.index();
             contractsLeft_ = answer.count();
             for (const wire::AdCardInfo& info : answer.infos()) {
-                AdCardMatchVo* sponsor = AdCardMatchConfig::instance().getAdCardMatch(info.club_id());
+                Sponsor* sponsor = find(info.club_id());
                 if (!sponsor) continue;
-                free(*sponsor);
-                sponsor->state = info.state();
+                *sponsor = {.match = sponsor->match, .told = info.state()};
                 if (info.state() != SponsorRunning && info.state() != SponsorOver) continue;
                 sponsor->playerId = info.player_id();
                 sponsor->playerStrId = info.player_str_id();
@@ -114,12 +111,11 @@ void EndorsementData::requestSponsors(Done done) {
 }
 
 void EndorsementData::openNextSponsor() {
-    const auto all = sponsors();
-    if (frontier_ < 0 || std::size_t(frontier_) + 1 >= all.size()) return;
-    const std::int32_t reached = all[std::size_t(frontier_)]->state;
-    AdCardMatchVo& next = *all[std::size_t(frontier_) + 1];
-    if (reached == SponsorLocked || reached == SponsorOpen || next.state != SponsorLocked) return;
-    next.state = SponsorOpen;
+    if (frontier_ < 0 || std::size_t(frontier_) + 1 >= sponsors_.size()) return;
+    const std::int32_t reached = sponsors_[std::size_t(frontier_)].told;
+    Sponsor& next = sponsors_[std::size_t(frontier_) + 1];
+    if (reached == SponsorLocked || reached == SponsorOpen || next.told != SponsorLocked) return;
+    next.told = SponsorOpen;
     ++frontier_;
 }
 
@@ -131,7 +127,7 @@ void EndorsementData::fight(std::int32_t sponsorId, std::function<void(const wir
         request,
         [this, sponsorId, match](const wire::AdCardFightRspMsg& answer) {
             *match = answer;
-            AdCardMatchVo* sponsor = AdCardMatchConfig::instance().getAdCardMatch(sponsorId);
+            Sponsor* sponsor = find(sponsorId);
             if (sponsor && answer.self_socre() > answer.tagter_socre()) free(*sponsor);
             openNextSponsor();
         },
@@ -150,14 +146,15 @@ void EndorsementData::represent(std::int32_t sponsorId, const PlayerInfo& player
         request,
         [this, request, option](const wire::AdCardRepresentRspMsg& answer) {
             --contractsLeft_;
-            AdCardMatchVo* sponsor = AdCardMatchConfig::instance().getAdCardMatch(request.club_id());
+            Sponsor* sponsor = find(request.club_id());
             if (!sponsor) return;
-            sponsor->state = SponsorRunning;
-            sponsor->playerId = request.player_id();
-            sponsor->playerStrId = request.player_str_id();
-            sponsor->timeType = answer.time_type();
-            sponsor->leftTime = answer.left_time();
-            const GoodsInfo& price = priceOf(*sponsor, option);
+            *sponsor = {.match = sponsor->match,
+                        .told = SponsorRunning,
+                        .playerId = request.player_id(),
+                        .playerStrId = request.player_str_id(),
+                        .timeType = answer.time_type(),
+                        .leftTime = answer.left_time()};
+            const GoodsInfo& price = sponsor->match->priceOf(option);
             BagData::instance().spend(price.srcID, std::int32_t(price.num));
         },
         std::move(done));
@@ -169,17 +166,15 @@ void EndorsementData::takeReward(std::int32_t sponsorId, bool early, Done done) 
     request.set_take_type(std::int32_t(early ? RewardTime::Early : RewardTime::AtTheEnd));
     ask(
         request,
-        [sponsorId](const wire::AdCardTakeRewardRspMsg& answer) {
+        [this, sponsorId](const wire::AdCardTakeRewardRspMsg& answer) {
             if (answer.take_gold() > 0) BagData::instance().spend(goods::Diamonds, answer.take_gold());
-            if (AdCardMatchVo* sponsor = AdCardMatchConfig::instance().getAdCardMatch(sponsorId)) free(*sponsor);
+            if (Sponsor* sponsor = find(sponsorId)) free(*sponsor);
         },
         std::move(done));
 }
 
 bool EndorsementData::isBusy(std::int32_t playerId) const {
-    return std::ranges::any_of(sponsors(), [playerId](const AdCardMatchVo* sponsor) {
-        return sponsor->playerId == playerId && (sponsor->state == SponsorRunning || sponsor->state == SponsorOver);
-    });
+    return std::ranges::find(sponsors_, playerId, &Sponsor::playerId) != sponsors_.end();
 }
 
 }  // namespace korvale

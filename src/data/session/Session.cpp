@@ -27,8 +27,6 @@
 #include "data/squad/Outfits.h"
 #include "data/squad/PlayerGrowth.h"
 #include "data/squad/Recycling.h"
-#include "data/tables/GameTables.h"
-#include "data/tables/user/ModuleOpenConfig.h"
 #include "data/tasks/TaskData.h"
 #include "data/user/GuideFlags.h"
 #include "data/user/ServerClock.h"
@@ -38,22 +36,7 @@
 
 namespace korvale {
 
-namespace {
-
-// Tells the table of functions who plays, and on what day: which are open depends on both.
-void openFunctionsFor(ModuleOpenConfig& functions) {
-    functions.managerLevel = [] { return UserData::stands() ? UserData::instance().userInfo.lv() : 0; };
-    functions.weekday = ServerClock::dayUTC;
-    functions.isFlagSet = [](std::string_view id) {
-        return GuideFlags::stands() && GuideFlags::instance().isFlagSet(id);
-    };
-}
-
-}  // namespace
-
 Session::Session(const wire::EnterGameRspMsg& state) {
-    GameTables::current().forgetProgress();
-    openFunctionsFor(ModuleOpenConfig::instance());
     begin<BagData>(state);
     begin<UserData>(state);
     begin<FormationData>(state);

@@ -6,7 +6,7 @@
 #include "data/bags/Gains.h"
 #include "data/club/UnionData.h"
 #include "data/collection/GatherModel.h"
-#include "data/league/LeagueStarAwards.h"
+#include "data/league/CopyData.h"
 #include "data/shop/QuickBuys.h"
 #include "data/social/FriendData.h"
 #include "data/tasks/TaskData.h"
@@ -24,7 +24,7 @@ namespace {
 constexpr rt::Millis latestAnswer{5000};
 
 // Asks for what the new state doesn't hold.
-void requestTheRest(rt::Scope& scope) {
+void requestTheRest() {
     TaskData::instance().load();
     SignData::instance().requestSignList();
     FriendData::instance().requestFriendList();
@@ -37,7 +37,7 @@ void requestTheRest(rt::Scope& scope) {
     ActivityData::instance().requestSevenDay();
     TimedActivities::instance().requestAll();
     GatherModel::instance().request();
-    requestClaimedStarAwards(scope, false);
+    CopyData::instance().requestStarAwards(false);
 }
 
 }  // namespace
@@ -75,7 +75,7 @@ void StateRenewal::take(const wire::EnterGameRspMsg& state) {
     const Booking whole;
     RenewalNotifier::e().onNewState.emit(state);
     announce(RenewalNotifier::e().onRenewed);
-    requestTheRest(scope_);
+    requestTheRest();
 }
 
 }  // namespace korvale

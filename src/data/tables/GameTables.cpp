@@ -4,13 +4,13 @@ namespace korvale {
 namespace {
 
 template <class T>
-void call(void (T::*method)(const XmlElement&), const XmlElement& root) {
-    (T::instance().*method)(root);
+void fill(void (T::*reader)(const XmlElement&), const XmlElement& root) {
+    T::load(reader, root);
 }
 
-template <auto... Methods>
+template <auto... Readers>
 void into(const XmlElement& root) {
-    (call(Methods, root), ...);
+    (fill(Readers, root), ...);
 }
 
 constexpr TableFile files[] = {
@@ -94,17 +94,6 @@ constexpr TableFile files[] = {
 
 std::span<const TableFile> tableFiles() {
     return files;
-}
-
-void GameTables::forgetProgress() {
-    leagues.forgetProgress();
-    leagueStarAwards.forgetProgress();
-    excellents.forgetProgress();
-    kings.forgetProgress();
-    topBattles.forgetProgress();
-    equipmentMatches.forgetProgress();
-    adCardMatches.forgetProgress();
-    gifts.forgetProgress();
 }
 
 }  // namespace korvale

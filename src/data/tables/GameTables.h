@@ -13,7 +13,6 @@
 #include "data/tables/league/RankAwardConfig.h"
 #include "data/tables/squad/FetterConfig.h"
 #include "data/tables/squad/FormationConfig.h"
-#include "data/tables/squad/FormationLayout.h"
 #include "data/tables/squad/ManualConfig.h"
 #include "data/tables/squad/PlayerConfig.h"
 #include "data/tables/squad/TacticsConfig.h"
@@ -28,7 +27,6 @@
 #include "data/tables/user/ShopRmbConfig.h"
 #include "data/tables/user/UserExpConfig.h"
 #include "data/tables/user/VipConfig.h"
-#include "runtime/base/Current.h"
 
 #include <span>
 #include <string_view>
@@ -36,7 +34,7 @@
 namespace korvale {
 
 // All managers of game tables. Who puts this up makes them found by their instance().
-struct GameTables : rt::Current<GameTables> {
+struct GameTables {
     PlayerConfig players;
     NpcPlayerConfig npcPlayers;
     ItemConfig items;
@@ -46,7 +44,6 @@ struct GameTables : rt::Current<GameTables> {
     EquipStrengthenConfig equipStrengthen;
     EquipExclusiveConfig equipExclusives;
     EquipRefineLevelConfig equipRefineLevels;
-    FormationLayout formationLayout;
     FormationConfig formations;
     TacticsConfig tactics;
     FetterConfig fetters;
@@ -83,9 +80,6 @@ struct GameTables : rt::Current<GameTables> {
     RankAwardConfig rankAwards;
     GuideMessageConfig guideMessages;
     SoundConfigData sounds;
-
-    // Some records carry how far the player has come; nothing of it may reach the next account.
-    void forgetProgress();
 };
 
 // A file of the tables and who reads it.

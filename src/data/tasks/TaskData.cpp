@@ -6,7 +6,7 @@
 #include "data/Notifiers.h"
 #include "data/UsageNotifier.h"
 #include "data/bags/BagData.h"
-#include "data/tables/user/ModuleOpenConfig.h"
+#include "data/user/OpenFunctions.h"
 
 #include <algorithm>
 
@@ -21,7 +21,7 @@ std::vector<TaskPtr> readTasks(const auto& missions, TaskInfo::Type type) {
 
 bool isClosed(const TaskPtr& task) {
     const std::string_view function = GameDefine::taskFunction(task->parentType);
-    return !function.empty() && !ModuleOpenConfig::instance().isFunctionOpen(function);
+    return !function.empty() && !isFunctionOpen(function);
 }
 
 }  // namespace

@@ -21,12 +21,14 @@ public:
     ClubItem() : BaseView("assets.AFC.item") {}
 
     void show(const EquipmentMatchVo& match, ListPlace place) {
-        const EquipmentMatchVo* before = EquipmentMatchConfig::instance().getPreviousMatch(match.clubId);
-        const bool open = place.index == 0 || !before || before->start > 0;
+        const CopyData& copies = CopyData::instance();
+        const bool open = place.index <= copies.frontier(CopyKind::Journey);
         part("select").setVisible(place.selected);
         part("back").setVisible(place.index % 2 == 0);
         text("nameTxt").setText(match.name);
-        text("stateTxt").setText(open ? fmt::format("剩余次数：{}", match.challengeCount) : "未通关");
+        text("stateTxt")
+            .setText(open ? fmt::format("剩余次数：{}", copies.challengesLeft(CopyKind::Journey, match.clubId))
+                          : "未通关");
         for (const char* field : {"nameTxt", "stateTxt"}) text(field).setTextColour(place.selected ? onPaper : onNight);
         picture_.show(UserInfo::getBigIconUrl(std::to_string(match.clubId)));
     }
@@ -70,7 +72,7 @@ private:
     // The first one that isn't beaten; behind the last one there is none.
     void chooseFurthest() {
         if (clubList_.count() == 0) return;
-        const int index = std::min<int>(EquipmentMatchConfig::instance().index(), clubList_.count() - 1);
+        const int index = std::min<int>(CopyData::instance().frontier(CopyKind::Journey), clubList_.count() - 1);
         clubList_.select(clubList_[index]);
         current_ = index;
         showClub();
@@ -89,7 +91,7 @@ private:
         text("nameTxt").setText(match->name);
         text("fightTxt").setText(std::to_string(match->fightingCapacity));
         text("formationTxt").setText(formationText(match->formation));
-        clip("stars").gotoAndStop(match->start + 1);
+        clip("stars").gotoAndStop(CopyData::instance().stars(CopyKind::Journey, match->clubId) + 1);
         picture_.show(UserInfo::getBigIconUrl(std::to_string(match->clubId)));
         awards_.update(match->award());
         if (match->consumeEnergy.empty()) return;
@@ -101,7 +103,7 @@ private:
     void click(int index) {
         const EquipmentMatchVo& match = *clubList_[index];
         const bool tooLow = UserData::instance().userInfo.lv() < match.level;
-        if (!tooLow && index <= EquipmentMatchConfig::instance().index()) {
+        if (!tooLow && index <= CopyData::instance().frontier(CopyKind::Journey)) {
             current_ = index;
             return showClub();
         }
@@ -112,8 +114,10 @@ private:
     void start(bool sweep) {
         const EquipmentMatchVo* match = club();
         if (!match) return;
-        if (sweep && match->start < starsToSweep) return MsgBox::showTips("需要3星通关");
-        if (match->challengeCount <= 0) return MsgBox::showTips("剩余次数不足");
+        const CopyData& copies = CopyData::instance();
+        if (sweep && copies.stars(CopyKind::Journey, match->clubId) < starsToSweep)
+            return MsgBox::showTips("需要3星通关");
+        if (copies.challengesLeft(CopyKind::Journey, match->clubId) <= 0) return MsgBox::showTips("剩余次数不足");
         sweep ? CopyMatch::sweep(CopyClub::of(*match)) : CopyMatch::challenge(CopyClub::of(*match));
     }
 

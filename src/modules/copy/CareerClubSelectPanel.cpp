@@ -36,7 +36,8 @@ std::vector<AwardBox> boxesOf(const LeagueVo& league) {
     std::vector<AwardBox> boxes;
     if (const LeagueStarAwardVo* award = LeagueStarAwardConfig::instance().getStarAward(league.leagueId))
         for (const LeagueStarAwardVo::Tier& tier : award->tiers)
-            boxes.push_back({tier.starCount, tier.taken, tier.awards});
+            boxes.push_back(
+                {tier.starCount, CopyData::instance().isStarAwardTaken(league.leagueId, tier.starCount), tier.awards});
     return boxes;
 }
 
@@ -50,7 +51,7 @@ CareerClubSelectPanel::CareerClubSelectPanel()
       awards_(skin(), "个星可以获得", {.box = "icon", .points = "tfCount", .bar = "bar"}) {
     list_.clicked.connect(scope_, [this](int index) { click(index); });
     list_.arranged.connect(scope_, [this] {
-        const ClubSelectItem* next = league_ ? list_.rowAt(passedClubs(*league_)) : nullptr;
+        const ClubSelectItem* next = league_ ? list_.rowAt(CopyData::instance().passedClubs(*league_)) : nullptr;
         if (next) guideAt(GuideMoment::CareerClubs, next->content());
     });
     awards_.take.connect(scope_, [this](int tier) {
@@ -73,7 +74,7 @@ void CareerClubSelectPanel::update(const LeagueVo& league) {
     league_ = &league;
     mcNewTip_.setVisible(league.leagueId == firstChapter);
     refresh();
-    list_.scrollToIndex(std::max(passedClubs(league) - inSight, 0));
+    list_.scrollToIndex(std::max(CopyData::instance().passedClubs(league) - inSight, 0));
 }
 
 void CareerClubSelectPanel::unroll() {
@@ -97,14 +98,16 @@ void CareerClubSelectPanel::refresh() {
 }
 
 void CareerClubSelectPanel::showRoad() {
-    const int passed = passedClubs(*league_), count = int(league_->clubs.size());
+    const CopyData& copies = CopyData::instance();
+    const int passed = copies.passedClubs(*league_), count = int(league_->clubs.size());
     std::vector<ClubItemData> clubs;
     int next = -1;
     for (int i = 0; i < count; ++i) {
         const LeagueClubVo& club = league_->clubs[std::size_t(i)];
-        if (next < 0 && club.stars == 0) next = i;
+        const std::int32_t stars = copies.stars(CopyKind::Career, club.clubId);
+        if (next < 0 && stars == 0) next = i;
         clubs.push_back(
-            {&club, i, count, i > passed, i == next, club.stars, club.challengeCount - club.challengeTimes});
+            {&club, i, count, i > passed, i == next, stars, copies.challengesLeft(CopyKind::Career, club.clubId)});
     }
     text("tfStatus").setText(fmt::format("{}/ {}", passed, count));
     const bool another = list_.count() == 0 || list_[0].club != clubs[0].club;
@@ -114,7 +117,7 @@ void CareerClubSelectPanel::showRoad() {
 }
 
 void CareerClubSelectPanel::showStars() {
-    const std::int32_t stars = league_->stars();
+    const std::int32_t stars = CopyData::instance().stars(*league_);
     awards_.show(stars, boxesOf(*league_));
     text("tfStar").setText(fmt::format("{}/ {}", stars, league_->starTotal()));
     const int state = clip("icon2").currentFrame();
@@ -148,7 +151,8 @@ bool CareerClubSelectPanel::introduce(const LeagueClubVo& club) {
     };
     constexpr Occasion occasions[]{{106, 29, ""}, {206, 28, ""}, {209, 30, "GD000201"}, {203, 43, "GD000501"}};
     const auto occasion = std::ranges::find(occasions, club.clubId, &Occasion::clubId);
-    if (club.stars > 0 || occasion == std::end(occasions)) return false;
+    const bool beaten = CopyData::instance().stars(CopyKind::Career, club.clubId) > 0;
+    if (beaten || occasion == std::end(occasions)) return false;
     const std::string guide = occasion->guide;
     const GuideFlags& flags = GuideFlags::instance();
     if (!guide.empty() && (flags.isFlagSet(guide) || flags.currentGuideId() == guide)) return false;

@@ -16,17 +16,11 @@ constexpr const char* back = "返 回";
 constexpr double glideTime = 0.3;
 constexpr float cupPlace = 1040;
 
-bool hasAward(const LeagueVo& league) {
-    const LeagueStarAwardVo* award = LeagueStarAwardConfig::instance().getStarAward(league.leagueId);
-    return award && std::ranges::any_of(award->tiers, [stars = league.stars()](const auto& tier) {
-               return !tier.taken && tier.starCount <= stars;
-           });
-}
-
 }  // namespace
 
 void LeagueCardItem::show(const LeagueVo& league) {
-    const std::int32_t furthest = LeagueConfig::instance().furthestLeagueId();
+    const CopyData& copies = CopyData::instance();
+    const std::int32_t furthest = copies.furthestLeagueId();
     const bool open = league.leagueId <= furthest;
     part("card/lock").setVisible(!open);
     part("card/mcPass").setVisible(open && league.bottomStyle == 0);
@@ -36,10 +30,10 @@ void LeagueCardItem::show(const LeagueVo& league) {
     part("card/mcStarInfo").setVisible(open);
     part("card/mcImg").setAlpha(open ? 1 : 0.35f);
     text("card/txtName").setMarkup(league.leagueName);
-    text("card/mcStarInfo/txtCNum").setText(std::to_string(league.stars()));
+    text("card/mcStarInfo/txtCNum").setText(std::to_string(copies.stars(league)));
     text("card/mcStarInfo/txtCMum").setText(fmt::format("/ {}", league.starTotal()));
     picture_.show(fmt::format("imgAssets/league/{}.png", league.icon));
-    const bool award = open && hasAward(league);
+    const bool award = open && copies.hasStarAward(league);
     part("mcGetAward").setVisible(award);
     award ? award_.play() : award_.stop(1);
 }
@@ -59,7 +53,7 @@ CareerLeaguePanel::CareerLeaguePanel(Skin skin, rt::Container& clubs)
     clubSelectPanel_.left.connect(scope_, [this] { showChapters(); });
     chapters_.clicked.connect(scope_, [this](int index) {
         if (chosen_.visible()) return;
-        if (LeagueConfig::instance().furthestLeagueId() < chapters_[index]->leagueId)
+        if (CopyData::instance().furthestLeagueId() < chapters_[index]->leagueId)
             return SimpleTips::showTips("请先通关前面的副本");
         choose(index);
     });
@@ -71,9 +65,9 @@ void CareerLeaguePanel::show(std::int32_t clubId) {
         chapters_.refresh();
     });
     CopyNotifier::e().onUpdateClub.connect(shown_, [this](const LeagueClubVo&) { clubSelectPanel_.refresh(); });
-    LeagueConfig& career = LeagueConfig::instance();
+    const LeagueConfig& career = LeagueConfig::instance();
     const LeagueVo* wanted = clubId ? career.getLeagueOfClub(clubId) : nullptr;
-    const LeagueVo* league = wanted ? wanted : career.getLeague(career.furthestLeagueId());
+    const LeagueVo* league = wanted ? wanted : career.getLeague(CopyData::instance().furthestLeagueId());
     if (!league) return showChapters();
     showClubs(*league);
     if (wanted) clubSelectPanel_.gotoIndex(clubId);
@@ -89,10 +83,10 @@ void CareerLeaguePanel::hide() {
 }
 
 void CareerLeaguePanel::showChapters() {
-    LeagueConfig& career = LeagueConfig::instance();
-    const std::vector<LeagueVo*> leagues = career.getVisibleLeagues();
-    chapters_.setData({leagues.begin(), leagues.end()});
-    const auto furthest = std::ranges::find(leagues, career.furthestLeagueId(), &LeagueVo::leagueId);
+    const CopyData& copies = CopyData::instance();
+    const std::vector<const LeagueVo*> leagues = copies.getVisibleLeagues();
+    chapters_.setData(leagues);
+    const auto furthest = std::ranges::find(leagues, copies.furthestLeagueId(), &LeagueVo::leagueId);
     if (furthest != leagues.end()) chapters_.showIndex(int(furthest - leagues.begin()));
     setVisible(true);
     clubSelectPanel_.setVisible(false);

@@ -1,6 +1,7 @@
 #include "data/Notifiers.h"
 #include "data/tables/league/LeagueConfig.h"
 #include "data/tables/user/ModuleOpenConfig.h"
+#include "data/user/OpenFunctions.h"
 #include "modules/copy/CareerLeaguePanel.h"
 #include "modules/copy/CopyTarget.h"
 #include "modules/copy/EliteCopyPanel.h"
@@ -60,7 +61,7 @@ private:
     void refreshLockedTabs() {
         std::vector<int> locked;
         for (int tab = 1; tab < int(tabs.size()); ++tab)
-            if (!ModuleOpenConfig::instance().isFunctionOpen(tabs[std::size_t(tab)].systemId)) locked.push_back(tab);
+            if (!isFunctionOpen(tabs[std::size_t(tab)].systemId)) locked.push_back(tab);
         tabGroup_.setLockedTabs(locked);
     }
 
@@ -70,7 +71,7 @@ private:
         if (function && UserData::instance().userInfo.lv() < function->level)
             return fmt::format("等级达到:{}级开启{}", function->level, tab.name);
         if (*tab.days) return tab.days;
-        const LeagueVo* league = LeagueConfig::instance().getLeague(LeagueConfig::instance().furthestLeagueId());
+        const LeagueVo* league = LeagueConfig::instance().getLeague(CopyData::instance().furthestLeagueId());
         return "请先通关" + (league ? league->leagueName : "") + "章节所有副本";
     }
 

@@ -3,8 +3,6 @@
 #include "data/tables/league/LeagueConfig.h"
 #include "data/tables/league/OpponentConfig.h"
 
-#include <algorithm>
-
 namespace korvale {
 
 namespace {
@@ -31,11 +29,6 @@ void addChances(ChallengeTicket& ticket, const std::vector<ConsumeVo>& chances) 
 
 }  // namespace
 
-std::int32_t passedClubs(const LeagueVo& league) {
-    const auto open = std::clamp(league.passed, 0, std::int32_t(league.clubs.size()));
-    return open > 0 && league.clubs[std::size_t(open - 1)].stars == 0 ? open - 1 : open;
-}
-
 std::string formationText(const std::string& formation) {
     std::string text;
     for (const char line : formation.substr(0, 3)) text += (text.empty() ? "" : "-") + std::string(1, line);
@@ -43,28 +36,28 @@ std::string formationText(const std::string& formation) {
 }
 
 ChallengeTicket ticketOf(const CopyClub& club) {
+    const CopyData& copies = CopyData::instance();
     ChallengeTicket ticket;
+    ticket.stars = copies.stars(club.kind, club.id);
+    ticket.left = copies.challengesLeft(club.kind, club.id);
     const auto fill = [&](const auto& record) {
         ticket.power = record.fightingCapacity;
         ticket.energy = club.energy;
         ticket.describe = record.describe;
         ticket.formation = formationText(record.formation);
-        ticket.stars = record.stars;
         addAwards(ticket, record.awards);
     };
     if (const ExcellentClubVo* elite =
             club.kind == CopyKind::Elite ? ExcellentConfig::instance().getExcellent(club.id) : nullptr) {
         fill(*elite);
         ticket.title = elite->name;
-        ticket.canSweep = elite->stars >= starsToSweep;
-        ticket.left = elite->leftCount;
+        ticket.canSweep = ticket.stars >= starsToSweep;
     } else if (const LeagueClubVo* career = LeagueConfig::instance().getClub(club.id)) {
         fill(*career);
         addChances(ticket, career->randomAward);
         ticket.title = career->title;
         ticket.conditions = {career->mession1, career->mession2, career->mession3};
-        ticket.canSweep = career->stars >= career->maxStars();
-        ticket.left = career->challengeCount - career->challengeTimes;
+        ticket.canSweep = ticket.stars >= career->maxStars();
     }
     return ticket;
 }

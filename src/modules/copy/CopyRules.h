@@ -10,11 +10,6 @@
 
 namespace korvale {
 
-struct LeagueVo;
-
-// The number of a chapter's clubs that are behind the player: the last one that is open counts once it has a star.
-std::int32_t passedClubs(const LeagueVo& league);
-
 // The ticket to a match: what it tells of the club, what can be won, and what it takes.
 struct ChallengeTicket {
     std::int32_t power = 0, energy = 0;

@@ -1,6 +1,5 @@
 #include "modules/copy/EliteCopyPanel.h"
 
-#include "data/tables/league/LeagueConfig.h"
 #include "data/tables/squad/PlayerConfig.h"
 #include "ui/guide/GuideMoment.h"
 #include "ui/tips/SimpleTips.h"
@@ -12,14 +11,15 @@ EliteCopyItem::EliteCopyItem() : BaseView("com.app.match.elitepveItem") {
 }
 
 void EliteCopyItem::show(const ExcellentClubVo& club, int index) {
-    const bool open = club.unlocked && index < LeagueConfig::instance().furthestLeagueIndex;
+    const CopyData& copies = CopyData::instance();
+    const bool open = index <= copies.frontier(CopyKind::Elite) && index < copies.furthestLeagueIndex();
     text("tfName").setText(club.name);
     text("mcFightNum/tfPower").setText(std::to_string(club.fightingCapacity));
-    text("mc/tfLeft").setText(std::to_string(club.leftCount));
+    text("mc/tfLeft").setText(std::to_string(copies.challengesLeft(CopyKind::Elite, club.id)));
     text("txtDesc").setMarkup(club.openCondition);
     for (const char* part : {"mc", "unlock", "mcFightNum"}) this->part(part).setVisible(open);
     for (const char* part : {"lock", "txtDesc"}) this->part(part).setVisible(!open);
-    clip("stars").gotoAndStop(club.stars + 1);
+    clip("stars").gotoAndStop(copies.stars(CopyKind::Elite, club.id) + 1);
     if (const PlayerConfigInfo* player = PlayerConfig::instance().getPlayerConfig(club.playerId))
         face_.show(playerLook(*player));
 }
@@ -47,7 +47,6 @@ void EliteCopyPanel::show() {
         for (const ExcellentClubVo& club : ExcellentConfig::instance().getExcellents()) clubs.push_back(&club);
         clubs_.setData(std::move(clubs));
     }
-    LeagueConfig::instance().isOpen = false;
     clubs_.refresh();
     setVisible(true);
     clubs_.setVisible(true);
@@ -59,11 +58,11 @@ void EliteCopyPanel::hide() {
 }
 
 void EliteCopyPanel::click(int index) {
-    const ExcellentClubVo& club = *clubs_[index];
-    if (index >= LeagueConfig::instance().furthestLeagueIndex) return SimpleTips::showTips("请先通过对应的普通副本！");
-    if (!club.unlocked) return SimpleTips::showTips("请先挑战完成上一个关卡！");
+    const CopyData& copies = CopyData::instance();
+    if (index >= copies.furthestLeagueIndex()) return SimpleTips::showTips("请先通过对应的普通副本！");
+    if (index > copies.frontier(CopyKind::Elite)) return SimpleTips::showTips("请先挑战完成上一个关卡！");
     if (!ticket_) ticket_ = std::make_unique<MatchChallengePanel>();
-    ticket_->show(CopyClub::of(club));
+    ticket_->show(CopyClub::of(*clubs_[index]));
 }
 
 }  // namespace korvale

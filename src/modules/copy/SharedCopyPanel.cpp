@@ -32,7 +32,7 @@ public:
         part("lock").setVisible(locked);
         part("stars").setVisible(!locked);
         part("mcSelect").setVisible(!locked && place.selected);
-        clip("stars").gotoAndStop(club.star + 1);
+        clip("stars").gotoAndStop(CopyData::instance().stars(CopyKind::King, club.id) + 1);
         picture_.show(UserInfo::getBigIconUrl(club.icon));
     }
 };
@@ -45,8 +45,9 @@ public:
         const bool locked = isLocked(club);
         text("tfName").setText(club.name);
         text("tfDifficulty").setText(difficultyWord(club.difficulty));
-        text("tfDes").setText(locked ? fmt::format("开放等级：{}", club.levelLimit)
-                                     : fmt::format("通用挑战次数：{}", club.fireCount));
+        text("tfDes").setText(
+            locked ? fmt::format("开放等级：{}", club.levelLimit)
+                   : fmt::format("通用挑战次数：{}", CopyData::instance().challengesLeft(CopyKind::Peak, club.id)));
         part("lock").setVisible(locked);
         part("mcBg").setVisible(place.index % 2 == 1);
         part("mcSelected").setVisible(place.selected);
@@ -109,7 +110,8 @@ void SharedCopyPanel::click(int index) {
 void SharedCopyPanel::start(bool sweep) {
     if (!chosen_) return;
     const CopyClub club = CopyClub::of(*chosen_, kind_);
-    if (chosen_->fireCount > 0) return sweep ? CopyMatch::sweep(club) : CopyMatch::challenge(club);
+    if (CopyData::instance().challengesLeft(kind_, club.id) > 0)
+        return sweep ? CopyMatch::sweep(club) : CopyMatch::challenge(club);
     // Fresh challenges are bought for all of them, under the first one's name.
     reset_.show(CopyClub::of(*clubs_[0], kind_));
 }
@@ -119,7 +121,7 @@ KingFeastPanel::KingFeastPanel(Skin skin)
                       "您还未到达副本开放等级，请努力升级！", [] { return std::make_unique<DifficultyItem>(); }) {}
 
 void KingFeastPanel::showClub(const KingClubVo& club) {
-    text("txtFireCount").setText(std::to_string(club.fireCount));
+    text("txtFireCount").setText(std::to_string(CopyData::instance().challengesLeft(CopyKind::King, club.id)));
     text("fightingCapacity").setText(std::to_string(club.fightingCapacity));
     text("formation").setText(formationText(club.formation));
     text("consumeEnergy").setText(std::to_string(club.consumeEnergy));
@@ -148,7 +150,7 @@ void PveDifficultyPanel::showClub(const KingClubVo& club) {
     text("tfLineup").setText(formationText(club.formation));
     text("tfConsume").setText(std::to_string(club.consumeEnergy));
     text("tfDes").setMarkup(club.describe);
-    clip("stars").gotoAndStop(club.star + 1);
+    clip("stars").gotoAndStop(CopyData::instance().stars(CopyKind::Peak, club.id) + 1);
     awards_.setData(club.awards);
 }
 

@@ -1,8 +1,9 @@
 #include "modules/gather/GatherGetView.h"
 
-#include "data/tables/league/LeagueConfig.h"
+#include "data/league/CopyData.h"
 #include "data/tables/squad/PlayerConfig.h"
 #include "data/tables/user/ModuleOpenConfig.h"
+#include "data/user/OpenFunctions.h"
 #include "data/user/UserData.h"
 #include "runtime/text/TextField.h"
 
@@ -17,11 +18,10 @@ constexpr const char* goText = "前往>>";
 
 // The lock on a way, in words; empty: the player can go there.
 std::string lockOf(const PlayerWayVo::Place& place) {
-    if (place.clubId) return LeagueConfig::instance().highestStarredClubId() >= place.clubId ? "" : "未通关";
-    const ModuleOpenConfig& functions = ModuleOpenConfig::instance();
-    const std::int32_t level = functions.getOpenLevel(place.functionId);
+    if (place.clubId) return CopyData::instance().highestStarredClubId() >= place.clubId ? "" : "未通关";
+    const std::int32_t level = ModuleOpenConfig::instance().getOpenLevel(place.functionId);
     if (UserData::instance().userInfo.lv() < level) return fmt::format("{}级后解锁", level);
-    return functions.isFunctionOpen(place.functionId) ? "" : "功能未解锁";
+    return isFunctionOpen(place.functionId) ? "" : "功能未解锁";
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "data/tables/user/UserExpConfig.h"
 #include "data/user/GuideFlags.h"
 #include "data/user/NewbieStep.h"
+#include "data/user/OpenFunctions.h"
 #include "data/user/UserData.h"
 #include "data/user/UserInfo.h"
 #include "engine/Design.h"
@@ -98,7 +99,7 @@ void UserLvUpPanel::Official::leave() {
 UserLvUpPanel::UserLvUpPanel(const Obtained::LevelUp& levelUp)
     : PopUpPanel("assets.UserLvUpPanelSkin"),
       official_(levelUp),
-      newFunction_(isLed() ? "" : ModuleOpenConfig::instance().getOpenedAtLevel(levelUp.to)) {
+      newFunction_(isLed() ? "" : getOpenedAtLevel(levelUp.to)) {
     const LevelTipVo* tip = ModuleOpenConfig::instance().getLevelTip(levelUp.to);
     for (std::size_t i = 0; i < items_.size(); ++i) {
         FuncOpenItem& item = items_[i];

@@ -3,6 +3,7 @@
 #include "data/tables/league/LeagueConfig.h"
 #include "data/tables/user/ModuleOpenConfig.h"
 #include "data/user/GuideFlags.h"
+#include "data/user/OpenFunctions.h"
 #include "modules/lineup/FormationSelectPanel.h"
 #include "modules/lineup/LineupTab.h"
 #include "modules/lineup/ReplaceFieldPlayerPanel.h"
@@ -71,7 +72,7 @@ private:
     }
 
     void showLocks() {
-        const bool formations = !superLeague_ && ModuleOpenConfig::instance().isFunctionOpen(formationFunction);
+        const bool formations = !superLeague_ && isFunctionOpen(formationFunction);
         std::vector<int> locked;
         if (superLeague_) locked.push_back(LineupTab::Eleven);
         if (!formations || !tabs_.getPanel(LineupTab::Formations)) locked.push_back(LineupTab::Formations);

@@ -1,7 +1,7 @@
 #include "data/squad/FormationData.h"
 #include "data/tables/goods/PropConfigUtil.h"
 #include "data/tables/squad/TacticsConfig.h"
-#include "data/tables/user/ModuleOpenConfig.h"
+#include "data/user/OpenFunctions.h"
 #include "modules/lineup/TacticsDetailPanel.h"
 #include "modules/lineup/TacticsUpPanel.h"
 #include "runtime/text/TextField.h"
@@ -69,7 +69,7 @@ private:
         part("selectPanel/inUse").setVisible(own.tacticsId == tacticsId_);
         fit_.show(TacticsLook(own, tacticsId_).fitRate(own.players));
         lock_.setVisible(!own.getTactics(tacticsId_));
-        detail_.btnEnter.setVisible(ModuleOpenConfig::instance().isFunctionOpen("XT00112"));
+        detail_.btnEnter.setVisible(isFunctionOpen("XT00112"));
         detail_.show(own, tacticsId_);
         up_.show(own, tacticsId_);
     }

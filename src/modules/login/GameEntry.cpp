@@ -4,8 +4,7 @@
 #include "data/club/UnionData.h"
 #include "data/collection/GatherModel.h"
 #include "data/device/AppDataManager.h"
-#include "data/league/LeagueClubData.h"
-#include "data/league/LeagueStarAwards.h"
+#include "data/league/CopyData.h"
 #include "data/shop/QuickBuys.h"
 #include "data/social/FriendData.h"
 #include "data/tasks/TaskData.h"
@@ -54,7 +53,7 @@ void GameEntry::enter(const wire::EnterGameRspMsg& state) {
     session.join<ResultPanel>();
     session.join<RobVipResultPanel>();
     session.join<GuideManager>();
-    LeagueClubData::init(leagues_);
+    CopyData::instance().bookCareer(leagues_);
     SelfUserInfo& user = UserData::instance().userInfo;
     user.newbie = newbieStep_;
     AppDataManager::instance().init(user.id);
@@ -67,13 +66,12 @@ void GameEntry::enter(const wire::EnterGameRspMsg& state) {
 
 // What the first screens show beside the state that has come.
 void GameEntry::requestState() {
-    rt::Scope& session = ZaruvUruv::instance().session->scope;
     QuickBuys::instance().requestToday();
     FriendData::instance().requestFriendList();
     FriendData::instance().requestApplyList();
     TaskData::instance().load();
     FirstPayData::instance().requestStatus();
-    requestClaimedStarAwards(session);
+    CopyData::instance().requestStarAwards();
     GuideFlags::instance().request();
     net().send(wire::GetSuperLeagueFormationInfoReqMsg());
     GatherModel::instance().request([](std::int32_t errCode) {

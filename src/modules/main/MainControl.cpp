@@ -6,11 +6,11 @@
 #include "data/activity/TimedActivities.h"
 #include "data/badges/CounterManager.h"
 #include "data/device/GameLog.h"
-#include "data/tables/squad/FormationLayout.h"
 #include "data/tables/user/ModuleOpenConfig.h"
 #include "data/tasks/TaskData.h"
 #include "data/user/GuideFlags.h"
 #include "data/user/NewbieStep.h"
+#include "data/user/OpenFunctions.h"
 #include "data/user/UserData.h"
 #include "modules/match/FirstMatch.h"
 #include "modules/match/MatchPlayManager.h"
@@ -84,7 +84,6 @@ constexpr std::pair<Badge, const char*> badgeRows[] = {
 }  // namespace
 
 MainControl::MainControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
-    FormationLayout::instance().initPitchPoints(*rt::library().create("assets.FormPositionSkin"));
     RollNotice::instance().init(clip("marqueeHolder"));
     text("chat/txtInfo").setMarkup(getString(2081041));
     chat_.setVisible(false);
@@ -194,9 +193,7 @@ void MainControl::onOpen() {
     showMaster();
     showLocks(user.userInfo.lv());
     chat_.setVisible(user.matchStep == -1);
-    const ModuleOpenConfig& functions = ModuleOpenConfig::instance();
-    afcBtn_.setVisible((functions.isFunctionOpen(afc) && functions.isFlagSet(afcGuide)) ||
-                       GuideFlags::instance().currentGuideId() == afcGuide);
+    afcBtn_.setVisible(isFunctionOpen(afc) || GuideFlags::instance().currentGuideId() == afcGuide);
     if (user.userInfo.newbie == NewbieStepEnum::Done && !firstPopups_.started()) startFirstPopups();
     if (FirstMatch::isDue()) MatchPlayManager::instance().playNewbieMatch(FirstMatch::finish);
     guideAt(GuideMoment::Main, content());
@@ -253,7 +250,7 @@ void MainControl::openTasks() {
         if (errCode != 0) return MsgBox::showTips("连接超时");
         GameLog::OutPut("任务列表拉取成功");
         // Main tasks that have just opened are shown first.
-        if (ModuleOpenConfig::instance().getOpenedAtLevel(UserData::instance().userInfo.lv()) == mainTasks)
+        if (getOpenedAtLevel(UserData::instance().userInfo.lv()) == mainTasks)
             SystemOpenUtil::switchModule(mainTasks);
         else
             ModuleManager::instance().switchTo(Ids::TaskModule);

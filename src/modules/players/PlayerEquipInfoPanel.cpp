@@ -1,6 +1,6 @@
 #include "modules/players/PlayerEquipInfoPanel.h"
 
-#include "data/tables/user/ModuleOpenConfig.h"
+#include "data/user/OpenFunctions.h"
 #include "modules/players/GearWords.h"
 #include "ui/guide/GuideMoment.h"
 
@@ -14,10 +14,6 @@ using Kind = Outfits::Kind;
 constexpr std::size_t infoRows = 3;
 constexpr std::uint32_t gain = 0x6FBA39, loss = 0xCD6071;
 constexpr const char *strengthening = "XT01801", *refining = "XT01802";
-
-bool isFunctionOpen(const char* function) {
-    return ModuleOpenConfig::instance().isFunctionOpen(function);
-}
 
 void showChange(rt::TextField& field, Kind kind, double change) {
     field.setVisible(change != 0);

@@ -1,6 +1,6 @@
 #include "modules/players/PlayerGearPage.h"
 
-#include "data/tables/user/ModuleOpenConfig.h"
+#include "data/user/OpenFunctions.h"
 #include "ui/guide/GuideMoment.h"
 
 namespace korvale {
@@ -31,7 +31,7 @@ PlayerGearPage::PlayerGearPage(Skin page, Skin buttons) : page_(std::move(page))
 void PlayerGearPage::setVisible(bool visible) {
     page_.setVisible(visible);
     buttons_.setVisible(visible);
-    strengthenBtn_.setVisible(ModuleOpenConfig::instance().isFunctionOpen("XT01803"));
+    strengthenBtn_.setVisible(isFunctionOpen("XT01803"));
 }
 
 void PlayerGearPage::show(const PlayerPtr& player) {

@@ -2,7 +2,6 @@
 
 #include "data/AnalyticsEventId.h"
 #include "data/UsageNotifier.h"
-#include "data/league/EndorsementData.h"
 #include "data/squad/FormationData.h"
 #include "data/squad/PlayerInfo.h"
 #include "data/tables/league/OpponentConfig.h"
@@ -15,8 +14,8 @@ namespace korvale {
 
 namespace {
 
-bool reachesLevel(const AdCardMatchVo& sponsor) {
-    return UserData::instance().userInfo.lv() >= sponsor.level;
+bool reachesLevel(const Sponsor& sponsor) {
+    return UserData::instance().userInfo.lv() >= sponsor.match->level;
 }
 
 }  // namespace
@@ -35,16 +34,18 @@ BusinessDaiYanItem::BusinessDaiYanItem()
                }) {}
 
 bool BusinessDaiYanItem::isOpen() const {
-    return sponsor_->state != SponsorLocked && reachesLevel(*sponsor_);
+    return state_ != SponsorLocked && reachesLevel(sponsor_);
 }
 
-void BusinessDaiYanItem::show(AdCardMatchVo& sponsor) {
-    sponsor_ = &sponsor;
-    const bool open = isOpen(), beaten = open && sponsor.state != SponsorOpen;
+void BusinessDaiYanItem::show(const Sponsor& sponsor) {
+    sponsor_ = sponsor;
+    state_ = sponsor.state();
+    const AdCardMatchVo& match = *sponsor.match;
+    const bool open = isOpen(), beaten = open && state_ != SponsorOpen;
     constexpr const char* labels[] = {"挑战", "前往", "代言中", "领取奖励"};
-    picture_.show(sponsor.adCardId, sponsor.icon, sponsor.adCardName);
-    text("txtPower").setText(std::to_string(sponsor.fightingCapacity));
-    text("txtLockLv").setText(fmt::format("等级 {}", sponsor.level));
+    picture_.show(match.adCardId, match.icon, match.adCardName);
+    text("txtPower").setText(std::to_string(match.fightingCapacity));
+    text("txtLockLv").setText(fmt::format("等级 {}", match.level));
     part("btnlock").setVisible(!open);
     part("txtLockLv").setVisible(!open);
     part("txtFirstReward").setVisible(!beaten);
@@ -52,36 +53,34 @@ void BusinessDaiYanItem::show(AdCardMatchVo& sponsor) {
     part("timeProgressBG").setVisible(beaten);
     btnChallenge.setVisible(open);
     part("topBG").setVisible(open);
-    if (open) btnChallenge.setLabel(labels[std::clamp(sponsor.state, 0, 3)]);
+    if (open) btnChallenge.setLabel(labels[std::clamp(state_, 0, 3)]);
     showTime();
     showAwards();
 }
 
 void BusinessDaiYanItem::showAwards() {
-    if (!isOpen() || sponsor_->state == SponsorOpen) return rewards_.setData(sponsor_->firstAward);
-    if (sponsor_->state == SponsorFree) return rewards_.setData({GoodsInfo(goods::SponsorsPay)});
-    GoodsInfo star(sponsor_->playerId);
-    star.id = sponsor_->playerStrId;
+    if (!isOpen() || state_ == SponsorOpen) return rewards_.setData(sponsor_.match->firstAward);
+    if (state_ == SponsorFree) return rewards_.setData({GoodsInfo(goods::SponsorsPay)});
+    GoodsInfo star(sponsor_.playerId);
+    star.id = sponsor_.playerStrId;
     rewards_.setData({star});
 }
 
 void BusinessDaiYanItem::step() {
-    if (!sponsor_ || sponsor_->state != SponsorRunning) return;
-    if (DateUtil::remainingSeconds(sponsor_->leftTime) > 0) return showTime();
-    sponsor_->state = SponsorOver;
-    show(*sponsor_);
+    if (state_ != SponsorRunning) return;
+    sponsor_.state() == SponsorRunning ? showTime() : show(Sponsor(sponsor_));
 }
 
 void BusinessDaiYanItem::showTime() {
-    const bool working = isOpen() && (sponsor_->state == SponsorRunning || sponsor_->state == SponsorOver);
+    const bool working = isOpen() && (state_ == SponsorRunning || state_ == SponsorOver);
     bar_.setVisible(working);
     if (!working) {
         text("txtTime").setText("暂无球员代言");
         return;
     }
-    const bool over = sponsor_->state == SponsorOver;
-    text("txtTime").setText(over ? "00：00：00" : DateUtil::formatRemaining(sponsor_->leftTime));
-    bar_.setWidth(fullBar_ * (over ? 1 : elapsedShare(*sponsor_)));
+    const bool over = state_ == SponsorOver;
+    text("txtTime").setText(over ? "00：00：00" : DateUtil::formatRemaining(sponsor_.leftTime));
+    bar_.setWidth(fullBar_ * (over ? 1 : elapsedShare(sponsor_)));
 }
 
 BusinessDaiyanView::BusinessDaiyanView()
@@ -98,20 +97,20 @@ BusinessDaiyanView::BusinessDaiyanView()
               auto item = std::make_unique<BusinessDaiYanItem>();
               const BusinessDaiYanItem* row = item.get();
               item->btnChallenge.clicked.connect(scope_, [this, row] {
-                  if (const int index = matches_.indexOf(*row); index >= 0) press(*matches_[index]);
+                  if (const int index = matches_.indexOf(*row); index >= 0) press(matches_[index]);
               });
               return item;
           },
-          [](BusinessDaiYanItem& item, AdCardMatchVo* sponsor) { item.show(*sponsor); }) {
+          [](BusinessDaiYanItem& item, const Sponsor& sponsor) { item.show(sponsor); }) {
     nextButton_.clicked.connect(scope_, [this] { matches_.scrollNext(); });
     lastButton_.clicked.connect(scope_, [this] { matches_.scrollPrev(); });
-    matches_.clicked.connect(scope_, [this](int index) { explain(*matches_[index]); });
+    matches_.clicked.connect(scope_, [this](int index) { explain(matches_[index]); });
     matches_.arranged.connect(scope_, [this] {
         nextButton_.setVisible(!matches_.isAtEnd());
         lastButton_.setVisible(!matches_.isAtStart());
     });
     panels_.changed.connect(scope_, [this] { refresh(); });
-    matches_.setData(sponsors());
+    matches_.setData(EndorsementData::instance().sponsors());
     refresh();
 }
 
@@ -125,19 +124,20 @@ void BusinessDaiyanView::enter() {
 
 void BusinessDaiyanView::refresh() {
     text("txtCount").setText(std::to_string(EndorsementData::instance().contractsLeft()));
-    matches_.refresh();
+    matches_.update(EndorsementData::instance().sponsors());
 }
 
-void BusinessDaiyanView::press(AdCardMatchVo& sponsor) {
-    switch (sponsor.state) {
+void BusinessDaiyanView::press(const Sponsor& sponsor) {
+    switch (sponsor.state()) {
         case SponsorOpen:
-            return reachesLevel(sponsor) ? challenge(sponsor) : explain(sponsor);
+            return reachesLevel(sponsor) ? challenge(*sponsor.match) : explain(sponsor);
         case SponsorFree:
             if (EndorsementData::instance().contractsLeft() <= 0) return SimpleTips::showTips("今日代言次数到达上限");
             return panels_.choosePlayer(sponsor);
+        case SponsorRunning:
+            return panels_.showProgress(sponsor);
         default:
-            if (sponsor.state == SponsorRunning) return panels_.showProgress(sponsor);
-            EndorsementData::instance().takeReward(sponsor.adCardId, false,
+            EndorsementData::instance().takeReward(sponsor.match->adCardId, false,
                                                    rt::bound(scope_, [this](std::int32_t) { refresh(); }));
     }
 }
@@ -158,8 +158,8 @@ void BusinessDaiyanView::challenge(const AdCardMatchVo& sponsor) {
     EndorsementData::instance().fight(sponsor.adCardId, rt::bound(scope_, play));
 }
 
-void BusinessDaiyanView::explain(const AdCardMatchVo& sponsor) {
-    if (sponsor.state == SponsorLocked)
+void BusinessDaiyanView::explain(const Sponsor& sponsor) {
+    if (sponsor.state() == SponsorLocked)
         SimpleTips::showTips("请先完成上一个代言赛");
     else if (!reachesLevel(sponsor))
         SimpleTips::showTips("你还没达到挑战等级");

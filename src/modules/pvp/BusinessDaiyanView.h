@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/league/EndorsementData.h"
 #include "modules/pvp/DaiYanPanels.h"
 #include "modules/pvp/PvpPage.h"
 #include "modules/pvp/SponsorPicture.h"
@@ -17,7 +18,7 @@ public:
 
     HButton btnChallenge{clip("btnChallenge")};
 
-    void show(AdCardMatchVo& sponsor);
+    void show(const Sponsor& sponsor);
     void step();  // a running contract goes on
 
 private:
@@ -25,7 +26,8 @@ private:
     void showAwards();
     void showTime();
 
-    AdCardMatchVo* sponsor_ = nullptr;
+    Sponsor sponsor_{};
+    std::int32_t state_ = SponsorLocked;  // as it is shown
     SponsorPicture picture_{clip("picture")};
     ScrollList<ItemCell, GoodsInfo, &GoodsInfo::srcID> rewards_;
     rt::DisplayObject& bar_ = part("timeProgress");
@@ -41,12 +43,12 @@ public:
 
 private:
     void refresh() override;
-    void press(AdCardMatchVo& sponsor);
+    void press(const Sponsor& sponsor);
     void challenge(const AdCardMatchVo& sponsor);
-    void explain(const AdCardMatchVo& sponsor);
+    void explain(const Sponsor& sponsor);
 
     HButton nextButton_{clip("btnNext")}, lastButton_{clip("btnLast")};
-    ScrollList<BusinessDaiYanItem, AdCardMatchVo*> matches_;
+    ScrollList<BusinessDaiYanItem, Sponsor, &Sponsor::match> matches_;
     DaiYanPanels panels_;
     Countdown seconds_;
 };

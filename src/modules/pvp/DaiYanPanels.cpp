@@ -36,8 +36,8 @@ std::vector<PlayerPtr> candidates() {
 }
 
 // The goods of a contract: the star's piece is sure, the rest may come.
-std::vector<GoodsInfo> contractAwards(const AdCardMatchVo& sponsor, std::int32_t playerId) {
-    std::vector<GoodsInfo> awards = sponsor.adCardAwards;
+std::vector<GoodsInfo> contractAwards(const Sponsor& sponsor, std::int32_t playerId) {
+    std::vector<GoodsInfo> awards = sponsor.match->adCardAwards;
     if (const ChipConfigInfo* chip = ChipConfig::instance().getChipByPlayer(playerId)) {
         GoodsInfo sure(chip->srcID);
         sure.must = true;
@@ -57,7 +57,7 @@ void fillAward(ItemCell& cell, const GoodsInfo& goods) {
 
 }  // namespace
 
-float elapsedShare(const AdCardMatchVo& sponsor) {
+float elapsedShare(const Sponsor& sponsor) {
     if (sponsor.timeType <= 0) return 0;
     const double left = double(sponsor.leftTime - ServerClock::time());
     return float(std::clamp(1 - left / double(sponsor.timeType), 0., 1.));
@@ -78,7 +78,7 @@ protected:
     }
 
     DaiYanPanels& panels_;
-    AdCardMatchVo* sponsor_ = nullptr;
+    Sponsor sponsor_{};
 };
 
 // The panel of the contract itself: three lengths, each with its price in stamina.
@@ -90,8 +90,8 @@ public:
         btnSelect_.clicked.connect(scope_, [this] { sign(); });
     }
 
-    void show(AdCardMatchVo& sponsor, PlayerPtr player) {
-        sponsor_ = &sponsor;
+    void show(const Sponsor& sponsor, PlayerPtr player) {
+        sponsor_ = sponsor;
         player_ = std::move(player);
         star_.show(playerLook(*player_));
         rewards_.setData(contractAwards(sponsor, player_->srcID));
@@ -100,11 +100,7 @@ public:
     }
 
 private:
-    const GoodsInfo& price() const {
-        const GoodsInfo* prices[] = {&sponsor_->firstTimeConsume, &sponsor_->secondTimeConsume,
-                                     &sponsor_->thirdTimeConsume};
-        return *prices[option_];
-    }
+    const GoodsInfo& price() const { return sponsor_.match->priceOf(option_); }
     void choose(int option) {
         option_ = option;
         for (int i = 0; i < 3; ++i) part(fmt::format("option{}/selectMark", i)).setVisible(i == option);
@@ -113,7 +109,7 @@ private:
     void sign() {
         if (BagData::instance().propBag.stamina() < std::int32_t(price().num)) return SimpleTips::showTips("耐力不足");
         UsageNotifier::e().onEvent.emit(AnalyticsEventId::DB_BUSINESS_JOIN, player_->config.name);
-        EndorsementData::instance().represent(sponsor_->adCardId, *player_, option_, closesWhenDone());
+        EndorsementData::instance().represent(sponsor_.match->adCardId, *player_, option_, closesWhenDone());
     }
 
     PlayerPtr player_;
@@ -146,12 +142,12 @@ public:
             const PlayerPtr player = players_[index];
             close();
             if (!panels_.contract_) panels_.contract_ = std::make_unique<Contract>(panels_);
-            panels_.contract_->show(*sponsor_, player);
+            panels_.contract_->show(sponsor_, player);
         });
     }
 
-    void show(AdCardMatchVo& sponsor) {
-        sponsor_ = &sponsor;
+    void show(const Sponsor& sponsor) {
+        sponsor_ = sponsor;
         players_.setData(candidates());
         open();
     }
@@ -165,7 +161,7 @@ class DaiYanPanels::Progress final : public Step {
 public:
     explicit Progress(DaiYanPanels& panels) : Step(panels, "assets.SYS.DaiYanIngPanel") {
         btnOk_.clicked.connect(scope_, [this] {
-            if (sponsor_->state == SponsorOver)
+            if (isOver())
                 take(false);
             else
                 showSkip(true);
@@ -174,17 +170,17 @@ public:
         skipClose_.clicked.connect(scope_, [this] { showSkip(false); });
     }
 
-    void show(AdCardMatchVo& sponsor) {
-        sponsor_ = &sponsor;
+    void show(const Sponsor& sponsor) {
+        sponsor_ = sponsor;
         open();
     }
 
 private:
     void onOpen() override {
-        picture_.show(sponsor_->adCardId, sponsor_->icon, sponsor_->adCardName);
-        const PlayerPtr player = FormationData::instance().findPlayer(sponsor_->playerStrId);
-        star_.show(player ? playerLook(*player) : awardLook(GoodsInfo(sponsor_->playerId)));
-        rewards_.setData(contractAwards(*sponsor_, sponsor_->playerId));
+        picture_.show(sponsor_.match->adCardId, sponsor_.match->icon, sponsor_.match->adCardName);
+        const PlayerPtr player = FormationData::instance().findPlayer(sponsor_.playerStrId);
+        star_.show(player ? playerLook(*player) : awardLook(GoodsInfo(sponsor_.playerId)));
+        rewards_.setData(contractAwards(sponsor_, sponsor_.playerId));
         showSkip(false);
         refresh();
         seconds_.countUp(0, [this](int) { refresh(); });
@@ -195,23 +191,21 @@ private:
     }
 
     void refresh() override {
-        if (sponsor_->state == SponsorRunning && DateUtil::remainingSeconds(sponsor_->leftTime) <= 0) {
-            sponsor_->state = SponsorOver;
-            showSkip(false);
-        }
-        const bool over = sponsor_->state == SponsorOver;
-        const auto* star = PlayerConfig::instance().getPlayerConfig(sponsor_->playerId);
+        const bool over = isOver();
+        if (over && skipping_) showSkip(false);
+        const auto* star = PlayerConfig::instance().getPlayerConfig(sponsor_.playerId);
         const std::string name[] = {star ? star->name : ""};
-        text("txttime").setText(over ? "00:00:00" : DateUtil::formatRemaining(sponsor_->leftTime));
+        text("txttime").setText(over ? "00:00:00" : DateUtil::formatRemaining(sponsor_.leftTime));
         text("txtInfo").setText(LanguageConfig::instance().getText(over ? 2026002 : 2026001, name));
-        bar_.setWidth(fullBar_ * (over ? 1 : elapsedShare(*sponsor_)));
+        bar_.setWidth(fullBar_ * (over ? 1 : elapsedShare(sponsor_)));
         btnOk_.setLabel(over ? "领取奖励" : "提前结束");
         btnOk_.setEnabled(over || cost());
         if (skipping_ && cost()) text("skipPanel/txtNum").setText(std::to_string(*cost()));
     }
 
+    bool isOver() const { return sponsor_.state() == SponsorOver; }
     std::optional<std::int32_t> cost() const {
-        return earlyEndCost(sponsor_->timeType, sponsor_->leftTime - ServerClock::time(),
+        return earlyEndCost(sponsor_.timeType, sponsor_.leftTime - ServerClock::time(),
                             EndorsementData::instance().contractsLeft());
     }
     void showSkip(bool shown) {
@@ -223,7 +217,7 @@ private:
         if (BagData::instance().propBag.gold() < cost().value_or(0)) return MsgBox::showErrorMsgBox(errors::NoDiamonds);
         take(true);
     }
-    void take(bool early) { EndorsementData::instance().takeReward(sponsor_->adCardId, early, closesWhenDone()); }
+    void take(bool early) { EndorsementData::instance().takeReward(sponsor_.match->adCardId, early, closesWhenDone()); }
 
     bool skipping_ = false;
     Countdown seconds_;
@@ -238,12 +232,12 @@ private:
 DaiYanPanels::DaiYanPanels() = default;
 DaiYanPanels::~DaiYanPanels() = default;
 
-void DaiYanPanels::choosePlayer(AdCardMatchVo& sponsor) {
+void DaiYanPanels::choosePlayer(const Sponsor& sponsor) {
     if (!select_) select_ = std::make_unique<Select>(*this);
     select_->show(sponsor);
 }
 
-void DaiYanPanels::showProgress(AdCardMatchVo& sponsor) {
+void DaiYanPanels::showProgress(const Sponsor& sponsor) {
     if (!progress_) progress_ = std::make_unique<Progress>(*this);
     progress_->show(sponsor);
 }

@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-struct AdCardMatchVo;
+struct Sponsor;
 
 // The panels of a contract with a sponsor: choose a star, sign for some hours, see him at work.
 class DaiYanPanels {
@@ -14,8 +14,8 @@ public:
     DaiYanPanels();
     ~DaiYanPanels();
 
-    void choosePlayer(AdCardMatchVo& sponsor);
-    void showProgress(AdCardMatchVo& sponsor);
+    void choosePlayer(const Sponsor& sponsor);
+    void showProgress(const Sponsor& sponsor);
 
     rt::Signal<> changed;  // a contract was signed or has ended
 
@@ -30,6 +30,6 @@ private:
 };
 
 // The share of the contract that has passed, 0 to 1.
-float elapsedShare(const AdCardMatchVo& sponsor);
+float elapsedShare(const Sponsor& sponsor);
 
 }  // namespace korvale

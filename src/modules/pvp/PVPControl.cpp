@@ -1,5 +1,6 @@
 #include "data/Notifiers.h"
 #include "data/tables/user/ModuleOpenConfig.h"
+#include "data/user/OpenFunctions.h"
 #include "modules/pvp/BusinessDaiyanView.h"
 #include "modules/pvp/RankMatchView.h"
 #include "modules/pvp/RobMainView.h"
@@ -50,8 +51,7 @@ private:
 
     void onOpen() override {
         if (data()) current_ = std::size_t(std::clamp(data()->tab, 0, int(pages_.size()) - 1));
-        if (current_ == Ladder && !ModuleOpenConfig::instance().isFunctionOpen(pageRows[Ladder].function))
-            current_ = Loot;
+        if (current_ == Ladder && !isFunctionOpen(pageRows[Ladder].function)) current_ = Loot;
         const std::int32_t level = UserData::instance().userInfo.lv();
         lockMarkDBS_.lockFor(level);
         lockMarkSYS_.lockFor(level);

@@ -2,8 +2,8 @@
 
 #include "data/Notifiers.h"
 #include "data/tables/user/MissionConfig.h"
-#include "data/tables/user/ModuleOpenConfig.h"
 #include "data/tasks/TaskData.h"
+#include "data/user/OpenFunctions.h"
 #include "ui/module/ModuleManager.h"
 #include "ui/tips/ItemTips.h"
 
@@ -99,7 +99,7 @@ void MainTaskPanel::refresh() {
         items_[i]->show(tasks[i]);
         if (tasks[i]->isComplete()) takeable_.push_back(tasks[i]->id);
     }
-    const bool offered = ModuleOpenConfig::instance().isFunctionOpen(takeAllFunction);
+    const bool offered = isFunctionOpen(takeAllFunction);
     part("mcAllGet").setVisible(offered && !takeable_.empty());
     part("mcUnAllGet").setVisible(offered && takeable_.empty());
 }

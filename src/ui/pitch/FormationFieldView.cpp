@@ -71,9 +71,8 @@ void FormationField::moveTo(std::size_t slot, double time, rt::Seconds delay) {
                     {.delay = delay});
 }
 
-FormationLayout::Slots<rt::Point> FormationField::places() const {
-    return FormationLayout::instance().getSlotPoints(formID_, size_,
-                                                     {cell(0).width() * cellScale_, cell(0).height() * cellScale_});
+PitchPoints::Points FormationField::places() const {
+    return points_.of(formID_, size_, {cell(0).width() * cellScale_, cell(0).height() * cellScale_});
 }
 
 std::int32_t FormationField::positionOf(std::size_t slot) const {

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "data/squad/PlayerInfo.h"
-#include "data/tables/squad/FormationLayout.h"
-#include "runtime/display/Clip.h"
+#include "ui/pitch/PitchPoints.h"
 #include "ui/view/BaseView.h"
 
 #include <functional>
@@ -50,7 +49,7 @@ private:
     };
     void addMen();
     void moveTo(std::size_t slot, double time, rt::Seconds delay = {});
-    FormationLayout::Slots<rt::Point> places() const;
+    PitchPoints::Points places() const;
     std::int32_t positionOf(std::size_t slot) const;
     std::size_t slotOf(const Man& man) const;
 
@@ -64,6 +63,7 @@ private:
     rt::Clip& holder_;
     const rt::Point size_;  // of the pitch, before there are cells on it
     const float cellScale_;
+    const PitchPoints points_;
     std::int32_t formID_ = 0, lit_ = 0;
     Players players_;
     std::vector<std::unique_ptr<Man>> men_;  // by their places

@@ -1,6 +1,7 @@
 #include "ui/util/SystemOpenUtil.h"
 
 #include "data/tables/user/ModuleOpenConfig.h"
+#include "data/user/OpenFunctions.h"
 #include "ui/module/ModuleManager.h"
 #include "ui/tips/SimpleTips.h"
 
@@ -69,7 +70,7 @@ std::string nameOf(const ModuleOpenVo* record) {
 }
 
 bool refuses(std::string_view systemId) {
-    if (ModuleOpenConfig::instance().isFunctionOpen(systemId)) return false;
+    if (isFunctionOpen(systemId)) return false;
     SimpleTips::showTips(nameOf(recordOf(systemId)) + "尚未开启!");
     return true;
 }

@@ -5,8 +5,7 @@
 #include "data/badges/CounterManager.h"
 #include "data/bags/BagData.h"
 #include "data/club/UnionData.h"
-#include "data/league/LeagueClubData.h"
-#include "data/league/LeagueStarAwards.h"
+#include "data/league/CopyData.h"
 #include "data/session/Session.h"
 #include "data/social/FriendData.h"
 #include "data/tasks/TaskData.h"
@@ -104,7 +103,7 @@ TEST_F(BadgesTest, LightOneByOneFromColdToFull) {
          [&] { ActivityData::instance().requestSevenDay(), tell<wire::NewSSignStatusRspMsg>("sign_mark: '1'"); }},
         {COPY_SHENGYA,
          [&] {
-             LeagueClubData::init(
+             CopyData::instance().bookCareer(
                  make<wire::LeagueClubListRspMsg>("league_clubs { league_id: 1 club_id: 10 star: 3 }"));
          }},
         {Gahter, [&] { tell<wire::ManualInfoPushRspMsg>("manual { id: 1 player_id: 8 }"); }},
@@ -190,9 +189,10 @@ TEST_F(BadgesTest, StarAwardsThatWereTakenCallNobody) {
     rt::Stage stage(100, 100);
     auto& mark = stage.add(rt::make<rt::Shape>());
     badges.bindBadge(Badge::COPY, mark);
-    LeagueClubData::init(make<wire::LeagueClubListRspMsg>("league_clubs { league_id: 1 club_id: 10 star: 3 }"));
+    CopyData::instance().bookCareer(
+        make<wire::LeagueClubListRspMsg>("league_clubs { league_id: 1 club_id: 10 star: 3 }"));
     EXPECT_TRUE(mark.visible());
-    requestClaimedStarAwards(session->scope);
+    CopyData::instance().requestStarAwards();
     tell<wire::LeagueStarAwardRspMsg>("league_star_awards { league_id: 1 now_star_awards: 3 }");
     EXPECT_FALSE(mark.visible());
 }

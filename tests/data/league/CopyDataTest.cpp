@@ -2,8 +2,6 @@
 #include "data/bags/BagData.h"
 #include "data/bags/EnergyReserve.h"
 #include "data/league/CopyData.h"
-#include "data/tables/league/LeagueConfig.h"
-#include "data/tables/league/OpponentConfig.h"
 #include "data/user/UserData.h"
 
 #include <gmock/gmock.h>
@@ -35,17 +33,17 @@ TEST_F(CopyDataTest, AMatchIsPaidAtItsAnswerAndBookedWhenItHasBeenSeen) {
     EXPECT_EQ(request(), "ChallengeClubReqMsg league_id: 1 club_id: 10");
     tell<wire::ChallengeClubRspMsg>("err_code: 117");
     EXPECT_EQ(bags.getItemNum(goods::Energy), 60u);
-    EXPECT_EQ(club.challengeTimes, 0);
+    EXPECT_EQ(copies.challengesLeft(CopyKind::Career, 10), 5);
 
     copies.playCareer(CopyClub::of(club), false, [&](const wire::ChallengeClubRspMsg&) { ++shown; });
     tell<wire::ChallengeClubRspMsg>("star_count: 2 club_id: 10");
     EXPECT_EQ(shown, 1);
     EXPECT_EQ(bags.getItemNum(goods::Energy), 54u);
-    EXPECT_EQ(club.challengeTimes, 1);
-    EXPECT_EQ(club.stars, 0);
+    EXPECT_EQ(copies.challengesLeft(CopyKind::Career, 10), 4);
+    EXPECT_EQ(copies.stars(CopyKind::Career, 10), 0);
     copies.finish(make<wire::ChallengeClubRspMsg>("star_count: 2 club_id: 10"));
     copies.finish(make<wire::ChallengeClubRspMsg>("star_count: 1 club_id: 10"));
-    EXPECT_EQ(club.stars, 2);
+    EXPECT_EQ(copies.stars(CopyKind::Career, 10), 2);
 }
 
 TEST_F(CopyDataTest, AnAnswerThatNobodyWaitsForIsBookedAtOnce) {
@@ -66,29 +64,60 @@ TEST_F(CopyDataTest, AnAnswerThatNobodyWaitsForIsBookedAtOnce) {
 TEST_F(CopyDataTest, OnlyVictoriesUseUpAnEliteChallengeAndOpenTheNextClub) {
     copies.requestClubs(CopyKind::Elite);
     tell<wire::ChallengeOtherClubListRspMsg>("league_type: 1 other_clubs { club_id: 30 fire_count: 3 }");
-    const ExcellentClubVo &first = *ExcellentConfig::instance().getExcellent(30),
-                          &second = *ExcellentConfig::instance().getExcellent(31);
+    const auto left = [&](std::int32_t club) { return copies.challengesLeft(CopyKind::Elite, club); };
     copies.finish(make<wire::ChallengeOtherClubRspMsg>("league_type: 1 club_id: 30 star_count: 0"));
-    EXPECT_EQ(first.leftCount, 3);
-    EXPECT_FALSE(second.unlocked);
+    EXPECT_EQ(left(30), 3);
+    EXPECT_EQ(copies.frontier(CopyKind::Elite), 0);
     copies.finish(make<wire::ChallengeOtherClubRspMsg>("league_type: 1 club_id: 30 star_count: 3"));
-    EXPECT_EQ(first.leftCount, 2);
-    EXPECT_TRUE(second.unlocked);
-    EXPECT_EQ(second.leftCount, 3);
+    EXPECT_EQ(left(30), 2);
+    EXPECT_EQ(copies.frontier(CopyKind::Elite), 1);
+    EXPECT_EQ(left(31), 3);
 
-    copies.sweepThree(CopyClub::of(first), [](const CopyData::Sweeps&) {});
+    copies.sweepThree(CopyClub::of(*ExcellentConfig::instance().getExcellent(30)), [](const CopyData::Sweeps&) {});
     tell<wire::ClubManySweepRspMsg>("result { is_succeed: true } result { is_succeed: true }");
     EXPECT_EQ(bags.getItemNum(goods::Energy), 36u);
-    EXPECT_EQ(first.leftCount, 0);
+    EXPECT_EQ(left(30), 0);
+}
+
+TEST_F(CopyDataTest, TheKingsClubsShareTheirChallenges) {
+    load(&KingConfig::init, "otherClubs",
+         "<k id='40' fireCount='2'><succeedAward invariableAward='[]'/></k>"
+         "<k id='41' fireCount='2'><succeedAward invariableAward='[]'/></k>");
+    const auto left = [&] {
+        return std::pair(copies.challengesLeft(CopyKind::King, 40), copies.challengesLeft(CopyKind::King, 41));
+    };
+    EXPECT_EQ(left(), std::pair(2, 2));
+    copies.requestClubs(CopyKind::King);
+    tell<wire::ChallengeOtherClubListRspMsg>(
+        "league_type: 2 other_clubs { club_id: 40 fire_count: 5 } other_clubs { club_id: 41 fire_count: 1 }"
+        "other_clubs { club_id: 99 fire_count: 9 }");
+    EXPECT_EQ(left(), std::pair(5, 5));
+    copies.finish(make<wire::ChallengeOtherClubRspMsg>("league_type: 2 club_id: 41 star_count: 2"));
+    EXPECT_EQ(left(), std::pair(4, 4));
+    EXPECT_EQ(copies.stars(CopyKind::King, 41), 2);
+    EXPECT_EQ(copies.stars(CopyKind::King, 40), 0);
+}
+
+TEST_F(CopyDataTest, TheJourneyGoesOnBehindTheLastClubThatWasBeaten) {
+    load(&EquipmentMatchConfig::loadEquipmentMatches, "equipmentMatchs",
+         "<m clubId='3' challengeCount='2'/><m clubId='1'/><m clubId='2'/>");
+    EXPECT_EQ(copies.frontier(CopyKind::Journey), 0);
+    EXPECT_EQ(copies.challengesLeft(CopyKind::Journey, 3), 2);
+    copies.requestClubs(CopyKind::Journey);
+    tell<wire::ChallengeOtherClubListRspMsg>(
+        "league_type: 4 other_clubs { club_id: 1 star_count: 1 } other_clubs { club_id: 2 star_count: 3 }"
+        "other_clubs { club_id: 3 fire_count: 1 }");
+    EXPECT_EQ(copies.frontier(CopyKind::Journey), 2);
+    copies.finish(make<wire::ChallengeOtherClubRspMsg>("league_type: 4 club_id: 3 star_count: 1"));
+    EXPECT_EQ(copies.frontier(CopyKind::Journey), 3);
+    EXPECT_EQ(copies.challengesLeft(CopyKind::Journey, 3), 0);
 }
 
 TEST_F(CopyDataTest, AClubThatOpensIsBookedWhateverScreenIsUp) {
     tell<wire::ActivateClubRspMsg>("league_id: 2 club_id: 20");
     tell<wire::ActivateClubRspMsg>("league_id: 9 club_id: 90");
-    const LeagueConfig& career = LeagueConfig::instance();
-    EXPECT_EQ(career.furthestLeagueId(), 2);
-    EXPECT_EQ(career.furthestLeagueIndex, 1);
-    EXPECT_TRUE(career.isOpen);
+    EXPECT_EQ(copies.furthestLeagueId(), 2);
+    EXPECT_EQ(copies.furthestLeagueIndex(), 1);
 }
 
 }  // namespace

@@ -1,7 +1,6 @@
 #include "data/ModelTest.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
-#include "data/league/LeagueClubData.h"
 #include "data/league/RankBoardData.h"
 #include "data/league/TransferData.h"
 
@@ -17,21 +16,6 @@ using testing::ElementsAre;
 struct LeagueModelsTest : ModelTest {
     BagData bags;
 };
-
-TEST_F(LeagueModelsTest, TheCareerSkipsWhatTheTablesDontKnow) {
-    load(&LeagueConfig::init, "leagues",
-         "<l leagueId='1'><clubs><c clubId='10' type='1'/><c clubId='11'/></clubs></l><l leagueId='2'><clubs/></l>");
-    const auto career = make<wire::LeagueClubListRspMsg>(R"(
-        league_clubs { league_id: 1 club_id: 10 star: 9 challenge_times: 2 } league_clubs { league_id: 7 club_id: 1 }
-        league_clubs { league_id: 1 club_id: 99 star: 1 } league_clubs { league_id: 2 club_id: 20 })");
-    LeagueClubData::init(career);
-    LeagueClubData::init(career);
-    EXPECT_EQ(tables.leagues.getClub(10)->stars, 3);
-    EXPECT_EQ(tables.leagues.getPassedCount(1), 2);
-    EXPECT_EQ(tables.leagues.furthestLeagueIndex, 1);
-    LeagueClubData::init(wire::LeagueClubListRspMsg());
-    EXPECT_EQ(tables.leagues.furthestLeagueId(), 2);
-}
 
 TEST_F(LeagueModelsTest, TheTransferMarketBooksWhatWasAgreed) {
     TransferData market;

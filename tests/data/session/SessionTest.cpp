@@ -4,6 +4,7 @@
 #include "data/bags/Gains.h"
 #include "data/session/StateRenewal.h"
 #include "data/squad/FormationData.h"
+#include "data/user/OpenFunctions.h"
 #include "data/user/ServerClock.h"
 #include "data/user/UserData.h"
 
@@ -147,13 +148,13 @@ TEST_F(SessionTest, FunctionsOpenByTheLevelOfWhoPlays) {
     load(&ModuleOpenConfig::loadTable, "items", "<item id='XT1' level='2' weeks='[1,2,3,4,5,6,0]'/>");
     wire::EnterGameRspMsg state = account("甲");
     session.emplace(state);
-    EXPECT_FALSE(ModuleOpenConfig::instance().isFunctionOpen("XT1"));
+    EXPECT_FALSE(isFunctionOpen("XT1"));
 
     wire::ItemInfo& experience = *state.add_prop_bag();
     experience.set_id(goods::UserExp);
     experience.set_num(1'000'000);
     session.emplace(state);
-    EXPECT_TRUE(ModuleOpenConfig::instance().isFunctionOpen("XT1"));
+    EXPECT_TRUE(isFunctionOpen("XT1"));
 }
 
 }  // namespace

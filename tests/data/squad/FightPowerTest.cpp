@@ -45,7 +45,7 @@ struct FightPowerTest : testing::Test {
         readTable("f.xml",
                   "<r><formationList><i id='442' codes='[3,4,5,10,11,6,17,14,15,18,19]'/></formationList>"
                   "<formationDesc><i id='5' pos='LM'/></formationDesc></r>",
-                  [](const XmlElement& root) { TacticsConfig::instance().loadFormationConfig(root); });
+                  [](const XmlElement& root) { TacticsConfig::load(&TacticsConfig::loadFormationConfig, root); });
         lineup.formID = 442;
         (*lineup.tactics)[1] = {};
     }

@@ -2,6 +2,7 @@
 #include "data/tables/GameTables.h"
 #include "data/tables/goods/PropConfigUtil.h"
 #include "data/tables/reading/RowReader.h"
+#include "data/tables/squad/FormationLayout.h"
 #include "runtime/base/SourceFolder.h"
 
 #include <gtest/gtest.h>

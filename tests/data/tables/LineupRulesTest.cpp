@@ -1,5 +1,5 @@
 #include "data/tables/Load.h"
-#include "runtime/display/Clip.h"
+#include "data/tables/squad/FormationLayout.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -16,22 +16,6 @@ Squad field442() {
     for (const std::int32_t pos : *FormationLayout::getPositions(442))
         field.push_back({std::int32_t(field.size()) + 1, pos, 100});
     return field;
-}
-
-TEST(FormationLayout, scalesSlotsToAFieldAndCentresItems) {
-    rt::Clip clip(2);
-    clip.setLabel(1, "442");
-    clip.setLabel(2, "433");
-    for (int slot = 0; slot < 11; ++slot) {
-        const auto mark = std::make_shared<rt::Container>();
-        mark->setName("p" + std::to_string(slot));
-        clip.addTimed(mark, 1, 2, {{.frame = 1, .x = 1062, .y = 540}, {.frame = 2, .x = 10.f * slot}});
-    }
-    FormationLayout layout;
-    layout.initPitchPoints(clip);
-    EXPECT_EQ(layout.getSlotPoints(442, {531, 270}, {100, 120})[3], (rt::Point{481, 210}));
-    EXPECT_EQ(layout.getSlotPoints(433, {531, 270}, {100, 120})[0], (rt::Point{-50, -60}));
-    EXPECT_EQ(layout.getPitchPoints(433)[10], (rt::Point{100, 0}));
 }
 
 TEST(FormationLayout, countsEachFootballerOnceWhenAFormationIsToBeFilled) {

@@ -10,7 +10,7 @@ namespace korvale {
 template <class T>
 void load(void (T::*reader)(const XmlElement&), const std::string& list, const std::string& rows) {
     readTable("test.xml", "<root><" + list + ">" + rows + "</" + list + "></root>",
-              [&](const XmlElement& root) { (T::instance().*reader)(root); });
+              [&](const XmlElement& root) { T::load(reader, root); });
 }
 
 }  // namespace korvale

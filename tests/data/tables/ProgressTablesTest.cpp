@@ -91,47 +91,20 @@ TEST(PlayerWayConfig, readsEverySpellingOfAPlace) {
     EXPECT_EQ(places[1].functionId, "XT00600");
 }
 
-TEST(LeagueConfig, followsTheCareer) {
+TEST(LeagueConfig, findsChaptersAndClubs) {
     LeagueConfig config;
     load(&LeagueConfig::init, "leagues",
-         "<l leagueId='102' bottomStyle='1'><clubs><c clubId='301' type='1'/></clubs></l>"
+         "<l leagueId='102'><clubs><c clubId='301' type='1'/></clubs></l>"
          "<l leagueId='100'><clubs><c clubId='101' type='1' players='7,8'><award "
          "invariableAward='[{\"id\":5,\"count\":2}]' "
          "randomAward=''/></c><c clubId='102' type='1'/><c clubId='103' type='2'/></clubs></l>"
          "<l leagueId='101'><clubs><c clubId='201'/></clubs></l>");
-    const auto visible = [&] {
-        std::vector<std::int32_t> ids;
-        for (const LeagueVo* league : config.getVisibleLeagues()) ids.push_back(league->leagueId);
-        return ids;
-    };
     EXPECT_EQ(config.getLeagueIndex(101), 1);
     EXPECT_EQ(config.getLeagueIndex(999), 0);
-    EXPECT_THAT(visible(), ElementsAre(100, 101));
-    config.reachLeague(102);
-    config.reachLeague(101);
-    EXPECT_THAT(visible(), ElementsAre(100, 101, 102));
-
+    EXPECT_EQ(config.getLeagueOfClub(201)->leagueId, 101);
     EXPECT_EQ(config.getLeague(100)->starTotal(), 7);
     EXPECT_THAT(config.getClub(101)->playerList, ElementsAre(7, 8));
     EXPECT_EQ(config.getClub(101)->awards.at(0).num, 2u);
-    config.setClubStars(100, 101, 2);
-    config.setClubStars(101, 201, 1);
-    config.setClubStars(999, 201, 3);
-    EXPECT_EQ(config.highestStarredClubId(), 201);
-
-    config.forgetProgress();
-    EXPECT_EQ(config.highestStarredClubId(), 0);
-    EXPECT_THAT(visible(), ElementsAre(100, 101));
-}
-
-TEST(LeagueStarAwardConfig, marksTheTierOfAStarCount) {
-    LeagueStarAwardConfig config;
-    load(&LeagueStarAwardConfig::init, "leagueStarAwards",
-         "<a id='100' starCount1='9' starCount2='18' starCount3='27'/>");
-    config.markTaken(100, 18);
-    config.markTaken(999, 9);
-    const auto& tiers = config.getStarAward(100)->tiers;
-    EXPECT_THAT((std::array{tiers[0].taken, tiers[1].taken, tiers[2].taken}), ElementsAre(false, true, false));
 }
 
 TEST(OpponentConfig, promisesTheAwardsOfEachMode) {
@@ -151,26 +124,10 @@ TEST(OpponentConfig, promisesTheAwardsOfEachMode) {
         return list;
     };
     EXPECT_THAT(awards(tables.excellents.getExcellent(12000)), ElementsAre(std::pair(6, 2), std::pair(7, 1)));
-    EXPECT_TRUE(tables.excellents.getExcellent(12000)->unlocked);
-    EXPECT_FALSE(tables.excellents.getExcellent(12001)->unlocked);
     EXPECT_THAT(awards(tables.kings.getKingClub(1)), ElementsAre(std::pair(9000002, 220000)));
     EXPECT_THAT(awards(tables.topBattles.getTopClub(1)), ElementsAre(std::pair(5, 1), std::pair(6, 1)));
     EXPECT_THROW(load(&AdCardMatchConfig::loadAdCardMatches, "adCardMatches", "<a firstTimeConsume='[{\"id\":1}]'/>"),
                  TableError);
-}
-
-TEST(EquipmentMatchConfig, opensMatchesInOrder) {
-    EquipmentMatchConfig config;
-    load(&EquipmentMatchConfig::loadEquipmentMatches, "equipmentMatchs",
-         "<m clubId='3' challengeCount='2'/><m clubId='1'/><m clubId='2'/>");
-    config.getMatch(1)->start = config.getMatch(3)->start = 1;
-    config.getMatch(3)->challengeCount = 0;
-    EXPECT_EQ(config.index(), 3);
-    EXPECT_EQ(config.getPreviousMatch(1)->clubId, 1);
-    EXPECT_EQ(config.getPreviousMatch(3)->clubId, 2);
-    config.forgetProgress();
-    EXPECT_EQ(config.index(), 0);
-    EXPECT_EQ(config.getMatch(3)->challengeCount, 2);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
 #include "data/tasks/TaskData.h"
+#include "data/user/UserData.h"
 
 #include <gmock/gmock.h>
 
@@ -12,6 +13,7 @@ using testing::ElementsAre;
 
 struct TaskDataTest : ModelTest {
     BagData bags;
+    UserData user;
     TaskData tasks;
     std::string news;
 

@@ -19,7 +19,7 @@ struct Cell : BaseView {
 struct FormationFieldViewTest : testing::Test {
     Hud game;
     GameTables tables;
-    FormationLayout& layout = FormationLayout::instance();
+    PitchPoints places;
     SimpleTips tips;
     std::shared_ptr<rt::Clip> holder = Screen::clip(531, 270);
     int filled = 0;
@@ -30,7 +30,6 @@ struct FormationFieldViewTest : testing::Test {
     rt::Scope scope;
 
     void SetUp() override {
-        layout.initPitchPoints(*rt::library().create("assets.FormPositionSkin"));
         game.director.addToLayer(layer::modules, holder);
         load(&PlayerConfig::parseList, "playerses",
              "<p id='1' place='1'/><p id='2' place='2'/><p id='3' place='3'/><p id='4' place='4'/>");
@@ -42,7 +41,7 @@ struct FormationFieldViewTest : testing::Test {
         pitch.swapped.connect(scope, [this](std::size_t a, std::size_t b) { swaps.push_back({a, b}); });
     }
     rt::Point middle(std::size_t slot) const {
-        return holder->toStage(layout.getSlotPoints(pitch.formID(), {531, 270}, {0, 0})[slot]);
+        return holder->toStage(places.of(pitch.formID(), {531, 270}, {0, 0})[slot]);
     }
     void press(std::size_t slot, rt::Seconds time = rt::Seconds(0.2)) {
         game.stage.pointerDown(middle(slot));
@@ -55,7 +54,7 @@ struct FormationFieldViewTest : testing::Test {
         game.run(rt::Seconds(1));
     }
     void expectFormation(std::int32_t formID) const {
-        const auto points = layout.getSlotPoints(formID, {531, 270}, {50, 40});
+        const auto points = places.of(formID, {531, 270}, {50, 40});
         for (std::size_t slot = 0; slot < points.size(); ++slot) {
             const rt::Point place = pitch.cellAt(slot).content().position();
             EXPECT_NEAR(place.x, points[slot].x, 0.01) << formID << " " << slot;

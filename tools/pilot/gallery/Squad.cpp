@@ -22,7 +22,6 @@ PlayerPtr footballer(std::int32_t quality, std::int32_t pos, std::size_t which =
 
 struct Pitch : BaseView {
     Pitch() : BaseView("sheet.pitch") {
-        FormationLayout::instance().initPitchPoints(*rt::library().create("assets.FormPositionSkin"));
         FormationField::Players men;
         for (std::size_t slot = 0; slot < men.size(); ++slot) {
             men[slot] = footballer(2 + std::int32_t(slot % 4), (*FormationLayout::getPositions(442))[slot], slot);

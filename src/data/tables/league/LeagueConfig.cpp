@@ -7,10 +7,6 @@
 
 namespace korvale {
 
-std::int32_t LeagueVo::stars() const {
-    return std::accumulate(clubs.begin(), clubs.end(), 0, [](auto sum, auto& club) { return sum + club.stars; });
-}
-
 std::int32_t LeagueVo::starTotal() const {
     return std::accumulate(clubs.begin(), clubs.end(), 0, [](auto sum, auto& club) { return sum + club.maxStars(); });
 }
@@ -30,7 +26,7 @@ void LeagueConfig::init(const XmlElement& root) {
     std::ranges::stable_sort(leagues_, {}, &LeagueVo::leagueId);
 }
 
-LeagueVo* LeagueConfig::getLeague(std::int32_t leagueId) {
+const LeagueVo* LeagueConfig::getLeague(std::int32_t leagueId) const {
     const auto found = std::ranges::find(leagues_, leagueId, &LeagueVo::leagueId);
     return found == leagues_.end() ? nullptr : &*found;
 }
@@ -40,61 +36,22 @@ std::int32_t LeagueConfig::getLeagueIndex(std::int32_t leagueId) const {
     return found == leagues_.end() ? 0 : static_cast<std::int32_t>(found - leagues_.begin());
 }
 
-LeagueVo* LeagueConfig::getLeagueOfClub(std::int32_t clubId) {
-    for (LeagueVo& league : leagues_)
+const LeagueVo* LeagueConfig::getLeagueOfClub(std::int32_t clubId) const {
+    for (const LeagueVo& league : leagues_)
         if (std::ranges::find(league.clubs, clubId, &LeagueClubVo::clubId) != league.clubs.end()) return &league;
     return nullptr;
 }
 
-LeagueClubVo* LeagueConfig::getClub(std::int32_t clubId) {
+const LeagueClubVo* LeagueConfig::getClub(std::int32_t clubId) const {
     const LeagueVo* league = getLeagueOfClub(clubId);
     return league ? getLeagueClub(league->leagueId, clubId) : nullptr;
 }
 
-LeagueClubVo* LeagueConfig::getLeagueClub(std::int32_t leagueId, std::int32_t clubId) {
-    LeagueVo* league = getLeague(leagueId);
+const LeagueClubVo* LeagueConfig::getLeagueClub(std::int32_t leagueId, std::int32_t clubId) const {
+    const LeagueVo* league = getLeague(leagueId);
     if (!league) return nullptr;
     const auto found = std::ranges::find(league->clubs, clubId, &LeagueClubVo::clubId);
     return found == league->clubs.end() ? nullptr : &*found;
-}
-
-std::vector<LeagueVo*> LeagueConfig::getVisibleLeagues() {
-    const LeagueVo* furthest = getLeague(furthestLeagueId_);
-    const bool plainOnly = !furthest || furthest->bottomStyle == 0;
-    std::vector<LeagueVo*> visible;
-    for (LeagueVo& league : leagues_)
-        if (!plainOnly || league.bottomStyle != 1) visible.push_back(&league);
-    return visible;
-}
-
-void LeagueConfig::setClubStars(std::int32_t leagueId, std::int32_t clubId, std::int32_t stars) {
-    if (LeagueClubVo* club = getLeagueClub(leagueId, clubId)) club->stars = stars;
-}
-
-std::int32_t LeagueConfig::getPassedCount(std::int32_t leagueId) {
-    const LeagueVo* league = getLeague(leagueId);
-    return league ? league->passed : 0;
-}
-
-std::int32_t LeagueConfig::highestStarredClubId() const {
-    std::int32_t highest = 0;
-    for (const LeagueVo& league : leagues_)
-        for (const LeagueClubVo& club : league.clubs)
-            if (club.stars > 0) highest = std::max(highest, club.clubId);
-    return highest;
-}
-
-void LeagueConfig::reachLeague(std::int32_t leagueId) {
-    furthestLeagueId_ = std::max(furthestLeagueId_, leagueId);
-}
-
-void LeagueConfig::forgetProgress() {
-    for (LeagueVo& league : leagues_) {
-        league.passed = 0;
-        for (LeagueClubVo& club : league.clubs) club.stars = club.challengeTimes = club.resetTimes = 0;
-    }
-    furthestLeagueId_ = furthestLeagueIndex = 0;
-    isOpen = false;
 }
 
 void LeagueStarAwardConfig::init(const XmlElement& root) {
@@ -109,16 +66,6 @@ void LeagueStarAwardConfig::init(const XmlElement& root) {
         }
         awards_.put(vo.id, std::move(vo));
     }
-}
-
-void LeagueStarAwardConfig::markTaken(std::int32_t leagueId, std::int32_t starCount) {
-    if (LeagueStarAwardVo* vo = getStarAward(leagueId))
-        for (LeagueStarAwardVo::Tier& tier : vo->tiers) tier.taken |= tier.starCount == starCount;
-}
-
-void LeagueStarAwardConfig::forgetProgress() {
-    for (LeagueStarAwardVo& vo : awards_)
-        for (LeagueStarAwardVo::Tier& tier : vo.tiers) tier.taken = false;
 }
 
 }  // namespace korvale

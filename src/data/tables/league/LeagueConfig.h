@@ -11,7 +11,7 @@
 
 namespace korvale {
 
-// One opponent of the career. What follows the table's fields is the player's progress.
+// One opponent of the career.
 struct LeagueClubVo {
     std::int32_t clubId = 0;
     std::string clubName, icon;
@@ -27,9 +27,6 @@ struct LeagueClubVo {
     std::int32_t challengeCount = 0;  // a day
     std::vector<GoodsInfo> awards;
     std::vector<ConsumeVo> randomAward;
-
-    std::int32_t stars = 0;
-    std::int32_t challengeTimes = 0, resetTimes = 0;  // used today
 
     std::int32_t maxStars() const { return type == 1 ? 3 : 1; }
 
@@ -60,10 +57,7 @@ struct LeagueVo {
     std::int32_t bottomStyle = 0;  // 1: listed only once a chapter of that kind is reached
     std::vector<LeagueClubVo> clubs;
 
-    std::int32_t passed = 0;  // clubs passed
-
-    std::int32_t stars() const;
-    std::int32_t starTotal() const;
+    std::int32_t starTotal() const;  // that can be won
 
     static void fields(auto field) {
         field("leagueId", &LeagueVo::leagueId);
@@ -74,33 +68,20 @@ struct LeagueVo {
     }
 };
 
-// The career: its chapters in order of their ids, and how far the player has come.
+// The career: its chapters in order of their ids.
 class LeagueConfig : public TableManager<LeagueConfig> {
 public:
     void init(const XmlElement& root);
 
-    std::vector<LeagueVo>& leagues() { return leagues_; }
-    LeagueVo* getLeague(std::int32_t leagueId);
+    const std::vector<LeagueVo>& leagues() const { return leagues_; }
+    const LeagueVo* getLeague(std::int32_t leagueId) const;
     std::int32_t getLeagueIndex(std::int32_t leagueId) const;  // 0 when there is no such league
-    LeagueVo* getLeagueOfClub(std::int32_t clubId);
-    LeagueClubVo* getClub(std::int32_t clubId);
-    LeagueClubVo* getLeagueClub(std::int32_t leagueId, std::int32_t clubId);
-    std::vector<LeagueVo*> getVisibleLeagues();
-
-    void setClubStars(std::int32_t leagueId, std::int32_t clubId, std::int32_t stars);
-    std::int32_t getPassedCount(std::int32_t leagueId);
-    std::int32_t highestStarredClubId() const;
-    std::int32_t furthestLeagueId() const { return furthestLeagueId_; }
-    void reachLeague(std::int32_t leagueId);  // never goes back
-
-    std::int32_t furthestLeagueIndex = 0;  // elite copies below it are open
-    bool isOpen = false;                   // a new one has opened since the elite list was last shown
-
-    void forgetProgress();
+    const LeagueVo* getLeagueOfClub(std::int32_t clubId) const;
+    const LeagueClubVo* getClub(std::int32_t clubId) const;
+    const LeagueClubVo* getLeagueClub(std::int32_t leagueId, std::int32_t clubId) const;
 
 private:
     std::vector<LeagueVo> leagues_;  // by leagueId
-    std::int32_t furthestLeagueId_ = 0;
 };
 
 // The awards for a chapter's stars, in three tiers.
@@ -108,7 +89,6 @@ struct LeagueStarAwardVo {
     struct Tier {
         std::int32_t starCount = 0;
         std::vector<GoodsInfo> awards;
-        bool taken = false;  // the player's progress
     };
 
     std::int32_t id = 0;  // leagueId
@@ -123,11 +103,7 @@ public:
     void init(const XmlElement& root);
 
     const Table<std::int32_t, LeagueStarAwardVo>& awards() const { return awards_; }
-    LeagueStarAwardVo* getStarAward(std::int32_t leagueId) { return awards_.find(leagueId); }
-    // The server tells a taken tier by its star count.
-    void markTaken(std::int32_t leagueId, std::int32_t starCount);
-
-    void forgetProgress();
+    const LeagueStarAwardVo* getStarAward(std::int32_t leagueId) const { return awards_.find(leagueId); }
 
 private:
     Table<std::int32_t, LeagueStarAwardVo> awards_;

@@ -29,15 +29,9 @@ void ExcellentConfig::init(const XmlElement& root) {
         club.awards = required(obtain, "randomAward");
         std::erase_if(club.awards, [](const GoodsInfo& award) { return award.srcID == 0; });
         std::ranges::copy(required(obtain, "invariableAward"), std::back_inserter(club.awards));
-        club.unlocked = clubs_.empty();
         const std::int32_t id = club.id;
         clubs_.put(id, std::move(club));
     }
-    told_ = clubs_;
-}
-
-void ExcellentConfig::forgetProgress() {
-    std::ranges::copy(told_, clubs_.begin());
 }
 
 void KingConfig::init(const XmlElement& root) {
@@ -56,11 +50,6 @@ void KingConfig::init(const XmlElement& root) {
         const std::int32_t id = club.id;
         clubs_.put(id, std::move(club));
     }
-    told_ = clubs_;
-}
-
-void KingConfig::forgetProgress() {
-    std::ranges::copy(told_, clubs_.begin());
 }
 
 void TopBattleConfig::init(const XmlElement& root) {
@@ -75,41 +64,16 @@ void TopBattleConfig::init(const XmlElement& root) {
         const std::int32_t id = club.id;
         clubs_.put(id, std::move(club));
     }
-    told_ = clubs_;
-}
-
-void TopBattleConfig::forgetProgress() {
-    std::ranges::copy(told_, clubs_.begin());
 }
 
 void EquipmentMatchConfig::loadEquipmentMatches(const XmlElement& root) {
     matches_ = fillList<EquipmentMatchVo>(root, "equipmentMatchs");
     std::ranges::stable_sort(matches_, {}, &EquipmentMatchVo::clubId);
-    told_ = matches_;
 }
 
-EquipmentMatchVo* EquipmentMatchConfig::getMatch(std::int32_t clubId) {
+const EquipmentMatchVo* EquipmentMatchConfig::getMatch(std::int32_t clubId) const {
     const auto found = std::ranges::find(matches_, clubId, &EquipmentMatchVo::clubId);
     return found == matches_.end() ? nullptr : &*found;
-}
-
-std::int32_t EquipmentMatchConfig::getMatchIndex(std::int32_t clubId) const {
-    const auto found = std::ranges::find(matches_, clubId, &EquipmentMatchVo::clubId);
-    return found == matches_.end() ? 0 : static_cast<std::int32_t>(found - matches_.begin());
-}
-
-const EquipmentMatchVo* EquipmentMatchConfig::getPreviousMatch(std::int32_t clubId) const {
-    if (matches_.empty()) return nullptr;
-    return &matches_[static_cast<std::size_t>(std::max(getMatchIndex(clubId) - 1, 0))];
-}
-
-std::int32_t EquipmentMatchConfig::index() const {
-    const auto last = std::find_if(matches_.rbegin(), matches_.rend(), [](auto& match) { return match.start > 0; });
-    return static_cast<std::int32_t>(matches_.rend() - last);
-}
-
-void EquipmentMatchConfig::forgetProgress() {
-    std::ranges::copy(told_, matches_.begin());
 }
 
 void AdCardMatchConfig::loadAdCardMatches(const XmlElement& root) {
@@ -123,11 +87,6 @@ void AdCardMatchConfig::loadAdCardMatches(const XmlElement& root) {
         const std::int32_t id = match.adCardId;
         matches_.put(id, std::move(match));
     }
-    told_ = matches_;
-}
-
-void AdCardMatchConfig::forgetProgress() {
-    std::ranges::copy(told_, matches_.begin());
 }
 
 }  // namespace korvale

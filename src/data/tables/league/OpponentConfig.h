@@ -9,7 +9,7 @@
 #include <string>
 #include <vector>
 
-// Fixed opponents beside the career. Fields marked live are the player's progress, set from the server's answers.
+// Fixed opponents beside the career.
 namespace korvale {
 
 // An elite copy: each opponent is unlocked by beating the one before it.
@@ -23,10 +23,6 @@ struct ExcellentClubVo {
     std::string obtainDescribe;  // his id, a hyphen and his name
     std::string openCondition;   // markup, shown while locked
     std::vector<GoodsInfo> awards;
-
-    std::int32_t stars = 0;      // live
-    std::int32_t leftCount = 0;  // live: challenges left today
-    bool unlocked = false;       // live; the first one starts unlocked
 
     static void fields(auto field) {
         field("id", &ExcellentClubVo::id);
@@ -48,13 +44,11 @@ struct ExcellentClubVo {
 class ExcellentConfig : public TableManager<ExcellentConfig> {
 public:
     void init(const XmlElement& root);
-    Table<std::int32_t, ExcellentClubVo>& getExcellents() { return clubs_; }  // in the order of unlocking
-    ExcellentClubVo* getExcellent(std::int32_t id) { return clubs_.find(id); }
-    void forgetProgress();
+    const Table<std::int32_t, ExcellentClubVo>& getExcellents() const { return clubs_; }  // in the order of unlocking
+    const ExcellentClubVo* getExcellent(std::int32_t id) const { return clubs_.find(id); }
 
 private:
     Table<std::int32_t, ExcellentClubVo> clubs_;
-    Table<std::int32_t, ExcellentClubVo> told_;  // as the table has them
 };
 
 // An opponent of the king's feast or of the peak duel.
@@ -66,8 +60,6 @@ struct KingClubVo {
     std::string formation, describe;
     std::vector<std::int32_t> playerList;
     std::vector<GoodsInfo> awards;
-
-    std::int32_t star = 0;  // live
 
     static void fields(auto field) {
         field("id", &KingClubVo::id);
@@ -88,25 +80,21 @@ using TopBattleClubVo = KingClubVo;
 class KingConfig : public TableManager<KingConfig> {
 public:
     void init(const XmlElement& root);
-    Table<std::int32_t, KingClubVo>& getKingClubs() { return clubs_; }
-    KingClubVo* getKingClub(std::int32_t id) { return clubs_.find(id); }
-    void forgetProgress();
+    const Table<std::int32_t, KingClubVo>& getKingClubs() const { return clubs_; }
+    const KingClubVo* getKingClub(std::int32_t id) const { return clubs_.find(id); }
 
 private:
     Table<std::int32_t, KingClubVo> clubs_;
-    Table<std::int32_t, KingClubVo> told_;  // as the table has them
 };
 
 class TopBattleConfig : public TableManager<TopBattleConfig> {
 public:
     void init(const XmlElement& root);
-    Table<std::int32_t, TopBattleClubVo>& topClubs() { return clubs_; }
-    TopBattleClubVo* getTopClub(std::int32_t id) { return clubs_.find(id); }
-    void forgetProgress();
+    const Table<std::int32_t, TopBattleClubVo>& topClubs() const { return clubs_; }
+    const TopBattleClubVo* getTopClub(std::int32_t id) const { return clubs_.find(id); }
 
 private:
     Table<std::int32_t, TopBattleClubVo> clubs_;
-    Table<std::int32_t, TopBattleClubVo> told_;  // as the table has them
 };
 
 // A match for equipment: open once the one before it has a star.
@@ -117,9 +105,8 @@ struct EquipmentMatchVo {
     std::int32_t level = 0;
     std::string formation;
     std::int32_t fightingCapacity = 0;
-    std::int32_t challengeCount = 0;      // a day; live
+    std::int32_t challengeCount = 0;      // a day
     std::vector<std::int32_t> awardTips;  // what may be won
-    std::int32_t start = 0;               // live: stars earned
 
     std::vector<GoodsInfo> award() const { return {awardTips.begin(), awardTips.end()}; }
 
@@ -133,7 +120,6 @@ struct EquipmentMatchVo {
         field("fightingCapacity", &EquipmentMatchVo::fightingCapacity);
         field("challengeCount", &EquipmentMatchVo::challengeCount);
         field("awardTips", &EquipmentMatchVo::awardTips);
-        field("start", &EquipmentMatchVo::start);
     }
 };
 
@@ -141,16 +127,11 @@ class EquipmentMatchConfig : public TableManager<EquipmentMatchConfig> {
 public:
     void loadEquipmentMatches(const XmlElement& root);
 
-    std::vector<EquipmentMatchVo>& getMatches() { return matches_; }  // by clubId
-    EquipmentMatchVo* getMatch(std::int32_t clubId);
-    std::int32_t getMatchIndex(std::int32_t clubId) const;  // 0 when there is none
-    const EquipmentMatchVo* getPreviousMatch(std::int32_t clubId) const;
-    std::int32_t index() const;  // the position after the last match with a star
-    void forgetProgress();
+    const std::vector<EquipmentMatchVo>& getMatches() const { return matches_; }  // by clubId
+    const EquipmentMatchVo* getMatch(std::int32_t clubId) const;
 
 private:
     std::vector<EquipmentMatchVo> matches_;
-    std::vector<EquipmentMatchVo> told_;  // as the table has them
 };
 
 // The match for a sponsor's card.
@@ -161,15 +142,10 @@ struct AdCardMatchVo {
     GoodsInfo firstTimeConsume, secondTimeConsume, thirdTimeConsume;
     std::vector<GoodsInfo> adCardAwards;
 
-    // Of a contract: the short one, the longer one or the longest.
+    // The price of a contract: of the shortest, 0, to the longest, 2.
     const GoodsInfo& priceOf(std::int32_t length) const {
         return length == 0 ? firstTimeConsume : length == 1 ? secondTimeConsume : thirdTimeConsume;
     }
-
-    std::int32_t state = 4;                   // live; 4: locked
-    std::int32_t playerId = -1;               // live: who endorses
-    std::string playerStrId;                  // live
-    std::int64_t timeType = 0, leftTime = 0;  // live, in milliseconds
 
     static void fields(auto field) {
         field("adCardId", &AdCardMatchVo::adCardId);
@@ -184,13 +160,11 @@ struct AdCardMatchVo {
 class AdCardMatchConfig : public TableManager<AdCardMatchConfig> {
 public:
     void loadAdCardMatches(const XmlElement& root);
-    Table<std::int32_t, AdCardMatchVo>& getAdCardMatches() { return matches_; }
-    AdCardMatchVo* getAdCardMatch(std::int32_t adCardId) { return matches_.find(adCardId); }
-    void forgetProgress();
+    const Table<std::int32_t, AdCardMatchVo>& getAdCardMatches() const { return matches_; }
+    const AdCardMatchVo* getAdCardMatch(std::int32_t adCardId) const { return matches_.find(adCardId); }
 
 private:
     Table<std::int32_t, AdCardMatchVo> matches_;
-    Table<std::int32_t, AdCardMatchVo> told_;  // as the table has them
 };
 
 }  // namespace korvale

@@ -31,8 +31,6 @@ public:
 
     auto begin() const { return rows_.begin(); }
     auto end() const { return rows_.end(); }
-    auto begin() { return rows_.begin(); }
-    auto end() { return rows_.end(); }
     std::size_t size() const { return rows_.size(); }
     bool empty() const { return rows_.empty(); }
 

@@ -1,11 +1,10 @@
 #include "data/tables/squad/FormationLayout.h"
 
-#include "runtime/base/Numbers.h"
-#include "runtime/display/Clip.h"
-
 #include <algorithm>
+#include <map>
 #include <numeric>
 #include <set>
+#include <vector>
 
 namespace korvale {
 namespace {
@@ -75,31 +74,6 @@ const FormationLayout::Slots<std::int32_t>* FormationLayout::getPositions(std::i
 std::int32_t FormationLayout::countPosition(std::int32_t formID, std::int32_t code) {
     const auto* positions = getPositions(formID);
     return positions ? static_cast<std::int32_t>(std::ranges::count(*positions, code)) : 0;
-}
-
-void FormationLayout::initPitchPoints(rt::Clip& clip) {
-    pitchPoints_.clear();
-    for (int frame = 1; frame <= clip.totalFrames(); ++frame) {
-        clip.gotoAndStop(frame);
-        Slots<rt::Point>& points = pitchPoints_[rt::intPrefix(clip.labelAt(frame)).value_or(0)];
-        for (std::size_t slot = 0; slot < slotCount; ++slot)
-            if (const rt::DisplayObject* mark = clip.find("p" + std::to_string(slot)))
-                points[slot] = {mark->x(), mark->y()};
-    }
-}
-
-FormationLayout::Slots<rt::Point> FormationLayout::getPitchPoints(std::int32_t formID) const {
-    const auto found = pitchPoints_.find(formID);
-    return found == pitchPoints_.end() ? Slots<rt::Point>{} : found->second;
-}
-
-FormationLayout::Slots<rt::Point> FormationLayout::getSlotPoints(std::int32_t formID, rt::Point fieldSize,
-                                                                 rt::Point itemSize) const {
-    Slots<rt::Point> points = getPitchPoints(formID);
-    for (rt::Point& point : points)
-        point = {point.x * fieldSize.x / pitchWidth - itemSize.x / 2,
-                 point.y * fieldSize.y / pitchHeight - itemSize.y / 2};
-    return points;
 }
 
 bool FormationLayout::canFillFormation(std::int32_t formID, std::span<const LineupCandidate> field,

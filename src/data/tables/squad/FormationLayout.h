@@ -1,18 +1,9 @@
 #pragma once
 
-#include "data/tables/reading/TableManager.h"
-#include "runtime/display/Geometry.h"
-
 #include <array>
 #include <cstdint>
-#include <map>
 #include <optional>
 #include <span>
-#include <vector>
-
-namespace rt {
-class Clip;
-}
 
 namespace korvale {
 
@@ -25,11 +16,9 @@ struct LineupCandidate {
 
 // The game's seven formations. An id is the numbers of defenders, midfielders and forwards; the eleven slots run
 // from the forwards to the goalkeeper.
-class FormationLayout : public TableManager<FormationLayout> {
-public:
+struct FormationLayout {
     static constexpr std::int32_t CF = 1, CM = 2, CB = 3, GK = 4;  // position codes
     static constexpr std::size_t slotCount = 11;
-    static constexpr float pitchWidth = 1062, pitchHeight = 540;
 
     template <class T>
     using Slots = std::array<T, slotCount>;
@@ -41,13 +30,6 @@ public:
     static constexpr std::array<std::int32_t, 7> getFormationIds() { return {usual, 451, 433, 343, 352, 541, 532}; }
     static const Slots<std::int32_t>* getPositions(std::int32_t formID);  // null for an unknown formation
     static std::int32_t countPosition(std::int32_t formID, std::int32_t code);
-
-    // Where the slots stand on a pitch of the design size.
-    // The clip "assets.FormPositionSkin" tells: a frame for each formation, its id as label, and "p0" to "p10" on it.
-    void initPitchPoints(rt::Clip& clip);
-    Slots<rt::Point> getPitchPoints(std::int32_t formID) const;
-    // The same on a field of another size, as corners of items that stand centred on their slots.
-    Slots<rt::Point> getSlotPoints(std::int32_t formID, rt::Point fieldSize, rt::Point itemSize) const;
 
     // Whether field players and free ones together can take every slot.
     static bool canFillFormation(std::int32_t formID, std::span<const LineupCandidate> field,
@@ -61,9 +43,6 @@ public:
                              std::span<const LineupCandidate> free, std::span<const LineupCandidate> bench);
     static Lineup newLineup(std::int32_t formID, std::span<const LineupCandidate> field,
                             std::span<const LineupCandidate> free, std::span<const LineupCandidate> bench);
-
-private:
-    std::map<std::int32_t, Slots<rt::Point>> pitchPoints_;
 };
 
 }  // namespace korvale

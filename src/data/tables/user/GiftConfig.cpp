@@ -34,8 +34,4 @@ const SignDayVo* GiftConfig::getNewcomerGift(std::int32_t signDay) const {
     return found == newcomer_.rend() ? nullptr : &*found;
 }
 
-void GiftConfig::forgetProgress() {
-    for (LvGiftData& gift : level_) gift.taken = false;
-}
-
 }  // namespace korvale

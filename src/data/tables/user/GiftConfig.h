@@ -31,7 +31,6 @@ struct LvGiftData {
     std::int32_t lv = 0;
     std::vector<GoodsInfo> rewards;
     std::int32_t price = 0;
-    bool taken = false;  // live, kept by the activity screens
 
     static void fields(auto field) {
         field("level", &LvGiftData::lv);
@@ -48,10 +47,8 @@ public:
 
     const std::vector<SignDayVo>& newcomerGifts() const { return newcomer_; }
     const SignDayVo* getNewcomerGift(std::int32_t signDay) const;
-    std::vector<LvGiftData>& levelGifts() { return level_; }  // by level
+    const std::vector<LvGiftData>& levelGifts() const { return level_; }  // by level
     const std::vector<GoodsInfo>& firstPayGoods() const { return firstPay_; }
-
-    void forgetProgress();
 
 private:
     std::vector<SignDayVo> newcomer_;

@@ -1,10 +1,8 @@
 #include "data/tables/user/ModuleOpenConfig.h"
 
-#include "data/tables/league/LeagueConfig.h"
 #include "data/tables/reading/RowReader.h"
 
 #include <algorithm>
-#include <chrono>
 
 namespace korvale {
 namespace {
@@ -22,15 +20,7 @@ constexpr Icon icons[] = {{"XT00105", 1},  {"XT00106", 3},  {"XT00402", 5},  {"X
 constexpr std::array<std::string_view, 10> guided{"XT00504", "XT01201", "XT00106", "XT00505", "XT00403",
                                                   "XT00404", "XT00112", "XT01701", "XT01301", "XT01801"};
 
-std::int32_t utcWeekday() {
-    const auto today = std::chrono::floor<std::chrono::days>(std::chrono::system_clock::now());
-    return static_cast<std::int32_t>(std::chrono::weekday(today).c_encoding());
-}
-
 }  // namespace
-
-ModuleOpenConfig::ModuleOpenConfig()
-    : managerLevel([] { return 0; }), weekday(utcWeekday), isFlagSet([](std::string_view) { return false; }) {}
 
 void ModuleOpenConfig::loadTable(const XmlElement& root) {
     functions_ = {};
@@ -40,17 +30,6 @@ void ModuleOpenConfig::loadTable(const XmlElement& root) {
 void ModuleOpenConfig::loadLevelTips(const XmlElement& root) {
     tips_ = {};
     fillMap(tips_, &LevelTipVo::level, root, "items");
-}
-
-bool ModuleOpenConfig::isFunctionOpen(std::string_view functionId) const {
-    const ModuleOpenVo* function = getOpenRecord(functionId);
-    if (!function) return true;
-    if (managerLevel() < function->level) return false;
-    if (function->weeks.size() < 7 && std::ranges::find(function->weeks, weekday()) == function->weeks.end())
-        return false;
-    if (function->copyId > 0 && LeagueConfig::instance().highestStarredClubId() < function->copyId) return false;
-    // The Asian champions copy is opened by its own guide.
-    return functionId != "XT01901" || isFlagSet("GD000501");
 }
 
 std::int32_t ModuleOpenConfig::getOpenLevel(std::string_view functionId) const {
@@ -69,13 +48,6 @@ std::array<std::string, 3> ModuleOpenConfig::getLevelTipIds(std::int32_t level) 
     const LevelTipVo* tip = getLevelTip(level);
     if (!tip) throw std::out_of_range("该等级无提示性信息!!!!");
     return tip->moduleIds();
-}
-
-std::string ModuleOpenConfig::getOpenedAtLevel(std::int32_t level) const {
-    if (const LevelTipVo* tip = getLevelTip(level))
-        for (const std::string& id : tip->moduleIds())
-            if (getOpenRecord(id) && getOpenLevel(id) == level && isFunctionOpen(id)) return id;
-    return "";
 }
 
 std::string ModuleOpenConfig::getFunctionIcon(std::string_view functionId) {

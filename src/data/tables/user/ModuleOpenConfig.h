@@ -6,7 +6,6 @@
 
 #include <array>
 #include <cstdint>
-#include <functional>
 #include <initializer_list>
 #include <string>
 #include <string_view>
@@ -50,29 +49,20 @@ struct LevelTipVo {
     }
 };
 
-// The functions of the game, and the one place that says whether the player may use each yet.
+// The functions of the game, and what each asks for before it opens.
 class ModuleOpenConfig : public TableManager<ModuleOpenConfig> {
 public:
-    ModuleOpenConfig();
-
-    // What the answers depend on besides the tables; set by who knows the player and the server's clock.
-    std::function<std::int32_t()> managerLevel;
-    std::function<std::int32_t()> weekday;               // today's, in UTC
-    std::function<bool(std::string_view id)> isFlagSet;  // of the account's guide flags
-
     void loadTable(const XmlElement& root);
     void loadLevelTips(const XmlElement& root);
 
     const Table<std::string, ModuleOpenVo>& functions() const { return functions_; }
     const ModuleOpenVo* getOpenRecord(std::string_view functionId) const { return functions_.find(functionId); }
-    bool isFunctionOpen(std::string_view functionId) const;
     std::int32_t getOpenLevel(std::string_view functionId) const;  // 0 for a function without a row
     std::int32_t getMinOpenLevel(std::initializer_list<std::string_view> functionIds) const;  // -1 for none
 
     const Table<std::int32_t, LevelTipVo>& levelTips() const { return tips_; }
     const LevelTipVo* getLevelTip(std::int32_t level) const { return tips_.find(level); }
     std::array<std::string, 3> getLevelTipIds(std::int32_t level) const;  // throws for a level without a tip
-    std::string getOpenedAtLevel(std::int32_t level) const;               // the function that the popup opens, or empty
 
     static std::string getFunctionIcon(std::string_view functionId);  // the asset's name, empty when it has none
     static bool hasOpenGuide(std::string_view functionId);            // a guide follows its opening

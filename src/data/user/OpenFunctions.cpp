@@ -1,0 +1,33 @@
+#include "data/user/OpenFunctions.h"
+
+#include "data/league/CopyData.h"
+#include "data/tables/user/ModuleOpenConfig.h"
+#include "data/user/GuideFlags.h"
+#include "data/user/ServerClock.h"
+#include "data/user/UserData.h"
+
+#include <algorithm>
+
+namespace korvale {
+
+bool isFunctionOpen(std::string_view functionId) {
+    const ModuleOpenVo* function = ModuleOpenConfig::instance().getOpenRecord(functionId);
+    if (!function) return true;
+    if (UserData::instance().userInfo.lv() < function->level) return false;
+    if (function->weeks.size() < 7 &&
+        std::ranges::find(function->weeks, ServerClock::dayUTC()) == function->weeks.end())
+        return false;
+    if (function->copyId > 0 && CopyData::instance().highestStarredClubId() < function->copyId) return false;
+    // The Asian champions copy is opened by its own guide.
+    return functionId != "XT01901" || GuideFlags::instance().isFlagSet("GD000501");
+}
+
+std::string getOpenedAtLevel(std::int32_t level) {
+    const ModuleOpenConfig& functions = ModuleOpenConfig::instance();
+    if (const LevelTipVo* tip = functions.getLevelTip(level))
+        for (const std::string& id : tip->moduleIds())
+            if (functions.getOpenRecord(id) && functions.getOpenLevel(id) == level && isFunctionOpen(id)) return id;
+    return "";
+}
+
+}  // namespace korvale
