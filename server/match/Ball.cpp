@@ -8,7 +8,9 @@ constexpr float reach = 0.2f;  // from the middle of a post to that of a ball th
 
 // Inside the goal the net takes the speed from it.
 void catchInNet(Flight::Spot& spot, Vec& speed, float side) {
-    const float depth = 2 - (2 - 0.95f) * std::clamp(spot.height / barHeight, 0.0f, 1.0f) - ballRadius;
+    const float depth = pitch::netFoot -
+                        (pitch::netFoot - pitch::netRoof) * std::clamp(spot.height / goalHeight, 0.0f, 1.0f) -
+                        ballRadius;
     const auto hold = [&](float& place, float& pace, float most) {
         if (std::abs(place) <= most) return;
         place = std::copysign(most, place);
@@ -22,17 +24,17 @@ void catchInNet(Flight::Spot& spot, Vec& speed, float side) {
         speed.z *= 0.3f;
     }
     spot.at.x = side * (halfLength + std::max(behind, 0.15f));
-    hold(spot.at.z, speed.z, postPlace - ballRadius);
+    hold(spot.at.z, speed.z, goalHalf - ballRadius);
 }
 
 // Beyond the lines low balls die at the boards, so that none comes back past the goal as if it were in; the crowd
 // catches what flies over them. True when it does.
 bool leavePitch(Flight::Spot& spot, Vec& speed) {
-    constexpr float boards = 4.1f - ballRadius, boardsHigh = 0.95f, aisle = 1.3f, rise = 0.5f, hands = 0.9f;
+    constexpr float boards = pitch::boardsBehind - ballRadius, aisle = 1.3f, rise = 0.5f, hands = 0.9f;
     bool caught = false;
     const auto meet = [&](float& place, float& pace, float line) {
         const float behind = std::abs(place) - line - boards;
-        if (behind > 0 && behind < 1 && spot.height < boardsHigh && place * pace > 0) {
+        if (behind > 0 && behind < 1 && spot.height < pitch::boardHeight && place * pace > 0) {
             place = std::copysign(line + boards, place);
             pace *= -0.1f;
         }
@@ -52,7 +54,7 @@ Flight::Flight(Vec from, float height, const Kick& kick) {
     float up = kick.up, curl = kick.curl;
     bool inNet = false, caught = false;
     for (int frame = 0; frame < framesAhead; ++frame) {
-        spots[std::size_t(frame)] = spot;
+        spots[frame] = spot;
         if (caught) continue;
         const Spot before = spot;
         const float pace = length(speed);
@@ -81,15 +83,15 @@ Flight::Flight(Vec from, float height, const Kick& kick) {
         } else if (std::abs(before.at.x) <= halfLength && std::abs(spot.at.x) > halfLength && out == never) {
             const float part = (halfLength - std::abs(before.at.x)) / std::abs(spot.at.x - before.at.x);
             const float z = std::abs(mix(before.at.z, spot.at.z, part)), h = mix(before.height, spot.height, part);
-            const bool hitsPost = std::abs(z - postPlace) < reach && h < barHeight + reach;
-            const bool hitsBar = std::abs(h - barHeight) < reach && z < postPlace;
+            const bool hitsPost = std::abs(z - goalHalf) < reach && h < goalHeight + reach;
+            const bool hitsBar = std::abs(h - goalHeight) < reach && z < goalHalf;
             if (hitsPost || hitsBar) {
                 post = post || hitsPost;
                 bar = bar || (hitsBar && !hitsPost);
                 speed.x *= -0.6f;
-                if (hitsBar) up *= h < barHeight ? -0.6f : 0.6f;
+                if (hitsBar) up *= h < goalHeight ? -0.6f : 0.6f;
                 spot.at.x = side * (halfLength - 0.02f);
-            } else if (z < postPlace && h < barHeight) {
+            } else if (z < goalHalf && h < goalHeight) {
                 inNet = true;
                 goal = frame + 1;
             } else {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "server/match/Time.h"
 #include "server/match/Vec.h"
 
 #include <array>
@@ -7,17 +8,14 @@
 
 namespace korvale::server::match {
 
-inline constexpr int frameRate = 30;
-inline constexpr float frameTime = 1.0f / frameRate;
-inline constexpr float ballRadius = 0.14f;
-
+// A kick, as it leaves the foot or the head.
 struct Kick {
     Vec speed;
     float up = 0;
     float curl = 0;  // sideways, in m/s², while it is in the air
 };
 
-// The whole way of a free ball, worked out when it is kicked: where it is at each frame from then on.
+// The flight of a free ball, worked out when it is kicked: where it is at each frame from then on.
 struct Flight {
     static constexpr int framesAhead = 150, never = 1 << 20;
     struct Spot {
@@ -28,7 +26,7 @@ struct Flight {
     Flight() = default;
     Flight(Vec from, float height, const Kick& kick);
 
-    const Spot& at(int frame) const { return spots[std::size_t(std::clamp(frame, 0, framesAhead - 1))]; }
+    const Spot& at(int frame) const { return spots[std::clamp(frame, 0, framesAhead - 1)]; }
     float speedAt(int frame) const;
 
     std::array<Spot, framesAhead> spots{};

@@ -9,34 +9,34 @@ namespace {
 
 constexpr float noticeTime = 0.3f, firmest = 12;
 
-// How the others will stand when the ball leaves.
+// Everybody's places as they will be when the ball leaves.
 struct Outlook {
     Men men;
     Vec ball;
     int side, holder;
     float wait;
-    std::array<float, teamSize> late{};
+    std::array<float, playerSlots> late{};  // how long opponents don't see it
 
     Outlook(const World& w, float delay)
         : men(w.men), ball(w.ball), side(sideOf(w.holder)), holder(w.holder), wait(delay) {
         for (Man& man : men) man.at += man.speed * (delay * 0.8f);
-        if (delay > 0) ball += w.men[std::size_t(w.holder)].speed * delay;
+        if (delay > 0) ball += w.men[w.holder].speed * delay;
     }
-    const Man& man(int slot) const { return men[std::size_t(slot)]; }
+    const Man& man(int slot) const { return men[slot]; }
     // The decisive pass: those who should watch its receiver see him late.
     void surprise(int receiver) {
         const std::array<int, 2> near = nearestOpponents(men, receiver);
-        late[std::size_t(near[0] % teamSize)] = firstBlind;
-        late[std::size_t(near[1] % teamSize)] = secondBlind;
+        late[near[0]] = firstBlind;
+        late[near[1]] = secondBlind;
     }
-    float lagOf(int opponent) const { return noticeTime + late[std::size_t(opponent % teamSize)]; }
-    int opponents() const { return (1 - side) * teamSize; }
+    float lagOf(int opponent) const { return noticeTime + late[opponent]; }
+    auto opponents() const { return slotsOf(otherSide(side)); }
 
     // Whether somebody has only to stretch out a leg.
     bool isBarred(Vec to) const {
         const Vec way = to - ball;
         const float l = dot(way, way);
-        for (int i = opponents(); i < opponents() + teamSize; ++i) {
+        for (const int i : opponents()) {
             const Vec apart = man(i).at - ball;
             const float part = dot(apart, way) / l;
             if (part > 0 && part < 0.6f && std::abs(cross(way, apart)) < 0.6f * std::sqrt(l)) return true;
@@ -50,7 +50,7 @@ struct Outlook {
         for (const float q : {0.2f, 0.4f, 0.6f, 0.8f, 1.0f}) {
             const Vec at = mix(ball, to, q);
             const float t = time * q * (0.84f + 0.16f * q);
-            for (int i = opponents(); i < opponents() + teamSize; ++i) {
+            for (const int i : opponents()) {
                 const Vec way = at - man(i).at;
                 const float far = 8.4f * (t + least) + 0.7f;
                 if (far < 0 || dot(way, way) > far * far) continue;
@@ -61,13 +61,12 @@ struct Outlook {
     }
     float leadAt(Vec to, float time) const {
         float least = 2;
-        for (int i = opponents(); i < opponents() + teamSize; ++i)
-            least = std::min(least, timeTo(man(i), to, lagOf(i)) - time);
+        for (const int i : opponents()) least = std::min(least, timeTo(man(i), to, lagOf(i)) - time);
         return least;
     }
     float nearest(Vec place) const {
         float least = 100;
-        for (int i = opponents(); i < opponents() + teamSize; ++i) least = std::min(least, distance(man(i).at, place));
+        for (const int i : opponents()) least = std::min(least, distance(man(i).at, place));
         return least;
     }
 };
@@ -117,13 +116,13 @@ float feetSpeed(float distance) {
 float timeLeftToPlay(const Task& task, int next, Vec at) {
     float time = 0;
     for (int k = next; k < task.sketch.count; ++k) {
-        const Station& station = task.sketch.stations[std::size_t(k)];
+        const Station& station = task.sketch.stations[k];
         const float d = std::max(0.0f, distance(at, station.at) - 9);
         time += station.way == Way::Carry ? d / 7.5f : d / 17 + 0.4f;
         at = station.at;
     }
     // And the way to where the posts stand far enough apart.
-    const float angle = std::pow(task.sketch.shotFrom, 1 / 2.4f), near = postPlace / std::tan(angle / 2);
+    const float angle = std::pow(task.sketch.shotFrom, 1 / 2.4f), near = goalHalf / std::tan(angle / 2);
     return time + std::max(0.0f, distance(at, {halfLength, 0}) - near - 1) / 7.5f;
 }
 
@@ -139,8 +138,8 @@ bool leavesTime(const World& w, const Outlook& o, const Choice& pass) {
 // To the man of the next station.
 void passOnward(World& w, Outlook o, Choices& choices) {
     const Task& task = w.task;
-    const Station& station = task.sketch.stations[std::size_t(task.next)];
-    const int to = task.runners[std::size_t(task.next)];
+    const Station& station = task.station();
+    const int to = task.runners[task.next];
     if (station.way == Way::Carry || to < 0 || to == w.holder) return;
     const Vec place = own(o.side, station.at), now = o.man(to).at;
     const auto add = [&](Choice pass, float more) {
@@ -182,15 +181,15 @@ void passOnward(World& w, Outlook o, Choices& choices) {
 }
 
 void carry(World& w, const Outlook& o, Vec wanted, float bonus, bool waits, Choices& choices) {
-    const Man& man = w.men[std::size_t(w.holder)];
+    const Man& man = w.men[w.holder];
     Choice best{.kind = Choice::Carry, .score = -100};
     for (const float angle : {0.0f, -0.5f, 0.5f, -1.0f, 1.0f, -1.5f, 1.5f}) {
         const Vec way = turned(wanted, angle), ahead = man.at + way * 5;
         if (!inPitch(ahead, 1)) continue;
         float room = 12;
-        for (int i = o.opponents(); i < o.opponents() + teamSize; ++i)
-            if (const Vec to = w.men[std::size_t(i)].at - man.at; dot(to, way) > 0)
-                room = std::min(room, distance(w.men[std::size_t(i)].at, ahead));
+        for (const int i : o.opponents())
+            if (const Vec to = w.men[i].at - man.at; dot(to, way) > 0)
+                room = std::min(room, distance(w.men[i].at, ahead));
         const float score = 0.2f * std::cos(angle) + 0.3f / (1 + std::exp(-2.2f * (room - 1.8f)));
         if (score <= best.score) continue;
         best.score = score;
@@ -205,23 +204,23 @@ void carry(World& w, const Outlook& o, Vec wanted, float bonus, bool waits, Choi
 
 void Choices::add(const Choice& choice) {
     int at = count < mostChoices ? count++ : mostChoices;
-    while (at > 0 && list[std::size_t(at - 1)].score < choice.score) {
-        if (at < mostChoices) list[std::size_t(at)] = list[std::size_t(at - 1)];
+    while (at > 0 && list[at - 1].score < choice.score) {
+        if (at < mostChoices) list[at] = list[at - 1];
         --at;
     }
-    if (at < mostChoices) list[std::size_t(at)] = choice;
+    if (at < mostChoices) list[at] = choice;
 }
 
 float opening(int side, Vec from) {
     const Vec at = own(side, from);
-    const Vec left = Vec{halfLength, postPlace} - at, right = Vec{halfLength, -postPlace} - at;
+    const Vec left = Vec{halfLength, goalHalf} - at, right = Vec{halfLength, -goalHalf} - at;
     const float angle = std::abs(std::atan2(cross(right, left), dot(right, left)));
     return at.x >= halfLength ? 0 : std::pow(angle, 2.4f);
 }
 
 bool findShot(World& w, float least, float most, Shot& shot) {
-    const int side = w.side, keeper = (1 - side) * teamSize + 10;
-    const Man& his = w.men[std::size_t(keeper)];
+    const int side = w.side, keeper = keeperOf(otherSide(side));
+    const Man& his = w.men[keeper];
     const Vec from = w.ball;
     for (int i = 0; i < 14; ++i) {
         const bool goal = w.task.goal, atGoal = goal || i < 2;  // rather saved than wide
@@ -236,9 +235,9 @@ bool findShot(World& w, float least, float most, Shot& shot) {
         const int end = std::min(flight.goal, flight.out);
         if (end >= Flight::framesAhead) continue;
         bool blocked = false;
-        for (int slot = 0; slot < menCount && !blocked; ++slot) {
+        for (int slot = 0; slot < playerSlots && !blocked; ++slot) {
             if (slot == keeper || slot == w.holder) continue;
-            const Man& man = w.men[std::size_t(slot)];
+            const Man& man = w.men[slot];
             for (int f = 0; f < end && !blocked; f += 1)
                 blocked = flight.at(f).height < 2 &&
                           distance(man.at + man.speed * (float(f) * frameTime), flight.at(f).at) < 0.45f;
@@ -272,7 +271,7 @@ Choices considerAttack(World& w, bool firstTime) {
     Choices choices;
     const Task& task = w.task;
     const int side = task.side;
-    const Man& man = w.men[std::size_t(w.holder)];
+    const Man& man = w.men[w.holder];
     const bool onward = !task.lastStationReached(), shoots = !onward && !task.loses;
     if (!task.loses && w.time + timeLeftToPlay(task, task.next, own(side, w.ball)) + 0.2f > task.to) return choices;
 
@@ -288,20 +287,20 @@ Choices considerAttack(World& w, bool firstTime) {
         choices.add(shot);  // with other aims
     }
     if (task.sketch.firstTime && shoots) return choices;
-    if (w.height > 1.25f) return choices;
+    if (w.isHigh()) return choices;
     if (onward) {
         Choices passes;
         passOnward(w, o, passes);
-        for (int i = 0; i < std::min(passes.count, 5); ++i) choices.add(passes.list[std::size_t(i)]);
+        for (int i = 0; i < std::min(passes.count, 5); ++i) choices.add(passes.list[i]);
     }
 
     // Anybody else, when it gets tight.
     if (pressure < 4 || held > 0.7f) {
         Choice best{.score = -100};
-        for (int to = side * teamSize; to < side * teamSize + teamSize; ++to) {
+        for (const int to : slotsOf(side)) {
             const float d = distance(o.ball, o.man(to).at);
-            if (to == w.holder || d < 6 || d > 30 || (onward && to == task.runners[std::size_t(task.next)])) continue;
-            if (to % teamSize == 10 && d > 22) continue;
+            if (to == w.holder || d < 6 || d > 30 || (onward && to == task.runners[task.next])) continue;
+            if (isKeeper(to) && d > 22) continue;
             const Vec feet = feetOf(o, to);
             Choice pass = alongGround(o, to, feet, feetSpeed(d), false);
             if (pass.score < 0.6f) continue;
@@ -316,34 +315,32 @@ Choices considerAttack(World& w, bool firstTime) {
 
     if (firstTime) {
         for (int i = 0; i < choices.count; ++i)
-            if (Choice& choice = choices.list[std::size_t(i)]; choice.kind == Choice::Pass) {
+            if (Choice& choice = choices.list[i]; choice.kind == Choice::Pass) {
                 choice.firstTime = true;
                 choice.score -= 0.2f;
             }
         choices.add({.kind = Choice::Control, .score = w.dice.between(0.6f, 0.9f)});
     } else {
-        const bool carries = onward && task.sketch.stations[std::size_t(task.next)].way == Way::Carry;
+        const bool carries = task.isCarried();
         const Vec goal = own(side, {halfLength, 0});
-        const Vec to = carries  ? own(side, task.sketch.stations[std::size_t(task.next)].at)
-                       : shoots ? goal
-                                : man.at + own(side, {10, 0});
+        const Vec to = carries ? own(side, task.station().at) : shoots ? goal : man.at + own(side, {10, 0});
         const bool waits = !shoots && !carries;
         carry(w, o, unit(to - man.at), carries ? 0.35f : 0.1f - 0.3f * held, waits, choices);
     }
-    for (int i = 0; i < choices.count; ++i) choices.list[std::size_t(i)].score += w.dice.about(0.03f);
+    for (int i = 0; i < choices.count; ++i) choices.list[i].score += w.dice.about(0.03f);
     std::sort(choices.list.begin(), choices.list.begin() + choices.count,
               [](const Choice& a, const Choice& b) { return a.score > b.score; });
     return choices;
 }
 
 Choices considerLosing(World& w, bool firstTime) {
-    if (w.time < w.task.from || w.height > 1.25f) {
+    if (w.time < w.task.from || w.isHigh()) {
         Choices choices = considerAttack(w, firstTime);
         return choices;
     }
     Choices choices;
     const Outlook o(w, firstTime ? 0 : 0.27f);
-    for (int to = o.side * teamSize; to < o.side * teamSize + 10; ++to) {
+    for (const int to : fieldOf(o.side)) {
         const float d = distance(o.ball, o.man(to).at);
         if (to == w.holder || d < 7 || d > 32) continue;
         const Vec feet = feetOf(o, to);

@@ -8,7 +8,7 @@ namespace korvale::server::match {
 
 inline constexpr int mostChoices = 10;
 
-// The best first.
+// Choices of the man with the ball, the best first.
 struct Choices {
     std::array<Choice, mostChoices> list;
     int count = 0;
@@ -16,10 +16,10 @@ struct Choices {
     void add(const Choice& choice);
 };
 
-// What the man with the ball may do for the task. `firstTime`: the ball has just reached him and still has its speed.
+// Choices that serve the task. `firstTime`: the ball has just reached him and still has its speed.
 Choices considerAttack(World& world, bool firstTime);
 
-// Passes that the other side will cut out, and ways to get there.
+// Choices that lose the ball: passes that the other side will cut out, and ways to get there.
 Choices considerLosing(World& world, bool firstTime);
 
 float opening(int side, Vec from);  // between the posts, as what makes a chance of it

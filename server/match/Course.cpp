@@ -30,9 +30,9 @@ Course::Course(const Teams& sides, int kickOff, std::uint64_t seed) : teams(side
     World& w = world;
     w.dice = Dice(seed);
     w.side = kickOff;
-    for (int slot = 0; slot < menCount; ++slot) {
-        Man& man = w.men[std::size_t(slot)];
-        const Place& place = places[std::size_t(slot)];
+    for (int slot = 0; slot < playerSlots; ++slot) {
+        Man& man = w.men[slot];
+        const Place& place = places[slot];
         constexpr float top[]{7.9f, 8.0f, 8.4f, 6.8f};
         man.top = top[place.line] + w.dice.about(0.3f);
         man.habit = {w.dice.about(1.6f), w.dice.about(1.6f)};
@@ -50,10 +50,9 @@ Course::Course(const Teams& sides, int kickOff, std::uint64_t seed) : teams(side
         man.look = unit(-man.at, own(side, {1, 0}));
     }
     // One of the foremost kicks off.
-    int kicker = kickOff * teamSize;
-    for (int slot = kicker; slot < kickOff * teamSize + 10; ++slot)
-        if (length(w.men[std::size_t(slot)].at) < length(w.men[std::size_t(kicker)].at)) kicker = slot;
-    Man& man = w.men[std::size_t(kicker)];
+    const int kicker =
+        *std::ranges::min_element(fieldOf(kickOff), {}, [&](int slot) { return length(w.men[slot].at); });
+    Man& man = w.men[kicker];
     man.at = man.aim = own(kickOff, {0.45f, 0});
     man.look = own(kickOff, {-1, 0});
     w.holder = kicker;
@@ -75,14 +74,14 @@ void Course::note(int slot, int flags) {
 
 // Marks where kicks, headers and dives begin.
 void Course::mime(std::vector<Frame>& frames) const {
-    const auto begin = [&](int slot, Action action, int frame) {
-        frames[std::size_t(std::clamp(frame, 0, frameNow()))].men[std::size_t(slot)].action = action;
+    const auto begin = [&](int slot, Motion motion, int frame) {
+        frames[std::clamp(frame, 0, frameNow())].men[slot].motion = motion;
     };
     for (const Event& event : events) {
         if (!event.is(Event::Pass | Event::Shot)) continue;
-        const bool header = frames[std::size_t(event.frame)].ballHeight > 125;
-        begin(event.slot, header ? Action::Heads : Action::Kicks, event.frame - (header ? 10 : 6));
-        if (event.is(Event::Shot) && world.dives) begin(world.keeper, Action::Dives, event.frame + 6);
+        const bool header = frames[event.frame].ballHeight > 100 * headHeight;
+        begin(event.slot, header ? Motion::Header : Motion::Kick, event.frame - (header ? 10 : 6));
+        if (event.is(Event::Shot) && world.dives) begin(world.keeper, Motion::Dive, event.frame + 6);
     }
 }
 
@@ -94,10 +93,10 @@ std::vector<Frame> Course::film() const {
         frame.ballX = centimetres(ball.x);
         frame.ballZ = centimetres(ball.z);
         frame.ballHeight = centimetres(height);
-        for (std::size_t i = 0; i < menCount; ++i) {
+        for (std::size_t i = 0; i < playerSlots; ++i) {
             const Vec at = mix(from.men[i], to.men[i], 0.5f);
             const bool cheers = (to.cheering >> i & 1) != 0;
-            frame.men[i] = {centimetres(at.x), centimetres(at.z), cheers ? Action::Cheers : Action::Moves};
+            frame.men[i] = {centimetres(at.x), centimetres(at.z), cheers ? Motion::Cheer : Motion::Move};
         }
     };
     for (std::size_t i = 0; i < moments_.size(); ++i) {
@@ -111,7 +110,7 @@ std::vector<Frame> Course::film() const {
 
 void Course::record(Vec ballBefore, float heightBefore) {
     Moment& moment = moments_.emplace_back();
-    for (std::size_t i = 0; i < menCount; ++i) moment.men[i] = world.men[i].at;
+    for (std::size_t i = 0; i < playerSlots; ++i) moment.men[i] = world.men[i].at;
     moment.ball = world.ball;
     moment.height = world.height;
     const bool flies = world.holder == nobody && world.flown > 1;
@@ -132,21 +131,19 @@ void Course::choose(const Choice& choice) {
             w.pace = 3;
             break;
         case Choice::Carry: {
-            const bool onTheWay =
-                w.task.next < w.task.sketch.count && w.task.sketch.stations[std::size_t(w.task.next)].way == Way::Carry;
             w.carry = choice.target;
             w.pace = choice.pace;
-            w.decideAt = w.time + (onTheWay ? w.dice.between(0.5f, 0.6f) : w.dice.between(0.2f, 0.3f));
+            w.decideAt = w.time + (w.task.isCarried() ? w.dice.between(0.5f, 0.6f) : w.dice.between(0.2f, 0.3f));
             break;
         }
         default: {
             const Vec target = choice.kind == Choice::Shot ? own(w.side, {halfLength, 0}) : choice.target;
-            const Man& man = w.men[std::size_t(w.holder)];
+            const Man& man = w.men[w.holder];
             const bool against = dot(man.speed, target - man.at) < 0 && length(man.speed) > 2;
             w.kicks = true;
             w.kickAt = w.time + (fresh ? 0 : against ? againstRun : drawsBack);
             w.choice = choice;
-            if (choice.toFeet) w.men[std::size_t(choice.to)].aim = choice.target;
+            if (choice.toFeet) w.men[choice.to].aim = choice.target;
         }
     }
 }
@@ -158,7 +155,7 @@ News Course::release() {
     const Choice& choice = w.choice;
     w.kicks = false;
     w.kicker = slot;
-    const bool headed = w.height > 1.25f;
+    const bool headed = w.isHigh();
     if (choice.kind == Choice::Shot) {
         const float least = headed ? 12.0f : choice.firstTime ? 18.0f : 20.0f;
         Shot shot;
@@ -167,12 +164,12 @@ News Course::release() {
         w.savedAt = shot.savedAt;
         w.shot = true;
         w.receiver = nobody;
-        w.keeper = (1 - side) * teamSize + 10;
+        w.keeper = keeperOf(otherSide(side));
         const bool onTarget = w.flight.goal < Flight::never || w.savedAt < Flight::never;
         note(slot, Event::Shot | (onTarget ? Event::OnTarget : 0) | (w.flight.post ? Event::Post : 0) |
                        (w.flight.bar ? Event::Crossbar : 0));
     } else {
-        const Man& to = w.men[std::size_t(choice.to)];
+        const Man& to = w.men[choice.to];
         const float x = own(side, to.at).x;
         if (x > offsideLine(w, side) + 0.05f) return News::Offside;
         w.flight = Flight(w.ball, w.height,
@@ -180,11 +177,10 @@ News Course::release() {
                                           : groundPass(w.ball, choice.target, choice.arrival));
         w.receiver = choice.to;
         note(slot, Event::Pass);
-        if (choice.onward && w.task.next < w.task.sketch.count && !w.task.loses &&
-            w.task.sketch.stations[std::size_t(w.task.next)].way != Way::Feet) {
+        if (choice.onward && !w.task.lastStationReached() && !w.task.loses && w.task.station().way != Way::Feet) {
             const std::array<int, 2> near = nearestOpponents(w.men, choice.to);
-            w.men[std::size_t(near[0])].blindUntil = w.time + firstBlind;
-            w.men[std::size_t(near[1])].blindUntil = w.time + secondBlind;
+            w.men[near[0]].blindUntil = w.time + firstBlind;
+            w.men[near[1]].blindUntil = w.time + secondBlind;
         }
     }
     w.flown = 0;
@@ -211,19 +207,19 @@ News Course::take(int slot) {
         w.decideAt = w.time + w.dice.between(0.35f, 0.5f);
         w.arrivedWith = 0;
         w.pace = 3;
-        for (int i = (1 - side) * teamSize; i < (1 - side) * teamSize + teamSize; ++i)
-            if (i != w.chaser[std::size_t(1 - side)]) w.men[std::size_t(i)].blindUntil = w.time + 0.5f;
+        for (const int i : slotsOf(otherSide(side)))
+            if (i != w.chaser[otherSide(side)]) w.men[i].blindUntil = w.time + 0.5f;
         return News::Lost;
     }
     w.arrivedWith = std::max(speed, 0.1f);
     w.decideAt = w.time;
-    return speed < 15 ? News::FirstTouch : News::Decide;
+    return speed < firstTouchSpeed ? News::FirstTouch : News::Decide;
 }
 
 // Who gets at the free ball.
 News Course::meet() {
     World& w = world;
-    const Vec from = w.flight.at(w.flown - 2).at, to = w.flight.at(w.flown).at;
+    const Vec from = w.flight.at(w.flown - framesAStep).at, to = w.flight.at(w.flown).at;
     if (w.flown >= w.savedAt) {
         const Flight::Spot& spot = w.flight.at(w.savedAt);
         w.ball = spot.at;
@@ -241,15 +237,16 @@ News Course::meet() {
     int best = nobody;
     float least = 100;
     const float speed = w.flight.speedAt(w.flown);
-    for (int slot = 0; slot < menCount; ++slot) {
-        const Man& man = w.men[std::size_t(slot)];
-        const bool keeper = slot % teamSize == 10, comes = (w.comers >> slot & 1) != 0, mate = sideOf(slot) == w.side;
+    for (int slot = 0; slot < playerSlots; ++slot) {
+        const Man& man = w.men[slot];
+        const bool keeper = isKeeper(slot), comes = (w.comers >> slot & 1) != 0, mate = sideOf(slot) == w.side;
         if (slot == w.kicker || (mate && !comes) || w.time < man.standsUntil) continue;
         if (w.shot && (mate || keeper)) continue;
         const float against = std::abs(speed - dot(man.speed, unit(to - from)));
         float reach = w.shot ? 0.3f : keeper ? 1.1f : comes ? 0.85f : std::clamp(0.9f - 0.035f * against, 0.28f, 0.7f);
-        const bool inBox = std::abs(own(sideOf(slot), man.at).x) > 36;
-        if (w.height > 1.25f && !(keeper && w.height < 2.4f && inBox) && !(comes && inBox && w.height < 2.3f)) continue;
+        const bool inBox = std::abs(own(sideOf(slot), man.at).x) > areaLine;
+        if (w.isHigh() && !(keeper && w.height < keeperReach && inBox) && !(comes && inBox && w.height < 2.3f))
+            continue;
         const float d = closest(man.at, from, to);
         if (d < reach && d < least) {
             least = d;
@@ -265,17 +262,17 @@ News Course::meet() {
 News Course::tackle() {
     World& w = world;
     const int side = sideOf(w.holder);
-    const Man& man = w.men[std::size_t(w.holder)];
+    const Man& man = w.men[w.holder];
     float nearest = 100;
-    for (int slot = (1 - side) * teamSize; slot < (1 - side) * teamSize + 10; ++slot) {
-        Man& other = w.men[std::size_t(slot)];
+    for (const int slot : fieldOf(otherSide(side))) {
+        Man& other = w.men[slot];
         const Vec apart = other.at - man.at;
         nearest = std::min(nearest, length(apart));
         const bool behind = length(man.speed) > 1.5f && dot(unit(apart), unit(man.speed)) < -0.3f;
         if (distance(other.at, w.ball) > 0.95f || behind || w.time < other.standsUntil || w.kicks) continue;
         if (w.dice.chance(0.45f)) {
-            w.men[std::size_t(w.holder)].standsUntil = w.time + 0.5f;
-            w.chaser[std::size_t(side)] = nobody;
+            w.men[w.holder].standsUntil = w.time + 0.5f;
+            w.chaser[side] = nobody;
             return take(slot);
         }
         other.standsUntil = w.time + 0.5f;
@@ -287,7 +284,7 @@ News Course::tackle() {
 // The ball goes with the keeper's hands: they sink to the ground when he has dived, else he holds it before him.
 void Course::holdBall() {
     World& w = world;
-    const Man& man = w.men[std::size_t(w.keeper)];
+    const Man& man = w.men[w.keeper];
     const Vec way = w.ball - man.at;
     const Vec hands = man.at + (w.dives ? unit(way, man.look) * std::min(length(way), arms) : man.look * before);
     const Vec pull = hands - w.ball;
@@ -299,7 +296,7 @@ void Course::holdBall() {
 void Course::carryBall() {
     World& w = world;
     if (w.holder == w.keeper) return holdBall();
-    const Man& man = w.men[std::size_t(w.holder)];
+    const Man& man = w.men[w.holder];
     const float v = length(man.speed), phase = std::fmod(w.time - w.heldSince, touches) / touches;
     const float ahead = 0.42f + std::min(0.38f, 0.06f * v) * std::sin(3.1416f * phase);
     const Vec place = man.at + man.look * ahead, way = place - w.ball;
@@ -312,7 +309,7 @@ void Course::carryBall() {
 void Course::dive() {
     World& w = world;
     if (!w.shot || w.keeper < 0 || w.flown < 6) return;
-    Man& keeper = w.men[std::size_t(w.keeper)];
+    Man& keeper = w.men[w.keeper];
     const int until = std::min({w.savedAt, w.flight.goal, w.flight.out, Flight::framesAhead - 1});
     const Flight::Spot& spot = w.flight.at(until);
     const bool near = std::abs(spot.at.z - keeper.at.z) > 0.5f && std::abs(spot.at.z) < 5;
@@ -328,14 +325,14 @@ void Course::dive() {
 News Course::step() {
     World& w = world;
     if (w.holder != nobody && !w.kicks && w.time >= w.decideAt)
-        return w.arrivedWith > 0 && w.arrivedWith < 15 ? News::FirstTouch : News::Decide;
+        return w.arrivedWith > 0 && w.arrivedWith < firstTouchSpeed ? News::FirstTouch : News::Decide;
     const Vec ballBefore = w.ball;
     const float heightBefore = w.height;
     if (w.steps++ % 3 == 0) renewWishes(w, places, teams);
 
     News news = News::None;
     if (w.holder != nobody) {
-        Man& man = w.men[std::size_t(w.holder)];
+        Man& man = w.men[w.holder];
         if (w.kicks && w.time >= w.kickAt) {
             news = release();
         } else {
@@ -353,7 +350,7 @@ News Course::step() {
         carryBall();
         news = tackle();
     } else {
-        w.flown += 2;
+        w.flown += framesAStep;
         w.ball = w.flight.at(w.flown).at;
         w.height = w.flight.at(w.flown).height;
         record(ballBefore, heightBefore);
@@ -371,28 +368,28 @@ void Course::runOut(int count, int scorer) {
         const Vec ballBefore = w.ball;
         const float heightBefore = w.height;
         const float left = float(last - frameCount()) * frameTime, gone = float(frameCount() - first) * frameTime;
-        for (int slot = 0; slot < menCount; ++slot) {
-            Man& man = w.men[std::size_t(slot)];
+        for (int slot = 0; slot < playerSlots; ++slot) {
+            Man& man = w.men[slot];
             const int side = sideOf(slot);
             if (left < 0.5f) {
                 man.aim = man.at;
-            } else if (scorer == nobody || side != sideOf(scorer) || slot % teamSize == 10) {
+            } else if (scorer == nobody || side != sideOf(scorer) || isKeeper(slot)) {
                 man.aim = man.at + own(side, {-4, 0});  // back to where he belongs
-                man.pace = slot % teamSize == 10 ? 0 : 1.6f;
+                man.pace = isKeeper(slot) ? 0 : 1.6f;
             } else if (slot == scorer) {
                 man.aim = own(side, {42, 0}) + Vec{0, -5};  // where the camera sees him best
                 man.pace = 6.5f;
             } else {
-                man.aim = w.men[std::size_t(scorer)].at;
+                man.aim = w.men[scorer].at;
                 man.pace = 5.8f;
             }
-            const bool happy = scorer != nobody && side == sideOf(scorer) && slot % teamSize != 10;
-            if (happy && gone > 0.7f && distance(man.at, w.men[std::size_t(scorer)].at) < 6) cheering |= 1u << slot;
+            const bool happy = scorer != nobody && side == sideOf(scorer) && !isKeeper(slot);
+            if (happy && gone > 0.7f && distance(man.at, w.men[scorer].at) < 6) cheering |= 1u << slot;
         }
         moveMen(w.men, w.time, w.ball, nobody);
         w.time += stepTime;
         if (w.holder == nobody) {
-            w.flown += 2;
+            w.flown += framesAStep;
             w.ball = w.flight.at(w.flown).at;
             w.height = w.flight.at(w.flown).height;
         } else {

@@ -7,7 +7,7 @@
 
 namespace korvale::server::match {
 
-// What a step has brought about.
+// News of a step: what it has brought about.
 enum class News {
     None,
     Decide,      // the man with the ball may choose
@@ -20,7 +20,8 @@ enum class News {
     Blocked
 };
 
-// Play as it goes by itself, and its record. Setting back the world and the record's length takes it back.
+// The course of play as it goes by itself, and its record. Setting back the world and the record's length takes it
+// back.
 class Course {
 public:
     struct Mark {
@@ -40,7 +41,7 @@ public:
     void note(int slot, int flags);
     std::vector<Frame> film() const;  // all that has happened, as on the pitch
 
-    int frameCount() const { return 2 * int(moments_.size()) - 1; }
+    int frameCount() const { return framesAStep * (int(moments_.size()) - 1) + 1; }
 
     World world;
     const Teams teams;
@@ -48,9 +49,9 @@ public:
     std::vector<Event> events;
 
 private:
-    // What is seen after a step. Most play is taken back, so frames are made of it at the end only.
+    // A moment as it is seen after a step. Most play is taken back, so frames are made of it at the end only.
     struct Moment {
-        std::array<Vec, menCount> men;
+        std::array<Vec, playerSlots> men;
         Vec ball, ballBetween;  // between the last step and this one
         float height, heightBetween;
         std::uint32_t cheering = 0;  // a bit for each slot

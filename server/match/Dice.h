@@ -6,7 +6,7 @@
 
 namespace korvale::server::match {
 
-// Chance that can be disturbed, copied and set back, and is the same with every standard library.
+// Dice that can be disturbed, copied and set back, and fall the same with every standard library.
 class Dice {
 public:
     explicit Dice(std::uint64_t seed) : state_(seed) {}
@@ -31,7 +31,7 @@ public:
     }
 
     void shuffle(auto& list) {
-        for (int i = int(list.size()); i > 1; --i) std::swap(list[std::size_t(i - 1)], list[std::size_t(below(i))]);
+        for (int i = int(list.size()); i > 1; --i) std::swap(list[i - 1], list[below(i)]);
     }
     void disturb(std::uint32_t by) { state_ += 0xD1B54A32D192ED03u * (by + 1); }
 

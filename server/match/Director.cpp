@@ -11,7 +11,7 @@
 namespace korvale::server::match {
 namespace {
 
-// A touch that may be taken back, with what else the man could have done.
+// A decision that may be taken back, with what else the man could have done.
 struct Decision {
     Course::Mark mark;
     Choices choices;
@@ -20,10 +20,10 @@ struct Decision {
 constexpr std::size_t mostDecisions = 40;  // in a row, as a rule
 
 bool isReached(const Task& task, Vec ball) {
-    const Station& station = task.sketch.stations[std::size_t(task.next)];
+    const Station& station = task.station();
     if (station.way == Way::Carry) return ball.x > station.at.x - 2;
     if (distance(ball, station.at) < 11) return true;
-    const bool backwards = task.next > 0 && station.at.x < task.sketch.stations[std::size_t(task.next - 1)].at.x;
+    const bool backwards = task.next > 0 && station.at.x < task.sketch.stations[task.next - 1].at.x;
     return !backwards && !task.loses && ball.x > station.at.x - 10;
 }
 
@@ -36,8 +36,7 @@ void moveOn(World& w, const Places& places) {
     const bool received =
         task.judged != w.heldSince;  // by a pass; who runs on by himself only gets to where he carries it
     task.judged = w.heldSince;
-    while (!task.lastStationReached() && isReached(task, own(task.side, w.ball)) &&
-           (received || task.sketch.stations[std::size_t(task.next)].way == Way::Carry))
+    while (!task.lastStationReached() && isReached(task, own(task.side, w.ball)) && (received || task.isCarried()))
         ++task.next;
     if (task.next != before || task.runners[0] == nobody) nameRunners(w, places);
 }
@@ -51,9 +50,8 @@ bool isOver(const Task& task, News news, const World& w) {
 // Nobody believes in a man who keeps the ball to himself, unless he is to carry it.
 bool isSelfish(const Task& task, const World& w) {
     if (w.holder == nobody || w.kicks) return false;
-    const bool carries = task.next > 0 && task.sketch.stations[std::size_t(task.next - 1)].way == Way::Carry;
-    const bool isToCarry = !task.lastStationReached() && task.sketch.stations[std::size_t(task.next)].way == Way::Carry;
-    return !carries && !isToCarry && w.time - w.heldSince > (task.lastStationReached() ? 2.4f : 1.7f);
+    const bool carries = task.next > 0 && task.sketch.stations[task.next - 1].way == Way::Carry;
+    return !carries && !task.isCarried() && w.time - w.heldSince > (task.lastStationReached() ? 2.4f : 1.7f);
 }
 
 bool isHopeless(const Task& task, News news, const World& w) {
@@ -96,7 +94,7 @@ bool Director::bringAbout(Course& course, float budget) {
         Decision& last = decisions.back();
         course.takeBack(last.mark);
         w.dice.disturb(std::uint32_t(failures));
-        course.choose(last.choices.list[std::size_t(last.tried++)]);
+        course.choose(last.choices.list[last.tried++]);
     }
     return false;
 }
@@ -175,7 +173,7 @@ Task Director::draw(const Stretch& stretch, int side, bool loses, Moment moment,
 bool Director::lead(Course& course, const Stretch& stretch, float patience) {
     std::vector<int> losers;
     if (stretch.attack != stretch.kickOff) losers.push_back(stretch.kickOff);
-    if (stretches_ <= 2) losers.insert(losers.begin(), {stretch.kickOff, 1 - stretch.kickOff});
+    if (stretches_ <= 2) losers.insert(losers.begin(), {stretch.kickOff, otherSide(stretch.kickOff)});
     for (std::size_t i = 0; i <= losers.size(); ++i) {
         const bool loses = i < losers.size();
         const Moment moment = loses ? Moment::Losing : i > 0 ? Moment::Won : Moment::KickOff;
@@ -210,7 +208,7 @@ Segment Director::play(const Stretch& stretch, const Teams& teams) {
         if (stretch.kickOff == awaySide) turnRound(segment.frames);
         if (!stretch.goal) {
             // Who hears the end of it: the keeper plays on what he holds, and a ball that went out is his too.
-            const int keeper = (1 - stretch.attack) * teamSize + 10;
+            const int keeper = keeperOf(otherSide(stretch.attack));
             course.note(keeper, w.holder == keeper ? Event::Pass : 0);
         }
         markPasses(course.events);

@@ -8,8 +8,8 @@ namespace korvale::server::match {
 
 class Course;
 
-// Leads play to what the plan wants, without bending it: he lets an attack run, and when it goes wrong he takes the
-// world back to an earlier touch and lets the man choose differently.
+// The director leads play to what the plan wants, without bending it: he lets an attack run, and when it goes wrong he
+// takes the world back to an earlier touch and lets the man choose differently.
 class Director {
 public:
     Director(int stretches, std::uint64_t seed) : stretches_(stretches), dice_(seed) {}

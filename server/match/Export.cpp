@@ -21,7 +21,7 @@ nlohmann::json exportCourse(const Record& record, const std::filesystem::path& f
                           {"secondHalfFrame", record.frameCount(1)}};
     int number = 0;
     for (const Segment& segment : record.segments) {
-        const Teams& playing = record.terms.halves[std::size_t(segment.stretch.half)];
+        const Teams& playing = record.terms.halves[segment.stretch.half];
         const std::string name = fmt::format("{}.bin", ++number);
         const auto data = segmentFile(segment, playing);
         std::ofstream file(folder / name, std::ios::binary);

@@ -8,7 +8,8 @@
 
 namespace korvale::server::match {
 
-// Leaves the segments of a match in a folder, under the address that clients are told; gives what names them.
+// The export of a match: leaves its segments in a folder, under the address that clients are told, and gives what names
+// them.
 nlohmann::json exportCourse(const Record& record, const std::filesystem::path& folder, const std::string& address);
 
 }  // namespace korvale::server::match

@@ -1,6 +1,7 @@
 #include "server/match/Files.h"
 
 #include "data/match/ByteBuffer.h"
+#include "data/match/SegmentData.h"
 #include "data/tables/squad/TacticsConfig.h"
 #include "runtime/base/Base64.h"
 
@@ -13,18 +14,18 @@ namespace {
 
 // The place code of a slot in its formation.
 int placeCode(const Teams& teams, int slot) {
-    const auto* formation = TacticsConfig::instance().getFormationCodes(teams[std::size_t(sideOf(slot))].formation);
-    const std::size_t own = std::size_t(slot % teamSize);
+    const auto* formation = TacticsConfig::instance().getFormationCodes(teams[sideOf(slot)].formation);
+    const std::size_t own = std::size_t(slot % teamSlots);
     return formation && own < formation->codes.size() ? formation->codes[own] : 0;
 }
 
 std::string placeName(const Teams& teams, int slot) {
     // Clients swap the first two of this formation.
-    const int own = slot % teamSize;
-    const bool swapped = teams[std::size_t(sideOf(slot))].formation == 343 && own < 2;
+    const int own = slot % teamSlots;
+    const bool swapped = teams[sideOf(slot)].formation == 343 && own < 2;
     const FormationPosVo* place =
         TacticsConfig::instance().getPlace(placeCode(teams, swapped ? slot - own + (1 - own) : slot));
-    return place ? place->pos : "GK";
+    return place ? place->pos : std::string(FormationConst::keeper);
 }
 
 void writeSpot(ByteBuffer& bits, float place) {
@@ -37,19 +38,18 @@ void writeSpot(ByteBuffer& bits, float place) {
 }  // namespace
 
 std::vector<std::uint8_t> segmentFile(const Segment& segment, const Teams& teams) {
-    constexpr std::uint32_t positions = 0x4B465231;  // "KFR1"
     const Stretch& stretch = segment.stretch;
     rt::Bytes file;
-    for (const int side : {stretch.kickOff, 1 - stretch.kickOff})
-        file.writeText16(std::to_string(teams[std::size_t(side)].formation));
+    for (const int side : {stretch.kickOff, otherSide(stretch.kickOff)})
+        file.writeText16(std::to_string(teams[side].formation));
     file.writeU8(std::uint8_t(!stretch.goal ? 0 : stretch.attack == stretch.kickOff ? -1 : 1));
     file.writeU16(std::uint16_t(segment.frameCount));
     file.writeU16(0);
-    for (int slot = 0; slot < menCount; ++slot) {
+    for (int slot = 0; slot < playerSlots; ++slot) {
         file.writeU8(std::uint8_t(sideOf(slot) == stretch.kickOff ? -1 : 1));
         file.writeText16(placeName(teams, slot));
     }
-    file.writeU32(positions);
+    file.writeU32(SegmentFrames::mark);
     file.writeU16(std::uint16_t(segment.frames.size()));
     const auto write = [&](std::int16_t centimetres) { file.writeU16(std::uint16_t(centimetres)); };
     for (const Frame& frame : segment.frames) {
@@ -59,7 +59,7 @@ std::vector<std::uint8_t> segmentFile(const Segment& segment, const Teams& teams
         for (const Frame::Man& man : frame.men) {
             write(man.x);
             write(man.z);
-            file.writeU8(std::uint8_t(man.action));
+            file.writeU8(std::uint8_t(man.motion));
         }
     }
     return file.take();
@@ -68,10 +68,10 @@ std::vector<std::uint8_t> segmentFile(const Segment& segment, const Teams& teams
 std::string statisticsText(const Segment& segment, const Teams& teams) {
     const int first = segment.stretch.kickOff;
     ByteBuffer bits;
-    for (int slot = 0; slot < menCount; ++slot) bits.writeBit(sideOf(slot) == first);
+    for (int slot = 0; slot < playerSlots; ++slot) bits.writeBit(sideOf(slot) == first);
     const auto both = [&](int Counts::*count, int width) {
-        for (const int side : {first, 1 - first})
-            bits.writeBits(std::uint32_t(std::min(segment.counts[std::size_t(side)].*count, (1 << width) - 1)), width);
+        for (const int side : {first, otherSide(first)})
+            bits.writeBits(std::uint32_t(std::min(segment.counts[side].*count, (1 << width) - 1)), width);
     };
     both(&Counts::goals, 1);
     bits.writeBits(std::uint32_t(first == homeSide ? segment.possession : 100 - segment.possession), 7);

@@ -6,17 +6,17 @@ namespace {
 constexpr float speedUp = 5.2f, brake = 7, backwards = 3.4f;
 const float turnCos = std::cos(0.4189f), turnSin = std::sin(0.4189f);  // 24° a step
 
-// One thing of all men in a row, filled up so that compilers reckon several of them at once.
+// A row has one thing of all men, filled up so that compilers reckon several of them at once.
 constexpr std::size_t row = 24;
 using Row = std::array<float, row>;
 struct Rows {
     Row x{}, z{};
 
     Rows(const Men& men, Vec Man::*what) {
-        for (std::size_t i = 0; i < menCount; ++i) x[i] = (men[i].*what).x, z[i] = (men[i].*what).z;
+        for (std::size_t i = 0; i < playerSlots; ++i) x[i] = (men[i].*what).x, z[i] = (men[i].*what).z;
     }
     void giveBack(Men& men, Vec Man::*what) const {
-        for (std::size_t i = 0; i < menCount; ++i) men[i].*what = {x[i], z[i]};
+        for (std::size_t i = 0; i < playerSlots; ++i) men[i].*what = {x[i], z[i]};
     }
 };
 
@@ -25,14 +25,14 @@ void makeWay(const Rows& at, Rows& speed) {
     constexpr float lookAhead = 0.33f, room = 1.1f;
     // Most pairs are far apart: who is near is told for a row of men at once.
     std::array<std::int32_t, row> near{};
-    for (std::size_t i = 0; i < menCount; ++i) {
+    for (std::size_t i = 0; i < playerSlots; ++i) {
         const float ownX = at.x[i], ownZ = at.z[i];
         std::int32_t some = 0;
         for (std::size_t j = 0; j < row; ++j) {
             near[j] = std::int32_t(std::abs(at.x[j] - ownX) <= 6.5f) & std::int32_t(std::abs(at.z[j] - ownZ) <= 6.5f);
             some += near[j];
         }
-        for (std::size_t j = i + 1; j < menCount && some > 1; ++j) {
+        for (std::size_t j = i + 1; j < playerSlots && some > 1; ++j) {
             if (near[j] == 0) continue;
             const Vec apart{at.x[i] - at.x[j], at.z[i] - at.z[j]};
             const Vec faster{speed.x[i] - speed.x[j], speed.z[i] - speed.z[j]};
@@ -80,9 +80,8 @@ float timeTo(const Man& man, Vec place, float lag) {
 std::array<int, 2> nearestOpponents(const Men& men, int slot) {
     std::array<int, 2> near{nobody, nobody};
     std::array<float, 2> gaps{1e9f, 1e9f};
-    const int first = (1 - sideOf(slot)) * teamSize;
-    for (int i = first; i < first + teamSize - 1; ++i) {
-        const float gap = distance(men[std::size_t(i)].at, men[std::size_t(slot)].at);
+    for (const int i : fieldOf(otherSide(sideOf(slot)))) {
+        const float gap = distance(men[i].at, men[slot].at);
         if (gap < gaps[0]) {
             near = {i, near[0]};
             gaps = {gap, gaps[0]};
@@ -98,9 +97,9 @@ void moveMen(Men& men, float time, Vec ball, int ledByHand) {
     Rows at(men, &Man::at), speed(men, &Man::speed), look(men, &Man::look);
     const Rows aim(men, &Man::aim);
     Row pace{}, top{}, stands{};
-    for (std::size_t i = 0; i < menCount; ++i)
+    for (std::size_t i = 0; i < playerSlots; ++i)
         pace[i] = men[i].pace, top[i] = men[i].top, stands[i] = men[i].standsUntil;
-    const Vec led = ledByHand == nobody ? Vec{} : men[std::size_t(ledByHand)].speed;
+    const Vec led = ledByHand == nobody ? Vec{} : men[ledByHand].speed;
 
     for (std::size_t i = 0; i < row; ++i) {
         const float wayX = aim.x[i] - at.x[i], wayZ = aim.z[i] - at.z[i];
@@ -118,7 +117,7 @@ void moveMen(Men& men, float time, Vec ball, int ledByHand) {
         speed.x[i] += changeX * part;
         speed.z[i] += changeZ * part;
     }
-    if (ledByHand != nobody) speed.x[std::size_t(ledByHand)] = led.x, speed.z[std::size_t(ledByHand)] = led.z;
+    if (ledByHand != nobody) speed.x[ledByHand] = led.x, speed.z[ledByHand] = led.z;
     makeWay(at, speed);
     for (std::size_t i = 0; i < row; ++i) {
         const float v = std::sqrt(speed.x[i] * speed.x[i] + speed.z[i] * speed.z[i]);

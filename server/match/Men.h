@@ -1,6 +1,7 @@
 #pragma once
 
 #include "server/match/Terms.h"
+#include "server/match/Time.h"
 #include "server/match/Vec.h"
 
 #include <array>
@@ -9,8 +10,7 @@
 
 namespace korvale::server::match {
 
-inline constexpr float stepTime = 1.0f / 15;  // the world's; two frames
-
+// A man on the pitch: where he is, and what he is about to do.
 struct Man {
     Vec at, speed, look{1, 0};  // where he looks is one metre long
     float top = 8;              // speed
@@ -27,16 +27,16 @@ struct Man {
     float blindUntil = 0;   // has not noticed yet what has changed
     float standsUntil = 0;  // has been beaten, or lies on the ground
 };
-using Men = std::array<Man, menCount>;
+using Men = std::array<Man, playerSlots>;
 
-// How long he takes until he can play the ball there.
+// Seconds until a man can play the ball at a place.
 float timeTo(const Man& man, Vec place, float lag);
 
 // The two who stand nearest to a man of the other side. At a decisive pass they see him late, by so many seconds.
 std::array<int, 2> nearestOpponents(const Men& men, int slot);
 inline constexpr float firstBlind = 0.7f, secondBlind = 0.4f;
 
-// One step of all: speeding up, braking, making way, turning. One slot may be led by hand.
+// A step of all men: speeding up, braking, making way, turning. One slot may be led by hand.
 void moveMen(Men& men, float time, Vec ball, int ledByHand);
 
 }  // namespace korvale::server::match

@@ -33,8 +33,8 @@ double homeShare(const Teams& teams) {
 }
 
 double expectedGoals(const Teams& teams, int side) {
-    const Team& own = teams[std::size_t(side)];
-    const Team& other = teams[std::size_t(1 - side)];
+    const Team& own = teams[side];
+    const Team& other = teams[otherSide(side)];
     const double edge = 2.3 * std::log(std::max(own.strength, 1.0) / std::max(other.strength, 1.0));
     const double goals =
         1.4 * std::exp(std::clamp(edge, -20.0, 20.0)) * weightsOf(own.attitude).own * weightsOf(other.attitude).other;
@@ -47,13 +47,13 @@ std::vector<Stretch> plan(const Terms& terms) {
     std::vector<Stretch> stretches;
     std::array<int, 2> most{mostGoals, mostGoals};
     for (const int half : {0, 1}) {
-        const Teams& teams = terms.halves[std::size_t(half)];
+        const Teams& teams = terms.halves[half];
         Dice dice(terms.seed * 2ull + std::uint64_t(half));  // so that the first half stays when the second changes
         std::vector<int> scorers;
         for (const int side : {homeSide, awaySide}) {
             const double part = half == 0 ? firstHalf : 1 - firstHalf;
-            const int goals = std::min(dice.poisson(float(part * expectedGoals(teams, side))), most[std::size_t(side)]);
-            most[std::size_t(side)] -= goals;
+            const int goals = std::min(dice.poisson(float(part * expectedGoals(teams, side))), most[side]);
+            most[side] -= goals;
             scorers.insert(scorers.end(), std::size_t(goals), side);
         }
         dice.shuffle(scorers);
@@ -61,7 +61,7 @@ std::vector<Stretch> plan(const Terms& terms) {
         int kickOff = half == 0 ? homeSide : awaySide;
         for (const int scorer : scorers) {
             stretches.push_back({half, kickOff, scorer, true});
-            kickOff = 1 - scorer;  // who concedes
+            kickOff = otherSide(scorer);  // who concedes
         }
         int last = dice.chance(float(0.5 + 1.2 * (homeShare(teams) - 0.5))) ? homeSide : awaySide;
         if (last != kickOff && dice.chance(0.3f)) last = kickOff;

@@ -27,10 +27,10 @@ Record play(const Terms& terms) {
     const double luck = dice.about(0.07f);
     Director director(int(stretches.size()), terms.seed + 77ull);
     for (const Stretch& stretch : stretches)
-        record.segments.push_back(director.play(stretch, terms.halves[std::size_t(stretch.half)]));
+        record.segments.push_back(director.play(stretch, terms.halves[stretch.half]));
     for (Segment& segment : record.segments) {
         segment.minutes = 45.0 * segment.frameCount / record.frameCount(segment.stretch.half);
-        countSegment(segment, terms.halves[std::size_t(segment.stretch.half)], shownPossession(segment), luck, dice);
+        countSegment(segment, terms.halves[segment.stretch.half], shownPossession(segment), luck, dice);
     }
     return record;
 }

@@ -18,14 +18,14 @@ Counts& Counts::operator+=(const Counts& other) {
 
 Counts Record::total(int side) const {
     Counts sum;
-    for (const Segment& segment : segments) sum += segment.counts[std::size_t(side)];
+    for (const Segment& segment : segments) sum += segment.counts[side];
     return sum;
 }
 
 int Record::goals(int side, int half) const {
     int sum = 0;
     for (const Segment& segment : segments)
-        if (segment.stretch.half == half) sum += segment.counts[std::size_t(side)].goals;
+        if (segment.stretch.half == half) sum += segment.counts[side].goals;
     return sum;
 }
 

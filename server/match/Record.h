@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/match/Motion.h"
 #include "server/match/Plan.h"
 
 #include <array>
@@ -8,6 +9,7 @@
 
 namespace korvale::server::match {
 
+// A touch of the ball.
 struct Event {
     enum Flag : int {
         Shot = 1,
@@ -28,26 +30,24 @@ struct Event {
     bool is(int flag) const { return (flags & flag) != 0; }
 };
 
-// What one side did.
+// Counts of what one side did.
 struct Counts {
     int goals = 0, shots = 0, onTarget = 0, crossbar = 0, post = 0, assists = 0, won = 0, passes = 0;
 
     Counts& operator+=(const Counts& other);
 };
 
-// What somebody begins to do.
-enum class Action : std::uint8_t { Moves, Kicks, Heads, Dives, Cheers };
-
-// In centimetres, with the kick-off side attacking towards positive x.
+// A frame in centimetres, with the kick-off side attacking towards positive x.
 struct Frame {
     struct Man {
         std::int16_t x, z;
-        Action action;
+        Motion motion;
     };
     std::int16_t ballX, ballZ, ballHeight;
-    std::array<Man, menCount> men;
+    std::array<Man, playerSlots> men;
 };
 
+// A segment: the stretch of the plan as it was played.
 struct Segment {
     Stretch stretch;
     int frameCount = 0;
@@ -58,6 +58,7 @@ struct Segment {
     std::vector<Frame> frames{};
 };
 
+// The record of a whole match.
 struct Record {
     Terms terms;
     std::vector<Segment> segments;
@@ -69,7 +70,7 @@ struct Record {
     int frameCount(int half) const;
 };
 
-// Works out the whole match.
+// The whole match, worked out.
 Record play(const Terms& terms);
 
 }  // namespace korvale::server::match

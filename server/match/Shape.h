@@ -4,10 +4,10 @@
 
 namespace korvale::server::match {
 
-// Renews everybody's wishes: the shape of both sides, marking, runs, chasing, and who meets a free ball.
+// Wishes of all men, renewed: the shape of both sides, marking, runs, chasing, and who meets a free ball.
 void renewWishes(World& world, const Places& places, const Teams& teams);
 
-// Those who stand for the next stations, chosen whenever one is reached.
+// Runners to the next stations, chosen whenever one is reached.
 void nameRunners(World& world, const Places& places);
 
 }  // namespace korvale::server::match

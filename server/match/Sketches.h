@@ -10,7 +10,7 @@ namespace korvale::server::match {
 
 class Dice;
 
-// How an attack is meant to go: from station to station, then the shot. Places are those of the side that attacks.
+// Ways of the ball to the next station of an attack.
 enum class Way : std::uint8_t { Feet, Run, Over, Carry, Cross };
 
 struct Station {
@@ -18,6 +18,7 @@ struct Station {
     Vec at;
 };
 
+// A sketch of an attack: from station to station, then the shot. Places are those of the side that attacks.
 struct Sketch {
     std::array<Station, 4> stations{};
     std::int8_t count = 0;
@@ -28,9 +29,10 @@ struct Sketch {
     float weight = 1;        // less for those that come off easily, so that none is seen too often
 };
 
+// Moments from which attacks begin.
 enum class Moment { KickOff, Won, Losing };
 
-// Draws one, seldom of the kinds that the match has seen. `seen` takes the kind when the attack has come off.
+// The book of all sketches: draws one, seldom of the kinds that the match has seen come off.
 class SketchBook {
 public:
     Sketch draw(Moment moment, Dice& dice) const;

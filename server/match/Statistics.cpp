@@ -35,15 +35,15 @@ void countSegment(Segment& segment, const Teams& teams, double shown, double luc
     std::array<int, 2> passes{};
     for (const int side : {homeSide, awaySide}) {
         const double ball = side == homeSide ? home : 1 - home, power = side == homeSide ? share : 1 - share;
-        Counts& counts = segment.counts[std::size_t(side)] = countShown(segment, side);
-        passes[std::size_t(side)] = dice.poisson(float(2.6 * segment.minutes * ball));
+        Counts& counts = segment.counts[side] = countShown(segment, side);
+        passes[side] = dice.poisson(float(2.6 * segment.minutes * ball));
         const int shots = dice.poisson(float(0.105 * segment.minutes * std::pow(2 * power, 1.5)));
         for (int i = 0; i < shots; ++i) counts.onTarget += dice.chance(0.36f);
         counts.shots += shots;
-        counts.passes += passes[std::size_t(side)];
+        counts.passes += passes[side];
     }
     for (const int side : {homeSide, awaySide})
-        segment.counts[std::size_t(side)].won += dice.poisson(0.17f * float(passes[std::size_t(1 - side)]));
+        segment.counts[side].won += dice.poisson(0.17f * float(passes[otherSide(side)]));
     for (Counts& counts : segment.counts) {  // as wide as the stream's fields
         counts.shots = std::min(counts.shots, 31);
         counts.onTarget = std::min(counts.onTarget, counts.shots);

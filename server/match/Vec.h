@@ -1,11 +1,16 @@
 #pragma once
 
+#include "data/match/Measures.h"
+
 #include <algorithm>
 #include <cmath>
 
 namespace korvale::server::match {
 
-// Along the pitch and across it, in metres.
+// A place or a way: along the pitch and across it, in metres.
+//
+// Our own and no library's: a course belongs to its seed, so all that it is reckoned with rounds the same in every
+// build, whatever processor and version of a library it has.
 struct Vec {
     float x = 0, z = 0;
 
@@ -50,6 +55,6 @@ inline float smooth(float t) {
     return t * t * (3 - 2 * t);
 }
 
-inline constexpr float halfLength = 52.5f, halfWidth = 34, postPlace = 3.66f, barHeight = 2.44f;
+using pitch::halfLength, pitch::halfWidth, pitch::goalHalf, pitch::goalHeight, pitch::areaLine;
 
 }  // namespace korvale::server::match

@@ -16,7 +16,7 @@ struct Place {
     float across = 0;  // 1 is the left wing, -1 the right one
     float deeper = 0;
 };
-using Places = std::array<Place, menCount>;
+using Places = std::array<Place, playerSlots>;
 Places placesOf(const Teams& teams);
 
 // The away side sees the pitch turned by half a turn.
@@ -24,7 +24,11 @@ constexpr Vec own(int side, Vec place) {
     return side == homeSide ? place : -place;
 }
 
-// What the man with the ball can do.
+inline constexpr float headHeight = 1.25f;  // of balls that no foot gets at
+inline constexpr float keeperReach = 2.4f;
+inline constexpr float firstTouchSpeed = 15;  // faster ones aren't played on at once
+
+// Something that the man with the ball can do.
 struct Choice {
     enum Kind : std::uint8_t { Pass, Carry, Control, Shot } kind = Carry;
     float score = 0;
@@ -39,7 +43,7 @@ struct Choice {
     bool firstTime = false;
 };
 
-// What has to happen next, and how far it has come. Times are those of the segment.
+// A task of the director's: what has to happen next, and how far it has come. Times are those of the segment.
 struct Task {
     int side = homeSide;  // that has or gets the ball
     bool loses = false, goal = false;
@@ -50,9 +54,13 @@ struct Task {
     std::array<std::int8_t, 4> runners{};
 
     bool lastStationReached() const { return next >= sketch.count; }
+    const Station& station() const { return sketch.stations[next]; }
+    // Whether the next station is where the ball is carried to.
+    bool isCarried() const { return !lastStationReached() && station().way == Way::Carry; }
 };
 
-// All that changes while the ball rolls, and nothing else: the director copies it to come back to a moment.
+// The world while the ball rolls: all that changes, and nothing else, since the director copies it to come back to a
+// moment.
 struct World {
     float time = 0;
     int steps = 0;
@@ -61,6 +69,7 @@ struct World {
 
     Vec ball;
     float height = ballRadius;
+    bool isHigh() const { return height > headHeight; }
     int side = homeSide;  // that had it last
 
     // Somebody has it ...

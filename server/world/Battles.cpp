@@ -66,8 +66,7 @@ std::vector<std::int32_t> playersWith(int flag, const match::Record& record, int
     for (std::size_t i = 0; i < record.segments.size(); ++i)
         for (const match::Event& event : record.segments[i].events)
             if (event.is(flag) && match::sideOf(event.slot) == side)
-                if (const std::int32_t id = playerAt(match, side, int(i), event.slot % match::teamSize))
-                    ids.push_back(id);
+                if (const std::int32_t id = playerAt(match, side, int(i), event.slot % teamSlots)) ids.push_back(id);
     return ids;
 }
 
@@ -232,12 +231,12 @@ bool Battles::substitute(const kept::Watched& watched, std::int32_t player, cons
     const Recorded record = recordOf(*match);
     int now = 0;
     for (double end = 0; now < int(record->segments.size()); ++now) {
-        end += between + double(record->segments[std::size_t(now)].frameCount) / 30;
+        end += between + double(record->segments[std::size_t(now)].frameCount) / frameRate;
         if (end > gone) break;
     }
 
     int slot = match::nobody;
-    for (int i = 0; i < match::teamSize; ++i) {
+    for (int i = 0; i < teamSlots; ++i) {
         const std::int32_t there = playerAt(*match, match::homeSide, now, i);
         if (there == by.player_id()) return false;
         if (there == player) slot = i;

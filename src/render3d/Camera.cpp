@@ -1,10 +1,13 @@
 #include "render3d/Camera.h"
 
-#include "render3d/Scenery.h"
+#include "data/match/Measures.h"
+
+#include <glm/ext/matrix_clip_space.hpp>
+#include <glm/ext/matrix_transform.hpp>
+#include <glm/trigonometric.hpp>
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace korvale {
 
@@ -13,16 +16,12 @@ namespace {
 constexpr float wideFov = 20, followFov = 10, wideTilt = 60, followTilt = 32, restingTilt = 30;
 constexpr float followDistance = 0.45f;
 constexpr float panLimitX = 47.25f, panLimitZ = 30.6f;
-constexpr float nearest = 0.1f, farthest = 1000;
-
-float radians(float degrees) {
-    return degrees * std::numbers::pi_v<float> / 180;
-}
+constexpr float nearPlane = 0.1f, farPlane = 1000;
 
 // Nears its aim by a share that belongs to a logical frame.
 bool approach(float& value, float target, float share, float closeEnough, double seconds) {
     if (std::abs(target - value) <= closeEnough) return false;
-    value += (target - value) * float(1 - std::pow(1 - share, 30 * seconds));
+    value += (target - value) * float(1 - std::pow(1 - share, frameRate * seconds));
     return true;
 }
 
@@ -32,12 +31,8 @@ float snapped(float turn, float step) {
 
 }  // namespace
 
-Matrix4 operator*(const Matrix4& a, const Matrix4& b) {
-    Matrix4 product{};
-    for (std::size_t row = 0; row < 4; ++row)
-        for (std::size_t column = 0; column < 4; ++column)
-            for (std::size_t i = 0; i < 4; ++i) product[row][column] += a[row][i] * b[i][column];
-    return product;
+glm::mat4 lensOf(float opening, float aspect, float nearest, float farthest) {
+    return glm::scale(glm::perspectiveLH_NO(opening, aspect, nearest, farthest), {1, -1, 1});
 }
 
 void MatchCameraControl::fit(float aspect) {
@@ -47,8 +42,8 @@ void MatchCameraControl::fit(float aspect) {
     // The near corner is in the picture.
     for (distance_ = 60; distance_ < 400; distance_ += 1) {
         rebuild();
-        const auto [x, y] = project({pitch::halfLength, 0, -pitch::halfWidth});
-        if (std::abs(x) < 1 && std::abs(y) < 1) break;
+        const glm::vec2 corner = project({pitch::halfLength, 0, -pitch::halfWidth});
+        if (std::abs(corner.x) < 1 && std::abs(corner.y) < 1) break;
     }
     const float base = distance_;
     *this = before;
@@ -59,29 +54,18 @@ void MatchCameraControl::fit(float aspect) {
 }
 
 void MatchCameraControl::rebuild() {
-    const float cy = std::cos(radians(rotationY_)), sy = std::sin(radians(rotationY_));
-    const float cx = std::cos(radians(rotationX_)), sx = std::sin(radians(rotationX_));
-    const Matrix4 pan{{{1, 0, 0, panX_}, {0, 1, 0, 0}, {0, 0, 1, panZ_}, {0, 0, 0, 1}}};
-    const Matrix4 turn{{{cy, 0, sy, 0}, {0, 1, 0, 0}, {-sy, 0, cy, 0}, {0, 0, 0, 1}}};
-    const Matrix4 tilt{{{1, 0, 0, 0}, {0, cx, -sx, 0}, {0, sx, cx, distance_}, {0, 0, 0, 1}}};
-    const float up = 1 / std::tan(radians(fov_) / 2), depth = (farthest + nearest) / (farthest - nearest);
-    const Matrix4 projection{{{up / aspect_, 0, 0, 0},
-                              {0, -up, 0, 0},
-                              {0, 0, depth, -2 * farthest * nearest / (farthest - nearest)},
-                              {0, 0, 1, 0}}};
-    viewProjection_ = projection * (tilt * (turn * pan));
+    glm::mat4 view = glm::translate(lensOf(glm::radians(fov_), aspect_, nearPlane, farPlane), {0, 0, distance_});
+    view = glm::rotate(view, glm::radians(rotationX_), {1, 0, 0});
+    view = glm::rotate(view, glm::radians(rotationY_), {0, 1, 0});
+    viewProjection_ = glm::translate(view, {panX_, 0, panZ_});
 }
 
-std::array<float, 2> MatchCameraControl::project(const Point3& p) const {
-    const auto row = [&](std::size_t i) {
-        const auto& r = viewProjection_[i];
-        return r[0] * p.x + r[1] * p.y + r[2] * p.z + r[3];
-    };
-    const float w = std::max(row(3), nearest);
-    return {row(0) / w, row(1) / w};
+glm::vec2 MatchCameraControl::project(const glm::vec3& point) const {
+    const glm::vec4 seen = viewProjection_ * glm::vec4(point, 1);
+    return glm::vec2(seen) / std::max(seen.w, nearPlane);
 }
 
-bool MatchCameraControl::update(double seconds, const Point3* ball) {
+bool MatchCameraControl::update(double seconds, const glm::vec3* ball) {
     limitTurn();
     if (viewStatus_ == follow && ball) {
         targetPanX_ = -std::clamp(ball->x, -panLimitX, panLimitX);

@@ -1,15 +1,13 @@
 #pragma once
 
-#include "render3d/Mesh.h"
-
-#include <array>
+#include <glm/mat4x4.hpp>
+#include <glm/vec2.hpp>
+#include <glm/vec3.hpp>
 
 namespace korvale {
 
-// Rows that each give one coordinate.
-using Matrix4 = std::array<std::array<float, 4>, 4>;
-
-Matrix4 operator*(const Matrix4& a, const Matrix4& b);
+// The projection of a camera that looks along z, with y pointing down. Angles are radians.
+glm::mat4 lensOf(float opening, float aspect, float nearest, float farthest);
 
 // The camera over a match: a wide view of the whole pitch, and one that follows the ball. It only ever glides.
 class MatchCameraControl {
@@ -20,7 +18,7 @@ public:
 
     void fit(float aspect);  // width by height of the picture
     // Nears its aims, as far as `seconds` allow; says whether anything has moved. A ball that is told is followed.
-    bool update(double seconds, const Point3* ball);
+    bool update(double seconds, const glm::vec3* ball);
     void followView();
     void wideView();
     void reset();  // begins at the middle again
@@ -30,9 +28,9 @@ public:
     int viewStatus() const { return viewStatus_; }
     float distance() const { return distance_; }
     float baseDistance() const { return baseDistance_; }
-    const Matrix4& viewProjection() const { return viewProjection_; }
+    const glm::mat4& viewProjection() const { return viewProjection_; }
     // On the picture, -1 to 1 and up.
-    std::array<float, 2> project(const Point3& point) const;
+    glm::vec2 project(const glm::vec3& point) const;
 
 private:
     void rebuild();
@@ -45,7 +43,7 @@ private:
     float fov_ = 20, targetFov_ = 20;
     float distance_ = 120, targetDistance_ = 120, baseDistance_ = 120;
     int viewStatus_ = wide;
-    Matrix4 viewProjection_{};
+    glm::mat4 viewProjection_{1};
 };
 
 }  // namespace korvale

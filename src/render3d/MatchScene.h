@@ -1,8 +1,9 @@
 #pragma once
 
+#include "render3d/BallModel.h"
 #include "render3d/Camera.h"
-#include "render3d/FigureCrew.h"
-#include "render3d/Scenery.h"
+#include "render3d/figure/FigureCrew.h"
+#include "render3d/stadium/Stadium.h"
 
 #include <span>
 
@@ -18,8 +19,8 @@ public:
 
     struct Frame {
         const MatchCameraControl* camera = nullptr;
-        std::span<const FigureBones> bones;  // of both teams, in the order of the kits
-        Point3 ball;
+        std::span<const Bones> bones;  // of both teams, in the order of the kits
+        glm::vec3 ball{};
         float ballSpinX = 0, ballSpinZ = 0;  // degrees
         float crowdLift = 0;                 // metres
     };
@@ -30,15 +31,15 @@ private:
         rt::gpu::TexturePtr grass, pattern, boards, net, crowd, nearCrowd, white;
     };
     struct Programs {
-        rt::gpu::ProgramPtr ground, solid, cast, spots, ball;
+        rt::gpu::ProgramPtr ground, solid, spots;
     };
 
     void make();
     void drawSolid(const Solid& solid, const rt::gpu::Texture& picture, const rt::gpu::State& state,
-                   const rt::gpu::Program& program, float lift = 0, float tint = 1);
+                   const glm::mat4& view, const glm::vec4& tint = glm::vec4(1));
+    void drawShadow(const Solid& solid, const rt::gpu::Texture& picture, const rt::gpu::State& state, float dark);
     void drawGround();
     void drawSpots(const Frame& frame, float ballSize);
-    void drawBall(const Frame& frame, float size);
 
     rt::gpu::Device& device_;
     Stadium stadium_;
@@ -47,10 +48,11 @@ private:
     bool made_ = false;
     Pictures pictures_;
     Programs programs_;
-    Solid ground_, wideLines_, lines_, goals_, nets_, boards_, sphere_;
+    BallModel ball_;
+    Solid ground_, wideLines_, lines_, goals_, nets_, boards_;
     Solid nearPeople_, nearPlain_, bowlPeople_, bowlPlain_;
     rt::gpu::BufferPtr spots_;
-    Matrix4 view_{};
+    glm::mat4 view_{1};
     rt::Scope scope_;
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
-#include <array>
+#include <glm/vec2.hpp>
+
 #include <cstdint>
 #include <span>
 #include <vector>
@@ -10,9 +11,6 @@ namespace korvale {
 // A small picture that is painted by rules: the kits, the crowd, the boards. Its pixels are premultiplied.
 class Sketch {
 public:
-    struct Spot {
-        float x, y;
-    };
     struct Area {
         float x, y, width, height;
     };
@@ -27,9 +25,10 @@ public:
     // Edges between two pixels are shared by both. The colour may fade to `last` towards the lower edge.
     void fill(const Area& area, std::uint32_t colour, float alpha = 1) { fill(area, colour, alpha, alpha); }
     void fill(const Area& area, std::uint32_t colour, float first, float last);
-    void disc(Spot middle, float radiusX, float radiusY, std::uint32_t colour, float alpha = 1, float softness = 1);
+    void disc(glm::vec2 middle, float radiusX, float radiusY, std::uint32_t colour, float alpha = 1,
+              float softness = 1);
     // A line through all points.
-    void stroke(std::span<const Spot> points, float width, std::uint32_t colour, float alpha = 1);
+    void stroke(std::span<const glm::vec2> points, float width, std::uint32_t colour, float alpha = 1);
     void blend(int x, int y, std::uint32_t colour, float alpha);
 
     // The same at half the size: the next level of a texture.
@@ -40,11 +39,5 @@ private:
     float detail_;
     std::vector<std::uint8_t> bytes_;
 };
-
-// The lines of a digit or capital letter within 10 × 20.
-std::span<const std::span<const Sketch::Spot>> glyphLines(char letter);
-
-void write(Sketch& sketch, const char* text, Sketch::Spot at, float scaleX, float scaleY, float width,
-           std::uint32_t colour, float alpha = 1, float slant = 0);
 
 }  // namespace korvale

@@ -31,7 +31,12 @@ public:
     void forget() { made_ = {}; }
 
 private:
-    const rt::gpu::Program& made(std::size_t place, rt::gpu::ProgramText (*text)(std::size_t place));
+    const rt::gpu::Program& made(std::size_t place, auto text) {
+        rt::gpu::ProgramPtr& program = made_[place];
+        if (!program) program = device_.makeProgram(text());
+        return *program;
+    }
+    const rt::gpu::Program& node(std::size_t place, const char* name);
 
     rt::gpu::Device& device_;
     const bool scalesFirst_ = isScaleAfterRotation;

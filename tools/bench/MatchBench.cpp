@@ -47,8 +47,8 @@ Record playOne(int number, double power) {
     Terms terms{.seed = std::uint32_t(number), .halves = {}};
     for (Teams& teams : terms.halves)
         for (const int side : {homeSide, awaySide})
-            teams[std::size_t(side)] = {formations[std::size_t(number + 3 * side) % formations.size()],
-                                        side == homeSide ? 1000 * power : 1000};
+            teams[side] = {formations[std::size_t(number + 3 * side) % formations.size()],
+                           side == homeSide ? 1000 * power : 1000};
     return play(terms);
 }
 
@@ -64,11 +64,11 @@ struct Watched {
     float turn = segment.stretch.kickOff == homeSide ? 0.01f : -0.01f;
 
     Vec ball(int frame) const {
-        const Frame& at = segment.frames[std::size_t(frame)];
+        const Frame& at = segment.frames[frame];
         return {float(at.ballX) * turn, float(at.ballZ) * turn};
     }
     Vec man(int frame, int slot) const {
-        const Frame::Man& at = segment.frames[std::size_t(frame)].men[std::size_t(slot)];
+        const Frame::Man& at = segment.frames[frame].men[slot];
         return {float(at.x) * turn, float(at.z) * turn};
     }
 };
@@ -81,7 +81,7 @@ struct Figures {
     void watch(const Record& record) {
         double seconds = 0, passed = 0;
         for (const Segment& segment : record.segments) {
-            const Places places = placesOf(record.terms.halves[std::size_t(segment.stretch.half)]);
+            const Places places = placesOf(record.terms.halves[segment.stretch.half]);
             seconds += double(segment.frameCount) / frameRate;
             segments.add(double(segment.frameCount) / frameRate);
             watchFrames(Watched{segment}, places);
@@ -99,7 +99,7 @@ private:
             for (const auto& events = play.segment.events; next < events.size() && events[next].frame <= frame; ++next)
                 holder = events[next].is(Event::Pass | Event::Shot) ? nobody : events[next].slot;
             ball.add(distance(play.ball(frame), play.ball(frame - 2)) / stepTime);
-            if (holder != nobody && places[std::size_t(holder)].line != Place::Keeper)
+            if (holder != nobody && places[holder].line != Place::Keeper)
                 carrier.add(distance(play.man(frame, holder), play.ball(frame)));
             if (frame % 6 == 0) watchMen(play, frame);
             if (frame % 15 == 0 && holder != nobody) watchShape(play, frame, places, sideOf(holder));
@@ -107,11 +107,11 @@ private:
     }
 
     void watchMen(const Watched& play, int frame) {
-        for (int slot = 0; slot < menCount; ++slot) {
+        for (int slot = 0; slot < playerSlots; ++slot) {
             const Vec at = play.man(frame, slot);
             runs.add(distance(at, play.man(frame - 2, slot)) / stepTime);
             outside += std::abs(at.x) > halfLength + 0.1f || std::abs(at.z) > halfWidth + 0.1f;
-            for (int other = slot + 1; other < menCount; ++other, ++pairs)
+            for (int other = slot + 1; other < playerSlots; ++other, ++pairs)
                 close += distance(at, play.man(frame, other)) < 0.6f;
         }
     }
@@ -120,15 +120,16 @@ private:
         std::array<double, 4> line{}, count{};
         Vec low{99, 99}, high{-99, -99};
         float left = -99, right = 99;
-        for (int i = 0; i < teamSize - 1; ++i) {
-            const int slot = (1 - attacks) * teamSize + i;
-            const Vec at = own(1 - attacks, play.man(frame, slot));
-            const std::size_t group = places[std::size_t(slot)].line;
+        for (const int slot : fieldOf(otherSide(attacks))) {
+            const Vec at = own(otherSide(attacks), play.man(frame, slot));
+            const std::size_t group = places[slot].line;
             line[group] += at.x;
             ++count[group];
             low = {std::min(low.x, at.x), std::min(low.z, at.z)};
             high = {std::max(high.x, at.x), std::max(high.z, at.z)};
-            const float z = play.man(frame, attacks * teamSize + i).z;
+        }
+        for (const int slot : fieldOf(attacks)) {
+            const float z = play.man(frame, slot).z;
             left = std::max(left, z);
             right = std::min(right, z);
         }
@@ -155,8 +156,8 @@ private:
             assisted += event.is(Event::Assist);
             if (!event.is(Event::Goal)) continue;
             goals.add(distance(own(sideOf(event.slot), {event.x, event.z}), {halfLength, 0}));
-            headed += segment.frames[std::size_t(event.frame)].ballHeight > 60;
-            forwards += places[std::size_t(event.slot)].line == Place::Front;
+            headed += segment.frames[event.frame].ballHeight > 60;
+            forwards += places[event.slot].line == Place::Front;
         }
         return count;
     }

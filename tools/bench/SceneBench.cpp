@@ -10,7 +10,6 @@
 #include <unistd.h>
 
 #include <chrono>
-#include <cstring>
 #include <filesystem>
 #include <optional>
 #include <vector>
@@ -23,16 +22,14 @@ const Area scene("scene of a match", [] {
     GameLib lib;
     lib.setCalc3D(true);
     time("a segment of 450 frames is read", [&] { lib.initRawData(file); });
-    std::vector<std::uint8_t> frame(frameData::size);
+    FrameData frame;
     time("100 frames of 22 players, decoded and posed", [&] {
         lib.reset();
         for (int i = 0; i < 100; ++i) lib.readNextFrame(), lib.getFrameData(0.5f, frame);
     });
 
-    std::vector<FigureBones> bones(playerSlots);
-    for (std::size_t slot = 0; slot < playerSlots; ++slot)
-        for (std::size_t bone = 0; bone < boneCount; ++bone)
-            std::memcpy(&bones[slot][bone * 3], &frame[frameData::bones + slot * frameData::bonesStep + bone * 64], 48);
+    std::vector<Bones> bones;
+    for (int slot = 0; slot < playerSlots; ++slot) bones.push_back(frame.bones(slot));
     rt::gpu::Recorder gpu;
     MatchCameraControl camera(16.f / 9);
     camera.followView();

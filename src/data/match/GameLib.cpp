@@ -3,16 +3,14 @@
 #include "runtime/base/Bytes.h"
 
 #include <algorithm>
-#include <bit>
 #include <cmath>
-#include <cstring>
 #include <numbers>
 
 namespace korvale {
 
 namespace {
 
-constexpr float frameTime = 1.f / 30;
+constexpr float frameTime = 1.f / frameRate;
 constexpr float pi = std::numbers::pi_v<float>;
 constexpr float turnStep = 12 * pi / 180;                   // that a man turns a frame
 constexpr float looksAtBall = 2.6f, keeperLooksAtBall = 4;  // below these speeds
@@ -23,11 +21,6 @@ float between(float from, float to) {  // two angles, the short way
     return std::remainder(to - from, 2 * pi);
 }
 
-void put(std::span<std::uint8_t> output, std::size_t at, float number) {
-    static_assert(std::endian::native == std::endian::little);
-    std::memcpy(&output[at], &number, sizeof number);
-}
-
 }  // namespace
 
 void GameLib::initRawData(std::span<const std::uint8_t> file) {
@@ -35,8 +28,8 @@ void GameLib::initRawData(std::span<const std::uint8_t> file) {
     const SegmentHeader header = SegmentHeader::read(bytes);
     frames_ = SegmentFrames::read(bytes);
     moments_.assign(frames_.size(), {});
-    for (std::size_t slot = 0; slot < playerSlots; ++slot) {
-        keepers_[slot] = header.slots[slot].position == "GK";
+    for (int slot = 0; slot < playerSlots; ++slot) {
+        keepers_[slot] = header.slots[slot].position == FormationConst::keeper;
         markMotions(slot);
         workOut(slot);
     }
@@ -44,7 +37,7 @@ void GameLib::initRawData(std::span<const std::uint8_t> file) {
 }
 
 // Each motion lasts its time, however long the data mark it.
-void GameLib::markMotions(std::size_t slot) {
+void GameLib::markMotions(int slot) {
     std::uint8_t before = 0;
     for (std::size_t i = 0; i < frames_.size(); ++i) {
         const SegmentFrames::Player& player = frames_.players[i][slot];
@@ -63,7 +56,7 @@ void GameLib::markMotions(std::size_t slot) {
     }
 }
 
-void GameLib::workOut(std::size_t slot) {
+void GameLib::workOut(int slot) {
     const std::size_t last = frames_.size() - 1;
     const auto at = [&](std::size_t i) -> const SegmentFrames::Player& { return frames_.players[i][slot]; };
     constexpr std::size_t around = 2;  // frames over which a speed is measured
@@ -91,7 +84,7 @@ void GameLib::workOut(std::size_t slot) {
 }
 
 // Where he looks: at the ball, along his run, or to where he plays the ball.
-float GameLib::wish(std::size_t slot, std::size_t frame, float speed, float heading) const {
+float GameLib::wish(int slot, std::size_t frame, float speed, float heading) const {
     const Moment& moment = moments_[frame][slot];
     const auto& ball = frames_.balls;
     const std::size_t last = frames_.size() - 1, since = std::size_t(moment.since);
@@ -116,7 +109,7 @@ void GameLib::rest(float seconds) {
 }
 
 // `time` in frames.
-Pose GameLib::poseOf(std::size_t slot, float time) const {
+Pose GameLib::poseOf(int slot, float time) const {
     // Just before the next frame a float may already be on it.
     const std::size_t last = frames_.size() - 1, i = std::min(std::size_t(time), last), next = std::min(i + 1, last);
     const Moment &a = moments_[i][slot], &b = moments_[next][slot];
@@ -130,40 +123,22 @@ Pose GameLib::poseOf(std::size_t slot, float time) const {
     return motionPose(a.motion, since, run.mirrored()).mirrored();
 }
 
-void GameLib::getFrameData(float delta, std::span<std::uint8_t> output) const {
-    if (frame_ < 0 || output.size() < frameData::size) return;
+void GameLib::getFrameData(float delta, FrameData& output) const {
+    if (frame_ < 0) return;
     const std::size_t i = std::size_t(frame_), next = std::min(i + 1, frames_.size() - 1);
     const float turn = turned_ ? -1.f : 1.f;
     const auto mixed = [&](float a, float b) { return std::lerp(a, b, delta); };
-    output[0] = next == i;
+    output.setLast(next == i);
     const SegmentFrames::Ball &ball = frames_.balls[i], &later = frames_.balls[next];
-    put(output, frameData::ball, turn * mixed(ball.x, later.x));
-    put(output, frameData::ball + 4, -mixed(ball.height, later.height));
-    put(output, frameData::ball + 8, turn * mixed(ball.z, later.z));
-    for (std::size_t slot = 0; slot < playerSlots; ++slot) {
+    output.setBall({turn * mixed(ball.x, later.x), -mixed(ball.height, later.height), turn * mixed(ball.z, later.z)});
+    for (int slot = 0; slot < playerSlots; ++slot) {
         const SegmentFrames::Player &player = frames_.players[i][slot], &then = frames_.players[next][slot];
         const float x = turn * mixed(player.x, then.x), z = turn * mixed(player.z, then.z);
-        const std::size_t place = frameData::players + slot * frameData::playerStep;
-        put(output, place, x);
-        put(output, place + 4, -eyeHeight);
-        put(output, place + 8, z);
-        output[place + 12] = 1;
+        output.setPlayer(slot, {x, -eyeHeight, z});
         if (!calc3D_) continue;
         const float facing = moments_[i][slot].facing;
         const float way = between(facing, moments_[next][slot].facing) * delta;
-        const Bones bones = placeBones(poseOf(slot, float(i) + delta), {x, z, facing + way + (turned_ ? pi : 0)});
-        std::array<float, boneCount * 16> places{}, turns{};
-        for (std::size_t bone = 0; bone < boneCount; ++bone) {
-            for (std::size_t row = 0; row < 3; ++row)
-                for (std::size_t column = 0; column < 4; ++column) {
-                    const float number = bones[bone][row][column];
-                    places[bone * 16 + row * 4 + column] = number;
-                    if (column < 3) turns[bone * 16 + row * 4 + column] = number / figureScale;
-                }
-            places[bone * 16 + 15] = turns[bone * 16 + 15] = 1;
-        }
-        std::memcpy(&output[frameData::bones + slot * frameData::bonesStep], places.data(), sizeof places);
-        std::memcpy(&output[frameData::normals + slot * frameData::bonesStep], turns.data(), sizeof turns);
+        output.setBones(slot, placeBones(poseOf(slot, float(i) + delta), {x, z, facing + way + (turned_ ? pi : 0)}));
     }
 }
 

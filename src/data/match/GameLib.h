@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/match/FrameData.h"
 #include "data/match/Motion.h"
 #include "data/match/SegmentData.h"
 
@@ -11,18 +12,10 @@
 
 namespace korvale {
 
-// One frame as the decoder writes it, little-endian: the end flag, the ball, the players' places, their bones and the
-// bones' turns. A bone is four registers of four numbers, each of which gives one coordinate on the pitch.
-namespace frameData {
-inline constexpr std::size_t size = 40'000;
-inline constexpr std::size_t ball = 1, players = 13, playerStep = 13;
-inline constexpr std::size_t bones = 299, normals = 18'603, bonesStep = 832;
-}  // namespace frameData
-
 // The decoder of match data: it takes a segment at a time and gives one frame after another.
 //
 //     lib.initRawData(file), lib.setKickOffTeam(side), lib.reset();
-//     lib.readNextFrame(), lib.getFrameData(0, buffer);  // until the buffer's first byte isn't 0
+//     lib.readNextFrame(), lib.getFrameData(0, frame);  // until `frame.isLast()`
 class GameLib {
 public:
     // Throws EndOfData or BadEntry; the segment before stays then.
@@ -35,10 +28,10 @@ public:
     // Everybody stays at his place for so long, but breathes, and goes on with what he did at the end.
     void rest(float seconds);
     // `delta`: how far on the way to the frame that follows, 0 to 1.
-    void getFrameData(float delta, std::span<std::uint8_t> output) const;
+    void getFrameData(float delta, FrameData& output) const;
 
 private:
-    // How a player goes through the segment, worked out beforehand.
+    // A player's moment of the segment, worked out beforehand.
     struct Moment {
         float facing = 0, phase = 0, speed = 0;
         std::int16_t since = 0;  // the frame on which his latest motion began
@@ -47,10 +40,10 @@ private:
     };
     using Moments = std::array<Moment, playerSlots>;
 
-    void workOut(std::size_t slot);
-    void markMotions(std::size_t slot);
-    float wish(std::size_t slot, std::size_t frame, float speed, float heading) const;
-    Pose poseOf(std::size_t slot, float time) const;
+    void workOut(int slot);
+    void markMotions(int slot);
+    float wish(int slot, std::size_t frame, float speed, float heading) const;
+    Pose poseOf(int slot, float time) const;
 
     SegmentFrames frames_;
     std::array<bool, playerSlots> keepers_{};

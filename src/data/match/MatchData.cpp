@@ -60,7 +60,7 @@ std::string scorerOf(const MatchData& match, int side, std::size_t goal, int slo
     if (named != men.end()) return named->name;
     if (match.isReplay && side == side::Home)  // he came on for one of the first eleven
         if (const PlayerConfigInfo* substitute = PlayerConfig::instance().getPlayerConfig(id)) return substitute->name;
-    const std::size_t place = std::size_t(slot) % (playerSlots / 2);
+    const std::size_t place = std::size_t(slot % teamSlots);
     return place < men.size() ? men[place].name : "";
 }
 
@@ -80,7 +80,7 @@ MatchData::GoalLists MatchData::goalLists() const {
         const int before = std::exchange(frames, frames + framesOf(*segment));
         const KickEvent* goal = segment->events.goal();
         if (!goal || !goal->hasPlayer()) continue;
-        const int side = segment->events.stats.playerSides[std::size_t(goal->playerId)];
+        const int side = segment->events.stats.playerSides[goal->playerId];
         auto& goals = side == side::Home ? lists.home : lists.away;
         const std::size_t number = (side == side::Home ? homeGoals : awayGoals)++;
         if (number < goals.size()) continue;

@@ -32,8 +32,9 @@ struct MatchData {
     GoalLists goalLists() const;
 };
 
+// A builder of matches from the server's records.
 struct MatchReplayBuilder {
-    // From the record's "battleJson". Throws BadEntry when it names no segments.
+    // Of the record's "battleJson". Throws BadEntry when it names no segments.
     static std::unique_ptr<MatchData> buildFromBattle(MatchTeamData home, MatchTeamData away,
                                                       const nlohmann::json& course);
 };

@@ -32,11 +32,11 @@ const KickEvent* MatchEventAnalyzer::next() const {
 }
 
 int MatchEventAnalyzer::sideOf(const KickEvent& kick) const {
-    return segment_.playerTeamIds[std::size_t(kick.playerId)];
+    return segment_.playerTeamIds[kick.playerId];
 }
 
 bool MatchEventAnalyzer::isKeeper(const KickEvent& kick) const {
-    return kick.hasPlayer() && segment_.playerPositions[std::size_t(kick.playerId)] == "GK";
+    return kick.hasPlayer() && segment_.playerPositions[kick.playerId] == FormationConst::keeper;
 }
 
 int MatchEventAnalyzer::nextIn(int frame) const {
@@ -174,10 +174,10 @@ int MatchEventAnalyzer::possessionFrames() const {
 bool MatchEventAnalyzer::isOffSide(const KickEvent& receiver) const {
     if (!receiver.hasPlayer()) return false;
     const int side = sideOf(current());
-    const double line = forwards(side, segment_.playerPos[std::size_t(receiver.playerId)].x);
+    const double line = forwards(side, segment_.playerPos[receiver.playerId].x);
     if (line < 0) return false;
     int behind = 0;
-    for (std::size_t i = 0; i < playerSlots; ++i)
+    for (int i = 0; i < playerSlots; ++i)
         behind += segment_.playerTeamIds[i] != side && forwards(side, segment_.playerPos[i].x) > line;
     return behind < 2;
 }
@@ -205,7 +205,7 @@ void MatchEventAnalyzer::watchCarrier() {
     KickEvent& kick = segment_.events.kicks[currentIndex_];
     if (kick.is(KickEvent::Pass) || kick.is(KickEvent::Shoot) || kick.zoneEventDone) return;
     if (!from_.inMiddle() && !from_.inWing()) return;
-    const PitchPoint& place = segment_.playerPos[std::size_t(kick.playerId)];
+    const glm::vec3& place = segment_.playerPos[kick.playerId];
     const PitchZone now(place.x, place.z);
     const int goal = attackedGoal(sideOf(kick));
     const auto entered = [&](MatchEvent event) {

@@ -11,7 +11,7 @@ namespace korvale {
 class MatchSegment;
 struct KickEvent;
 
-// What a reporter would speak of.
+// Events that a reporter would speak of.
 enum class MatchEvent : std::uint8_t {
     carryBallLongTime,
     carryBallLongTime1,
@@ -54,7 +54,7 @@ enum class MatchEvent : std::uint8_t {
     breakToPenaltyArea
 };
 
-// Finds them in the touches and positions of a segment while that is played.
+// An analyzer that finds these events in the touches and positions of a segment while that is played.
 class MatchEventAnalyzer {
 public:
     explicit MatchEventAnalyzer(MatchSegment& segment) : segment_(segment) {}

@@ -1,9 +1,9 @@
 #include "data/match/MatchSegment.h"
 
+#include "data/match/GameTimer.h"
 #include "runtime/base/Bytes.h"
 
 #include <cmath>
-#include <cstring>
 #include <utility>
 
 namespace korvale {
@@ -21,12 +21,6 @@ std::string corrected(const std::string& position, const std::string& formation)
 
 }  // namespace
 
-float MatchDecoder::number(std::size_t at) const {
-    float value;
-    std::memcpy(&value, &frame[at], sizeof value);
-    return value;
-}
-
 MatchSegment::MatchSegment(Plan plan)
     : url(std::move(plan.url)),
       events(plan.statsText, plan.frameCount, plan.kickOffTeam),
@@ -41,8 +35,8 @@ void MatchSegment::setRawData(std::vector<std::uint8_t> file) {
     SegmentFrames::read(bytes);
     goalSide = header.goal;
     frameCount = header.frameCount / 3 * 3;
-    duration = int(std::ceil(45.0 * frameCount / std::max(halfFrames, frameCount)));
-    for (std::size_t i = 0; i < playerSlots; ++i) {
+    duration = int(std::ceil(double(GameTimer::halfMinutes) * frameCount / std::max(halfFrames, frameCount)));
+    for (int i = 0; i < playerSlots; ++i) {
         const SegmentHeader::Slot& slot = header.slots[i];
         playerTeamIds[i] = slot.side;
         playerPositions[i] = corrected(slot.position, slot.side < 0 ? header.kickOffFormation : header.otherFormation);
@@ -74,10 +68,9 @@ bool MatchSegment::nextFrame(MatchDecoder& decoder) {
 void MatchSegment::readFrame(MatchDecoder& decoder) {
     decoder.lib.readNextFrame();
     decoder.lib.getFrameData(0, decoder.frame);
-    finished = decoder.frame[0] != 0;
-    const PitchPoint place = decoder.point(frameData::ball);
-    const PitchPoint before = frame == 0 ? PitchPoint{} : ballPos;
-    const PitchPoint step{place.x - before.x, place.y - before.y, place.z - before.z};
+    finished = decoder.frame.isLast();
+    const glm::vec3 place = decoder.frame.ball();
+    const glm::vec3 step = place - (frame == 0 ? glm::vec3(0) : ballPos);
     ballSpeedChange = std::hypot(step.x - ballDelta.x, step.z - ballDelta.z);
     prevBallPos = frame == 0 ? place : ballPos;
     ballPos = place;
@@ -86,8 +79,7 @@ void MatchSegment::readFrame(MatchDecoder& decoder) {
         ballSpinX -= step.z * rolled;
         ballSpinZ += step.x * rolled;
     }
-    for (std::size_t i = 0; i < playerSlots; ++i)
-        playerPos[i] = decoder.point(frameData::players + i * frameData::playerStep);
+    for (int i = 0; i < playerSlots; ++i) playerPos[i] = decoder.frame.player(i);
     findControl();
     analyzer.update(frame);
     ++frame;
@@ -96,13 +88,13 @@ void MatchSegment::readFrame(MatchDecoder& decoder) {
 // A side's nearest man counts in whole metres: at equal ones nobody has the ball.
 void MatchSegment::findControl() {
     int home = 9999, away = 9999;
-    for (std::size_t i = 0; i < playerSlots; ++i) {
+    for (int i = 0; i < playerSlots; ++i) {
         const float distance = std::abs(ballPos.x - playerPos[i].x) + std::abs(ballPos.z - playerPos[i].z);
         const bool isHome = playerTeamIds[i] == side::Home;
         int& best = isHome ? home : away;
         if (distance >= float(best)) continue;
         best = int(distance);
-        (isHome ? ballNearestPlayerAId : ballNearestPlayerBId) = int(i);
+        (isHome ? ballNearestPlayerAId : ballNearestPlayerBId) = i;
     }
     possessionSide = home < away && home < controlWithin   ? side::Home
                      : away < home && away < controlWithin ? side::Away

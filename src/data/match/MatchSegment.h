@@ -4,6 +4,8 @@
 #include "data/match/MatchEventAnalyzer.h"
 #include "data/match/SegmentEvents.h"
 
+#include <glm/vec3.hpp>
+
 #include <array>
 #include <cstdint>
 #include <string>
@@ -11,22 +13,14 @@
 
 namespace korvale {
 
-// A place on the pitch, in metres: x along it, from the home side's goal, y negative above it, z across.
-struct PitchPoint {
-    float x = 0, y = 0, z = 0;
-    friend bool operator==(const PitchPoint&, const PitchPoint&) = default;
-};
-
-// What a match is decoded with, a segment at a time.
+// The decoder of a match and the frame that it has written last.
 struct MatchDecoder {
     GameLib lib;
-    std::vector<std::uint8_t> frame = std::vector<std::uint8_t>(frameData::size);
-
-    float number(std::size_t at) const;
-    PitchPoint point(std::size_t at) const { return {number(at), number(at + 4), number(at + 8)}; }
+    FrameData frame;
 };
 
-// A stretch of a match, from a kick-off to a goal or to the end of a half.
+// A segment of a match, from a kick-off to a goal or to the end of a half. Places are metres from the middle of the
+// pitch: x along it, towards the away side's goal, y down, z across.
 class MatchSegment {
 public:
     struct Plan {
@@ -66,10 +60,10 @@ public:
 
     int frame = 0;  // frames read
     bool finished = false;
-    PitchPoint ballPos, prevBallPos, ballDelta;
+    glm::vec3 ballPos{}, prevBallPos{}, ballDelta{};
     float ballSpinX = 0, ballSpinZ = 0;  // degrees rolled about x and z
     float ballSpeedChange = 0;           // along the ground, within a frame
-    std::array<PitchPoint, playerSlots> playerPos{};
+    std::array<glm::vec3, playerSlots> playerPos{};
     int ballNearestPlayerAId = -1, ballNearestPlayerBId = -1;
     int ballControlPlayerId = -1;  // -1: nobody
     int possessionSide = 0;

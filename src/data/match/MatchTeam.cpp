@@ -13,11 +13,11 @@ namespace korvale {
 
 namespace {
 
-constexpr std::array<int, 11> shirtNumbers{1, 5, 12, 14, 15, 10, 8, 13, 2, 22, 11};
+constexpr std::array<int, teamSlots> shirtNumbers{1, 5, 12, 14, 15, 10, 8, 13, 2, 22, 11};
 constexpr int evolvedGrade = 6;
 constexpr int hardToTell = 100;  // two colours, when each channel differs by less
 
-using Codes = std::array<std::string_view, 11>;
+using Codes = std::array<std::string_view, teamSlots>;
 
 const std::map<std::int32_t, Codes> slotsOf{
     {343, {"LWB", "CFC", "RWB", "LM", "DML", "DMR", "RM", "LBB", "CBC", "RBB", "GK"}},

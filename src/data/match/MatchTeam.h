@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/match/Measures.h"
 #include "data/tables/squad/ManualConfig.h"
 
 #include <array>
@@ -17,8 +18,9 @@ inline constexpr int Home = -1, Away = 1;
 }
 
 namespace FormationConst {
+inline constexpr std::string_view keeper = "GK";
 // The position codes ("CFL") of a formation's eleven slots; null for an unknown one.
-const std::array<std::string_view, 11>* slots(std::int32_t formationId);
+const std::array<std::string_view, teamSlots>* slots(std::int32_t formationId);
 }  // namespace FormationConst
 
 // A player as a match shows him.
@@ -28,13 +30,15 @@ struct MatchPlayerData {
     std::string name;
     int teamId = side::Home;
     std::int32_t playerId = 0;  // by the player table, or by that of the computer's clubs
-    std::string position;       // "CFL"; "GK" wears the goalkeeper's kit
+    std::string position;       // "CFL"
     int color = 1;              // of his skin
     int hairStyle = 1;          // 0: none, 1: short, 2: full
     int hairColor = 1;          // 1 black, 2 brown, 3 blond, else red
     int teamPlayerNo = 0;       // on his shirt
     int credits = 0;            // his grade
     std::string icon;           // of his portrait
+
+    bool isKeeper() const { return position == FormationConst::keeper; }
 };
 
 // One side of a match.
@@ -57,11 +61,12 @@ private:
     std::uint32_t color_ = 0xFFFFFF, textColor_ = 0;
 };
 
-// Who plays: a footballer, and whether he has been evolved.
+// A footballer who plays, and whether he has been evolved.
 struct MatchPlayerId {
     std::int32_t playerId = 0, evolve = 0;
 };
 
+// The maker of a match's teams, from the tables.
 struct MatchTeamFactory {
     struct Options {
         bool fromPlayerConfig = true;  // else from the table of the computer's clubs
@@ -74,7 +79,7 @@ struct MatchTeamFactory {
     static void introduce(MatchPlayerData& place, const MatchPlayerId& id, bool fromPlayerConfig = true);
 };
 
-// What both teams wear must tell them apart.
+// The colours of both kits, which must tell the teams apart.
 struct KitColorManager {
     static constexpr std::uint32_t homeKeeperColor = 0x999999;  // of the goalkeepers' boots
     static void assignMatchColours(const MatchTeamData& home, MatchTeamData& away);

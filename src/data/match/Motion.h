@@ -2,6 +2,8 @@
 
 #include "data/match/Pose.h"
 
+#include <cstdint>
+
 namespace korvale {
 
 // A step cycle has two steps: `phase` runs from 0 to 1 in it, and grows with the way.
@@ -9,16 +11,16 @@ inline float stepCycle(float speed) {
     return 1.45f + 0.43f * speed;
 }
 
-// Standing, walking or running at so many metres a second. Who stands breathes by `seconds`.
+// The pose of who stands, walks or runs at so many metres a second. Who stands breathes by `seconds`.
 Pose runPose(float phase, float speed, float seconds);
 
-// Motions of their own, as the match data name them.
-enum class Motion { Move, Kick, Header, Dive, Cheer };
+// Motions as the match data number them.
+enum class Motion : std::uint8_t { Move, Kick, Header, Dive, Cheer };
 
 // The run, and how the motion that began so many seconds ago changes it. Dives are to the left.
 Pose motionPose(Motion motion, float seconds, const Pose& run);
 
-// When it has given way to the run again, and how long before its begin it is prepared.
+// Seconds until a motion has given way to the run again, and how long before its begin it is prepared.
 float motionLength(Motion motion);
 float motionLead(Motion motion);
 

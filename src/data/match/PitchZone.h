@@ -1,11 +1,13 @@
 #pragma once
 
+#include "data/match/Measures.h"
+
 namespace korvale {
 
-// Where a point of the pitch lies, in metres from its middle: x along it, y across.
+// The zone of a place on the pitch, in metres from its middle: x along it, y across.
 struct PitchZone {
-    static constexpr double HALFWIDTH = 52.5, HALFHEIGHT = 34;
-    static constexpr double areaLine = 36, wingLine = 20.16;
+    static constexpr double HALFWIDTH = pitch::halfLength, HALFHEIGHT = pitch::halfWidth;
+    static constexpr double areaLine = pitch::areaLine, wingLine = pitch::areaHalf;
 
     enum class Band { Outside, UpperWing, LowerWing, Centre };
     Band band = Band::Outside;

@@ -1,11 +1,14 @@
 #pragma once
 
+#include <glm/mat3x4.hpp>
+#include <glm/vec4.hpp>
+
 #include <array>
 #include <cstddef>
 
 namespace korvale {
 
-// How a figure holds itself: degrees, of pairs the left limb's first. Lengths are metres.
+// The pose of a figure: degrees, of pairs the left limb's first. Lengths are metres.
 struct Pose {
     using Pair = std::array<float, 2>;
 
@@ -20,21 +23,47 @@ struct Pose {
     Pose mirrored() const;
 };
 
-// Places rigid parts: a row of four for each of x, y and z.
-using PartMatrix = std::array<std::array<float, 4>, 3>;
+// Bones of a figure, each of which moves a rigid part.
+namespace bone {
+enum Name : int {
+    Hips,
+    Chest,
+    LeftArm,
+    LeftForearm,
+    RightArm,
+    RightForearm,
+    LeftThigh,
+    LeftShin,
+    RightThigh,
+    RightShin,
+    LeftFoot,
+    RightFoot,
+    Head
+};
+inline constexpr std::size_t count = Head + 1;
 
-// Hips, chest, left arm and forearm, right ones, left thigh and shin, right ones, left and right foot, head.
-inline constexpr std::size_t boneCount = 13;
-using Bones = std::array<PartMatrix, boneCount>;
+// Limbs of the left side, and of the right one.
+struct Limbs {
+    Name arm, forearm, thigh, shin, foot;
+};
+inline constexpr std::array<Limbs, 2> limbs{{{LeftArm, LeftForearm, LeftThigh, LeftShin, LeftFoot},
+                                             {RightArm, RightForearm, RightThigh, RightShin, RightFoot}}};
+}  // namespace bone
+
+// Matrices of all bones, each a column for x, y and z: `glm::vec4(place, 1) * bones[bone::Head]` is where a place of
+// the standing figure has come to on the pitch.
+using Bones = std::array<glm::mat3x4, bone::count>;
 
 inline constexpr float figureScale = 1.1f;
+inline constexpr float legAside = 0.092f;  // from the middle of the figure to that of a leg
 
-// Where a figure stands: x along and z across the pitch, in metres; facing 0 is towards x, a quarter turn towards z.
+// A figure's place: x along and z across the pitch, in metres; facing 0 is towards x, a quarter turn towards z.
 struct Standing {
     float x = 0, z = 0, facing = 0;  // radians
 };
 
-// From the figure's own frame (forward, up, left) to the pitch, whose y is negative above the ground.
+// The bones of a pose, from the figure's own frame (forward, up, left) to the pitch, whose y is negative above the
+// ground.
 Bones placeBones(const Pose& pose, const Standing& standing);
 
 }  // namespace korvale

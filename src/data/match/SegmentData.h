@@ -45,7 +45,7 @@ struct SegmentFrames {
     };
     struct Player {
         float x, z;
-        std::uint8_t motion;  // 0 moves, 1 kicks, 2 heads, 3 dives, 4 cheers
+        std::uint8_t motion;  // see Motion.h
     };
     using Players = std::array<Player, playerSlots>;
 

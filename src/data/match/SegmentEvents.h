@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/match/MatchTeam.h"
+#include "data/match/Measures.h"
 
 #include <array>
 #include <cstdint>
@@ -11,8 +12,6 @@
 namespace korvale {
 
 class ByteBuffer;
-
-inline constexpr int playerSlots = 22;  // of a segment: home first, in the order of their formations
 
 // A touch of the ball.
 struct KickEvent {
@@ -50,7 +49,7 @@ struct GoalRecord {
     std::string shootTime;  // 07'5"
 };
 
-// What one side did.
+// Figures of one side.
 struct SideStats {
     int goals = 0, shoots = 0, shootsOnTarget = 0, crossBars = 0, posts = 0, assistants = 0;
     int intercepts = 0, corners = 0, fouls = 0, passes = 0;
@@ -59,7 +58,7 @@ struct SideStats {
     SideStats& operator+=(const SideStats& more);
 };
 
-// Of a segment, or of a whole match.
+// Statistics of a segment, or of a whole match.
 struct SegmentStats {
     int frameCount = 0;
     int kickOffTeam = 0;  // of a segment that has been read: who kicks off the next one

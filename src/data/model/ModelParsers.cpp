@@ -4,6 +4,7 @@
 #include "runtime/base/Bytes.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <functional>
 #include <set>
@@ -43,18 +44,6 @@ std::vector<T> inOrder(const std::vector<T>& entries) {
     return ordered;
 }
 
-Quaternion product(const Quaternion& a, const Quaternion& b) {
-    return {
-        a[3] * b[0] + a[0] * b[3] + a[1] * b[2] - a[2] * b[1], a[3] * b[1] - a[0] * b[2] + a[1] * b[3] + a[2] * b[0],
-        a[3] * b[2] + a[0] * b[1] - a[1] * b[0] + a[2] * b[3], a[3] * b[3] - a[0] * b[0] - a[1] * b[1] - a[2] * b[2]};
-}
-
-Triple turned(const Quaternion& by, const Triple& p) {
-    const Quaternion back{-by[0], -by[1], -by[2], by[3]};
-    const Quaternion result = product(product(by, {p[0], p[1], p[2], 0}), back);
-    return {result[0], result[1], result[2]};
-}
-
 // A mesh whose numbers all point to something.
 struct CheckedMesh {
     std::vector<VertexData> vertices;
@@ -90,28 +79,27 @@ SkinnedSubGeometry bound(const CheckedMesh& mesh, const std::vector<JointRecord>
     geometry.slots = slots;
     geometry.indices = mesh.indices;
     for (const VertexData& vertex : mesh.vertices) {
-        Triple place{};
+        glm::dvec3 place{};
         int filled = 0;
         for (const JointData& weight : mesh.of(vertex)) {
             if (weight.bias <= 0) continue;
             const JointRecord& joint = joints[std::size_t(weight.joint)];
-            const Triple at = turned(joint.orientation, weight.pos);
-            for (std::size_t i = 0; i < 3; ++i) place[i] += weight.bias * (at[i] + joint.pos[i]);
+            place += weight.bias * (joint.orientation * weight.pos + joint.pos);
             geometry.joints.push_back(std::uint32_t(weight.joint) * 3);
             geometry.weights.push_back(float(weight.bias));
             ++filled;
         }
         geometry.joints.resize(geometry.joints.size() + std::size_t(slots - filled));
         geometry.weights.resize(geometry.joints.size());
-        for (const double coordinate : place) geometry.positions.push_back(float(coordinate));
+        geometry.positions.insert(geometry.positions.end(), {float(place.x), float(place.y), float(place.z)});
         geometry.uvs.insert(geometry.uvs.end(), {float(vertex.s), float(vertex.t)});
     }
     return geometry;
 }
 
 SkeletonClip::JointPose poseOf(const HierarchyData& joint, const BaseFrameData& base, const FrameData& frame) {
-    std::array<double, 6> values{base.position[0],    base.position[1],    base.position[2],
-                                 base.orientation[0], base.orientation[1], base.orientation[2]};
+    std::array<double, 6> values{base.position.x,    base.position.y,    base.position.z,
+                                 base.orientation.x, base.orientation.y, base.orientation.z};
     auto component = std::size_t(joint.startIndex);
     for (std::size_t i = 0; i < values.size(); ++i) {
         if ((joint.flags >> i & 1) == 0) continue;
@@ -119,14 +107,14 @@ SkeletonClip::JointPose poseOf(const HierarchyData& joint, const BaseFrameData& 
         values[i] = frame.components[component++];
     }
     const auto [x, y, z, qx, qy, qz] = values;
-    Quaternion q{qx, qy, qz, -std::sqrt(std::max(0.0, 1 - qx * qx - qy * qy - qz * qz))};
-    Triple t{x, y, z};
+    glm::dquat turn(-std::sqrt(std::max(0.0, 1 - qx * qx - qy * qy - qz * qz)), qx, qy, qz);
+    glm::dvec3 place(x, y, z);
     if (joint.parent < 0) {  // the whole figure stands up
-        constexpr Quaternion upright{-.5, -.5, -.5, .5};
-        q = product(upright, q);
-        t = turned(upright, t);
+        const glm::dquat upright(.5, -.5, -.5, -.5);
+        turn = upright * turn;
+        place = upright * place;
     }
-    return {{q[0], -q[1], -q[2], q[3]}, {-t[0], t[1], t[2]}};
+    return {glm::dquat(turn.w, turn.x, -turn.y, -turn.z), {-place.x, place.y, place.z}};
 }
 
 }  // namespace

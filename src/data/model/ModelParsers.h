@@ -30,8 +30,8 @@ struct Md5MeshBinaryParser {
 // The movement of a skeleton: a pose for each of its joints, in the space of its parent.
 struct SkeletonClip {
     struct JointPose {
-        Quaternion orientation{};
-        Triple translation{};
+        glm::dquat orientation{};
+        glm::dvec3 translation{};
     };
     std::vector<std::vector<JointPose>> frames;
     int frameMillis = 0;

@@ -15,10 +15,8 @@ struct Reader {
     void read(std::int32_t& value) { value = in.readI32(); }
     void read(double& value) { value = in.readF64(); }
     void read(std::string& value) { value = in.readText16(); }
-    template <std::size_t n>
-    void read(std::array<double, n>& values) {
-        for (double& value : values) value = in.readF64();
-    }
+    void read(glm::dvec3& v) { (*this)(v.x, v.y, v.z); }
+    void read(glm::dquat& q) { (*this)(q.x, q.y, q.z, q.w); }
     template <class T>
     void read(std::vector<T>& list) {
         const std::int32_t count = in.readI32();
@@ -40,10 +38,8 @@ struct Writer {
     void write(std::int32_t value) { out.writeI32(value); }
     void write(double value) { out.writeF64(value); }
     void write(const std::string& value) { out.writeText16(value); }
-    template <std::size_t n>
-    void write(const std::array<double, n>& values) {
-        for (const double value : values) write(value);
-    }
+    void write(const glm::dvec3& v) { (*this)(v.x, v.y, v.z); }
+    void write(const glm::dquat& q) { (*this)(q.x, q.y, q.z, q.w); }
     template <class T>
     void write(const std::vector<T>& list) {
         write(std::int32_t(list.size()));

@@ -1,6 +1,8 @@
 #pragma once
 
-#include <array>
+#include <glm/gtc/quaternion.hpp>
+#include <glm/vec3.hpp>
+
 #include <cstdint>
 #include <string>
 #include <variant>
@@ -12,16 +14,13 @@ class Bytes;
 
 namespace korvale {
 
-using Triple = std::array<double, 3>;
-using Quaternion = std::array<double, 4>;  // x, y, z, w
-
 // The records of model files, all of them big-endian. Each declares its fields in the file's order.
 struct JointRecord {
     std::string name;
     std::int32_t parent = -1;
     std::vector<double> inverseBind;  // column by column
-    Triple pos{};
-    Quaternion orientation{};
+    glm::dvec3 pos{};
+    glm::dquat orientation{};
     static void fields(auto& r, auto& io) { io(r.name, r.parent, r.inverseBind, r.pos, r.orientation); }
 };
 
@@ -35,7 +34,7 @@ struct VertexData {
 struct JointData {
     std::int32_t index = 0, joint = 0;
     double bias = 0;
-    Triple pos{};  // in the joint's space
+    glm::dvec3 pos{};  // in the joint's space
     static void fields(auto& r, auto& io) { io(r.index, r.joint, r.bias, r.pos); }
 };
 
@@ -57,13 +56,13 @@ struct HierarchyData {
 };
 
 struct BoundsData {
-    Triple min{}, max{};
+    glm::dvec3 min{}, max{};
     static void fields(auto& r, auto& io) { io(r.min, r.max); }
 };
 
 struct BaseFrameData {
-    Triple position{};
-    Quaternion orientation{};
+    glm::dvec3 position{};
+    glm::dquat orientation{};
     static void fields(auto& r, auto& io) { io(r.position, r.orientation); }
 };
 
@@ -73,7 +72,7 @@ struct FrameData {
     static void fields(auto& r, auto& io) { io(r.index, r.components); }
 };
 
-// A model file is a row of tags, each with its value behind it. Other tags than these have none.
+// A reader of model files: these are rows of tags, each with its value behind it. Other tags than these have none.
 struct TaggedValueReader {
     enum Tag : std::int8_t {
         VERSION = 0,

@@ -11,7 +11,7 @@
 
 namespace korvale {
 
-extern const std::string_view gameConfigXml;  // data/tables/gameconfig.xml, put into the program by the build
+extern const std::string_view gameconfigText;  // data/tables/gameconfig.xml, put into the program by the build
 
 namespace {
 constexpr std::string_view lastZoneKey = "lastZoneId", versionKey = "version";
@@ -28,7 +28,7 @@ bool newer(std::string_view a, std::string_view b) {
 }  // namespace
 
 GameConfigManager::GameConfigManager(std::string_view applicationVersion) : version_(applicationVersion) {
-    readTable("gameconfig.xml", gameConfigXml, [this](const XmlElement& root) {
+    readTable("gameconfig.xml", gameconfigText, [this](const XmlElement& root) {
         configFolder_ = root.child("config").attribute("value").value();
         fillMap(modules_, &ModuleConfigInfo::id, root, "modules");
     });

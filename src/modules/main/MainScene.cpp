@@ -3,7 +3,7 @@
 #include "data/user/UserData.h"
 #include "engine/Design.h"
 #include "engine/LayerManager.h"
-#include "render3d/ClothKit.h"
+#include "render3d/figure/ClothKit.h"
 #include "runtime/display/Stage.h"
 #include "ui/tips/SimpleTips.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "render3d/PlayerModel3D.h"
+#include "render3d/figure/PlayerModel3D.h"
 #include "runtime/base/Scope.h"
 #include "runtime/display/Container.h"
 

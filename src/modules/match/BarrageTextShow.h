@@ -8,7 +8,7 @@
 
 namespace korvale {
 
-// What the crowd calls in a minute of the first match flies across the screen.
+// Calls of the crowd in a minute of the first match, which fly across the screen.
 class BarrageTextShow {
 public:
     ~BarrageTextShow() { ground_->removeFromParent(); }

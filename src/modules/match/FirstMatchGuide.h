@@ -10,8 +10,8 @@ namespace korvale {
 
 class MatchGame;
 
-// Stands beside the manager in his first match: explains it, has him bring on his star, and tells afterwards what has
-// become of the club.
+// The guide beside the manager in his first match: it explains that, has him bring on his star, and tells afterwards
+// what has become of the club.
 class FirstMatchGuide {
 public:
     explicit FirstMatchGuide(MatchGame& game);

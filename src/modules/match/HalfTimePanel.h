@@ -9,8 +9,8 @@
 
 namespace korvale {
 
-// Between the halves: the score, and a few seconds in which the line-up can be changed; in the first match there is
-// time enough.
+// The panel between the halves: the score, and a few seconds in which the line-up can be changed; in the first match
+// there is time enough.
 class HalfTimePanel : public PopUpPanel {
 public:
     HalfTimePanel(const MatchPlayback& match, std::function<void()> startTwo);

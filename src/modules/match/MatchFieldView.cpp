@@ -1,6 +1,6 @@
 #include "modules/match/MatchFieldView.h"
 
-#include "render3d/ClothKit.h"
+#include "render3d/figure/ClothKit.h"
 #include "runtime/Frames.h"
 #include "runtime/base/Chance.h"
 #include "runtime/display/Stage.h"
@@ -8,7 +8,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstring>
 #include <numeric>
 #include <random>
 
@@ -16,7 +15,7 @@ namespace korvale {
 
 namespace {
 
-constexpr double cheerTime = 3, frameTime = 1.0 / 30;
+constexpr double cheerTime = 3, frameTime = 1.0 / frameRate;
 constexpr int samples = 4;
 
 int drawn(int below) {
@@ -34,7 +33,7 @@ std::uint32_t hairColour(int colour) {
 }
 
 Kit kitOf(const MatchPlayerData& player, const MatchTeamData& team) {
-    const bool keeper = player.position == "GK";
+    const bool keeper = player.isKeeper();
     Kit kit = kitOf(team.kit, keeper);
     kit.boots = keeper ? KitColorManager::homeKeeperColor : team.color();
     kit.skin = MatchPlayerData::SKIN_COLOR[std::size_t(player.color) % MatchPlayerData::SKIN_COLOR.size()];
@@ -50,8 +49,7 @@ MatchFieldView::MatchFieldView(MatchPlayback& playback, MatchData& match)
     : playback_(playback),
       match_(match),
       order_(playerSlots),
-      scene_(rt::gpu::Renderer::current().device(), chooseStadium(match)),
-      frame_(frameData::size) {
+      scene_(rt::gpu::Renderer::current().device(), chooseStadium(match)) {
     std::iota(order_.begin(), order_.end(), 0);
     content_->setName("MatchFieldView");
     content_->add(picture_);
@@ -121,7 +119,7 @@ void MatchFieldView::celebrate() {
 }
 
 const MatchPlayerData* MatchFieldView::playerAt(int slot) const {
-    return slot >= 0 && slot < playerSlots ? who_[std::size_t(slot)] : nullptr;
+    return slot >= 0 && slot < playerSlots ? who_[slot] : nullptr;
 }
 
 MatchPlayerData* MatchFieldView::findPlayer(int team, const std::string& position) {
@@ -131,7 +129,7 @@ MatchPlayerData* MatchFieldView::findPlayer(int team, const std::string& positio
 }
 
 void MatchFieldView::bindSegment(MatchSegment& segment) {
-    for (std::size_t i = 0; i < playerSlots; ++i)
+    for (int i = 0; i < playerSlots; ++i)
         if (MatchPlayerData* player = findPlayer(segment.playerTeamIds[i], segment.playerPositions[i]))
             who_[i] = player;
     nameScorer(segment);
@@ -146,26 +144,26 @@ void MatchFieldView::bindSegment(MatchSegment& segment) {
 void MatchFieldView::nameScorer(const MatchSegment& segment) {
     const KickEvent* goal = segment.events.goal();
     if (!goal || !goal->hasPlayer()) return;
-    const int team = segment.playerTeamIds[std::size_t(goal->playerId)];
+    const int team = segment.playerTeamIds[goal->playerId];
     const int before = team == side::Home ? playback_.homeScore() : playback_.awayScore();
     const std::int32_t id = match_.scorer(team, std::size_t(before));
     const auto named = std::ranges::find_if(
         who_, [&](const MatchPlayerData* p) { return p && p->teamId == team && p->playerId == id; });
-    MatchPlayerData*& man = who_[std::size_t(goal->playerId)];
+    MatchPlayerData*& man = who_[goal->playerId];
     if (named != who_.end()) return std::swap(*named, man);
     // Whoever watches it again sees the first eleven: he has come on since.
     if (match_.isReplay && team == side::Home && id != 0) MatchTeamFactory::introduce(*man, {id, 0});
 }
 
 void MatchFieldView::refreshPlayers() {
-    for (std::size_t i = 0; i < playerSlots; ++i) dress(i);
+    for (int i = 0; i < playerSlots; ++i) dress(i);
 }
 
-void MatchFieldView::dress(std::size_t slot) {
+void MatchFieldView::dress(int slot) {
     if (!who_[slot]) return;
     const MatchTeamData& team = match_.team(who_[slot]->teamId);
     players_[slot].show(*who_[slot], team);
-    scene_.setKit(slot, kitOf(*who_[slot], team));
+    scene_.setKit(std::size_t(slot), kitOf(*who_[slot], team));
 }
 
 // At the display's rate; between two frames of the match everybody is on his way.
@@ -189,32 +187,27 @@ void MatchFieldView::takeBones() {
     if (!playback_.segment()) return;
     const float delta = playback_.isMoving() ? float(std::clamp(sinceStep_ / frameTime, 0.0, 1.0)) : 0;
     playback_.decoder().lib.getFrameData(delta < 0.1f ? 0 : delta, frame_);
-    std::memcpy(&ball_, &frame_[frameData::ball], sizeof ball_);
+    ball_ = frame_.ball();
     bones_.resize(playerSlots);
-    for (std::size_t slot = 0; slot < playerSlots; ++slot)
-        for (std::size_t bone = 0; bone < boneCount; ++bone)
-            std::memcpy(&bones_[slot][bone * 3], &frame_[frameData::bones + slot * frameData::bonesStep + bone * 64],
-                        48);
+    for (int slot = 0; slot < playerSlots; ++slot) bones_[slot] = frame_.bones(slot);
 }
 
 void MatchFieldView::updateMarks() {
     const MatchSegment* segment = playback_.segment();
     if (!segment) return;
     if (playback_.isMoving() && segment->ballControlPlayerId != control_) {
-        if (control_ >= 0) players_[std::size_t(control_)].setBallControl(false);
+        if (control_ >= 0) players_[control_].setBallControl(false);
         control_ = segment->ballControlPlayerId;
-        if (control_ >= 0) players_[std::size_t(control_)].setBallControl(true);
+        if (control_ >= 0) players_[control_].setBallControl(true);
     }
-    for (std::size_t i = 0; i < playerSlots; ++i) {
-        Point3 place;
-        std::memcpy(&place, &frame_[frameData::players + i * frameData::playerStep], sizeof place);
-        const auto [x, y] = camera_.project(place);
-        players_[i].moveTo(area_.x + (x + 1) / 2 * area_.width, area_.y + (1 - y) / 2 * area_.height);
+    for (int i = 0; i < playerSlots; ++i) {
+        const glm::vec2 seen = camera_.project(frame_.player(i));
+        players_[i].moveTo(area_.x + (seen.x + 1) / 2 * area_.width, area_.y + (1 - seen.y) / 2 * area_.height);
     }
-    const auto height = [&](std::size_t i) { return players_[i].y(); };
+    const auto height = [&](int i) { return players_[i].y(); };
     if (std::ranges::is_sorted(order_, {}, height)) return;
     std::ranges::stable_sort(order_, {}, height);
-    for (const std::size_t i : order_) marks_->bringToTop(players_[i].content());
+    for (const int i : order_) marks_->bringToTop(players_[i].content());
 }
 
 }  // namespace korvale

@@ -41,7 +41,7 @@ private:
     void takeBones();
     MatchPlayerData* findPlayer(int team, const std::string& position);
     void nameScorer(const MatchSegment& segment);
-    void dress(std::size_t slot);
+    void dress(int slot);
 
     MatchPlayback& playback_;
     MatchData& match_;
@@ -50,15 +50,15 @@ private:
     std::shared_ptr<rt::Container> marks_ = rt::make<rt::Container>();
     std::array<PlayerMark, playerSlots> players_;
     std::array<MatchPlayerData*, playerSlots> who_{};
-    std::vector<std::size_t> order_;  // of the marks, those further up the screen first
+    std::vector<int> order_;  // of the marks, those further up the screen first
 
     MatchCameraControl camera_{16.f / 9};
     MatchScene scene_;
     std::optional<rt::gpu::Canvas> canvas_;
     rt::Rect area_;  // in the design's units
-    std::vector<std::uint8_t> frame_;
-    std::vector<FigureBones> bones_;
-    Point3 ball_;
+    FrameData frame_;
+    std::vector<Bones> bones_;
+    glm::vec3 ball_{};
     double sinceStep_ = 0, cheering_ = 0;  // seconds
     int control_ = -1;
     bool moving_ = true;

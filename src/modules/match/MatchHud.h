@@ -41,7 +41,7 @@ private:
     float place() const;
     void skip();
     void replace();
-    int skipFrom() const { return match_.isReplay ? 0 : match_.isNonPvp ? 5 : 10; }  // match minutes
+    int skipFrom() const { return match_.isReplay ? 0 : match_.isNonPvp ? 5 : 10; }  // minutes of the match
 
     const MatchData& match_;
     HButton btnJump_{clip("btnJump")}, btnReplace_{clip("btnReplace")};

@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// What lies over a player on the pitch: his counter in the wide view, and his name while he has the ball.
+// The mark over a player on the pitch: his counter in the wide view, and his name while he has the ball.
 class PlayerMark : public BaseView {
 public:
     PlayerMark();

@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-// What came of a match. "Self" is the home side, whichever side the player is on.
+// The result of a match. "Self" is the home side, whichever side the player is on.
 struct ResultSummary {
     std::int32_t selfScore = 0, targetScore = 0;
     bool isSuccess = false;      // the player has won

@@ -7,7 +7,7 @@
 
 namespace korvale {
 
-// Fetches the segments of a match one after another, ahead of what is played.
+// The download of a match: its segments come one after another, ahead of what is played.
 class SegmentDownloader {
 public:
     explicit SegmentDownloader(MatchData& match) : match_(match) {}

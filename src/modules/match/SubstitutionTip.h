@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-// Tells who comes for whom, one pair after the other.
+// The tip that tells who comes for whom, one pair after the other.
 class SubstitutionTip : public BaseView {
 public:
     SubstitutionTip();

@@ -9,7 +9,7 @@
 
 namespace korvale {
 
-// Before the kick-off: both clubs, then their elevens.
+// The presentation before the kick-off: both clubs, then their elevens.
 class TeamIntroReport {
 public:
     explicit TeamIntroReport(const MatchData& match);

@@ -6,7 +6,7 @@
 namespace rt::gpu {
 namespace {
 
-constexpr float One = 4096;  // in the colours of instances
+constexpr float One = colourUnit;
 
 std::int16_t parts(float share) {
     return std::int16_t(std::clamp(share, -7.99f, 7.99f) * One);

@@ -9,6 +9,8 @@
 #include <optional>
 #include <span>
 #include <string>
+#include <string_view>
+#include <utility>
 #include <vector>
 
 // One GPU for all who draw: the display list, the match scene, the engine's own display tree.
@@ -56,12 +58,15 @@ using BufferPtr = std::shared_ptr<Buffer>;
 using ProgramPtr = std::shared_ptr<Program>;
 using TexturePtr = std::shared_ptr<Texture>;
 
-// The text of a program, in GLSL ES 3.00 without its version line. Attributes have a layout(location). Textures are
-// samplers called texture0, texture1 and so on. Constants are std140 uniform blocks called VertexConstants and
-// FragmentConstants; `vec4 v[128]` gives registers that a vertex can index.
+// The text of a program: GLSL ES 3.00 without its version line, both stages in one, that of the vertices in
+// `#if VERTEX`. Attributes have a layout(location). Textures are samplers called texture0, texture1 and so on.
+// Constants are uniform blocks called VertexConstants and FragmentConstants, laid out as std140; `vec4 v[128]` gives
+// registers that a vertex can index.
 struct ProgramText {
     std::string name;  // for faults
-    std::string vertex, fragment;
+    std::string_view text;
+    // Sizes of arrays, switches and the like, each of which the text finds defined.
+    std::vector<std::pair<std::string_view, int>> numbers{};
 };
 
 struct Attribute {

@@ -7,6 +7,8 @@
 
 namespace rt::gpu {
 
+inline constexpr int colourUnit = 4096;  // in the colours of instances
+
 // An instance of what the program draws: a box with round corners, a gradient and a line; a picture; or a triangle.
 // Each is a quad of four vertices.
 struct Instance {
@@ -20,7 +22,7 @@ struct Instance {
     // A box's corners; the part of its page that a picture shows, in pixels (left, top, right, bottom); of a triangle
     // the heights over its edges, less than 0 where an edge isn't smoothed, and of its smoothed rim the width.
     std::array<float, 4> shape{};
-    // Parts of 4096. A box's two colours; what a picture's colour is multiplied by, and what is added.
+    // Parts of colourUnit. A box's two colours; what a picture's colour is multiplied by, and what is added.
     std::array<std::int16_t, 4> first{}, second{};
     std::array<std::int16_t, 4> line{};
     float lineWidth = 0, start = 0, end = 1;  // the latter: of the gradient

@@ -51,13 +51,13 @@ TEST(MatchSegment, MenStandOnTheGround) {
     MatchDecoder decoder;
     segment.initRawData(decoder);
     while (segment.nextFrame(decoder))
-        for (std::size_t slot = 0; slot < playerSlots; ++slot) {
+        for (int slot = 0; slot < playerSlots; ++slot) {
+            const Bones bones = decoder.frame.bones(slot);
             float lowest = 9;
-            for (const std::size_t foot : {10u, 11u}) {
-                const std::size_t row = frameData::bones + slot * frameData::bonesStep + foot * 64 + 16;
-                for (const float forward : {-0.08f, 0.145f})  // heel and ball
-                    lowest = std::min(lowest, -(decoder.number(row) * forward + decoder.number(row + 12) +
-                                                decoder.number(row + 8) * (foot == 10 ? .092f : -.092f)));
+            for (const float forward : {-0.08f, 0.145f}) {  // heel and ball
+                const glm::vec3 left = glm::vec4(forward, 0, legAside, 1) * bones[bone::LeftFoot];
+                const glm::vec3 right = glm::vec4(forward, 0, -legAside, 1) * bones[bone::RightFoot];
+                lowest = std::min({lowest, -left.y, -right.y});
             }
             ASSERT_GT(lowest, -0.02f) << "slot " << slot << ", frame " << segment.frame;
             ASSERT_LT(lowest, 1.1f) << "slot " << slot << ", frame " << segment.frame;

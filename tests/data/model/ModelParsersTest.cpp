@@ -38,7 +38,7 @@ Records rowOfTriangles(int count) {
         JointRecord joint;
         joint.name = "joint " + std::to_string(i);
         joint.pos = {double(i), 0, 0};
-        joint.orientation = {0, 0, .70710678, .70710678};  // what points along x points along y
+        joint.orientation = glm::dquat(.70710678, 0, 0, .70710678);  // what points along x points along y
         records.emplace_back(Tags::JOINTS, joint);
         mesh.vertices.push_back({i, 0.25, 0.75, i, 1});
         mesh.weightsData.push_back({i, i, 1, {2, 0, 0}});
@@ -82,10 +82,10 @@ TEST(ModelParsers, PoseJointsFromFrames) {
                                                                {Tags::FRAME, FrameData{0, {9, .6, 0, 0}}}}));
     EXPECT_EQ(clip.frameMillis, 41);
     ASSERT_EQ(clip.frames.size(), 1u);
-    EXPECT_EQ(clip.frames[0][0].translation, (Triple{-2, 3, 1}));
-    EXPECT_EQ(clip.frames[0][1].translation, (Triple{-4, 5, 6}));
-    EXPECT_NEAR(clip.frames[0][1].orientation[0], .6, 1e-9);
-    EXPECT_NEAR(clip.frames[0][1].orientation[3], -.8, 1e-9);
+    EXPECT_EQ(clip.frames[0][0].translation, (glm::dvec3{-2, 3, 1}));
+    EXPECT_EQ(clip.frames[0][1].translation, (glm::dvec3{-4, 5, 6}));
+    EXPECT_NEAR(clip.frames[0][1].orientation.x, .6, 1e-9);
+    EXPECT_NEAR(clip.frames[0][1].orientation.w, -.8, 1e-9);
 }
 
 TEST(ModelParsers, RefuseWhatTheyCanTUse) {

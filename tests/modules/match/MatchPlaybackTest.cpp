@@ -8,7 +8,6 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
-#include <cstring>
 #include <filesystem>
 #include <optional>
 #include <thread>
@@ -140,18 +139,13 @@ TEST(GameLib, StandsStillAtTheEndOfASegment) {
     decoder.initRawData(SampleMatch::file({1, side::Home, 0, 2000}));
     decoder.setCalc3D(true);
     decoder.reset();
-    std::vector<std::uint8_t> end(frameData::size), beyond(frameData::size);
-    while (end[0] == 0) {
+    FrameData end, beyond;
+    while (!end.isLast()) {
         decoder.readNextFrame();
         decoder.getFrameData(0, end);
     }
     decoder.getFrameData(0.99999f, beyond);
-    const auto bone = [](const std::vector<std::uint8_t>& data) {
-        float value = 0;
-        std::memcpy(&value, &data[frameData::bones], sizeof value);
-        return value;
-    };
-    EXPECT_NEAR(bone(end), bone(beyond), 0.05f);
+    EXPECT_NEAR(end.bones(0)[bone::Hips][0].x, beyond.bones(0)[bone::Hips][0].x, 0.05f);
 }
 
 }  // namespace

@@ -17,15 +17,9 @@ TEST(MatchScene, LooksTheSameAfterTheGpuWasLost) {
     MatchCameraControl camera(16.f / 9);
     camera.followView();
     for (int i = 0; i < 90; ++i) camera.update(1.0 / 30, nullptr);
-    std::vector<FigureBones> bones;
-    for (int i = 0; i < 22; ++i) {
-        const Bones placed = placeBones(runPose(0.1f * float(i), 5, 0), {float(i - 11), float(i % 5 - 2), 0});
-        for (std::size_t bone = 0; bone < boneCount; ++bone)
-            for (std::size_t row = 0; row < 3; ++row) {
-                if (bone == 0 && row == 0) bones.emplace_back();
-                bones.back()[bone * 3 + row] = placed[bone][row];
-            }
-    }
+    std::vector<Bones> bones;
+    for (int i = 0; i < 22; ++i)
+        bones.push_back(placeBones(runPose(0.1f * float(i), 5, 0), {float(i - 11), float(i % 5 - 2), 0}));
     const auto picture = [&] {
         const auto target = gpu.device->makeTexture({.width = 320, .height = 180, .target = true});
         gpu.device->setTarget(target);

@@ -1,5 +1,5 @@
 #include "render3d/ParticleBatch.h"
-#include "render3d/SceneParts.h"
+#include "render3d/SketchTexture.h"
 #include "runtime/gpu/Offscreen.h"
 
 #include <gtest/gtest.h>

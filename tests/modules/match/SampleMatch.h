@@ -43,8 +43,8 @@ struct SampleMatch {
         writeHeader(file, segment);
         file.writeU32(SegmentFrames::mark);
         file.writeU16(std::uint16_t(segment.frames));
-        constexpr float places[11][2]{{18, 6},   {18, -6}, {4, 24},   {0, 8},     {0, -8}, {4, -24},
-                                      {-16, 20}, {-20, 7}, {-20, -7}, {-16, -20}, {-46, 0}};
+        constexpr float places[teamSlots][2]{{18, 6},   {18, -6}, {4, 24},   {0, 8},     {0, -8}, {4, -24},
+                                             {-16, 20}, {-20, 7}, {-20, -7}, {-16, -20}, {-46, 0}};
         const auto metres = [&](float value) { file.writeU16(std::uint16_t(std::int16_t(std::lround(value * 100)))); };
         const int last = segment.frames - 1, shot = last * 7 / 10;
         for (int i = 0; i < segment.frames; ++i) {
@@ -55,10 +55,10 @@ struct SampleMatch {
             const float up = flight > 0 && flight < 1 ? 2 * flight * (1 - flight) * 4 : 0;
             metres(x), metres(z), metres(up);
             for (int slot = 0; slot < playerSlots; ++slot) {
-                const bool kicksOff = (slot < 11) == (segment.kickOff == side::Home);
+                const bool kicksOff = (slot < teamSlots) == (segment.kickOff == side::Home);
                 const float sign = kicksOff ? 1.f : -1.f;
-                const float* place = places[slot % 11];
-                const bool keeper = slot % 11 == 10, carrier = kicksOff && slot % 11 == 0;
+                const float* place = places[slot % teamSlots];
+                const bool keeper = slot % teamSlots == 10, carrier = kicksOff && slot % teamSlots == 0;
                 float px = sign * place[0] + (keeper ? 0 : 26 * t), pz = sign * place[1];
                 if (carrier) px = 36 * carried - 0.6f + std::min(flight, 1.f), pz = 8 * std::sin(carried * 3.f);
                 metres(px), metres(pz);
@@ -75,12 +75,13 @@ struct SampleMatch {
     // The figures of a segment, with its last touch.
     static std::string stats(const Segment& segment) {
         ByteBuffer bits;
-        for (int slot = 0; slot < playerSlots; ++slot) bits.writeBit((slot < 11) == (segment.kickOff == side::Home));
+        for (int slot = 0; slot < playerSlots; ++slot)
+            bits.writeBit((slot < teamSlots) == (segment.kickOff == side::Home));
         bits.writeBit(segment.goal < 0);
         bits.writeBit(segment.goal > 0);
         bits.writeBits(60, 7);
         for (const int width : {5, 5, 5, 5, 4, 4, 4, 4, 4, 4, 6, 6, 4, 4, 3, 3, 7, 7}) bits.writeBits(2, width);
-        const int scorer = (segment.goal < 0) == (segment.kickOff == side::Home) ? 0 : 11;
+        const int scorer = (segment.goal < 0) == (segment.kickOff == side::Home) ? 0 : teamSlots;
         const int code =
             segment.goal == 0 ? KickEvent::Shoot : KickEvent::Shoot | KickEvent::ShootOnTarget | KickEvent::Goal;
         bits.writeBits(1, 8);

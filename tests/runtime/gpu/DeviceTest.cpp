@@ -40,15 +40,19 @@ constexpr Pixel Black{0, 0, 0, 255}, White{255, 255, 255, 255}, Red{255, 0, 0, 2
 
 // Corners are moved and coloured by registers that each vertex picks itself.
 const ProgramText Registers{"registers",
-                            "layout(std140) uniform VertexConstants { vec4 v[128]; };\n"
+                            "#if VERTEX\n"
+                            "uniform VertexConstants { vec4 v[REGISTERS]; };\n"
                             "layout(location = 0) in vec3 corner;\n"
                             "out vec4 tint;\n"
                             "void main() {\n"
                             "    int first = int(corner.z);\n"
                             "    tint = v[first + 1];\n"
                             "    gl_Position = onTarget(vec4(corner.xy + v[first].xy, v[first].z, 1.0));\n"
-                            "}",
-                            "in vec4 tint;\nout vec4 colour;\nvoid main() { colour = tint; }"};
+                            "}\n"
+                            "#else\n"
+                            "in vec4 tint;\nout vec4 colour;\nvoid main() { colour = tint; }\n"
+                            "#endif\n",
+                            {{"REGISTERS", 128}}};
 
 TEST_F(DeviceTest, TopIsUpOnTheScreenAndOnTextures) {
     const auto program = device->makeProgram(Registers);
@@ -95,10 +99,13 @@ TEST_F(DeviceTest, TopIsUpOnTheScreenAndOnTextures) {
 TEST_F(DeviceTest, PixelFormatsShowTheSameColours) {
     const auto program = device->makeProgram(
         {"copy",
+         "#if VERTEX\n"
          "void main() { gl_Position = onTarget(vec4(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0, "
-         "0.0, 1.0)); }",
+         "0.0, 1.0)); }\n"
+         "#else\n"
          "uniform sampler2D texture0;\nout vec4 colour;\n"
-         "void main() { colour = texture(texture0, vec2(0.3, 0.1)); }"});
+         "void main() { colour = texture(texture0, vec2(0.3, 0.1)); }\n"
+         "#endif\n"});
     // One block each; the pixel looked at is the second of the first row.
     const std::vector<std::uint8_t> dxt1{0x00, 0xF8, 0xE0, 0x07, 0x04, 0, 0, 0};
     std::vector<std::uint8_t> dxt5{0xFF, 0x00, 0x08, 0, 0, 0, 0, 0};
@@ -141,7 +148,7 @@ TEST_F(DeviceTest, PixelFormatsShowTheSameColours) {
 
 TEST_F(DeviceTest, BadProgramsTellWhatIsWrong) {
     try {
-        device->makeProgram({"broken", "void main() { gl_Position = nowhere; }", "void main() {}"});
+        device->makeProgram({"broken", "void main() { gl_Position = nowhere; }"});
         FAIL();
     } catch (const std::runtime_error& fault) {
         EXPECT_NE(std::string(fault.what()).find("nowhere"), std::string::npos) << fault.what();

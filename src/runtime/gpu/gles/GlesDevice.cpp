@@ -188,12 +188,16 @@ void GlesDevice::copy(const Texture& from, const Spot& source, Texture& to, cons
 }
 
 Name GlesDevice::compile(GLenum stage, const ProgramText& text) {
-    constexpr std::string_view Start = "#version 300 es\nprecision highp float;\nprecision highp sampler2DArray;\n";
+    constexpr std::string_view Start =
+        "#version 300 es\nprecision highp float;\nprecision highp sampler2DArray;\nlayout(std140) uniform;\n";
     constexpr std::string_view Vertex =
         "uniform float targetUp;\n"
         "vec4 onTarget(vec4 p) { return vec4(p.x, p.y * targetUp, p.zw); }\n";
     const bool vertex = stage == GL_VERTEX_SHADER;
-    const std::string whole = fmt::format("{}{}{}", Start, vertex ? Vertex : "", vertex ? text.vertex : text.fragment);
+    std::string whole = fmt::format("{}#define VERTEX {}\n{}", Start, int(vertex), vertex ? Vertex : "");
+    for (const auto& [what, number] : text.numbers) whole += fmt::format("#define {} {}\n", what, number);
+    whole += "#line 1\n";
+    whole += text.text;
     Name shader = newShader(era_, stage);
     const char* source = whole.c_str();
     glShaderSource(shader.get(), 1, &source, nullptr);

@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-// What a figure wears, and what is seen of himself. Colours are 0xRRGGBB.
+// The kit of a figure, and what is seen of himself. Colours are 0xRRGGBB.
 struct Kit {
     std::uint32_t shirt = 0x2F6FE0, stripe = 0xFFFFFF, shorts = 0xFFFFFF, socks = 0x2F6FE0, number = 0xFFFFFF;
     int pattern = 1;  // 1 trim, 2 stripes, 3 hoops, 4 sash, 5 halves
@@ -19,7 +19,7 @@ struct Kit {
 
 inline constexpr int kitSize = 128;
 
-// The pictures that the figure's skin is stretched from. Who is seen from near needs more pixels.
+// Pictures from which the figure's skin is stretched. Who is seen from near needs more pixels.
 Sketch paintKit(const Kit& kit, int detail = 1);
 Sketch paintHair(const Kit& kit, int detail = 1);
 

@@ -1,14 +1,14 @@
 #pragma once
 
 #include "data/tables/squad/ManualConfig.h"
-#include "render3d/Kit.h"
+#include "render3d/figure/Kit.h"
 
 #include <algorithm>
 #include <cstdlib>
 
 namespace korvale {
 
-// What a club's kit looks like on a figure.
+// The kit of a club, as a figure wears it.
 inline Kit kitOf(const PlayerClothVo& cloth, bool keeper = false) {
     Kit kit;
     kit.keeper = keeper;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "render3d/FigureCrew.h"
+#include "render3d/figure/FigureCrew.h"
 #include "runtime/display/Picture.h"
 #include "runtime/gpu/Canvas.h"
 

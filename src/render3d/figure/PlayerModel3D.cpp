@@ -1,9 +1,12 @@
-#include "render3d/PlayerModel3D.h"
+#include "render3d/figure/PlayerModel3D.h"
 
-#include "data/match/Motion.h"
+#include "render3d/Camera.h"
 #include "runtime/Frames.h"
 #include "runtime/display/Stage.h"
 #include "runtime/gpu/Renderer.h"
+
+#include <glm/ext/matrix_transform.hpp>
+#include <glm/trigonometric.hpp>
 
 #include <cmath>
 #include <numbers>
@@ -30,14 +33,6 @@ Pose idlePose(float time) {
     pose.toe = {0, 0};
     pose.arm = {3 + 2 * wave(3.2f, .1f), 4 + 2 * wave(3.2f, .15f)}, pose.armOut = {11, 11}, pose.elbow = {16, 18};
     return pose;
-}
-
-FigureBones bonesOf(const Pose& pose, float facing) {
-    const Bones placed = placeBones(pose, {0, 0, facing});
-    FigureBones bones;
-    for (std::size_t i = 0; i < boneCount; ++i)
-        for (std::size_t row = 0; row < 3; ++row) bones[i * 3 + row] = placed[i][row];
-    return bones;
 }
 
 }  // namespace
@@ -85,13 +80,11 @@ void PlayerModel3D::move(double seconds) {
 
 void PlayerModel3D::draw() {
     // Seen from the height of his chest, a little from above.
-    const float scale = 1 / std::tan(opening / 2), aspect = width_ / height_, tilt = 0.07f;
-    const float c = std::cos(tilt), s = std::sin(tilt), middle = seenHeight / 2 - 0.06f;
-    const Matrix4 place{{{1, 0, 0, 0}, {0, c, -s, middle * c}, {0, s, c, eye + middle * s}, {0, 0, 0, 1}}};
-    const Matrix4 lens{{{scale / aspect, 0, 0, 0}, {0, -scale, 0, 0}, {0, 0, 1.02f, -2.02f}, {0, 0, 1, 0}}};
-    const float facing = -(rotation_ + 90) * std::numbers::pi_v<float> / 180;
-    const FigureBones bones = bonesOf(idlePose(float(time_)), facing);
-    figure_.take(lens * place, {&bones, 1});
+    constexpr float tilt = 0.07f, middle = seenHeight / 2 - 0.06f, nearest = 1, farthest = 101;
+    glm::mat4 view = glm::translate(lensOf(opening, width_ / height_, nearest, farthest), {0, 0, eye});
+    view = glm::translate(glm::rotate(view, tilt, {1, 0, 0}), {0, middle, 0});
+    const Bones bones = placeBones(idlePose(float(time_)), {0, 0, -glm::radians(rotation_ + 90)});
+    figure_.take(view, {&bones, 1});
     figure_.drawShadows();
     figure_.drawBodies();
 }

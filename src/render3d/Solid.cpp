@@ -1,5 +1,6 @@
-#include "render3d/SceneParts.h"
+#include "render3d/Solid.h"
 
+#include <cstddef>
 #include <span>
 
 namespace korvale {
@@ -26,18 +27,11 @@ Solid::Solid(rt::gpu::Device& device, const FigureMesh& mesh)
       indices(bufferOf(device, mesh.indices)),
       count(int(mesh.indices.size())) {}
 
-void fillLayer(rt::gpu::Device& device, rt::gpu::Texture& texture, int layer, Sketch sketch) {
-    for (int level = 0; level < texture.shape.levels; ++level) {
-        if (level > 0) sketch = sketch.halved();
-        device.fill(texture, {layer, level, {0, 0, sketch.width(), sketch.height()}}, sketch.bytes());
-    }
-}
-
-rt::gpu::TexturePtr makeTexture(rt::gpu::Device& device, const Sketch& sketch, int levels) {
-    const rt::gpu::TexturePtr made =
-        device.makeTexture({.width = sketch.width(), .height = sketch.height(), .levels = levels});
-    fillLayer(device, *made, 0, sketch);
-    return made;
+std::array<rt::gpu::Attribute, 3> meshAttributes(const rt::gpu::Buffer& buffer) {
+    constexpr int stride = sizeof(MeshVertex);
+    return {{{0, &buffer, offsetof(MeshVertex, place), stride, 3},
+             {1, &buffer, offsetof(MeshVertex, spot), stride, 2},
+             {2, &buffer, offsetof(MeshVertex, colour), stride, 4, rt::gpu::Attribute::Type::Share}}};
 }
 
 }  // namespace korvale

@@ -1,24 +1,22 @@
 #pragma once
 
+#include "data/match/Measures.h"
 #include "data/match/Pose.h"
-#include "render3d/Camera.h"
-#include "render3d/Kit.h"
-#include "render3d/SceneParts.h"
+#include "render3d/Solid.h"
+#include "render3d/figure/Kit.h"
+
+#include <glm/mat4x4.hpp>
 
 #include <array>
 #include <cstddef>
-#include <cstdint>
 #include <span>
 
 namespace korvale {
 
-// A figure's bones as programs read them.
-using FigureBones = std::array<std::array<float, 4>, boneCount * 3>;
-
 // Men in their kits, up to two teams: all are drawn at once, whatever they do.
 class FigureCrew {
 public:
-    static constexpr std::size_t most = 22;
+    static constexpr std::size_t most = playerSlots;
 
     explicit FigureCrew(rt::gpu::Device& device, std::size_t men = most, int detail = 1)
         : device_(device), men_(men), detail_(detail) {
@@ -29,15 +27,16 @@ public:
     void forget();  // the GPU was lost
 
     // The following draws these, in the order of their kits.
-    void take(const Matrix4& view, std::span<const FigureBones> bones);
+    void take(const glm::mat4& view, std::span<const Bones> bones);
     void drawShadows();
     void drawBodies();
 
 private:
     void make();
     void updateKits();
-    void draw(const Solid& solid, std::size_t kind, const rt::gpu::Program& program, const rt::gpu::Texture* picture,
-              const rt::gpu::State& state, std::array<float, 4> light = {});
+    enum Group : std::size_t { Everybody, ShortHaired, FullHaired };  // the latter as kits count their hair
+    void draw(const Solid& solid, Group group, const rt::gpu::Program& program, const rt::gpu::Texture* picture,
+              const rt::gpu::State& state, const glm::vec4& light = {});
 
     rt::gpu::Device& device_;
     std::size_t men_;
@@ -51,14 +50,14 @@ private:
     rt::gpu::TexturePtr kitPictures_, hairPictures_;
     Solid body_, shortHair_, fullHair_;
     rt::gpu::BufferPtr slots_;
-    struct Who {
+    struct Members {
         int first = 0, count = 0;  // among the slots
     };
-    std::array<Who, 3> who_;  // everybody; who has short hair, who has full
+    std::array<Members, 3> groups_;
+    glm::mat4 view_{1};
     struct {
-        Matrix4 view{};
-        std::array<float, 4> more{};
-        std::array<FigureBones, most> bones{};
+        glm::mat4 view{1};
+        std::array<Bones, most> bones{};
     } constants_;
 };
 

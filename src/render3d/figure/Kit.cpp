@@ -1,4 +1,6 @@
-#include "render3d/Kit.h"
+#include "render3d/figure/Kit.h"
+
+#include "render3d/Glyphs.h"
 
 #include <string>
 #include <vector>
@@ -28,7 +30,7 @@ void paintPattern(Sketch& picture, const Kit& kit) {
         for (int i = 0; i < 4; ++i) picture.fill({46, 4 + 11.f * float(i), 46, 5.5f}, stripe);
         for (int i = 0; i < 2; ++i) picture.fill({92, 4 + 10.f * float(i), 36, 5}, stripe);
     } else if (kit.pattern == 4) {
-        const Sketch::Spot sash[]{{50, 4}, {88, 44}};
+        const glm::vec2 sash[]{{50, 4}, {88, 44}};
         picture.stroke(sash, 11, stripe);
         picture.fill({0, 45, 92, 3}, stripe);
         picture.fill({92, 18, 36, 3}, stripe);
@@ -46,8 +48,8 @@ void paintNumber(Sketch& picture, const Kit& kit) {
     float x = text.size() > 1 ? 35 : 29;
     for (const char digit : text) {
         for (const auto line : glyphLines(digit)) {
-            std::vector<Sketch::Spot> points;
-            for (const Sketch::Spot& p : line) points.push_back({x - p.x * 1.2f, 36.5f - p.y * 1.32f});
+            std::vector<glm::vec2> points;
+            for (const glm::vec2& p : line) points.push_back({x - p.x * 1.2f, 36.5f - p.y * 1.32f});
             picture.stroke(points, 3.2f, kit.number);
         }
         x -= 12;

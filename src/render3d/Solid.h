@@ -1,8 +1,10 @@
 #pragma once
 
 #include "render3d/Mesh.h"
-#include "render3d/Sketch.h"
+#include "render3d/figure/Figure.h"
 #include "runtime/gpu/Device.h"
+
+#include <array>
 
 namespace korvale {
 
@@ -16,11 +18,10 @@ struct Solid {
     Solid(rt::gpu::Device& device, const FigureMesh& mesh);
 };
 
-rt::gpu::TexturePtr makeTexture(rt::gpu::Device& device, const Sketch& sketch, int levels = 4);
-// With all its smaller levels.
-void fillLayer(rt::gpu::Device& device, rt::gpu::Texture& texture, int layer, Sketch sketch);
+// A buffer of MeshVertex as programs read it: place, spot, colour.
+std::array<rt::gpu::Attribute, 3> meshAttributes(const rt::gpu::Buffer& buffer);
 
-// How things are put over each other.
+// Ways to put things over each other.
 namespace drawing {
 using rt::gpu::Compare, rt::gpu::Cull, rt::gpu::State, rt::gpu::Stencil;
 

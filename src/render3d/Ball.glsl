@@ -1,0 +1,26 @@
+// A ball: white, with twelve dark patches round the corners of an icosahedron.
+#if VERTEX
+
+layout(location = 0) in vec3 place;
+uniform VertexConstants { mat4 view; mat4 spin; };
+out vec3 own, upright;
+
+void main() {
+    own = place;
+    upright = mat3(spin) * place;
+    gl_Position = onTarget(view * vec4(upright, 1.0));
+}
+
+#else
+
+in vec3 own, upright;
+out vec4 colour;
+
+void main() {
+    vec3 n = abs(normalize(own));
+    float near = max(max(0.851 * n.x + 0.526 * n.y, 0.851 * n.y + 0.526 * n.z), 0.851 * n.z + 0.526 * n.x);
+    float light = 0.72 + 0.3 * clamp(dot(normalize(upright), vec3(0.58, -0.58, 0.1)), 0.0, 1.0);
+    colour = vec4(mix(vec3(0.97), vec3(0.06, 0.08, 0.11), smoothstep(0.925, 0.955, near)) * light, 1.0);
+}
+
+#endif

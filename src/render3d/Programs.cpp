@@ -1,0 +1,27 @@
+#include "render3d/Programs.h"
+
+#include <map>
+#include <memory>
+#include <string>
+
+namespace korvale {
+
+rt::gpu::ProgramPtr programOf(rt::gpu::Device& device, const rt::gpu::ProgramText& text) {
+    struct Shelf {
+        std::weak_ptr<rt::Link> standing;  // as long as the device does
+        std::map<std::string, rt::gpu::ProgramPtr> programs;
+    };
+    static std::map<rt::gpu::Device*, std::shared_ptr<Shelf>> shelves;
+    std::erase_if(shelves, [](const auto& each) { return each.second->standing.expired(); });
+    std::shared_ptr<Shelf>& shelf = shelves[&device];
+    if (!shelf) {
+        shelf = std::make_shared<Shelf>();
+        // Before all others hear of it, and make their things anew.
+        shelf->standing = device.renewed.connect([own = shelf.get()] { own->programs.clear(); }, 1);
+    }
+    rt::gpu::ProgramPtr& program = shelf->programs[text.name];
+    if (!program) program = device.makeProgram(text);
+    return program;
+}
+
+}  // namespace korvale

@@ -1,0 +1,26 @@
+// Things that stand still, pictured, coloured and unlit. In a black tint they are their own shadow.
+#if VERTEX
+
+layout(location = 0) in vec3 place;
+layout(location = 1) in vec2 spot;
+layout(location = 2) in vec4 colour;
+uniform VertexConstants { mat4 view; vec4 tint; };
+out vec2 at;
+out vec4 paint;
+
+void main() {
+    gl_Position = onTarget(view * vec4(place, 1.0));
+    at = spot;
+    paint = colour * tint;
+}
+
+#else
+
+uniform sampler2D texture0;
+in vec2 at;
+in vec4 paint;
+out vec4 colour;
+
+void main() { colour = texture(texture0, at) * paint; }
+
+#endif

@@ -1,0 +1,161 @@
+// All that the display list shows: boxes with round corners, gradients and lines, pictures, triangles. Each is a quad of
+// four vertices. What a program can do is defined by the abilities of DisplayProgram.h.
+#if VERTEX
+
+uniform VertexConstants { vec2 target; vec2 page; };
+
+layout(location = 0) in vec4 axes;
+layout(location = 1) in vec4 place;
+layout(location = 2) in vec4 clip;
+layout(location = 3) in vec4 shape;
+layout(location = 4) in vec4 first;
+layout(location = 5) in vec4 second;
+layout(location = 6) in vec4 line;
+layout(location = 7) in vec3 run;
+layout(location = 8) in vec4 kind;  // kind, layer, level, flags
+
+out vec2 pixel;
+out vec4 at;  // box: pixels from its middle, share of its size; picture: the same, place on its page;
+              // mesh: distances from three edges
+flat out vec4 clips, shapes, firsts, seconds, lines;
+flat out vec4 sizes;  // half the size in pixels; then pixels a unit, of a picture its layer and level
+flat out vec4 runs;   // line width, start of the gradient, one by its length, kind
+flat out float flags;
+
+void main() {
+    firsts = first / float(COLOUR_UNIT);
+    seconds = second / float(COLOUR_UNIT);
+    lines = line / float(COLOUR_UNIT);
+    clips = clip;
+    shapes = shape;
+    runs = vec4(run.xy, 1.0 / max(run.z - run.y, 0.0001), kind.x);
+    flags = kind.w;
+    if (kind.x > 1.5) {
+        sizes = vec4(0.0);
+        pixel = gl_VertexID < 2 ? (gl_VertexID == 0 ? axes.xy : axes.zw) : (gl_VertexID == 2 ? place.xy : place.zw);
+        bvec3 opposite = bvec3(gl_VertexID > 1, gl_VertexID == 0, gl_VertexID == 1);
+        vec3 far = mix(vec3(0.0), shape.xyz, vec3(opposite));
+        at.xyz = shape.w > 0.0 ? vec3(gl_VertexID > 1 ? -shape.w : 0.0)
+                               : mix(far, vec3(9.0), lessThan(shape.xyz, vec3(0.0)));
+        at.w = 0.0;
+    } else {
+        // Half a pixel more on each side, where the edge fades.
+        vec2 scale = vec2(length(axes.xy), length(axes.zw));
+        vec2 margin = SOFT == 1 ? 0.5 / max(scale, 0.0001) : vec2(0.0);
+        vec2 own = mix(-margin, place.zw + margin, vec2(gl_VertexID & 1, gl_VertexID >> 1));
+        vec2 share = own / max(place.zw, 0.0001);
+        pixel = mat2(axes.xy, axes.zw) * own + place.xy;
+        sizes = vec4(0.5 * place.zw * scale, scale);
+        at = vec4((own - 0.5 * place.zw) * scale, share);
+        if (kind.x > 0.5) {
+            sizes.zw = kind.yz;
+            // Neighbours on the page stay out of it.
+            vec2 inside = 0.5 * exp2(kind.z) / page;
+            shapes = shape / page.xyxy + vec4(inside, -inside);
+            at.zw = mix(shape.xy, shape.zw, share) / (SOFT == 1 ? page : vec2(1.0));
+            firsts.rgb *= SPECIAL == 1 ? 1.0 : firsts.a;
+        }
+    }
+    gl_Position = onTarget(vec4(pixel.x / target.x * 2.0 - 1.0, 1.0 - pixel.y / target.y * 2.0, 0.0, 1.0));
+}
+
+#else
+
+#if FILTER || MASK
+uniform FragmentConstants {
+    mat4 matrix;
+    vec4 offset;
+    vec4 maskAxes, maskPlace, maskCorners, maskScale;
+};
+#endif
+uniform sampler2DArray texture0;
+
+in vec2 pixel;
+in vec4 at;
+flat in vec4 clips, shapes, firsts, seconds, lines, sizes, runs;
+flat in float flags;
+out vec4 colour;
+
+// Pixels from the edge of a box, less than 0 inside, and the direction in which it is nearest.
+vec3 edge(vec2 p, vec2 halfSize, vec2 scale, vec4 corners) {
+    vec2 side = p.x > 0.0 ? corners.yz : corners.xw;
+    vec2 round = (p.y > 0.0 ? side.y : side.x) * scale;
+    vec2 q = abs(p) - halfSize;
+    vec2 k = (q + round) / max(round, 0.0001);
+    if (min(k.x, k.y) > 0.0 && round.x > 0.0) {
+        float l = length(k);
+        vec2 slope = k / round;
+        float steep = length(slope);
+        return vec3((l - 1.0) * l / steep, slope / steep);
+    }
+    return q.x > q.y ? vec3(q.x, 1.0, 0.0) : vec3(q.y, 0.0, 1.0);
+}
+
+#if !SOFT
+void main() {
+    colour = texelFetch(texture0, ivec3(at.zw, sizes.z), 0) * firsts;
+}
+#else
+void main() {
+    const bool boxes = bool(BOX), pictures = bool(PICTURE), meshes = bool(MESH);
+    bool mesh = meshes && (!(boxes || pictures) || runs.w > 1.5);
+    bool picture = pictures && (!(boxes || meshes) || (runs.w > 0.5 && runs.w < 1.5));
+    float cover, ring = 0.0;
+    if (mesh) {
+        cover = clamp(min(min(at.x, at.y), at.z) + 0.5, 0.0, 1.0);
+    } else if (picture) {
+        vec2 beyond = abs(at.xy) - sizes.xy;
+        cover = clamp(0.5 - max(beyond.x, beyond.y), 0.0, 1.0);
+    } else {
+        vec3 near = edge(at.xy, sizes.xy, sizes.zw, shapes);
+        cover = clamp(0.5 - near.x, 0.0, 1.0);
+        ring = clamp(0.5 + near.x + runs.x * length(near.yz * sizes.zw), 0.0, 1.0);
+    }
+#if CLIP
+    cover *= float(all(greaterThanEqual(pixel, clips.xy)) && all(lessThan(pixel, clips.zw)));
+#endif
+#if MASK
+    vec2 own = mat2(maskAxes.xy, maskAxes.zw) * pixel + maskPlace.xy;
+    vec2 middle = (own - 0.5 * maskPlace.zw) * maskScale.xy;
+    cover *= clamp(0.5 - edge(middle, 0.5 * maskPlace.zw * maskScale.xy, maskScale.xy, maskCorners).x, 0.0, 1.0);
+#endif
+#if CUT
+    if (cover < 0.5) discard;
+#endif
+
+    if (picture) {
+        vec2 uv = clamp(at.zw, shapes.xy, shapes.zw);
+#if !SPECIAL
+        colour = textureLod(texture0, vec3(uv, sizes.z), sizes.w) * (firsts * cover);
+#else
+        if (mod(flags, 2.0) > 0.5) {
+            vec2 page = vec2(textureSize(texture0, 0).xy);
+            uv = (floor(uv * page) + 0.5) / page;
+        }
+        vec4 texel = textureLod(texture0, vec3(uv, sizes.z), sizes.w);
+        vec3 plain = texel.rgb / max(texel.a, 0.001);
+#if FILTER
+        if (flags > 1.5) {
+            vec4 turned = clamp(matrix * vec4(plain, texel.a) + offset, 0.0, 1.0);
+            plain = turned.rgb;
+            texel.a = turned.a;
+        }
+#endif
+        plain = clamp(plain * firsts.rgb + seconds.rgb, 0.0, 1.0);
+        float alpha = clamp(texel.a * firsts.a, 0.0, 1.0) * cover;
+        colour = vec4(plain * alpha, alpha);
+#endif
+    } else {
+        float way = mod(flags, 2.0) > 0.5 ? at.z : at.w;
+        vec4 fill = mix(firsts, seconds, clamp((way - runs.y) * runs.z, 0.0, 1.0));
+        fill.rgb *= fill.a;
+        ring *= lines.a;
+        colour = (vec4(lines.rgb, 1.0) * ring + fill * (1.0 - ring)) * cover;
+        // Dark gradients would show their steps.
+        float grain = fract(52.983 * fract(dot(floor(pixel), vec2(0.06711, 0.00584)))) - 0.5;
+        if (firsts != seconds) colour.rgb += colour.a * grain / 255.0;
+    }
+}
+#endif
+
+#endif
