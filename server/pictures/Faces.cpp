@@ -45,11 +45,16 @@ constexpr Mood calm{"open", "open", "line", {0, 0}, {0, 0}}, warm{"open", "open"
 
 Mood moodOf(std::int32_t position, NameDice& dice) {
     switch (position) {
-    case FormationLayout::CF: return dice.of(std::array{cool, wink, grin, shout});
-    case FormationLayout::CM: return dice.of(std::array{calm, warm, laugh, cool});
-    case FormationLayout::CB: return dice.of(std::array{grim, effort, calm});
-    case FormationLayout::GK: return dice.of(std::array{shout, awe, grim});
-    default: return dice.of(std::array{calm, warm});
+        case FormationLayout::CF:
+            return dice.of(std::array{cool, wink, grin, shout});
+        case FormationLayout::CM:
+            return dice.of(std::array{calm, warm, laugh, cool});
+        case FormationLayout::CB:
+            return dice.of(std::array{grim, effort, calm});
+        case FormationLayout::GK:
+            return dice.of(std::array{shout, awe, grim});
+        default:
+            return dice.of(std::array{calm, warm});
     }
 }
 
@@ -185,9 +190,9 @@ std::string head(const Features& his, const Pose& pose) {
     s += use(fmt::format("nose.{}", his.nose), "", skin.second, moved(pose.nose));
     if (his.hasPlaster()) s += use("extra.plaster", "", "", moved(pose.nose));
     s += use(hair, his.hairColour(), "",
-             his.isBald()                          ? "fill-opacity='.5'"
+             his.isBald()                       ? "fill-opacity='.5'"
              : his.face.cut == PlayerFace::Crop ? "fill-opacity='.62'"
-                                                   : "");
+                                                : "");
     if (!his.isBald()) s += use(hair, "url(#dusk)");
     return his.hasBand() ? s + use("extra.band") : s;
 }

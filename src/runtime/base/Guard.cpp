@@ -2,6 +2,7 @@
 
 #include "runtime/base/Log.h"
 
+#include <exception>
 #include <utility>
 
 namespace rt {
@@ -28,6 +29,18 @@ void reportFault(const std::string& what, const std::source_location& where) {
             logError("the fault handler failed: {}", e.what());
         }
     }
+}
+
+bool runGuarded(void (*call)(void* f), void* f, const std::source_location& where) {
+    try {
+        call(f);
+        return true;
+    } catch (const std::exception& e) {
+        reportFault(e.what(), where);
+    } catch (...) {
+        reportFault("unknown exception", where);
+    }
+    return false;
 }
 
 }  // namespace rt

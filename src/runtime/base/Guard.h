@@ -1,9 +1,10 @@
 #pragma once
 
-#include <exception>
 #include <functional>
+#include <memory>
 #include <source_location>
 #include <string>
+#include <type_traits>
 
 namespace rt {
 
@@ -14,17 +15,13 @@ void reportFault(const std::string& what, const std::source_location& where);
 
 // The one gate for calls from outside (events, timers, packets, loaders). An exception ends only this
 // call: it is logged with the place that let it in, and the frame loop goes on. Says whether f came through.
+bool runGuarded(void (*call)(void* f), void* f, const std::source_location& where);
+
 template <class F>
 bool guarded(F&& f, const std::source_location& where = std::source_location::current()) {
-    try {
-        f();
-        return true;
-    } catch (const std::exception& e) {
-        reportFault(e.what(), where);
-    } catch (...) {
-        reportFault("unknown exception", where);
-    }
-    return false;
+    using Call = std::remove_reference_t<F>;
+    return runGuarded([](void* call) { (*static_cast<Call*>(call))(); },
+                      const_cast<void*>(static_cast<const void*>(std::addressof(f))), where);
 }
 
 }  // namespace rt

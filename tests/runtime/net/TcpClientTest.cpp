@@ -104,9 +104,10 @@ TEST_F(TcpClientTest, WhoSendsMoreThanIsTakenHasToWait) {
     });
     std::size_t received = 0, most = 0;
     client.received.connect([&](auto data) { received += data.size(), most = std::max(most, data.size()); });
-    client.opened.connect([&] { client.hold(true); });
+    bool opened = false;  // what has come with that is still told
+    client.opened.connect([&] { client.hold(opened = true); });
     client.connect("127.0.0.1", server.port());
-    ASSERT_TRUE(tells("opened "));
+    ASSERT_TRUE(stepUntil(frames, [&] { return opened; }));
     std::this_thread::sleep_for(200ms);
     frames.step();
     const std::size_t held = received;
@@ -115,8 +116,7 @@ TEST_F(TcpClientTest, WhoSendsMoreThanIsTakenHasToWait) {
     frames.step();
     EXPECT_EQ(received, held) << "nothing comes while it is held";
     client.hold(false);
-    EXPECT_TRUE(stepUntil(
-        frames, [&] { return received == all; }, Millis{90'000}));
+    EXPECT_TRUE(stepUntil(frames, [&] { return received == all; }));
     EXPECT_LT(most, std::size_t(1) << 20) << "what waits for a frame is bounded";
 }
 
