@@ -153,12 +153,12 @@ void Walker::takeTasks() {
         for (const wire::MissionMsg& task : list)
             if (task.now_step() >= task.finish_count()) take(task.id(), kind);
     };
-    takeDone(tasks.day_mission(), DailyTasks);
-    takeDone(tasks.achieve_mission(), Achievements);
-    takeDone(tasks.main_mission(), MainTasks);
+    takeDone(tasks.day_mission(), TaskInfo::TYPE_DAILY);
+    takeDone(tasks.achieve_mission(), TaskInfo::TYPE_ACHIEVE);
+    takeDone(tasks.main_mission(), TaskInfo::TYPE_MAIN);
     const std::int32_t score = count(goods::TaskScore);
     for (const auto& gift : tasks.day_mission_exchange())
-        if (gift.is_take() != 1 && score >= gift.finish_target()) take(gift.id(), ScoreGift);
+        if (gift.is_take() != 1 && score >= gift.finish_target()) take(gift.id(), TaskInfo::TYPE_TASKSCORE);
 }
 
 void Walker::takeStarAwards() {
