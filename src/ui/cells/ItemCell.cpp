@@ -45,6 +45,7 @@ void ItemCell::show(const CellLook& look) {
     const bool starred = look.stars.value_or(0) > 0;
     nameBg_.setVisible(!starred && !look.vitality && !look.name.empty());
     starBg_.setVisible(starred && !look.vitality);
+    icon_->setPlated(starred || look.vitality || !look.name.empty());
     hpBg_.setVisible(look.vitality.has_value());
     hpBar_.setVisible(look.vitality.has_value());
     if (look.vitality) hpMask_.setWidth(fullBar_ * float(std::clamp(*look.vitality, 0.0, 1.0)));

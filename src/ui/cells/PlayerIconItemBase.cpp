@@ -4,6 +4,7 @@ namespace korvale {
 
 PlayerIconItemBase::PlayerIconItemBase(Skin skin) : BaseView(std::move(skin)) {
     content().insert(icon_, 0);
+    icon_->setPlated(true);
 }
 
 void PlayerIconItemBase::showMark(rt::Clip* mark, std::int32_t frame) {

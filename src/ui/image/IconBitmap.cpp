@@ -25,12 +25,6 @@ std::string pathOf(std::int32_t propID) {
     }
 }
 
-// Players reach the frame on both sides.
-void place(rt::Picture& icon, bool player) {
-    icon.setPosition(player ? rt::Point{6, 6} : rt::Point{18, 8});
-    icon.setBox(player ? rt::Point{121, 97} : rt::Point{97, 97});
-}
-
 }  // namespace
 
 IconBitmap::IconBitmap() {
@@ -46,10 +40,21 @@ void IconBitmap::show(std::int32_t propID, std::int32_t evolve) {
 
     chip_ = PropConfigUtil::isChip(propID);
     const PlayerConfigInfo* player = PlayerConfig::instance().getPlayerConfig(propID);
-    place(icon_, chip_ || (player && player->pos != 0));
+    person_ = chip_ || (player && player->pos != 0);
+    place();
     path_ = propID > 0 ? pathOf(propID) : std::string();
     picture_.show(path_);
     drawBorder();
+}
+
+void IconBitmap::setPlated(bool plated) {
+    plated_ = plated;
+    place();
+}
+
+void IconBitmap::place() {
+    icon_.setPosition(!person_ ? rt::Point{18, 8} : plated_ ? rt::Point{6, 6} : rt::Point{-5, 8});
+    icon_.setBox(!person_ ? rt::Point{97, 97} : plated_ ? rt::Point{121, 97} : rt::Point{143, 114.6f});
 }
 
 void IconBitmap::setHighlight(bool highlight) {

@@ -22,6 +22,9 @@ public:
     void show(std::int32_t propID, std::int32_t evolve = 0);
     void clean() { show(0); }
 
+    // A cell's plate covers the foot of the picture; players without one are larger, to stand on the frame.
+    void setPlated(bool plated);
+
     bool highlight() const { return highlight_; }
     void setHighlight(bool highlight);
 
@@ -30,6 +33,7 @@ public:
     rt::Picture& border() { return border_; }
 
 private:
+    void place();
     void drawBorder();
 
     rt::Picture& quality_ = add(rt::make<rt::Picture>());
@@ -38,7 +42,7 @@ private:
     PictureSlot picture_{icon_};
     std::string path_;
     std::int32_t propID_ = 0, evolve_ = 0;
-    bool highlight_ = false, chip_ = false;
+    bool highlight_ = false, chip_ = false, person_ = false, plated_ = false;
 };
 
 }  // namespace korvale
