@@ -60,6 +60,7 @@ void BatchPainter::begin(int width, int height) {
     height_ = height;
     look = {};
     list_.clear();
+    allListed_ = true;
     batchOpen_ = false;
     masks_.assign(1, {});
     maskShape_.reset();
@@ -69,6 +70,7 @@ void BatchPainter::begin(int width, int height) {
 void BatchPainter::sent(DrawList& kept) {
     std::swap(kept, list_);
     list_.clear();
+    allListed_ = false;
     batchOpen_ = false;
     if (maskShape_) maskShape_->sent = true;
 }
@@ -82,6 +84,16 @@ Rect BatchPainter::clip() const {
 
 bool BatchPainter::shows(const Rect& bound) const {
     return openSkippedMasks_ == 0 && bound.overlaps(clip());
+}
+
+// An opaque box over the whole picture: what lies below needn't be drawn.
+bool BatchPainter::hidesAll(const Box& box, const Rect& bound) const {
+    const Rect picture = whole(width_, height_);
+    const Matrix& m = look.matrix;
+    const bool upright = (m.b == 0 && m.c == 0) || (m.a == 0 && m.d == 0);
+    return allListed_ && masks_.size() == 1 && !maskShape_ && upright && box.corners == std::array<float, 4>{} &&
+           bound.cut(picture) == picture && clip() == picture && through(box.fill.from)[3] == parts(1) &&
+           through(box.fill.to)[3] == parts(1);
 }
 
 Instance& BatchPainter::add(int kinds, const Rect& bound, const Texture* texture, bool filtered) {
@@ -144,6 +156,10 @@ void BatchPainter::box(const Box& box) {
     const Rect bound = look.matrix.bound(box.area);
     if (!(seen || maskShape_) || !shows(bound)) return;
     if (maskShape_) maskShape_->area = maskShape_->area.united(bound);
+    if (hidesAll(box, bound)) {
+        list_.clear();
+        batchOpen_ = false;
+    }
 
     Instance& instance = add(ability::Box, bound);
     const Matrix& m = look.matrix;

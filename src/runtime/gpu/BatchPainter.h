@@ -47,6 +47,7 @@ private:
     };
 
     bool shows(const Rect& bound) const;
+    bool hidesAll(const Box& box, const Rect& bound) const;
     Rect clip() const;
     Instance& add(int kinds, const Rect& bound, const Texture* texture = nullptr, bool filtered = false);
     void addMesh(const std::array<Point, 4>& points, const std::array<float, 4>& heights,
@@ -57,6 +58,7 @@ private:
     ImagePages& pages_;
     int width_ = 0, height_ = 0;
     DrawList list_;
+    bool allListed_ = true;  // no part of the picture went to the GPU before its end
     bool batchOpen_ = false;
     std::vector<Mask> masks_;
     std::optional<MaskShape> maskShape_;

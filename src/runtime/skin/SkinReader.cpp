@@ -237,6 +237,8 @@ private:
         const Rect area = a.place(space.place).of(space.size);
         Group group = timeline(a);
         children(node, {group, {area.width, area.height}, space.source, space.parameters});
+        if (group.frames == 1 && std::ranges::any_of(group.children, [](auto& child) { return child.keys.size() > 1; }))
+            logError("{}: keys in a group without frames never run", space.source.place(node));
         if (a.has("size")) ground(group, {area.width, area.height});
         group.rest = a.text("rest");
         add(node, a, space, std::move(group));

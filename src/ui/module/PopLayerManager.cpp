@@ -2,6 +2,7 @@
 
 #include "engine/Design.h"
 #include "engine/GuideMaskShape.h"
+#include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/MaskUtil.h"
 
@@ -12,8 +13,8 @@ namespace korvale {
 using rt::Property;
 
 namespace {
-constexpr double zoomInTime = 0.37, zoomOutTime = 0.3;
 constexpr float smallest = 0.034f;
+constexpr rt::Millis sameMoment{50};  // a few frames
 
 rt::Point centred(rt::Point size) {
     return {(design::width - size.x) / 2, (design::height - size.y) / 2};
@@ -28,6 +29,19 @@ void stand(rt::DisplayObject& target) {
 }
 }  // namespace
 
+void zoom::in(rt::Scope& scope, rt::DisplayObject& object, std::function<void()> onEnd) {
+    object.setScale(smallest);
+    object.setPosition(centred({object.width(), object.height()}));
+    object.setAlpha(0);
+    rt::tweens().to(scope, object, inTime, goals({0, 0}, 1, 1), {.ease = rt::Ease::BackOut, .onEnd = std::move(onEnd)});
+}
+
+void zoom::out(rt::Scope& scope, rt::DisplayObject& object, std::function<void()> onEnd) {
+    rt::tweens().to(scope, object, outTime,
+                    goals(centred({object.width() * smallest, object.height() * smallest}), smallest, 0),
+                    {.ease = rt::Ease::BackIn, .onEnd = std::move(onEnd)});
+}
+
 void PopLayerManager::openPanel(IModuleTarget& panel, std::string_view layerName, float maskAlpha) {
     if (panel.closing_) leave(panel);  // so that each show has its hide
     panel.motion_.end();
@@ -37,24 +51,46 @@ void PopLayerManager::openPanel(IModuleTarget& panel, std::string_view layerName
     stand(target);
     LayerManager::instance().addToLayer(layerName, target.shared_from_this());
 
+    darken(panel, maskAlpha);
+    rt::frames().after(panel.motion_, panel.untouchedFor(), [blocker = GuideMaskShape::hold()] {});
+    zoom::in(panel.motion_, target, [&panel] {
+        panel.motion_.end();
+        panel.onTargetShow();
+    });
+    list(panel);
+}
+
+// Where the last panel has just gone, the dark is still there.
+void PopLayerManager::darken(IModuleTarget& panel, float maskAlpha) {
+    if (rt::DisplayObject* ground = panel.ground()) {
+        panel.standing_.end();
+        panel.standing_.atEnd([ground = ground->shared_from_this()] {
+            stands() ? instance().settle(*ground) : ground->removeFromParent();
+        });
+        rt::Container& layer = *panel.target().parent();
+        ground->removeFromParent();
+        return layer.insert(ground->shared_from_this(), std::size_t(layer.indexOf(panel.target())));
+    }
     Shade& dimmer = MaskUtil::instance();
     dimmer.setMaskAlpha(maskAlpha);
-    if (!dimmer.plate().onStage()) {
+    if (!dimmer.plate().onStage() && rt::frames().clock().now() > darkUntil_) {
         dimmer.plate().setAlpha(0);
-        rt::tweens().to(scope_, dimmer.plate(), zoomInTime, {{Property::Alpha, 1}});
+        rt::tweens().to(scope_, dimmer.plate(), zoom::inTime, {{Property::Alpha, 1}});
     }
-    dimmer.attach(target);
+    dimmer.attach(panel.target());
+}
 
-    target.setScale(smallest);
-    target.setPosition(centred({target.width(), target.height()}));
-    target.setAlpha(0);
-    panel.motion_.atEnd([blocker = GuideMaskShape::hold()] {});
-    rt::tweens().to(panel.motion_, target, zoomInTime, goals({0, 0}, 1, 1),
-                    {.ease = rt::Ease::BackOut, .onEnd = [&panel] {
-                         panel.motion_.end();
-                         panel.onTargetShow();
-                     }});
-    list(panel);
+// A ground that a panel has left goes back to the one that stood on it before.
+void PopLayerManager::settle(rt::DisplayObject& ground) {
+    const std::shared_ptr<rt::DisplayObject> kept = ground.shared_from_this();
+    IModuleTarget* last = nullptr;
+    openPanels_.each([&](IModuleTarget* panel) {
+        if (panel->ground() == kept.get()) last = panel;
+    });
+    kept->removeFromParent();
+    if (!last) return;
+    rt::Container& layer = *last->target().parent();
+    layer.insert(kept, std::size_t(layer.indexOf(last->target())));
 }
 
 // A panel on its way out hears no more taps.
@@ -73,16 +109,14 @@ void PopLayerManager::closePanel(IModuleTarget& panel) {
     if (!startClosing(panel)) return;
     rt::DisplayObject& target = panel.target();
     if (!target.onStage()) return leave(panel);  // somebody else took it off
-    MaskUtil::instance().attach(target);
+    if (!panel.ground()) MaskUtil::instance().attach(target);
     panel.open_.end();
-    rt::tweens().to(panel.motion_, target, zoomOutTime,
-                    goals(centred({target.width() * smallest, target.height() * smallest}), smallest, 0),
-                    {.ease = rt::Ease::BackIn, .onEnd = [this, &panel] { leave(panel); }});
+    zoom::out(panel.motion_, target, [this, &panel] { leave(panel); });
 }
 
 void PopLayerManager::flyOut(IModuleTarget& panel) {
     if (!startClosing(panel)) return;
-    rt::tweens().to(panel.motion_, panel.target(), zoomOutTime,
+    rt::tweens().to(panel.motion_, panel.target(), zoom::outTime,
                     goals(centred({design::width * 3, design::height * 3}), 3, 0.1),
                     {.onEnd = [this, &panel] { leave(panel); }});
 }
@@ -94,7 +128,9 @@ void PopLayerManager::closeAll() {
 void PopLayerManager::leave(IModuleTarget& panel) {
     panel.motion_.end();
     panel.opened_ = panel.closing_ = false;
+    darkUntil_ = rt::frames().clock().now() + sameMoment;
     panel.target().removeFromParent();
+    panel.standing_.end();
     stand(panel.target());
     panel.open_.end();
     panel.onTargetHide();
@@ -107,7 +143,10 @@ void PopLayerManager::list(IModuleTarget& panel) {
         panel.open_.atEnd([] {
             if (stands()) instance().refreshCovered();
         });
-        panel.target().leavingStage.once(panel.open_, [&panel] { panel.open_.end(); });
+        panel.target().leavingStage.once(panel.open_, [&panel] {
+            panel.open_.end();
+            panel.standing_.end();
+        });
     }
     refreshCovered();
 }

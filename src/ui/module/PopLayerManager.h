@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/LayerManager.h"
+#include "runtime/base/Clock.h"
 #include "runtime/base/PassList.h"
 #include "ui/module/IModuleTarget.h"
 
@@ -9,7 +10,7 @@
 
 namespace korvale {
 
-// Zooms panels in and out over the one dimmer.
+// Zooms panels in and out over the one dimmer, or over the ground that they bring.
 class PopLayerManager : public rt::Current<PopLayerManager> {
 public:
     static PopLayerManager& instance() { return current(); }
@@ -28,6 +29,8 @@ public:
     rt::Signal<bool> coveredChanged;
 
 private:
+    void darken(IModuleTarget& panel, float maskAlpha);
+    void settle(rt::DisplayObject& ground);
     void list(IModuleTarget& panel);
     bool startClosing(IModuleTarget& panel);
     void leave(IModuleTarget& panel);
@@ -35,6 +38,7 @@ private:
 
     rt::PassList<IModuleTarget*> openPanels_;
     bool covered_ = false;
+    rt::Nanos darkUntil_{0};
     rt::Scope scope_;
 };
 

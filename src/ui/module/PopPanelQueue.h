@@ -32,6 +32,8 @@ public:
     void add(Panel panel) { queue_.push_back(std::move(panel)); }
     void addDeferred(Panel panel) { deferred_.push_back(std::move(panel)); }
 
+    bool waits() const { return !queue_.empty(); }  // a panel that follows
+
     // Shows the next panel, also in front of one that is up.
     void run();
     // Lets the first panel that was held back follow; false when there is none.

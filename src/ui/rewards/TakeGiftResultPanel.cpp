@@ -2,28 +2,42 @@
 
 #include "data/tables/SmallTables.h"
 #include "data/user/UserData.h"
+#include "engine/Design.h"
 #include "ui/rewards/RewardPanels.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace korvale {
 
-namespace {
-constexpr float gap = 10;
+TakeGiftResultPanel::TakeGiftResultPanel(const std::vector<GoodsInfo>& rewards)
+    : PopUpPanel("assets.takeGiftResultPanelSkin"), goods_(merge(rewards)) {
+    text("txtTig").setText(AwardTipsConfig::instance().getRandomTip(UserData::instance().userInfo.lv()));
+    content().setHitArea(design::beyond);
+    content().clicked.connect(scope_, [this](auto&) { close(); });
+    if (goods_.size() <= JoyGoods::most) {
+        falling_.emplace(clip("goods"), goods_);
+        return;
+    }
+    rt::Clip& holder = clip("listHolder");
+    holder.setVisible(true);
+    list_.emplace(holder,
+                  ListLook{.way = ListLook::Way::Across,
+                           .colNum = 2,
+                           .padding = 11,
+                           .crossGap = 8,
+                           .selectable = false,
+                           .showPageDots = false},
+                  [](ItemCell& cell, const GoodsInfo& goods) { cell.show(awardLook(goods)); });
+    list_->setData(goods_);
 }
 
-TakeGiftResultPanel::TakeGiftResultPanel(const std::vector<GoodsInfo>& rewards)
-    : PopUpPanel("assets.takeGiftResultPanelSkin"),
-      goods_(clip("listHolder"),
-             {.way = ListLook::Way::Across, .padding = gap, .selectable = false, .showPageDots = false},
-             [](ItemCell& cell, const GoodsInfo& goods) { cell.show(awardLook(goods)); }) {
-    text("txtTig").setText(AwardTipsConfig::instance().getRandomTip(UserData::instance().userInfo.lv()));
+void TakeGiftResultPanel::onOpen() {
+    stage_->say("获得奖励");
+    stage_->enter(onStage_, JoyGoods::lightOf(goods_), [] { return PopPanelQueue::instance().waits(); });
+}
 
-    goods_.setData(merge(rewards));
-    const float row = float(goods_.count()) * (IconBitmap::fullWidth + gap) - gap;
-    const float room = goods_.width() - row;
-    if (room > 0) goods_.setPosition(goods_.x() + std::trunc(room / 2), goods_.y());  // few stand in the middle
+void TakeGiftResultPanel::onOpened() {
+    if (falling_) falling_->fall(*stage_);
 }
 
 void TakeGiftResultPanel::onClose() {

@@ -2,15 +2,18 @@
 
 #include "data/Goods.h"
 #include "ui/cells/ItemCell.h"
+#include "ui/joy/JoyGoods.h"
+#include "ui/joy/JoyStage.h"
 #include "ui/list/ScrollList.h"
 #include "ui/module/PopPanelQueue.h"
 #include "ui/module/PopUpPanel.h"
 
+#include <optional>
 #include <vector>
 
 namespace korvale {
 
-// Shows goods that the player has just been given.
+// Shows goods that the player has just been given, on the stage of joy. It comes often: a tap anywhere leaves it.
 class TakeGiftResultPanel : public PopUpPanel, public IPopPanel {
 public:
     explicit TakeGiftResultPanel(const std::vector<GoodsInfo>& rewards);
@@ -21,9 +24,16 @@ public:
     static std::vector<GoodsInfo> merge(const std::vector<GoodsInfo>& rewards);
 
 private:
+    rt::DisplayObject* ground() override { return &stage_->content(); }
+    rt::Nanos untouchedFor() const override { return rt::Millis{250}; }
+    void onOpen() override;
+    void onOpened() override;
     void onClose() override;
 
-    ScrollList<ItemCell, GoodsInfo> goods_;
+    const std::vector<GoodsInfo> goods_;
+    std::shared_ptr<JoyStage> stage_ = JoyStage::shared();
+    std::optional<JoyGoods> falling_;
+    std::optional<ScrollList<ItemCell, GoodsInfo>> list_;  // of more than the stage has room for
 };
 
 }  // namespace korvale

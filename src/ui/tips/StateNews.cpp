@@ -15,6 +15,7 @@ using rt::Property;
 namespace {
 constexpr double slideTime = 0.6;
 constexpr rt::Seconds standTime{1.5};
+constexpr rt::Seconds pause{0.3};  // after what was celebrated before
 }  // namespace
 
 StateNews::StateNews() {
@@ -44,10 +45,11 @@ void StateNews::showBanner() {
         achievements_.pop_front();
         if (!achievements_.empty()) showBanner();
     };
-    rt::tweens().to(scope_, banner, slideTime, {{Property::X, 0}}, {.onEnd = [this, &banner, gone] {
-                        rt::tweens().to(scope_, banner, slideTime, {{Property::X, design::width}},
-                                        {.delay = standTime, .onEnd = gone});
-                    }});
+    rt::tweens().to(scope_, banner, slideTime, {{Property::X, 0}},
+                    {.delay = pause, .onEnd = [this, &banner, gone] {
+                         rt::tweens().to(scope_, banner, slideTime, {{Property::X, design::width}},
+                                         {.delay = standTime, .onEnd = gone});
+                     }});
 }
 
 }  // namespace korvale

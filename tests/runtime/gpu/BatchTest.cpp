@@ -65,6 +65,28 @@ TEST_F(BatchTest, OnlyLargeAreasAndColourMatricesBreakABatch) {
     EXPECT_EQ(draw(), (Instances{1, 5}));
 }
 
+TEST_F(BatchTest, NothingIsDrawnBelowAnOpaqueGroundOverThePicture) {
+    const struct {
+        const char* name;
+        Rect area;
+        float alpha, corner;
+        int instances;  // of three boxes and the ground
+    } cases[] = {
+        {"over all", {-10, -10, 400, 300}, 1, 0, 1},
+        {"half clear", {-10, -10, 400, 300}, 0.5f, 0, 4},
+        {"with corners", {0, 0, 320, 240}, 1, 8, 4},
+        {"smaller", {0, 0, 300, 240}, 1, 0, 4},
+    };
+    for (const auto& c : cases) {
+        stage.removeAll();
+        for (int i = 0; i < 3; ++i) showBox({float(i), 0, 9, 9});
+        showBox(c.area, c.corner).setAlpha(c.alpha);
+        int instances = 0;
+        for (const int drawn : draw()) instances += drawn;
+        EXPECT_EQ(instances, c.instances) << c.name;
+    }
+}
+
 TEST_F(BatchTest, BoxesMaskWithoutTheStencil) {
     const struct {
         const char* name;

@@ -15,6 +15,7 @@ struct Panel final : IModuleTarget, IPopPanel {
     ~Panel() override { shape->removeFromParent(); }
 
     rt::DisplayObject& target() override { return *shape; }
+    rt::DisplayObject* ground() override { return stands.get(); }
     void onTargetShow() override { heard += name + "+ "; }
     void onTargetHide() override { heard += name + "- ", closed(); }
     void show() override { PopLayerManager::instance().openPanel(*this); }
@@ -22,6 +23,7 @@ struct Panel final : IModuleTarget, IPopPanel {
     std::string name;
     std::string& heard;
     std::shared_ptr<rt::Shape> shape = Game::plate(1280, 720);
+    std::shared_ptr<rt::Shape> stands;
 };
 
 struct PopUps : Game {
@@ -103,6 +105,56 @@ TEST(PopLayer, TheScreenIsAliveWhateverHappensDuringAZoom) {
             EXPECT_EQ(MaskUtil::instance().count(), 0u);
             EXPECT_TRUE(game.screenIsAlive());
         }
+}
+
+TEST(PopLayer, TheDarkStaysBetweenTwoPanelsThatFollowEachOther) {
+    PopUps game;
+    Panel a("a", game.heard), b("b", game.heard);
+    a.closeCallback = [&] { game.layers.openPanel(b); };
+    game.layers.openPanel(a);
+    game.after(1);
+    game.layers.closePanel(a);
+    const rt::DisplayObject& dark = MaskUtil::instance().plate();
+    while (!game.layers.isOpen(b)) {
+        EXPECT_TRUE(dark.onStage());
+        game.after(0.01);
+    }
+    EXPECT_TRUE(dark.onStage());
+    EXPECT_EQ(dark.alpha(), 1);
+}
+
+// Panel a stands on the ground, b comes in front of it on the same one; then one of them goes.
+TEST(PopLayer, PanelsShareTheirGround) {
+    const struct {
+        const char* name;
+        std::function<void(PopUps&, std::unique_ptr<Panel>& a, std::unique_ptr<Panel>& b)> act;
+        bool underA;  // or under b
+    } cases[] = {
+        {"the newest closes", [](PopUps& g, auto&, auto& b) { g.layers.closePanel(*b); }, true},
+        {"the older closes", [](PopUps& g, auto& a, auto&) { g.layers.closePanel(*a); }, false},
+        {"the newest is taken away", [](PopUps&, auto&, auto& b) { b->shape->removeFromParent(); }, true},
+        {"the newest is destroyed", [](PopUps&, auto&, auto& b) { b.reset(); }, true},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        PopUps game;
+        auto a = std::make_unique<Panel>("a", game.heard), b = std::make_unique<Panel>("b", game.heard);
+        const auto ground = a->stands = b->stands = Game::plate(1280, 720);
+        game.layers.openPanel(*a);
+        game.layers.openPanel(*b);
+        game.after(1);
+        EXPECT_FALSE(MaskUtil::instance().plate().onStage()) << "the ground stands for it";
+        c.act(game, a, b);
+        game.after(1);
+        const rt::Container& layer = game.director.getLayer(layer::pop);
+        const rt::Shape& above = *(c.underA ? a : b)->shape;
+        ASSERT_EQ(ground->parent(), &layer);
+        EXPECT_EQ(layer.indexOf(*ground) + 1, layer.indexOf(above));
+        game.layers.closeAll();
+        game.after(1);
+        EXPECT_FALSE(ground->onStage());
+        EXPECT_TRUE(game.screenIsAlive());
+    }
 }
 
 // A box lies over whatever opens later, and keeps the pointer from it.

@@ -57,6 +57,41 @@ TEST_F(RewardPanelsTest, EachGainHasItsPanel) {
     EXPECT_EQ(game.popLayer.openPanels().size(), 1u);  // what the second gain has brought
 }
 
+// It comes often: nobody waits for it.
+TEST_F(RewardPanelsTest, ATapAnywhereLeavesItAtOnce) {
+    rt::Container& layer = game.director.getLayer(layer::pop);
+    obtain(ObtainSource::OTHER, {GoodsInfo(goods::Euro, 5), GoodsInfo(goods::Energy, 7)});
+    game.run(rt::Seconds(0.1));
+    game.click(40, 700);
+    game.run(rt::Seconds(0.1));
+    EXPECT_EQ(game.popLayer.openPanels().size(), 1u) << "this tap was meant for something else";
+    game.run(rt::Seconds(0.08));
+    game.click(40, 700);
+    EXPECT_TRUE(game.popLayer.openPanels().empty());
+    game.run(rt::Seconds(0.4));
+    EXPECT_EQ(layer.count(), 0u);
+}
+
+TEST_F(RewardPanelsTest, TheStageStaysLitBetweenRewardsThatFollow) {
+    rt::Container& layer = game.director.getLayer(layer::pop);
+    const std::shared_ptr<JoyStage> stage = JoyStage::shared();
+    for (const std::int32_t thing : {goods::Euro, goods::Energy})
+        queue.add(std::make_shared<TakeGiftResultPanel>(std::vector{GoodsInfo(thing, 5)}));
+    queue.run();
+    game.run(rt::Seconds(1));
+    game.click(640, 360);
+    for (int i = 0; i < 40; ++i) {
+        game.run(rt::Seconds(0.02));
+        ASSERT_EQ(stage->content().parent(), &layer);
+        EXPECT_EQ(stage->content().alpha(), 1);
+    }
+    game.click(640, 360);
+    game.run(rt::Seconds(0.2));
+    EXPECT_LT(stage->content().alpha(), 0.9f);
+    game.run(rt::Seconds(0.2));
+    EXPECT_FALSE(stage->content().onStage());
+}
+
 TEST_F(RewardPanelsTest, AGainWithoutGoodsOpensNothing) {
     obtain(ObtainSource::OTHER, {});
     game.run(rt::Seconds(1));

@@ -42,7 +42,8 @@ constexpr std::array pages{
     Page{"tips", showThingTips},       Page{"box", showAwardBox},    Page{"guide", showGuideLabels},
     Page{"movies", showUpgradeMovies}, Page{"card", showPlayerCard}, Page{"rewards", showRewards},
     Page{"cards", showLargeCards},     Page{"pitch", showPitch},     Page{"choices", showChoices},
-    Page{"match", showMatch},          Page{"tree", showTree},
+    Page{"match", showMatch},          Page{"tree", showTree},       Page{"reward", showOneReward},
+    Page{"twelve", showManyRewards},
 };
 
 const Page& find(std::string_view name) {

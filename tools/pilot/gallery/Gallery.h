@@ -42,6 +42,8 @@ void showShops(Sheet& sheet);
 void showThingTips(Sheet& sheet);
 void showAwardBox(Sheet& sheet);
 void showRewards(Sheet& sheet);
+void showOneReward(Sheet& sheet);
+void showManyRewards(Sheet& sheet);
 void showGuideLabels(Sheet& sheet);
 void showUpgradeMovies(Sheet& sheet);
 void showPlayerCard(Sheet& sheet);

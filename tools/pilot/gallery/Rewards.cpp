@@ -5,19 +5,33 @@
 
 namespace korvale::pilot {
 
+namespace {
+void give(Sheet& sheet, const std::vector<std::pair<std::int32_t, std::uint32_t>>& goods) {
+    sheet.keep(std::make_shared<PopPanelQueue>());
+    sheet.keep(std::make_shared<RewardPanels>());
+    Obtained obtained;
+    for (const auto& [id, count] : goods) obtained.goods.emplace_back(id, count);
+    ObtainNotifier::e().onObtain.emit(obtained);
+}
+}  // namespace
+
 void showRewards(Sheet& sheet) {
     float x = 40;
     for (const GoodsInfo& goods : {GoodsInfo(9000001, 200), GoodsInfo(39900105, 30), GoodsInfo(5001)}) {
         sheet.add<GiftItemBox>(x, 520).show(goods);
         x += 150;
     }
-    sheet.keep(std::make_shared<PopPanelQueue>());
-    sheet.keep(std::make_shared<RewardPanels>());
-    Obtained many, few;
-    for (int i = 1; i < 8; ++i) many.goods.emplace_back(2000000 + i, i);
-    few.goods = {GoodsInfo(9000002, 12000), GoodsInfo(2000057, 3)};
-    ObtainNotifier::e().onObtain.emit(few);
-    ObtainNotifier::e().onObtain.emit(many);
+    give(sheet, {{9000002, 20000}, {2000057, 12}, {39900105, 8}, {2000003, 5}, {2000004, 3}});
+}
+
+void showOneReward(Sheet& sheet) {
+    give(sheet, {{9000002, 20000}});
+}
+
+void showManyRewards(Sheet& sheet) {
+    std::vector<std::pair<std::int32_t, std::uint32_t>> goods{{39900001, 20}};
+    for (int i = 1; i < 12; ++i) goods.emplace_back(2000000 + i, i);
+    give(sheet, goods);
 }
 
 }  // namespace korvale::pilot

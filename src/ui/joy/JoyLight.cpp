@@ -1,0 +1,44 @@
+#include "ui/joy/JoyLight.h"
+
+#include "runtime/skin/Library.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace korvale {
+
+namespace {
+constexpr int fewPapers = 34, manyPapers = 56;
+constexpr int best = 5, evolved = 6;
+constexpr std::uint32_t turfRibbon = 0x0B6B45;
+
+std::uint32_t themeColour(std::string_view name) {
+    return rt::library().theme().colour(name).rgb;
+}
+}  // namespace
+
+JoyLight JoyLight::turf() {
+    return {.colour = themeColour("turf"), .deep = turfRibbon};
+}
+
+JoyLight JoyLight::quality(int quality) {
+    quality = std::clamp(quality, 1, evolved);
+    return {.colour = themeColour(fmt::format("q{}", quality)),
+            .deep = themeColour(fmt::format("q{}.deep", quality)),
+            .lamps = std::min(quality, best),
+            .rays = quality != evolved,
+            .papers = quality < best ? fewPapers : manyPapers};
+}
+
+std::uint32_t JoyLight::pale(float white) const {
+    std::uint32_t mixed = 0;
+    for (int shift = 0; shift < 24; shift += 8) {
+        const auto part = float(colour >> shift & 255);
+        mixed |= std::uint32_t(std::lround(std::lerp(part, 255.f, white))) << shift;
+    }
+    return mixed;
+}
+
+}  // namespace korvale

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "runtime/base/Clock.h"
+#include "runtime/base/Scope.h"
+#include "runtime/display/DisplayObject.h"
+
+#include <vector>
+
+namespace korvale {
+
+struct JoyLight;
+
+// Bits of paper that burst out of something, sink and don't come again. Drawn as one object, in the design's units.
+class JoyPapers final : public rt::DisplayObject {
+public:
+    void burst(rt::Point from, int bits, const JoyLight& light);
+    void clear();
+
+    rt::Rect ownBounds() const override { return {}; }
+
+protected:
+    void paint(rt::Painter& painter) override;
+
+private:
+    struct Bit {
+        rt::Point from, to;  // of the burst
+        float sinks, sways, turns, phase;
+        float size, rotation;
+        rt::Colour colour;
+    };
+    void step();
+    float fallenTo(const Bit& bit) const;
+
+    std::vector<Bit> bits_;
+    rt::Nanos begun_{0};
+    float seconds_ = 0;  // since then
+    rt::Scope flying_;
+};
+
+}  // namespace korvale
