@@ -29,7 +29,7 @@ Record play(const Terms& terms) {
     for (const Stretch& stretch : stretches)
         record.segments.push_back(director.play(stretch, terms.halves[stretch.half]));
     for (Segment& segment : record.segments) {
-        segment.minutes = 45.0 * segment.frameCount / record.frameCount(segment.stretch.half);
+        segment.minutes = double(halfMinutes) * segment.frameCount / record.frameCount(segment.stretch.half);
         countSegment(segment, terms.halves[segment.stretch.half], shownPossession(segment), luck, dice);
     }
     return record;

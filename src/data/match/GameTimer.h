@@ -12,8 +12,6 @@ class GameTimer {
 public:
     using Segments = std::span<const std::unique_ptr<MatchSegment>>;
 
-    static constexpr int halfMinutes = 45;
-
     void takeSegment(const MatchSegment& segment);
     void syncToBase() { gameSeconds_ = baseMinutes_ * 60; }
     void setSecondHalfBase() { baseMinutes_ = halfMinutes; }

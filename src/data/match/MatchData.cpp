@@ -2,7 +2,6 @@
 
 #include "data/Entries.h"
 #include "data/Json.h"
-#include "data/match/GameTimer.h"
 #include "data/tables/squad/PlayerConfig.h"
 
 #include <algorithm>
@@ -85,8 +84,7 @@ MatchData::GoalLists MatchData::goalLists() const {
         const std::size_t number = (side == side::Home ? homeGoals : awayGoals)++;
         if (number < goals.size()) continue;
         const double share = double(before + goal->frame + flightFrames) / std::max(segment->halfFrames, 1);
-        goals.emplace_back(scorerOf(*this, side, number, goal->playerId),
-                           int((share + half - 1) * GameTimer::halfMinutes * 60));
+        goals.emplace_back(scorerOf(*this, side, number, goal->playerId), int((share + half - 1) * halfMinutes * 60));
     }
     return lists;
 }

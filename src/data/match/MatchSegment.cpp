@@ -1,6 +1,5 @@
 #include "data/match/MatchSegment.h"
 
-#include "data/match/GameTimer.h"
 #include "runtime/base/Bytes.h"
 
 #include <cmath>
@@ -35,7 +34,7 @@ void MatchSegment::setRawData(std::vector<std::uint8_t> file) {
     SegmentFrames::read(bytes);
     goalSide = header.goal;
     frameCount = header.frameCount / 3 * 3;
-    duration = int(std::ceil(double(GameTimer::halfMinutes) * frameCount / std::max(halfFrames, frameCount)));
+    duration = int(std::ceil(double(halfMinutes) * frameCount / std::max(halfFrames, frameCount)));
     for (int i = 0; i < playerSlots; ++i) {
         const SegmentHeader::Slot& slot = header.slots[i];
         playerTeamIds[i] = slot.side;

@@ -7,6 +7,7 @@ namespace korvale {
 inline constexpr int teamSlots = 11, playerSlots = 2 * teamSlots;
 
 inline constexpr int frameRate = 30;  // a second
+inline constexpr int halfMinutes = 45;
 
 inline constexpr float ballRadius = 0.14f;
 

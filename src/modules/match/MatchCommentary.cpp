@@ -1,6 +1,6 @@
 #include "modules/match/MatchCommentary.h"
 
-#include "data/match/GameTimer.h"
+#include "data/match/Measures.h"
 #include "data/tables/texts/SoundConfigData.h"
 #include "runtime/base/Chance.h"
 #include "runtime/skin/Library.h"
@@ -210,7 +210,7 @@ void MatchCommentary::remarkOnTime(const Moment& now) {
     const auto onScore = [&, low = low, high = high](int minute) {
         return high <= highestScore ? pool(fmt::format("time{}_{}{}", minute, high, low)) : nullptr;
     };
-    const int end = now.halfLength == 0 ? -1 : (now.half == 1 ? 0 : GameTimer::halfMinutes) + now.halfLength - 1;
+    const int end = now.halfLength == 0 ? -1 : (now.half == 1 ? 0 : halfMinutes) + now.halfLength - 1;
     const auto at = std::ranges::find(timeRemarks, now.minute, &TimeRemark::minute);
     if (now.minute == end) {
         if (now.half == 2)

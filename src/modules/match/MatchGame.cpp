@@ -117,7 +117,7 @@ void MatchGame::listen() {
         minuteChanged.emit(minute);
     });
     playback_.injuryTime.connect(scope_, [this](int minutes) {
-        halfLength_ = GameTimer::halfMinutes + minutes;
+        halfLength_ = halfMinutes + minutes;
         if (minutes > 0) head_->showInjuryTime(minutes);
     });
     playback_.waiting.connect(scope_, [this](bool waits) { events_->setRoundLoading(waits); });

@@ -17,7 +17,7 @@ inline Kit kitOf(const PlayerClothVo& cloth, bool keeper = false) {
     kit.shorts = keeper ? cloth.gkPantsColor : cloth.pantsColor;
     kit.socks = keeper ? cloth.gkSockColor : cloth.sockColor;
     kit.number = keeper ? cloth.gkClothNumColor : cloth.clothNumColor;
-    kit.pattern = std::max(1, std::atoi((keeper ? cloth.gkStripeIndex : cloth.stripeIndex).c_str()));
+    kit.pattern = std::max<int>(Kit::Trim, std::atoi((keeper ? cloth.gkStripeIndex : cloth.stripeIndex).c_str()));
     return kit;
 }
 

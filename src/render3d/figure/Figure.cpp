@@ -1,6 +1,7 @@
 #include "render3d/figure/Figure.h"
 
 #include "data/match/Pose.h"
+#include "render3d/figure/Kit.h"
 #include "render3d/figure/Tubes.h"
 
 #include <algorithm>
@@ -125,7 +126,7 @@ FigureMesh buildHair(int style) {
     struct Cut {  // heights of the hairline
         float front, ear, nape, thickness;
     };
-    const Cut cut = style == 2 ? Cut{1.79f, 1.71f, 1.57f, .055f} : Cut{1.80f, 1.69f, 1.59f, .018f};
+    const Cut cut = style == Kit::FullHair ? Cut{1.79f, 1.71f, 1.57f, .055f} : Cut{1.80f, 1.69f, 1.59f, .018f};
     constexpr int sides = 12, rows = 6;
     constexpr float crown = 1.867f, forward = .015f;
     TubeBuilder b;
@@ -162,8 +163,8 @@ const FigureMesh& figureBody() {
 }
 
 const FigureMesh& figureHair(int style) {
-    static const FigureMesh shortHair = buildHair(1), fullHair = buildHair(2);
-    return style == 2 ? fullHair : shortHair;
+    static const FigureMesh shortHair = buildHair(Kit::ShortHair), fullHair = buildHair(Kit::FullHair);
+    return style == Kit::FullHair ? fullHair : shortHair;
 }
 
 }  // namespace korvale

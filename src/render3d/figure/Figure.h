@@ -22,6 +22,6 @@ struct FigureMesh {
 };
 
 const FigureMesh& figureBody();
-const FigureMesh& figureHair(int style);  // 1 short, 2 full
+const FigureMesh& figureHair(int style);  // see Kit::Hair
 
 }  // namespace korvale

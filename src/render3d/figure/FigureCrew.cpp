@@ -31,8 +31,8 @@ void FigureCrew::make() {
     figure_ = program("match figures", 0);
     shadow_ = program("match figures' shadows", 1);
     body_ = {device_, figureBody()};
-    shortHair_ = {device_, figureHair(1)};
-    fullHair_ = {device_, figureHair(2)};
+    shortHair_ = {device_, figureHair(Kit::ShortHair)};
+    fullHair_ = {device_, figureHair(Kit::FullHair)};
     const int size = kitSize * detail_;
     const rt::gpu::Texture::Shape layers{.width = size, .height = size, .levels = 3, .layers = int(men_)};
     kitPictures_ = device_.makeTexture(layers);
@@ -44,7 +44,7 @@ void FigureCrew::updateKits() {
     for (std::size_t i = 0; i < count_; ++i) {
         if (!std::exchange(stale_[i], false)) continue;
         fillLayer(device_, *kitPictures_, int(i), paintKit(kits_[i], detail_));
-        if (kits_[i].hairStyle > 0) fillLayer(device_, *hairPictures_, int(i), paintHair(kits_[i], detail_));
+        if (kits_[i].hairStyle != Kit::Bald) fillLayer(device_, *hairPictures_, int(i), paintHair(kits_[i], detail_));
     }
 }
 

@@ -34,7 +34,7 @@ public:
 private:
     void make();
     void updateKits();
-    enum Group : std::size_t { Everybody, ShortHaired, FullHaired };  // the latter as kits count their hair
+    enum Group : std::size_t { Everybody, ShortHaired = Kit::ShortHair, FullHaired = Kit::FullHair };
     void draw(const Solid& solid, Group group, const rt::gpu::Program& program, const rt::gpu::Texture* picture,
               const rt::gpu::State& state, const glm::vec4& light = {});
 

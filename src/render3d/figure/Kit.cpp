@@ -19,17 +19,17 @@ struct Patch {
 
 void paintPattern(Sketch& picture, const Kit& kit) {
     const std::uint32_t stripe = kit.stripe;
-    if (kit.pattern <= 1) {
+    if (kit.pattern <= Kit::Trim) {
         for (const Sketch::Area& trim :
              {Sketch::Area{0, 45, 92, 5}, {92, 16.5f, 36, 7.5f}, {0, 0, 3, 45}, {44, 0, 4, 45}, {90, 0, 2, 45}})
             picture.fill(trim, stripe);
-    } else if (kit.pattern == 2) {
+    } else if (kit.pattern == Kit::Stripes) {
         for (int i = 0; i < 5; ++i) picture.fill({50 + 8.8f * float(i), 0, 4.4f, 50}, stripe);
         for (int i = 0; i < 4; ++i) picture.fill({94 + 9.f * float(i), 0, 4.5f, 20}, stripe);
-    } else if (kit.pattern == 3) {
+    } else if (kit.pattern == Kit::Hoops) {
         for (int i = 0; i < 4; ++i) picture.fill({46, 4 + 11.f * float(i), 46, 5.5f}, stripe);
         for (int i = 0; i < 2; ++i) picture.fill({92, 4 + 10.f * float(i), 36, 5}, stripe);
-    } else if (kit.pattern == 4) {
+    } else if (kit.pattern == Kit::Sash) {
         const glm::vec2 sash[]{{50, 4}, {88, 44}};
         picture.stroke(sash, 11, stripe);
         picture.fill({0, 45, 92, 3}, stripe);
@@ -39,7 +39,7 @@ void paintPattern(Sketch& picture, const Kit& kit) {
         picture.fill({92, 0, 18, 24}, stripe);
     }
     // The back stays plain behind the number.
-    if (kit.pattern > 1 && kit.pattern < 4) picture.fill({6, 8, 34, 32}, kit.shirt);
+    if (kit.pattern == Kit::Stripes || kit.pattern == Kit::Hoops) picture.fill({6, 8, 34, 32}, kit.shirt);
 }
 
 void paintNumber(Sketch& picture, const Kit& kit) {
@@ -99,7 +99,7 @@ Sketch paintHair(const Kit& kit, int detail) {
     picture.fill({0, 0, all, all}, 0x3A1E0A, .34f);
     picture.fill({0, 0, all, all * .55f}, 0x9FC4E8, .3f, .02f);
     picture.fill({0, all * .55f, all, all * .45f}, 0, 0, .45f);
-    if (kit.hairStyle == 2) {
+    if (kit.hairStyle == Kit::FullHair) {
         for (int column = 0; column < 16; ++column)
             for (int row = 0; row < 7; ++row)
                 picture.disc({float(column * 8 + 4), float(row * 20 + (column % 2 ? 18 : 8))}, 6, 6, 0xFFFFFF, .06f);

@@ -8,11 +8,14 @@ namespace korvale {
 
 // The kit of a figure, and what is seen of himself. Colours are 0xRRGGBB.
 struct Kit {
+    enum Pattern { Trim = 1, Stripes, Hoops, Sash, Halves };
+    enum Hair { Bald, ShortHair, FullHair };
+
     std::uint32_t shirt = 0x2F6FE0, stripe = 0xFFFFFF, shorts = 0xFFFFFF, socks = 0x2F6FE0, number = 0xFFFFFF;
-    int pattern = 1;  // 1 trim, 2 stripes, 3 hoops, 4 sash, 5 halves
+    int pattern = Trim;
     std::uint32_t boots = 0xE8E8E8;
     std::uint32_t skin = 0xEDD5BC, hair = 0;
-    int hairStyle = 1;  // 0: none, 1: short, 2: full
+    int hairStyle = ShortHair;
     int shirtNumber = 0;
     bool keeper = false;
 };
