@@ -18,7 +18,7 @@ void CopyData::bookCareer(const wire::LeagueClubListRspMsg& clubs) {
         const LeagueClubVo& club = known(career.getLeagueClub(entry.league_id(), entry.club_id()), entry.club_id());
         stars_[{CopyKind::Career, club.clubId}] = std::clamp(entry.star(), 0, club.maxStars());
         setChallengesLeft(CopyKind::Career, club.clubId, club.challengeCount - entry.challenge_times());
-        careerResets_[club.clubId] = entry.reset_times();
+        resets_[{CopyKind::Career, club.clubId}] = entry.reset_times();
     });
     if (!clubs.league_clubs().empty()) reachLeague(clubs.league_clubs().rbegin()->league_id());
     announce(CopyNotifier::e().onUpdateCopy);

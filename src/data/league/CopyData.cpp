@@ -23,14 +23,12 @@ namespace {
 struct ResetRule {
     std::int32_t priceBase;
     std::int32_t VipVo::*limit;
-    std::map<std::int32_t, std::int32_t> SelfUserInfo::*used;
 };
 const ResetRule& resetRule(CopyKind kind) {
-    static constexpr std::array rules{
-        ResetRule{TimeBuyVo::VIP_TIME_BUY_SHENGYA, &VipVo::resetnewclub, nullptr},
-        ResetRule{TimeBuyVo::VIP_TIME_BUY_EXCELLENT, &VipVo::resetExcellentClubCount, &SelfUserInfo::eliteCount},
-        ResetRule{TimeBuyVo::VIP_TIME_BUY_KING, &VipVo::resetKingClubCount, &SelfUserInfo::kingCount},
-        ResetRule{TimeBuyVo::VIP_TIME_BUY_TOPJJ, &VipVo::resetTopJJCCount, &SelfUserInfo::topCount}};
+    static constexpr std::array rules{ResetRule{TimeBuyVo::VIP_TIME_BUY_SHENGYA, &VipVo::resetnewclub},
+                                      ResetRule{TimeBuyVo::VIP_TIME_BUY_EXCELLENT, &VipVo::resetExcellentClubCount},
+                                      ResetRule{TimeBuyVo::VIP_TIME_BUY_KING, &VipVo::resetKingClubCount},
+                                      ResetRule{TimeBuyVo::VIP_TIME_BUY_TOPJJ, &VipVo::resetTopJJCCount}};
     return rules.at(static_cast<std::size_t>(kind));
 }
 
@@ -84,6 +82,8 @@ CopyClub CopyClub::of(const EquipmentMatchVo& match) {
 
 CopyData::CopyData() {
     net().on<wire::ActivateClubRspMsg>(scope_, [this](const wire::ActivateClubRspMsg& news) { open(news); });
+    net().on<wire::EuroEnergyListRspMsg>(scope_,
+                                         [this](const wire::EuroEnergyListRspMsg& today) { bookResets(today); });
     net().on<wire::LeagueClubListRspMsg>(scope_,
                                          [this](const wire::LeagueClubListRspMsg& clubs) { bookCareer(clubs); });
 }
@@ -244,12 +244,23 @@ void CopyData::sweepThree(const CopyClub& club, std::function<void(const Sweeps&
     });
 }
 
+// Those of the career come with its clubs.
+void CopyData::bookResets(const wire::EuroEnergyListRspMsg& today) {
+    if (today.err_code() != 0) return;
+    std::erase_if(resets_, [](const auto& entry) { return entry.first.first != CopyKind::Career; });
+    const auto book = [this](CopyKind kind, const auto& clubs) {
+        for (const wire::ChapterCount& club : clubs) resets_[{kind, club.league_id()}] = club.count();
+    };
+    book(CopyKind::Elite, today.elite_count());
+    book(CopyKind::King, today.king_count());
+    book(CopyKind::Peak, today.top_count());
+}
+
 CopyData::Reset CopyData::resetOf(const CopyClub& club) const {
     const SelfUserInfo& user = UserData::instance().userInfo;
     const ResetRule& rule = resetRule(club.kind);
     Reset reset;
-    const auto& used = rule.used ? user.*rule.used : careerResets_;
-    if (const auto at = used.find(club.id); at != used.end()) reset.used = at->second;
+    if (const auto at = resets_.find({club.kind, club.id}); at != resets_.end()) reset.used = at->second;
     const VipConfig& vip = VipConfig::instance();
     if (const VipVo* own = vip.getVip(user.vipLv())) reset.limit = own->*rule.limit;
     if (const TimeBuyVo* price = vip.getTimeBuy(rule.priceBase, reset.used + 1)) reset.price = price->price;
@@ -267,17 +278,15 @@ void CopyData::buyReset(const CopyClub& club, Done done) {
     wire::BuyEuroEnergyReqMsg request;
     request.set_id(club.id);
     request.set_type(price->type);
-    const auto book = [this, club, &rule, cost = price->price](const wire::BuyEuroEnergyRspMsg&) {
+    const auto book = [this, club, cost = price->price](const wire::BuyEuroEnergyRspMsg&) {
         BagData::instance().spend(goods::Diamonds, cost);
-        ++(rule.used ? UserData::instance().userInfo.*rule.used : careerResets_)[club.id];
-        if (const LeagueClubVo* record = rule.used ? nullptr : LeagueConfig::instance().getClub(club.id)) {
-            setChallengesLeft(club.kind, club.id, record->challengeCount);
-            announce(CopyNotifier::e().onUpdateClub, *record);
-        } else {
-            setChallengesLeft(club.kind, club.id,
-                              challengesLeft(club.kind, club.id) +
-                                  (sharesChallenges(club.kind) ? sharedChallenges : eliteChallenges));
-        }
+        ++resets_[{club.kind, club.id}];
+        const LeagueClubVo* career =
+            club.kind == CopyKind::Career ? LeagueConfig::instance().getClub(club.id) : nullptr;
+        const std::int32_t more = sharesChallenges(club.kind) ? sharedChallenges : eliteChallenges;
+        setChallengesLeft(club.kind, club.id,
+                          career ? career->challengeCount : challengesLeft(club.kind, club.id) + more);
+        if (career) announce(CopyNotifier::e().onUpdateClub, *career);
         announce(CopyNotifier::e().onUpdateCopy);
     };
     ask(request, book, std::move(done));

@@ -13,6 +13,10 @@
 #include <utility>
 #include <vector>
 
+namespace wire {
+class EuroEnergyListRspMsg;
+}
+
 namespace korvale {
 
 struct EquipmentMatchVo;
@@ -90,6 +94,7 @@ private:
     void open(const wire::ActivateClubRspMsg& news);
     void reachLeague(std::int32_t leagueId);  // never goes back
     void bookClub(CopyKind kind, const wire::ChallengeOtherClubMsg& entry);
+    void bookResets(const wire::EuroEnergyListRspMsg& today);
     void openEliteBehind(std::int32_t clubId);
     void useCareerChallenges(std::int32_t clubId, std::int32_t count);
     void earnStars(CopyKind kind, std::int32_t clubId, std::int32_t stars);
@@ -97,7 +102,7 @@ private:
 
     using Club = std::pair<CopyKind, std::int32_t>;
     std::map<Club, std::int32_t> stars_, challengesLeft_;  // what was told or has changed
-    std::map<std::int32_t, std::int32_t> careerResets_;    // today, by club
+    std::map<Club, std::int32_t> resets_;                  // bought today
     std::map<std::int32_t, std::int32_t> openClubs_;       // by league
     std::int32_t furthestLeagueId_ = 0;
     std::set<std::pair<std::int32_t, std::int32_t>> takenStarAwards_;  // league and stars

@@ -11,20 +11,11 @@ namespace korvale {
 
 namespace {
 
-std::map<std::int32_t, std::int32_t> byCopy(const google::protobuf::RepeatedPtrField<wire::ChapterCount>& chapters) {
-    std::map<std::int32_t, std::int32_t> all;
-    for (const wire::ChapterCount& chapter : chapters) all[chapter.league_id()] = chapter.count();
-    return all;
-}
-
 void bookToday(const wire::EuroEnergyListRspMsg& today) {
     SelfUserInfo& user = UserData::instance().userInfo;
     user.energyBuyTimes = today.energy_count();
     user.euroBuyTimes = today.euro_count();
     user.staminaBuyTimes = today.stamina_count();
-    user.eliteCount = byCopy(today.elite_count());
-    user.topCount = byCopy(today.top_count());
-    user.kingCount = byCopy(today.king_count());
 }
 
 }  // namespace

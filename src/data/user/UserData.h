@@ -5,7 +5,6 @@
 #include <array>
 #include <cstddef>
 #include <cstdint>
-#include <map>
 #include <string>
 
 namespace wire {
@@ -38,7 +37,6 @@ struct SelfUserInfo {
 
     // Bought today; each one prices the next.
     std::int32_t energyBuyTimes = 0, euroBuyTimes = 0, staminaBuyTimes = 0;
-    std::map<std::int32_t, std::int32_t> eliteCount, topCount, kingCount;  // by the copy's id
 };
 
 // The logged-in user, and what several screens keep about his time in the game.

@@ -98,6 +98,32 @@ TEST_F(CopyDataTest, TheKingsClubsShareTheirChallenges) {
     EXPECT_EQ(copies.stars(CopyKind::King, 40), 0);
 }
 
+TEST_F(CopyDataTest, AResetBringsFreshChallengesAndPricesTheNext) {
+    const UserData user;
+    load(&VipConfig::init, "vips", "<v resetExcellentClubCount='2' resetnewclub='1'/>");
+    load(&VipConfig::loadTimeBuys, "buys",
+         "<b id='100020' price='20' type='6'/><b id='100030' price='50'/><b id='400010' price='10' type='9'/>");
+    bags.gain(GoodsKind::Base, goods::Diamonds, 100);
+    tell<wire::EuroEnergyListRspMsg>("elite_count { league_id: 30 count: 1 }");
+    const CopyClub elite = CopyClub::of(*tables.excellents.getExcellent(30));
+    EXPECT_EQ(copies.resetOf(elite).price, 20);
+    copies.buyReset(elite);
+    EXPECT_EQ(request(), "BuyEuroEnergyReqMsg id: 30 type: 6");
+    tell<wire::BuyEuroEnergyRspMsg>();
+    EXPECT_EQ(copies.resetOf(elite).used, 2);
+    EXPECT_EQ(copies.resetOf(elite).price, 50);
+    EXPECT_EQ(copies.challengesLeft(CopyKind::Elite, 30), 3);
+
+    copies.bookCareer(make<wire::LeagueClubListRspMsg>("league_clubs { league_id: 1 club_id: 10 challenge_times: 5 }"));
+    EXPECT_EQ(copies.challengesLeft(CopyKind::Career, 10), 0);
+    copies.buyReset(CopyClub::of(*tables.leagues.getClub(10)));
+    tell<wire::BuyEuroEnergyRspMsg>();
+    EXPECT_EQ(copies.challengesLeft(CopyKind::Career, 10), 5);
+    EXPECT_EQ(bags.propBag.gold(), 70);
+    tell<wire::EuroEnergyListRspMsg>();  // of a new day
+    EXPECT_EQ(copies.resetOf(elite).used, 0);
+}
+
 TEST_F(CopyDataTest, TheJourneyGoesOnBehindTheLastClubThatWasBeaten) {
     load(&EquipmentMatchConfig::loadEquipmentMatches, "equipmentMatchs",
          "<m clubId='3' challengeCount='2'/><m clubId='1'/><m clubId='2'/>");
