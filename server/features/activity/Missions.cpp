@@ -1,3 +1,4 @@
+#include "data/GameDefine.h"
 #include "server/features/Feature.h"
 #include "server/rivals/Clubs.h"
 #include "server/rules/Tasks.h"
@@ -5,8 +6,6 @@
 #include "match.pb.h"
 
 #include <algorithm>
-#include <array>
-#include <string_view>
 
 // Tasks and their rewards.
 namespace korvale::server {
@@ -16,18 +15,9 @@ using google::protobuf::Message;
 using TaskGift = TaskScoreRewardInfo;
 using Missions = google::protobuf::RepeatedPtrField<wire::MissionMsg>;
 
-struct Lock {
-    Deed deed;
-    std::string_view function;
-};
-constexpr std::array locks{Lock{Sponsor, "XT00504"}, Lock{Ladder, "XT00505"}, Lock{Elite, "XT00402"},
-                           Lock{King, "XT00403"},    Lock{Peak, "XT00404"},   Lock{Journey, "XT01901"},
-                           Lock{ClubWork, "XT00701"}};
-
+// A task opens with the function that its button leads to.
 bool isOpen(Visit& visit, std::int32_t deed) {
-    const auto lock = std::ranges::find(locks, deed, [](const Lock& l) { return std::int32_t(l.deed); });
-    const ModuleOpenVo* function =
-        lock == locks.end() ? nullptr : ModuleOpenConfig::instance().getOpenRecord(lock->function);
+    const ModuleOpenVo* function = ModuleOpenConfig::instance().getOpenRecord(GameDefine::taskFunction(deed));
     if (!function) return true;
     const auto reached = [&](const wire::LeagueClub& club) {
         return club.star() > 0 && club.club_id() >= function->copyId;
