@@ -24,11 +24,8 @@ float distance(const glm::vec2& p, const glm::vec2& a, const glm::vec2& b) {
 
 }  // namespace
 
-Sketch::Sketch(int width, int height, std::uint32_t colour, float alpha, int detail)
-    : width_(width * detail),
-      height_(height * detail),
-      detail_(float(detail)),
-      bytes_(std::size_t(width_) * std::size_t(height_) * 4) {
+Sketch::Sketch(int width, int height, std::uint32_t colour, float alpha)
+    : width_(width), height_(height), bytes_(std::size_t(width) * std::size_t(height) * 4) {
     if (alpha > 0) fill({0, 0, float(width), float(height)}, colour, alpha);
 }
 
@@ -39,8 +36,7 @@ void Sketch::blend(int x, int y, std::uint32_t colour, float alpha) {
     for (int i = 0; i < 4; ++i) pixel[i] = std::uint8_t(float(pixel[i]) * (1 - alpha) + over[i] * alpha + 0.5f);
 }
 
-void Sketch::fill(const Area& place, std::uint32_t colour, float first, float last) {
-    const Area area{place.x * detail_, place.y * detail_, place.width * detail_, place.height * detail_};
+void Sketch::fill(const Area& area, std::uint32_t colour, float first, float last) {
     const float right = area.x + area.width, bottom = area.y + area.height;
     for (int y = std::max(0, int(std::floor(area.y))); y < std::min(height_, int(std::ceil(bottom))); ++y) {
         const float along = std::clamp((float(y) + 0.5f - area.y) / area.height, 0.f, 1.f);
@@ -51,8 +47,6 @@ void Sketch::fill(const Area& place, std::uint32_t colour, float first, float la
 }
 
 void Sketch::disc(glm::vec2 middle, float radiusX, float radiusY, std::uint32_t colour, float alpha, float softness) {
-    middle *= detail_;
-    radiusX *= detail_, radiusY *= detail_, softness *= detail_;
     const float soft = softness / std::min(radiusX, radiusY);
     for (int y = int(middle.y - radiusY - 1); y <= int(middle.y + radiusY + 1); ++y)
         for (int x = int(middle.x - radiusX - 1); x <= int(middle.x + radiusX + 1); ++x) {
@@ -62,11 +56,8 @@ void Sketch::disc(glm::vec2 middle, float radiusX, float radiusY, std::uint32_t 
         }
 }
 
-void Sketch::stroke(std::span<const glm::vec2> line, float width, std::uint32_t colour, float alpha) {
-    if (line.size() < 2) return;
-    std::vector<glm::vec2> points;
-    for (const glm::vec2& point : line) points.push_back(point * detail_);
-    width *= detail_;
+void Sketch::stroke(std::span<const glm::vec2> points, float width, std::uint32_t colour, float alpha) {
+    if (points.size() < 2) return;
     const auto [left, right] = std::ranges::minmax(points, {}, &glm::vec2::x);
     const auto [top, bottom] = std::ranges::minmax(points, {}, &glm::vec2::y);
     for (int y = int(top.y - width) - 1; y <= int(bottom.y + width) + 1; ++y)

@@ -15,10 +15,9 @@ public:
         float x, y, width, height;
     };
 
-    // `detail`: pixels on each side of a unit in which it is painted.
-    Sketch(int width, int height, std::uint32_t colour = 0, float alpha = 0, int detail = 1);
+    Sketch(int width, int height, std::uint32_t colour = 0, float alpha = 0);
 
-    int width() const { return width_; }  // in pixels
+    int width() const { return width_; }
     int height() const { return height_; }
     std::span<const std::uint8_t> bytes() const { return bytes_; }
 
@@ -36,7 +35,6 @@ public:
 
 private:
     int width_, height_;
-    float detail_;
     std::vector<std::uint8_t> bytes_;
 };
 

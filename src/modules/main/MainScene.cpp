@@ -1,5 +1,6 @@
 #include "modules/main/MainScene.h"
 
+#include "data/Notifiers.h"
 #include "data/user/UserData.h"
 #include "engine/Design.h"
 #include "engine/LayerManager.h"
@@ -20,10 +21,15 @@ constexpr float dragBegins = 8;
 MainScene::MainScene() {
     rt::Picture& picture = player_.content();
     picture.setPosition(feet.x - picture.width() / 2, feet.y - picture.height());
+    figure_->setName("captain");
     figure_->add(picture.shared_from_this());
     figure_->setHitArea(rt::Rect{(design::width - area.x) / 2, (design::height - area.y) / 2, area.x, area.y});
     figure_->pressed.connect(scope_, [this](rt::PointerEvent& press) { turn(press); });
-    figure_->clicked.connect(scope_, [](auto&) { SimpleTips::showTips("暂未开放，敬请期待!"); });
+    figure_->clicked.connect(scope_, [this](auto&) {
+        SimpleTips::showTips("暂未开放，敬请期待!");
+        player_.juggle();
+    });
+    UserNotifier::e().onUpdateName.connect(scope_, [this](auto&) { dress(); });
 }
 
 // He goes with the finger for as long as that is down.
@@ -38,13 +44,17 @@ void MainScene::turn(rt::PointerEvent& press) {
     rt::stage().released.connect(turning_, [this](rt::PointerEvent&) { turning_.end(); });
 }
 
-// He wears what the club plays in.
 void MainScene::show() {
-    const PlayerClothVo& cloth = PlayerClothConfig::instance().getCloth(UserData::instance().userInfo.currentSkinId);
-    Kit kit = kitOf(cloth);
-    kit.shirtNumber = 10;
-    player_.setKit(kit);
+    dress();
     LayerManager::instance().addToLayer(layer::ground, figure_);
+}
+
+// He wears what the club plays in, with its name on his back.
+void MainScene::dress() {
+    const SelfUserInfo& club = UserData::instance().userInfo;
+    Kit kit = kitOf(PlayerClothConfig::instance().getCloth(club.currentSkinId));
+    kit.shirtNumber = 10;
+    player_.wear(kit, club.name);
 }
 
 }  // namespace korvale

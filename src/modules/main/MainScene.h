@@ -1,6 +1,6 @@
 #pragma once
 
-#include "render3d/figure/PlayerModel3D.h"
+#include "render3d/captain/PlayerModel3D.h"
 #include "runtime/base/Scope.h"
 #include "runtime/display/Container.h"
 
@@ -21,10 +21,11 @@ public:
     static std::string_view background(bool blurred) { return blurred ? "mainbgblur" : "mainbg"; }
 
 private:
+    void dress();
     void turn(rt::PointerEvent& press);
 
     std::shared_ptr<rt::Container> figure_ = rt::make<rt::Container>();
-    PlayerModel3D player_{280, 560};
+    PlayerModel3D player_{360, 560};
     rt::Scope turning_;
     rt::Scope scope_;
 };

@@ -33,8 +33,7 @@ void FigureCrew::make() {
     body_ = {device_, figureBody()};
     shortHair_ = {device_, figureHair(Kit::ShortHair)};
     fullHair_ = {device_, figureHair(Kit::FullHair)};
-    const int size = kitSize * detail_;
-    const rt::gpu::Texture::Shape layers{.width = size, .height = size, .levels = 3, .layers = int(men_)};
+    const rt::gpu::Texture::Shape layers{.width = kitSize, .height = kitSize, .levels = 3, .layers = int(most)};
     kitPictures_ = device_.makeTexture(layers);
     hairPictures_ = device_.makeTexture(layers);
     slots_ = device_.makeBuffer(0);
@@ -43,14 +42,14 @@ void FigureCrew::make() {
 void FigureCrew::updateKits() {
     for (std::size_t i = 0; i < count_; ++i) {
         if (!std::exchange(stale_[i], false)) continue;
-        fillLayer(device_, *kitPictures_, int(i), paintKit(kits_[i], detail_));
-        if (kits_[i].hairStyle != Kit::Bald) fillLayer(device_, *hairPictures_, int(i), paintHair(kits_[i], detail_));
+        fillLayer(device_, *kitPictures_, int(i), paintKit(kits_[i]));
+        if (kits_[i].hairStyle != Kit::Bald) fillLayer(device_, *hairPictures_, int(i), paintHair(kits_[i]));
     }
 }
 
 void FigureCrew::take(const glm::mat4& view, std::span<const Bones> bones) {
     make();
-    count_ = std::min(bones.size(), men_);
+    count_ = std::min(bones.size(), most);
     updateKits();
     view_ = view;
     std::copy_n(bones.begin(), count_, constants_.bones.begin());

@@ -18,10 +18,7 @@ class FigureCrew {
 public:
     static constexpr std::size_t most = playerSlots;
 
-    explicit FigureCrew(rt::gpu::Device& device, std::size_t men = most, int detail = 1)
-        : device_(device), men_(men), detail_(detail) {
-        forget();
-    }
+    explicit FigureCrew(rt::gpu::Device& device) : device_(device) { forget(); }
 
     void setKit(std::size_t figure, const Kit& kit);
     void forget();  // the GPU was lost
@@ -39,8 +36,6 @@ private:
               const rt::gpu::State& state, const glm::vec4& light = {});
 
     rt::gpu::Device& device_;
-    std::size_t men_;
-    int detail_;  // of their kits
     std::array<Kit, most> kits_{};
     std::array<bool, most> stale_{};  // kits that the GPU doesn't have yet
     std::size_t count_ = 0;

@@ -58,8 +58,8 @@ void paintNumber(Sketch& picture, const Kit& kit) {
 
 }  // namespace
 
-Sketch paintKit(const Kit& kit, int detail) {
-    Sketch picture(kitSize, kitSize, 0, 1, detail);
+Sketch paintKit(const Kit& kit) {
+    Sketch picture(kitSize, kitSize, 0, 1);
     const auto fill = [&](const std::vector<Patch>& patches) {
         for (const Patch& p : patches) picture.fill(p.area, p.colour, p.first, p.last);
     };
@@ -93,8 +93,8 @@ Sketch paintKit(const Kit& kit, int detail) {
     return picture;
 }
 
-Sketch paintHair(const Kit& kit, int detail) {
-    Sketch picture(kitSize, kitSize, kit.hair, 1, detail);
+Sketch paintHair(const Kit& kit) {
+    Sketch picture(kitSize, kitSize, kit.hair, 1);
     const float all = kitSize;
     picture.fill({0, 0, all, all}, 0x3A1E0A, .34f);
     picture.fill({0, 0, all, all * .55f}, 0x9FC4E8, .3f, .02f);

@@ -18,12 +18,13 @@ struct Kit {
     int hairStyle = ShortHair;
     int shirtNumber = 0;
     bool keeper = false;
+    friend bool operator==(const Kit&, const Kit&) = default;
 };
 
 inline constexpr int kitSize = 128;
 
-// Pictures from which the figure's skin is stretched. Who is seen from near needs more pixels.
-Sketch paintKit(const Kit& kit, int detail = 1);
-Sketch paintHair(const Kit& kit, int detail = 1);
+// Pictures from which the figure's skin is stretched.
+Sketch paintKit(const Kit& kit);
+Sketch paintHair(const Kit& kit);
 
 }  // namespace korvale

@@ -1,0 +1,56 @@
+#include "render3d/captain/CaptainModel.h"
+
+#include "render3d/Programs.h"
+#include "render3d/Solid.h"
+#include "render3d/captain/Skin.h"
+
+#include <cstddef>
+#include <string_view>
+
+namespace korvale {
+
+extern const std::string_view captainText;
+
+namespace captain {
+
+Model::Model(rt::gpu::Device& device)
+    : device_(device),
+      program_(programOf(device, {"captain", captainText, {{"BONES", int(boneCount)}}})),
+      vertices_(device.makeBuffer(0)),
+      indices_(device.makeBuffer(0)) {
+    device.refill(*vertices_, std::as_bytes(std::span(captainSkin().vertices)));
+    device.refill(*indices_, std::as_bytes(std::span(captainSkin().indices)));
+}
+
+void Model::wear(const KitPicture& picture) {
+    const Sketch& whole = picture.front();
+    picture_ = device_.makeTexture({.width = whole.width(), .height = whole.height(), .levels = int(picture.size())});
+    for (std::size_t level = 0; level < picture.size(); ++level) {
+        const Sketch& sketch = picture[level];
+        device_.fill(*picture_, {0, int(level), {0, 0, sketch.width(), sketch.height()}}, sketch.bytes());
+    }
+}
+
+void Model::draw(const glm::mat4& view, const Bones& bones) const {
+    const struct {
+        glm::mat4 view;
+        Bones bones;
+    } constants{view, bones};
+    constexpr int stride = sizeof(SkinVertex);
+    const rt::gpu::Attribute attributes[]{{0, vertices_.get(), offsetof(SkinVertex, place), stride, 3},
+                                          {1, vertices_.get(), offsetof(SkinVertex, normal), stride, 3},
+                                          {2, vertices_.get(), offsetof(SkinVertex, spot), stride, 2},
+                                          {3, vertices_.get(), offsetof(SkinVertex, first), stride, 4}};
+    const rt::gpu::TextureUse use{picture_.get()};
+    device_.draw({.program = program_.get(),
+                  .attributes = attributes,
+                  .indices = indices_.get(),
+                  .count = int(captainSkin().indices.size()),
+                  .textures = {&use, 1},
+                  .vertexConstants = rt::gpu::bytesOf(constants),
+                  .state = drawing::solid});
+}
+
+}  // namespace captain
+
+}  // namespace korvale

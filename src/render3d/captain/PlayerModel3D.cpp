@@ -1,0 +1,121 @@
+#include "render3d/captain/PlayerModel3D.h"
+
+#include "render3d/captain/Skin.h"
+#include "runtime/BesideFrames.h"
+#include "runtime/display/Stage.h"
+#include "runtime/gpu/Renderer.h"
+
+#include <cmath>
+#include <utility>
+
+namespace korvale {
+
+namespace {
+
+constexpr double beat = 1.0 / 15;  // he breathes slowly: fewer pictures do
+constexpr double restsAfter = 20, looksRoundAfter = 18.5;
+
+// As the ground of the main screen is drawn: from the height of a chest, looking level. At his place the picture is
+// `seenHeight` metres high; it is shifted, so that the ground lies a little over its lower edge.
+glm::mat4 portraitView(float aspect) {
+    constexpr float away = 5.2f, eye = 1.2f, seenHeight = 2.32f, underGround = .09f, nearest = 3, farthest = 8;
+    constexpr float scale = 2 * away / seenHeight, shift = 2 * (eye + underGround) / seenHeight - 1;
+    constexpr float depth = (farthest + nearest) / (farthest - nearest);
+    constexpr float behind = 2 * farthest * nearest / (farthest - nearest);
+    return {{scale / aspect, 0, 0, 0},
+            {0, scale, 0, 0},
+            {0, -shift, -depth, -1},
+            {0, shift * away - scale * eye, depth * away - behind, away}};
+}
+
+}  // namespace
+
+PlayerModel3D::PlayerModel3D(float width, float height) : width_(width), height_(height) {
+    picture_->setBox(rt::Point{width, height});
+    picture_->enteredStage.connect(scope_, [this] {
+        motion_.enter();
+        sinceTouched_ = 0;
+        fit();
+    });
+    rt::stage().resized.connect(scope_, [this] { fit(); });
+    rt::stage().pressed.connect(scope_, [this](rt::PointerEvent&) { sinceTouched_ = 0; });
+    rt::gpu::Renderer::current().device().renewed.connect(scope_, [this] {
+        model_.reset();
+        make();
+    });
+    rt::frames().motion.connect(scope_, [this](double seconds) { move(seconds); });
+}
+
+// A pixel of his is one of the screen's.
+void PlayerModel3D::fit() {
+    if (!picture_->onStage()) return;
+    const float density = picture_->stageMatrix().a;
+    if (std::exchange(density_, density) == density) return;
+    canvas_.emplace(rt::gpu::Canvas::Shape{.width = int(std::lround(width_ * density)),
+                                           .height = int(std::lround(height_ * density)),
+                                           .samples = 4,
+                                           .density = density},
+                    [this](rt::gpu::Device& device) { draw(device); });
+    picture_->setImage(canvas_->image());
+}
+
+void PlayerModel3D::wear(const Kit& kit, std::string_view name) {
+    if (std::exchange(kit_, kit) == kit && name == name_) return;
+    name_ = name;
+    make();
+}
+
+// One picture is made at a time.
+void PlayerModel3D::make() {
+    stale_ = making_.joinable();
+    if (stale_) return;
+    std::string capitals = name_;
+    for (char& letter : capitals)
+        if (letter >= 'a' && letter <= 'z') letter = char(letter - 'a' + 'A');
+    captain::Outfit outfit{kit_, captain::letter(std::to_string(kit_.shirtNumber)), captain::letter(capitals)};
+    const auto take = [this](std::future<captain::KitPicture> picture) {
+        making_ = {};
+        if (stale_) return make();
+        painted_ = picture.get();
+        if (canvas_) canvas_->redraw();
+    };
+    making_ = rt::besideFrames(
+        [outfit = std::move(outfit)] {
+            captain::captainSkin();
+            return captain::paint(outfit);
+        },
+        rt::bound(scope_, take));
+}
+
+void PlayerModel3D::setRotation(float degrees) {
+    rotation_ = degrees;
+    if (canvas_) canvas_->redraw();
+}
+
+void PlayerModel3D::juggle() {
+    motion_.juggle(rotation_);
+}
+
+void PlayerModel3D::move(double seconds) {
+    if (!picture_->onStage() || !model_) return;
+    sinceTouched_ += seconds;
+    if (sinceTouched_ > looksRoundAfter) motion_.lookRound();
+    if (sinceTouched_ > restsAfter && motion_.looksRound()) return;
+    motion_.advance(float(seconds));
+    const bool quick = motion_.isQuick(rotation_);
+    sinceDrawn_ += seconds;
+    if (sinceDrawn_ < beat && !quick) return;
+    sinceDrawn_ = 0;
+    canvas_->redraw();
+}
+
+void PlayerModel3D::draw(rt::gpu::Device& device) {
+    if (painted_) {
+        if (!model_) model_.emplace(device);
+        model_->wear(*std::exchange(painted_, std::nullopt));
+    }
+    if (!model_) return;
+    model_->draw(portraitView(width_ / height_), captain::place(motion_.stance(rotation_), motion_.angle(rotation_)));
+}
+
+}  // namespace korvale

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "render3d/captain/CaptainModel.h"
+#include "render3d/captain/Motion.h"
+#include "render3d/figure/Kit.h"
+#include "runtime/display/Picture.h"
+#include "runtime/gpu/Canvas.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <thread>
+
+namespace korvale {
+
+// The captain of the player's club at large, alive: he breathes, looks at us, turns with the finger and juggles a ball.
+// Some time after the last touch he rests. He is made beside the frames, and seen once he is complete.
+class PlayerModel3D {
+public:
+    // In design units; he stands on the middle of the lower edge.
+    PlayerModel3D(float width, float height);
+
+    rt::Picture& content() const { return *picture_; }
+
+    void wear(const Kit& kit, std::string_view name);  // the name stands on his back
+    void setRotation(float degrees);                   // 0: he looks at the player, 180: away from him
+    float rotationAngle() const { return rotation_; }
+    void juggle();
+
+private:
+    void fit();
+    void make();
+    void move(double seconds);
+    void draw(rt::gpu::Device& device);
+
+    float width_, height_;
+    std::shared_ptr<rt::Picture> picture_ = rt::make<rt::Picture>();
+    std::optional<rt::gpu::Canvas> canvas_;
+    float density_ = 0;
+
+    Kit kit_;
+    std::string name_;
+    bool stale_ = false;                          // what he wears has changed since his picture was begun
+    std::optional<captain::KitPicture> painted_;  // not yet on the GPU
+    std::optional<captain::Model> model_;
+
+    captain::Motion motion_;
+    float rotation_ = 160;
+    double sinceDrawn_ = 0, sinceTouched_ = 0;
+    rt::Scope scope_;
+    std::jthread making_;
+};
+
+}  // namespace korvale

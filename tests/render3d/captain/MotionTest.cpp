@@ -1,0 +1,77 @@
+#include "render3d/captain/Motion.h"
+
+#include <glm/geometric.hpp>
+
+#include <cstddef>
+#include <utility>
+
+namespace korvale::captain {
+namespace {
+
+constexpr float picture = 1.f / 15;
+
+glm::vec3 seen(const Bones& bones, Bone bone, const glm::vec3& place) {
+    return glm::vec4(place, 1) * bones[std::size_t(bone)];
+}
+
+// Where the left side's ankle stands in the figure that the bones move.
+glm::vec3 builtAnkle() {
+    return glm::vec3(spreadLeg() * glm::vec4(0, .085f, .092f, 1));
+}
+
+// However he shifts his weight: the knees give way, the feet don't.
+TEST(Motion, FeetStandStill) {
+    Motion motion;
+    const glm::vec3 left = builtAnkle(), right = left * glm::vec3(1, 1, -1);
+    const Bones first = place(motion.stance(160), 160);
+    for (float time = 0; time < 12; time += picture, motion.advance(picture)) {
+        const Bones bones = place(motion.stance(160), 160);
+        constexpr float unseen = .001f;
+        EXPECT_LT(glm::distance(seen(bones, Bone::LeftFoot, left), seen(first, Bone::LeftFoot, left)), unseen) << time;
+        EXPECT_LT(glm::distance(seen(bones, Bone::RightFoot, right), seen(first, Bone::RightFoot, right)), unseen)
+            << time;
+    }
+}
+
+TEST(Motion, FeetStayWithTheirLegs) {
+    Motion motion;
+    motion.juggle(160);
+    const glm::vec3 right = builtAnkle() * glm::vec3(1, 1, -1);
+    for (float time = 0; time < 5; time += picture, motion.advance(picture)) {
+        const Bones bones = place(motion.stance(160), 160);
+        EXPECT_LT(glm::distance(seen(bones, Bone::RightShin, right), seen(bones, Bone::RightFoot, right)), .008f)
+            << time;
+    }
+}
+
+TEST(Motion, LooksAtUsFromMostSides) {
+    for (const float turned : {-100.f, -40.f, 0.f, 95.f, 160.f, 200.f, 520.f}) {
+        Motion motion;
+        motion.enter();
+        motion.advance(3);
+        const Bones bones = place(motion.stance(turned), turned);
+        const glm::vec3 face = seen(bones, Bone::Head, {1, 1.7f, 0}) - seen(bones, Bone::Head, {0, 1.7f, 0});
+        EXPECT_GT(glm::normalize(face).z, turned > 110 ? .5f : .9f) << turned;
+    }
+}
+
+TEST(Motion, JugglesTowardsUsAndTurnsBack) {
+    Motion motion;
+    motion.juggle(160);
+    motion.advance(.5f);
+    EXPECT_NEAR(motion.angle(160), 30, .1f);
+    // Each time that he plays the ball it lies on his instep.
+    float since = 0;
+    for (const float until : {.98f, 1.54f, 2.72f}) {
+        motion.advance(until - std::exchange(since, until));
+        const Stance stance = motion.stance(160);
+        const glm::vec3 ankle = stance.legs[1].ankle * glm::vec3(1, 1, -1);
+        EXPECT_LT(glm::distance(stance.ball, ankle), .2f) << until;
+    }
+    motion.advance(2);
+    EXPECT_EQ(motion.angle(160), 160);
+    EXPECT_FALSE(motion.isQuick(0));
+}
+
+}  // namespace
+}  // namespace korvale::captain
