@@ -20,28 +20,38 @@
 #include <limits>
 #include <sstream>
 #include <stdexcept>
+#include <string_view>
 #include <utility>
 
 namespace korvale::server {
 namespace {
 
-struct Words {
-    std::istringstream in;
+// An order as its line has it: for whom it is, and the words behind its verb.
+struct Line {
+    std::istringstream words;
+    std::string account{};  // empty: for all
+    bool once = false, quietly = false;
 
-    std::string next() {
-        std::string word;
-        in >> word;
-        return word;
+    std::string word() {
+        std::string next;
+        words >> next;
+        return next;
     }
     std::int64_t number() {
-        const std::string word = next();
-        const auto value = rt::wholeInt(word);
-        if (!value) throw std::invalid_argument("a number is missing" + (word.empty() ? "" : " at " + word));
+        const std::string next = word();
+        const auto value = rt::wholeInt(next);
+        if (!value) throw std::invalid_argument("a number is missing" + (next.empty() ? "" : " at " + next));
         return *value;
     }
-    nlohmann::json rest() {
+    std::int32_t atLeastOne() {
+        const std::int64_t count = number();
+        if (count < 1 || count > std::numeric_limits<std::int32_t>::max())
+            throw std::invalid_argument("no fitting number");
+        return std::int32_t(count);
+    }
+    nlohmann::json json() {
         try {
-            return nlohmann::json::parse(in);
+            return nlohmann::json::parse(words);
         } catch (const nlohmann::json::exception& e) {
             throw std::invalid_argument(e.what());
         }
@@ -65,14 +75,6 @@ std::int64_t clockTime(const std::string& text, std::int64_t now) {
     return std::int64_t(timegm(&date)) * 1000;
 }
 
-struct KindName {
-    const char* name;
-    Order::Kind kind;
-};
-constexpr std::array kinds{KindName{"refuse", Order::Kind::Refuse}, KindName{"delay", Order::Kind::Delay},
-                           KindName{"drop", Order::Kind::Drop}, KindName{"close", Order::Kind::Close},
-                           KindName{"answer", Order::Kind::Answer}};
-
 Delivery deliveryCalled(const std::string& name) {
     constexpr std::array names{"whole", "late", "gone", "cut", "garbled"};
     const auto at = std::ranges::find(names, name);
@@ -80,32 +82,35 @@ Delivery deliveryCalled(const std::string& name) {
     return Delivery(at - names.begin());
 }
 
-void addOrder(Order order, Words& words, Game& game) {
-    order.command = int(words.number());
+template <Order::Kind kind>
+void orderAnswers(Game& game, Line& line) {
+    Order order{.kind = kind, .command = int(line.number()), .answer = {}, .account = line.account, .once = line.once};
     const CommandTable& commands = CommandTable::instance();
     if (!commands.requests().contains(order.command)) throw std::invalid_argument("clients send nothing under this id");
-    if (order.kind == Order::Kind::Refuse || order.kind == Order::Kind::Answer)
+    if (kind == Order::Kind::Refuse || kind == Order::Kind::Answer)
         order.answer = newAnswer(commands.answerTo(order.command));
-    if (order.kind == Order::Kind::Refuse && !order.answer->GetDescriptor()->FindFieldByName("err_code"))
+    if (kind == Order::Kind::Refuse && !order.answer->GetDescriptor()->FindFieldByName("err_code"))
         throw std::invalid_argument("this answer has no error code");
-    if (order.kind == Order::Kind::Refuse || order.kind == Order::Kind::Delay) order.value = words.number();
-    if (order.kind == Order::Kind::Answer) fromJson(words.rest(), *order.answer);
+    if (kind == Order::Kind::Refuse || kind == Order::Kind::Delay) order.value = line.number();
+    if (kind == Order::Kind::Answer) fromJson(line.json(), *order.answer);
     game.orders.add(std::move(order));
 }
 
-std::int32_t atLeastOne(Words& words) {
-    const std::int64_t count = words.number();
-    if (count < 1 || count > std::numeric_limits<std::int32_t>::max()) throw std::invalid_argument("no fitting number");
-    return std::int32_t(count);
+void push(Game& game, Line& line) {
+    const int id = int(line.number());
+    const auto message = newAnswer(id);
+    fromJson(line.json(), *message);
+    game.push(id, *message, line.account);
 }
 
-// By its name, or by the user's id: "#7".
-Account& accountOf(Game& game, const std::string& name) {
+// By its name, or by the user's id: "#7". A new one has been in the game for a while.
+Account& accountOf(Game& game, const Line& line) {
+    const std::string& name = line.account;
+    if (name.empty()) throw std::invalid_argument("for whom? " + line.words.str());
     const bool isId = name.starts_with('#');
     Account* account = isId ? game.accounts.byId(std::atoi(name.c_str() + 1)) : game.accounts.byName(name);
     if (account) return *account;
     if (isId) throw std::invalid_argument("nobody has this id: " + name);
-    // He has been in the game for a while.
     const int usual = std::exchange(game.settings.newbieStep, NewbieStepEnum::Done);
     Account& founded = game.accounts.found(name);
     game.part<wire::EnterGameRspMsg>(founded);
@@ -113,24 +118,28 @@ Account& accountOf(Game& game, const std::string& name) {
     return founded;
 }
 
-// What brings an account on. A client learns of goods at once, of all else when it logs in again.
-void favour(Game& game, Account& account, const std::string& verb, Words& words, bool quietly) {
-    if (verb == "rich") {
-        game.act(account, enrich);
-        return game.cutOff(account);
-    }
-    const std::int32_t first = atLeastOne(words);
-    if (verb == "pay") return recharge(game, account, first);
-    if (verb == "give") {
-        const std::int32_t count = atLeastOne(words);
-        const std::int32_t source =
-            quietly ? ObtainSource::AUTO_ENERGY : ObtainSource::OTHER;  // the one opens no panel
-        return game.act(account, [&](Visit& visit) { Belongings(visit).gain(first, count, source); });
-    }
+// Clients learn of goods at once, of all else when they log in again.
+void give(Game& game, Line& line) {
+    Account& account = accountOf(game, line);
+    const std::int32_t goods = line.atLeastOne(), count = line.atLeastOne();
+    const std::int32_t source =
+        line.quietly ? ObtainSource::AUTO_ENERGY : ObtainSource::OTHER;  // the one opens no panel
+    game.act(account, [&](Visit& visit) { Belongings(visit).gain(goods, count, source); });
+}
+
+void makeRich(Game& game, Line& line) {
+    Account& account = accountOf(game, line);
+    game.act(account, enrich);
+    game.cutOff(account);
+}
+
+void trainEleven(Game& game, Line& line) {
+    Account& account = accountOf(game, line);
+    const std::int32_t level = line.atLeastOne();
     game.act(account, [&](Visit& visit) {
         auto& state = visit.part<wire::EnterGameRspMsg>();
         for (const std::string& id : state.lineup().players())
-            if (wire::Player* player = findPlayer(state, id)) train(*player, first, player->star());
+            if (wire::Player* player = findPlayer(state, id)) train(*player, level, player->star());
     });
     game.cutOff(account);
 }
@@ -145,67 +154,60 @@ struct Absent final : Client {
     std::int32_t errCode = 0;
 };
 
-void doAs(Game& game, Account& account, Words& words) {
-    const int id = int(words.number());
+void doAs(Game& game, Line& line) {
+    const auto client = std::make_shared<Absent>();
+    client->account = &accountOf(game, line);
+    const int id = int(line.number());
     const auto request = CommandTable::instance().newRequest(id);
     if (!request) throw std::invalid_argument("clients send nothing under this id");
-    fromJson(words.rest(), *request);
-    const auto client = std::make_shared<Absent>();
-    client->account = &account;
+    fromJson(line.json(), *request);
     game.receive(client, id, *request);
     if (client->errCode != 0) throw std::invalid_argument("refused: " + std::to_string(client->errCode));
 }
 
+struct Verb {
+    std::string_view name;
+    void (*carryOut)(Game&, Line&);
+};
+constexpr Verb verbs[] = {
+    {"refuse", orderAnswers<Order::Kind::Refuse>},
+    {"delay", orderAnswers<Order::Kind::Delay>},
+    {"drop", orderAnswers<Order::Kind::Drop>},
+    {"close", orderAnswers<Order::Kind::Close>},
+    {"answer", orderAnswers<Order::Kind::Answer>},
+    {"clear", [](Game& game, Line&) { game.orders.clear(); }},
+    {"push", push},
+    {"down", [](Game& game, Line&) { game.setOpen(false); }},
+    {"up", [](Game& game, Line&) { game.setOpen(true); }},
+    {"clock", [](Game& game, Line& line) { game.calendar.set(clockTime(line.word(), game.now())); }},
+    {"luck", [](Game& game, Line& line) { game.luck = int(line.number()); }},
+    {"segments", [](Game& game, Line& line) { game.battles.delivery = deliveryCalled(line.word()); }},
+    {"pictures", [](Game& game, Line& line) { game.pictures = deliveryCalled(line.word()); }},
+    {"newbie", [](Game& game, Line& line) { game.settings.newbieStep = int(line.number()); }},
+    {"rich", makeRich},
+    {"train", trainEleven},
+    {"give", give},
+    {"pay", [](Game& game, Line& line) { recharge(game, accountOf(game, line), line.atLeastOne()); }},
+    {"do", doAs}};
+
 }  // namespace
 
-void carryOut(const std::string& line, Game& game) {
-    Words words{std::istringstream(line)};
-    Order order;
-    bool quietly = false;
-    std::string verb = words.next();
-    for (;; verb = words.next()) {
-        if (verb == "once")
-            order.once = true;
-        else if (verb == "for")
-            order.account = words.next();
-        else if (verb == "quietly")
-            quietly = true;
+void carryOut(const std::string& text, Game& game) {
+    Line line{std::istringstream(text)};
+    std::string word = line.word();
+    for (;; word = line.word()) {
+        if (word == "once")
+            line.once = true;
+        else if (word == "quietly")
+            line.quietly = true;
+        else if (word == "for")
+            line.account = line.word();
         else
             break;
     }
-    for (const KindName& kind : kinds)
-        if (verb == kind.name) {
-            order.kind = kind.kind;
-            return addOrder(std::move(order), words, game);
-        }
-    if (verb == "push") {
-        const int id = int(words.number());
-        const auto message = newAnswer(id);
-        fromJson(words.rest(), *message);
-        game.push(id, *message, order.account);
-    } else if (verb == "clock") {
-        game.calendar.set(clockTime(words.next(), game.now()));
-    } else if (verb == "down" || verb == "up") {
-        game.setOpen(verb == "up");
-    } else if (verb == "luck") {
-        game.luck = int(words.number());
-    } else if (verb == "segments") {
-        game.battles.delivery = deliveryCalled(words.next());
-    } else if (verb == "pictures") {
-        game.pictures = deliveryCalled(words.next());
-    } else if (verb == "newbie") {
-        game.settings.newbieStep = int(words.number());
-    } else if (verb == "pay" || verb == "give" || verb == "rich" || verb == "train") {
-        if (order.account.empty()) throw std::invalid_argument("for whom? " + line);
-        favour(game, accountOf(game, order.account), verb, words, quietly);
-    } else if (verb == "do") {
-        if (order.account.empty()) throw std::invalid_argument("for whom? " + line);
-        doAs(game, accountOf(game, order.account), words);
-    } else if (verb == "clear") {
-        game.orders.clear();
-    } else {
-        throw std::invalid_argument("no order: " + line);
-    }
+    const auto verb = std::ranges::find(verbs, word, &Verb::name);
+    if (verb == std::end(verbs)) throw std::invalid_argument("no order: " + text);
+    verb->carryOut(game, line);
 }
 
 }  // namespace korvale::server

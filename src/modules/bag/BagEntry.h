@@ -27,7 +27,7 @@ struct BagEntry {
     std::int32_t quality() const;
     std::int32_t price() const;  // of one; 0: nobody buys it
 
-    static constexpr std::int32_t rare = 4;  // the quality from which a sale is asked about
+    static constexpr std::int32_t rare = quality::purple;  // the quality from which a sale is asked about
 };
 
 // The entries of a pocket of the bag, in its order.
