@@ -36,10 +36,11 @@ void DailyLimit::use(std::int32_t most, std::int32_t count, errors::ErrorCode ot
     entry.set_used(entry.used() + count);
 }
 
-void payForMore(Visit& visit, std::int32_t what, std::int32_t VipVo::*limit, std::int32_t bought) {
+void payReset(Visit& visit, const ResetTerms& terms, std::int32_t bought) {
     Belongings own(visit);
-    const TimeBuyVo* price = VipConfig::instance().getTimeBuy(what, bought + 1);
-    if (!price || bought >= VipConfig::instance().getVip(own.vipLevel())->*limit) throw Refusal{errors::BoughtAllToday};
+    const TimeBuyVo* price = VipConfig::instance().getTimeBuy(terms.prices, bought + 1);
+    if (!price || bought >= VipConfig::instance().getVip(own.vipLevel())->*terms.limit)
+        throw Refusal{errors::BoughtAllToday};
     own.pay(price->sellType, price->price);
 }
 

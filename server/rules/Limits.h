@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/tables/user/VipConfig.h"
+#include "data/league/ChallengeRules.h"
 #include "server/world/Refusal.h"
 #include "server/world/Visit.h"
 
@@ -27,8 +27,7 @@ private:
     std::string what_;
 };
 
-// Pays for one more time of what the VIP level allows so often and the table prices step by step, as TimeBuyVo names
-// it; throws Refusal when all is used up.
-void payForMore(Visit& visit, std::int32_t what, std::int32_t VipVo::*limit, std::int32_t bought);
+// Pays for one more reset of challenges; throws Refusal when the VIP level allows no more.
+void payReset(Visit& visit, const ResetTerms& terms, std::int32_t bought);
 
 }  // namespace korvale::server

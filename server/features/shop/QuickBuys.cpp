@@ -25,20 +25,6 @@ const std::array refills{Refill{buysEuro, &Counts::euro_count, &Counts::set_euro
                          Refill{buysEnergy, &Counts::energy_count, &Counts::set_energy_count},
                          Refill{buysStamina, &Counts::stamina_count, &Counts::set_stamina_count}};
 
-// A reset gives fresh challenges of one club of the elite copy, or of all clubs of the other two kinds.
-struct Reset {
-    std::int32_t type, price;
-    CopyKind kind;
-    std::int32_t VipVo::*limit;
-    google::protobuf::RepeatedPtrField<wire::ChapterCount>* (Counts::*counts)();
-};
-constexpr std::array resets{
-    Reset{5, TimeBuyVo::VIP_TIME_BUY_EXCELLENT, CopyKind::Elite, &VipVo::resetExcellentClubCount,
-          &Counts::mutable_elite_count},
-    Reset{6, TimeBuyVo::VIP_TIME_BUY_KING, CopyKind::King, &VipVo::resetKingClubCount, &Counts::mutable_king_count},
-    Reset{7, TimeBuyVo::VIP_TIME_BUY_TOPJJ, CopyKind::Peak, &VipVo::resetTopJJCCount, &Counts::mutable_top_count}};
-constexpr std::int32_t careerReset = 8;
-
 void refill(Visit& visit, const Refill& refill, std::int32_t id) {
     auto& counts = visit.part<Counts>();
     const std::int32_t bought = (counts.*refill.get)();
@@ -52,41 +38,57 @@ void refill(Visit& visit, const Refill& refill, std::int32_t id) {
     own.gain(step->obtain, ObtainSource::BUY_EURO_ENERGY);
 }
 
-void reset(Visit& visit, const Reset& reset, std::int32_t id) {
-    auto& clubs = *visit.part<wire::ChallengeOtherClubListRspMsg>(int(reset.kind)).mutable_other_clubs();
-    const auto club = std::ranges::find(clubs, id, &wire::ChallengeOtherClubMsg::club_id);
-    if (club == clubs.end()) throw Refusal{errors::NoSuchThing};
-    auto& counts = *(visit.part<Counts>().*reset.counts)();
-    auto count = std::ranges::find(counts, id, &wire::ChapterCount::league_id);
-    if (count == counts.end()) {
-        counts.Add()->set_league_id(id);
-        count = std::prev(counts.end());
-    }
-    payForMore(visit, reset.price, reset.limit, count->count());
-    count->set_count(count->count() + 1);
-    const bool all = sharesChallenges(reset.kind);
-    for (auto& entry : clubs)
-        if (all || &entry == &*club)
-            entry.set_fire_count(entry.fire_count() + (all ? sharedChallenges : eliteChallenges));
+using Resets = google::protobuf::RepeatedPtrField<wire::ChapterCount>;
+
+Resets& resetsOf(Visit& visit, CopyKind kind) {
+    auto& counts = visit.part<Counts>();
+    return kind == CopyKind::Elite  ? *counts.mutable_elite_count()
+           : kind == CopyKind::King ? *counts.mutable_king_count()
+                                    : *counts.mutable_top_count();
 }
 
 void resetCareer(Visit& visit, std::int32_t id) {
     auto& clubs = *visit.part<wire::LeagueClubListRspMsg>().mutable_league_clubs();
     const auto club = std::ranges::find(clubs, id, &wire::LeagueClub::club_id);
     if (club == clubs.end()) throw Refusal{errors::NotReachedYet};
-    payForMore(visit, TimeBuyVo::VIP_TIME_BUY_SHENGYA, &VipVo::resetnewclub, club->reset_times());
+    payReset(visit, termsOfReset(CopyKind::Career), club->reset_times());
     club->set_reset_times(club->reset_times() + 1);
     club->set_challenge_times(0);
 }
 
+// Fresh challenges of one club of the elite copy, or of all clubs of the other two kinds.
+void resetCopy(Visit& visit, CopyKind kind, std::int32_t id) {
+    auto& clubs = *visit.part<wire::ChallengeOtherClubListRspMsg>(int(kind)).mutable_other_clubs();
+    const auto club = std::ranges::find(clubs, id, &wire::ChallengeOtherClubMsg::club_id);
+    if (club == clubs.end()) throw Refusal{errors::NoSuchThing};
+    Resets& resets = resetsOf(visit, kind);
+    auto count = std::ranges::find(resets, id, &wire::ChapterCount::league_id);
+    if (count == resets.end()) {
+        resets.Add()->set_league_id(id);
+        count = std::prev(resets.end());
+    }
+    payReset(visit, termsOfReset(kind), count->count());
+    count->set_count(count->count() + 1);
+    const bool all = sharesChallenges(kind);
+    for (auto& entry : clubs)
+        if (all || &entry == &*club)
+            entry.set_fire_count(entry.fire_count() + (all ? sharedChallenges : eliteChallenges));
+}
+
+// The table of prices says what a purchase of the type is for.
+void buyReset(Visit& visit, std::int32_t type, std::int32_t id) {
+    for (const CopyKind kind : {CopyKind::Career, CopyKind::Elite, CopyKind::King, CopyKind::Peak}) {
+        const TimeBuyVo* first = VipConfig::instance().getTimeBuy(termsOfReset(kind).prices, 1);
+        if (first && first->type == type)
+            return kind == CopyKind::Career ? resetCareer(visit, id) : resetCopy(visit, kind, id);
+    }
+    throw Refusal{errors::NoSuchThing};
+}
+
 void buyQuickly(Visit& visit, const wire::BuyEuroEnergyReqMsg& request) {
-    const auto refilled =
-        std::ranges::find(refills, request.type(), [](const Refill& each) { return each.goods.type; });
-    if (refilled != refills.end()) return refill(visit, *refilled, request.id());
-    if (const auto at = std::ranges::find(resets, request.type(), &Reset::type); at != resets.end())
-        return reset(visit, *at, request.id());
-    if (request.type() != careerReset) throw Refusal{errors::NoSuchThing};
-    resetCareer(visit, request.id());
+    const auto sold = std::ranges::find(refills, request.type(), [](const Refill& each) { return each.goods.type; });
+    if (sold == refills.end()) return buyReset(visit, request.type(), request.id());
+    refill(visit, *sold, request.id());
 }
 
 void countQuickBuysAnew(Game& game, Account& account) {

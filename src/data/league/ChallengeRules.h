@@ -1,5 +1,9 @@
 #pragma once
 
+#include "data/tables/user/VipConfig.h"
+
+#include <array>
+#include <cstddef>
 #include <cstdint>
 
 // The rules of matches against clubs of the tables, as client and server know them.
@@ -18,6 +22,21 @@ constexpr bool sharesChallenges(CopyKind kind) {
 }
 inline constexpr std::int32_t sharedChallenges = 2;  // that a reset brings
 inline constexpr std::int32_t eliteChallenges = 3;   // of one club, each day and after a reset
+
+// The terms of a reset, which gives fresh challenges for diamonds: where TimeBuyVo's prices begin, and how many the VIP
+// level allows a day.
+struct ResetTerms {
+    std::int32_t prices;
+    std::int32_t VipVo::*limit;
+};
+inline constexpr std::array resetTerms{// by kind
+                                       ResetTerms{TimeBuyVo::VIP_TIME_BUY_SHENGYA, &VipVo::resetnewclub},
+                                       ResetTerms{TimeBuyVo::VIP_TIME_BUY_EXCELLENT, &VipVo::resetExcellentClubCount},
+                                       ResetTerms{TimeBuyVo::VIP_TIME_BUY_KING, &VipVo::resetKingClubCount},
+                                       ResetTerms{TimeBuyVo::VIP_TIME_BUY_TOPJJ, &VipVo::resetTopJJCCount}};
+constexpr const ResetTerms& termsOfReset(CopyKind kind) {
+    return resetTerms.at(static_cast<std::size_t>(kind));
+}
 
 // The energy that a defeat gives back.
 constexpr std::int32_t energyBack(std::int32_t energy) {

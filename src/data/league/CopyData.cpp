@@ -20,18 +20,6 @@ namespace korvale {
 
 namespace {
 
-struct ResetRule {
-    std::int32_t priceBase;
-    std::int32_t VipVo::*limit;
-};
-const ResetRule& resetRule(CopyKind kind) {
-    static constexpr std::array rules{ResetRule{TimeBuyVo::VIP_TIME_BUY_SHENGYA, &VipVo::resetnewclub},
-                                      ResetRule{TimeBuyVo::VIP_TIME_BUY_EXCELLENT, &VipVo::resetExcellentClubCount},
-                                      ResetRule{TimeBuyVo::VIP_TIME_BUY_KING, &VipVo::resetKingClubCount},
-                                      ResetRule{TimeBuyVo::VIP_TIME_BUY_TOPJJ, &VipVo::resetTopJJCCount}};
-    return rules.at(static_cast<std::size_t>(kind));
-}
-
 // The challenges that a table gives a club each day, until the server has told how many are left; nothing for a club
 // that it doesn't have. Those of the elite copy can't be played before.
 std::optional<std::int32_t> challengesInTable(CopyKind kind, std::int32_t clubId) {
@@ -258,22 +246,22 @@ void CopyData::bookResets(const wire::EuroEnergyListRspMsg& today) {
 
 CopyData::Reset CopyData::resetOf(const CopyClub& club) const {
     const SelfUserInfo& user = UserData::instance().userInfo;
-    const ResetRule& rule = resetRule(club.kind);
+    const ResetTerms& terms = termsOfReset(club.kind);
     Reset reset;
     if (const auto at = resets_.find({club.kind, club.id}); at != resets_.end()) reset.used = at->second;
     const VipConfig& vip = VipConfig::instance();
-    if (const VipVo* own = vip.getVip(user.vipLv())) reset.limit = own->*rule.limit;
-    if (const TimeBuyVo* price = vip.getTimeBuy(rule.priceBase, reset.used + 1)) reset.price = price->price;
-    if (const VipVo* next = vip.findNextRaise(user.vipLv(), rule.limit)) {
+    if (const VipVo* own = vip.getVip(user.vipLv())) reset.limit = own->*terms.limit;
+    if (const TimeBuyVo* price = vip.getTimeBuy(terms.prices, reset.used + 1)) reset.price = price->price;
+    if (const VipVo* next = vip.findNextRaise(user.vipLv(), terms.limit)) {
         reset.nextVipLevel = next->vipLevel;
-        reset.nextLimit = next->*rule.limit;
+        reset.nextLimit = next->*terms.limit;
     }
     return reset;
 }
 
 void CopyData::buyReset(const CopyClub& club, Done done) {
-    const ResetRule& rule = resetRule(club.kind);
-    const TimeBuyVo* price = VipConfig::instance().getTimeBuy(rule.priceBase, resetOf(club).used + 1);
+    const std::int32_t next = resetOf(club).used + 1;
+    const TimeBuyVo* price = VipConfig::instance().getTimeBuy(termsOfReset(club.kind).prices, next);
     if (!price) return;
     wire::BuyEuroEnergyReqMsg request;
     request.set_id(club.id);
