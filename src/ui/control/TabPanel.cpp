@@ -10,14 +10,9 @@ TabPanel::TabPanel(Skin skin) : BaseView(std::move(skin)), panels_(std::size_t(t
     });
 }
 
-void TabPanel::selectTab(int index) {
-    if (index == tab_.selected()) shown_ = -1;
-    tab_.select(index);
-}
-
 void TabPanel::change() {
     if (hiding_) return;  // the newest choice comes when the old panel has gone
-    if (shown_ < 0) return showSelected();
+    if (shown_ < 0 || shown_ == tab_.selected()) return showSelected();
     hiding_ = std::make_shared<int>();
     getPanel(shown_)->hide([this, turn = std::weak_ptr(hiding_)] {
         if (turn.expired()) return;

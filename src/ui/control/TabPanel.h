@@ -37,7 +37,7 @@ public:
     IPanel* getPanel(int index) const { return panels_.at(std::size_t(index)).get(); }
     IPanel* currentPanel() const { return tab_.selected() < 0 ? nullptr : getPanel(tab_.selected()); }
 
-    void selectTab(int index);  // the chosen one again: its panel is shown anew
+    void selectTab(int index) { tab_.select(index); }  // the chosen one again: its panel is shown anew
     int shownIndex() const { return shown_; }
 
 private:

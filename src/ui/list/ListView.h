@@ -36,10 +36,10 @@ public:
     void setHeader(std::shared_ptr<rt::DisplayObject> header, float length);
     void setFooter(std::shared_ptr<rt::DisplayObject> footer, float length);
 
-    void setRows(std::vector<Row> rows);  // begins at the start again
+    virtual void setRows(std::vector<Row> rows);  // begins at the start again
     const std::vector<Row>& rows() const { return rows_; }
-    void insertRow(int index, Row row);
-    void removeRow(int index);
+    virtual void insertRow(int index, Row row);
+    virtual void removeRow(int index);
     void setRowLength(int index, float length);
     void refreshRow(int index);
     void refreshRows();

@@ -50,6 +50,22 @@ void SelectView::setSelectedRows(std::vector<int> rows) {
     refreshRows();
 }
 
+void SelectView::setRows(std::vector<Row> rows) {
+    std::erase_if(selected_, [&](int own) { return own >= int(rows.size()); });
+    ListView::setRows(std::move(rows));
+}
+
+void SelectView::insertRow(int index, Row row) {
+    for (int& own : selected_) own += own >= index;
+    ListView::insertRow(index, std::move(row));
+}
+
+void SelectView::removeRow(int index) {
+    std::erase(selected_, index);
+    for (int& own : selected_) own -= own > index;
+    ListView::removeRow(index);
+}
+
 void SelectView::choose(int index) {
     if (!isEnabled(index)) return;
     if (!allowMultipleSelection)

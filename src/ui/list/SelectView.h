@@ -22,6 +22,11 @@ public:
 
     rt::Signal<int> selectionChanged;  // by a tap on that row
 
+    // What is chosen stays so in its new place, or goes with its row.
+    void setRows(std::vector<Row> rows) override;
+    void insertRow(int index, Row row) override;
+    void removeRow(int index) override;
+
 protected:
     void filled(BaseView& row, int index) override;
     void positionChanged() override;

@@ -95,6 +95,14 @@ TEST(TabPanel, ShowsOnePanelAfterTheOther) {
     EXPECT_EQ(game.after(1), "tab3 +3 ");
     EXPECT_EQ(panel.clip("panelContainer").count(), 1u);
     EXPECT_EQ(panel.shownIndex(), 3);
+
+    // Several choices in one frame: the last one counts, and the old panel goes.
+    panel.selectTab(1);
+    panel.selectTab(1);
+    EXPECT_EQ(game.after(1), "-3 tab1 +1 ");
+    panel.selectTab(1);
+    panel.selectTab(2);
+    EXPECT_EQ(game.after(1), "-1 tab2 +2 ");
 }
 
 TEST(RadioGroup, ShowsTheChosenOneAlone) {

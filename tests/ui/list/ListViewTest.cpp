@@ -102,5 +102,19 @@ TEST(SelectView, ChoosesOneOrSeveralUpToALimit) {
     EXPECT_EQ(row.colour(), rt::ColourTransform());
 }
 
+TEST(SelectView, ChoicesGoWithTheirRows) {
+    Screen game;
+    SelectView list({200, 500});
+    list.registerRow<Match>("match", [](Match&, int) {});
+    list.setRows(std::vector<ListView::Row>(5, {100, "match"}));
+    list.setSelectedRows({1, 3});
+    list.removeRow(1);
+    EXPECT_EQ(list.selectedRows(), std::vector{2});
+    list.insertRow(0, {100, "match"});
+    EXPECT_EQ(list.selectedRows(), std::vector{3});
+    list.setRows(std::vector<ListView::Row>(3, {100, "match"}));
+    EXPECT_EQ(list.selectedRows(), std::vector<int>{});
+}
+
 }  // namespace
 }  // namespace korvale
