@@ -1,6 +1,5 @@
 #include "engine/GpuStage.h"
 
-#include "engine/Design.h"
 #include "runtime/Frames.h"
 #include "runtime/display/Stage.h"
 #include "runtime/gpu/Renderer.h"
@@ -9,17 +8,13 @@
 
 namespace korvale {
 
-GpuStage::GpuStage(rt::Container& layer)
-    : tree_(rt::gpu::Renderer::current().device()),
-      canvas_({.width = int(design::width), .height = int(design::height)},
-              [this](rt::gpu::Device&) { tree_.draw(canvas_.target()); }),
-      picture_(rt::make<rt::Picture>(canvas_.image())) {
-    tree_.stage.reSize(design::width, design::height);
+GpuStage::GpuStage(rt::Container& layer) : tree_(rt::gpu::Renderer::current().device()) {
     layer.add(picture_);
+    fit();
     startFrameUpdate();
-    picture_->pressed.connect(scope_, [this](rt::PointerEvent&) { tree_.touches.press(pointer()); });
-    picture_->released.connect(scope_, [this](rt::PointerEvent&) { tree_.touches.release(pointer()); });
-    picture_->moved.connect(scope_, [this](rt::PointerEvent&) { tree_.touches.move(pointer()); });
+    picture_->pressed.connect(scope_, [this](rt::PointerEvent&) { tree_.touches.press(rt::stage().pointer()); });
+    picture_->released.connect(scope_, [this](rt::PointerEvent&) { tree_.touches.release(rt::stage().pointer()); });
+    picture_->moved.connect(scope_, [this](rt::PointerEvent&) { tree_.touches.move(rt::stage().pointer()); });
     picture_->left.connect(scope_, [this](rt::PointerEvent&) { tree_.touches.leave(); });
 }
 
@@ -29,19 +24,32 @@ void GpuStage::startFrameUpdate() {
     rt::frames().motion.connect(
         frames_,
         [this](double seconds) {
+            fit();
             tree_.advance(seconds);
             const bool shows = tree_.stage.numChildren() > 0, gone = std::exchange(shows_, shows) && !shows;
-            if (shows || gone) canvas_.redraw();
+            if (shows || gone) canvas_->redraw();
         },
         afterAllWhoMoveNodes);
 }
 
-GpuStage::~GpuStage() {
-    picture_->removeFromParent();
+void GpuStage::fit() {
+    const int width = rt::stage().stageWidth(), height = rt::stage().stageHeight();
+    const rt::Point size{float(width), float(height)};
+    if (size != rt::Point{tree_.stage.stageWidth(), tree_.stage.stageHeight()}) {
+        canvas_.emplace(rt::gpu::Canvas::Shape{.width = width, .height = height},
+                        [this](rt::gpu::Device&) { tree_.draw(canvas_->target()); });
+        picture_->setImage(canvas_->image());
+        tree_.stage.reSize(size.x, size.y);
+    }
+    const rt::Container* layer = picture_->parent();
+    if (!layer) return;
+    const rt::Point corner = layer->toOwn({}), end = layer->toOwn(size);
+    picture_->setPosition(corner);
+    picture_->setBox(end - corner);
 }
 
-rt::Point GpuStage::pointer() const {
-    return picture_->toOwn(rt::stage().pointer());
+GpuStage::~GpuStage() {
+    picture_->removeFromParent();
 }
 
 }  // namespace korvale

@@ -5,10 +5,13 @@
 #include "runtime/gpu/Canvas.h"
 #include "tarnBones/RenderManager.h"
 
+#include <optional>
+
 namespace korvale {
 
-// A running display tree of the engine's own: a picture of the display list, under all that is added after it. The
-// pointer is the tree's where nothing lies over it.
+// A running display tree of the engine's own: a picture of the display list, under all that is added after it. It fills
+// the window whatever its layer shows of that, and has the window's pixels. The pointer is the tree's where nothing
+// lies over it.
 class GpuStage {
 public:
     explicit GpuStage(rt::Container& layer);
@@ -21,12 +24,12 @@ public:
     void stopFrameUpdate() { frames_.end(); }
 
 private:
-    rt::Point pointer() const;
+    void fit();
 
     tarn::RenderManager tree_;
     bool shows_ = false;
-    rt::gpu::Canvas canvas_;
-    std::shared_ptr<rt::Picture> picture_;
+    std::optional<rt::gpu::Canvas> canvas_;
+    std::shared_ptr<rt::Picture> picture_ = rt::make<rt::Picture>();
     rt::Scope scope_, frames_;
 };
 

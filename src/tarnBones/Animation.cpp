@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <ranges>
+#include <stdexcept>
 
 namespace korvale::tarn {
 
@@ -28,6 +29,11 @@ void Animation::measure() {
     setContent(outline.bounds, &outline.corners);
 }
 
+std::size_t Animation::lastFrame() const {
+    const std::size_t length = data_->getMovementLength(moment_.movement);
+    return length > 0 ? length - 1 : 0;
+}
+
 void Animation::play() {
     playing_ = true;
     for (const auto& [type, worn] : equipment_) worn.animation->play();
@@ -40,8 +46,7 @@ void Animation::stop() {
 
 void Animation::stop(std::string_view movement, std::size_t frame) {
     if (!movement.empty()) show(data_->getMovementIDByName(movement));
-    const std::size_t length = data_->getMovementLength(moment_.movement);
-    moment_.frame = std::min(frame, length > 0 ? length - 1 : 0);
+    moment_.frame = std::min(frame, lastFrame());
     clock_ = float(moment_.frame);
     measure();
     stop();
@@ -84,6 +89,8 @@ void Animation::advanceFrame(float frames) {
     ageShadows(frames * frameMillis);
     clock_ += frames;
     if (clock_ >= float(data_->getMovementLength(moment_.movement))) {
+        moment_.frame = lastFrame();
+        measure();
         if (!onLoopCallback && !loop_) {
             playing_ = false;
             return;
@@ -111,6 +118,13 @@ void Animation::update() {
         if (const auto bone = data_->getChildNode(moment_))
             rider->updateNode(*bone, {around().scale.x * scale().x, around().scale.y * scale().y},
                               {around().skew.x + skew().x, around().skew.y + skew().y});
+}
+
+// Its inner children go with it.
+void Animation::setStage(Stage* stage) {
+    DisplayObject::setStage(stage);
+    if (parent()) return;
+    for (const auto& child : std::vector(inner_)) child->removeFromParent();
 }
 
 void Animation::addInnerChild(std::shared_ptr<DisplayObject> child) {
@@ -146,10 +160,16 @@ void Animation::render(FrameBatches& frame) {
 }
 
 void Animation::addAnimationByType(int type, std::shared_ptr<Animation> equipment, bool followOwner) {
+    if (equipment && equipment->wears(*this)) throw std::invalid_argument("a figure can't wear itself");
     equipment_.erase(type);
     if (!equipment) return;
     equipment->playMovement(movement());
     equipment_[type] = {std::move(equipment), followOwner};
+}
+
+bool Animation::wears(const Animation& other) const {
+    return this == &other || std::ranges::any_of(equipment_ | std::views::values,
+                                                 [&](const Equipment& worn) { return worn.animation->wears(other); });
 }
 
 Animation* Animation::getAnimationByEquipType(int type) const {
@@ -158,19 +178,38 @@ Animation* Animation::getAnimationByEquipType(int type) const {
 }
 
 void Animation::renderFigure(FrameBatches& frame) {
+    const std::vector<AnimationData::Layer>& layers = data_->getEquipLayer(moment_);
     for (auto& [type, worn] : equipment_) worn.area = {};
-    const std::map<int, AnimationData::Node>& bones = data_->getEquipNode(moment_);
-    for (const AnimationData::Layer& layer : data_->getEquipLayer(moment_)) {
-        const auto worn = equipment_.find(layer.equipType);
-        const auto bone = bones.find(layer.frameNodeKey);
-        if (worn != equipment_.end() && bone != bones.end())
-            renderEquipment(frame, worn->second, bone->second);
+    // The figure is blurred as one with what it wears.
+    const auto whole = hasBlurFilter() ? std::make_shared<RenderContainerData>() : nullptr;
+    if (whole) {
+        for (const AnimationData::Layer& layer : layers) dress(layer);
+        whole->begin(frame, transform(), blendMode, *blur_, seenArea());
+        container_ = whole;
+    }
+    for (const AnimationData::Layer& layer : layers) {
+        if (Animation* worn = dress(layer))
+            worn->render(frame);
         else if (layer.equipType == 0)
             data_->writeLayer(frame, look(), moment_, layer, isPerfectAnimation);
     }
+    if (!whole) return;
+    whole->end(frame, clipRect());
+    container_ = nullptr;
 }
 
-void Animation::renderEquipment(FrameBatches& frame, Equipment& worn, const AnimationData::Node& bone) {
+// What is worn in place of a layer, put on its bone. Null: nothing.
+Animation* Animation::dress(const AnimationData::Layer& layer) {
+    const auto worn = equipment_.find(layer.equipType);
+    if (worn == equipment_.end()) return nullptr;
+    const std::map<int, AnimationData::Node>& bones = data_->getEquipNode(moment_);
+    const auto bone = bones.find(layer.frameNodeKey);
+    if (bone == bones.end()) return nullptr;
+    place(worn->second, bone->second);
+    return worn->second.animation.get();
+}
+
+void Animation::place(Equipment& worn, const AnimationData::Node& bone) {
     Animation& child = *worn.animation;
     const TransformBlock& own = transform();
     Around around = this->around();
@@ -195,8 +234,8 @@ void Animation::renderEquipment(FrameBatches& frame, Equipment& worn, const Anim
     if (moment_.frame < child.data_->getMovementLength(child.moment_.movement)) child.moment_.frame = moment_.frame;
     child.setRenderContainer(container_);
     child.repaint(around);
-    child.render(frame);
-    worn.area = child.getBounds().moved(child.screen().x - screen().x, child.screen().y - screen().y);
+    const rt::Point at = child.screen() - screen();
+    worn.area = worn.area.united(child.getBounds().moved(at.x, at.y));
 }
 
 // The trail.
@@ -238,8 +277,9 @@ void Animation::writeShadows(FrameBatches& frame) {
         look.blend = Blend::Normal;
         look.transform = shadow.transform;
         if (reference) {
-            look.transform.x += (reference->x() - shadow.reference.x) * look.transform.scaleX;
-            look.transform.y -= (reference->y() - shadow.reference.y) * look.transform.scaleY;
+            const rt::Point scale = reference->around().scale;
+            look.transform.x += (reference->x() - shadow.reference.x) * scale.x * look.transform.scaleX;
+            look.transform.y -= (reference->y() - shadow.reference.y) * scale.y * look.transform.scaleY;
         }
         look.transform.alpha = around().alpha * (1 - shadow.age / float(shadowLife_));
         data_->write(frame, look, shadow.moment, isPerfectAnimation);

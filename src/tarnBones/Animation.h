@@ -42,10 +42,11 @@ public:
     bool isPerfectAnimation = true;  // parts keep the colours and blends that the animation gives them
 
     // What is worn instead of the layers of a kind; null takes it off. It lies on their bone, or as its wearer does.
+    // Nothing can wear itself: throws std::invalid_argument.
     void addAnimationByType(int type, std::shared_ptr<Animation> equipment, bool followOwner = false);
     Animation* getAnimationByEquipType(int type) const;
     bool hasEquip() const { return !equipment_.empty(); }
-    // Seen only in the frames that name it. It comes into the container around the figure.
+    // Seen only in the frames that name it. It comes into the container around the figure, and leaves with that.
     void addInnerChild(std::shared_ptr<DisplayObject> child);
     std::weak_ptr<IBoneRide> mountMovie;
     rt::Point ridePosition() const;  // where a rider sits at first
@@ -81,15 +82,19 @@ private:
     };
 
     void update() override;
+    void setStage(Stage* stage) override;
     void show(std::size_t movement);
     void measure();  // by the present frame
+    std::size_t lastFrame() const;
     void playFrameSound();
     bool checkHinder(rt::Point point) const;
     rt::Rect withEquipment(rt::Rect own) const;
     void ageShadows(float millis);
     void writeShadows(FrameBatches& frame);
+    bool wears(const Animation& other) const;
     void renderFigure(FrameBatches& frame);
-    void renderEquipment(FrameBatches& frame, Equipment& worn, const AnimationData::Node& bone);
+    Animation* dress(const AnimationData::Layer& layer);
+    void place(Equipment& worn, const AnimationData::Node& bone);
 
     std::shared_ptr<const AnimationData> data_;
     AnimationData::Moment moment_;

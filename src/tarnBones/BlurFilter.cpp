@@ -9,7 +9,7 @@
 namespace korvale::tarn {
 
 namespace {
-constexpr int least = 32, most = 2048;
+constexpr int least = 32;
 constexpr float sigma = 2;  // texels
 }  // namespace
 
@@ -19,7 +19,7 @@ bool BlurFilter::updateRenderFilterSize(const rt::Rect& bounds) {
         return int(std::bit_ceil(unsigned(wanted)));
     };
     const int width = side(std::min(bounds.width, 1e6f)), height = side(std::min(bounds.height, 1e6f));
-    if (width > most || height > most) {
+    if (width > mostPixels || height > mostPixels) {
         width_ = height_ = least;
         return true;
     }

@@ -114,6 +114,12 @@ rt::Point DisplayObject::globalToLocal(rt::Point point) const {
     return {point.x - screen_.x, point.y - screen_.y};
 }
 
+rt::Rect DisplayObject::seenArea() {
+    const rt::Rect seen = rt::Rect{0, 0, 2 / block_.scaleX, 2 / block_.scaleY}.grown(BlurFilter::MAX_BLUR);
+    const rt::Rect area = getBounds().moved(screen_.x, screen_.y).cut(seen);
+    return area.empty() ? rt::Rect{} : area;
+}
+
 bool DisplayObject::containsPoint(rt::Point point) {
     const rt::Rect area = getBounds();
     return point.x >= area.x && point.x <= area.right() && point.y >= area.y && point.y <= area.bottom();
@@ -206,7 +212,7 @@ void DisplayObject::place() {
               .a = std::cos(ky) * all.x,
               .alpha = around_.alpha * alpha_};
 
-    rt::Point from;  // the pivot, unscaled; it stays where it is
+    rt::Point from;  // the pivot, unscaled
     if (pivot_ != rt::Point{}) {
         const rt::Point size = contentSize();
         from = {pivot_.x * size.x, pivot_.y * size.y};

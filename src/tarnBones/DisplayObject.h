@@ -16,8 +16,8 @@ namespace korvale::tarn {
 class DisplayObjectContainer;
 class Stage;
 
-// A node of the tree. It lies in its parent's pixels, downward, and is turned and scaled about its pivot. Angles are in
-// degrees; turned parents add up to theirs, they don't shear what is in them.
+// A node of the tree. It lies in its parent's pixels, downward. Its pivot stays in place when it is scaled, not when it
+// is turned. Angles are in degrees; turned parents add up to theirs, they don't shear what is in them.
 class DisplayObject : public std::enable_shared_from_this<DisplayObject> {
 public:
     DisplayObject();
@@ -72,6 +72,7 @@ public:
     rt::Point screen() const { return screen_; }
     virtual rt::Rect getBounds() { return bounds(); }
     virtual rt::Rect getMaxRect() { return getBounds(); }  // by which it is left out of the picture
+    virtual rt::Rect seenArea();                           // of the stage, with what a blur brings in from outside
     rt::Point localToGlobal(rt::Point point) const;        // without turns and scales
     rt::Point globalToLocal(rt::Point point) const;
     bool containsPoint(rt::Point point);  // within its bounds, from its origin

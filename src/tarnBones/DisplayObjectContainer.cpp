@@ -6,10 +6,6 @@
 
 namespace korvale::tarn {
 
-DisplayObjectContainer::~DisplayObjectContainer() {
-    for (const auto& child : children_) child->parent_ = nullptr;
-}
-
 void DisplayObjectContainer::addChild(std::shared_ptr<DisplayObject> child, int index) {
     if (!child) return;
     for (const DisplayObject* around = this; around; around = around->parent())
@@ -32,13 +28,21 @@ void DisplayObjectContainer::removeChild(DisplayObject& child) {
     if (at == children_.end()) return;
     const std::shared_ptr<DisplayObject> kept = *at;
     children_.erase(at);
-    kept->parent_ = nullptr;
-    kept->setRenderContainer(nullptr);
-    kept->setStage(nullptr);
+    release(*kept);
 }
 
 void DisplayObjectContainer::removeChildren() {
-    while (!children_.empty()) removeChild(*children_.back());
+    while (!children_.empty()) {
+        const std::shared_ptr<DisplayObject> last = std::move(children_.back());
+        children_.pop_back();
+        release(*last);
+    }
+}
+
+void DisplayObjectContainer::release(DisplayObject& child) {
+    child.parent_ = nullptr;
+    child.setRenderContainer(nullptr);
+    child.setStage(nullptr);
 }
 
 void DisplayObjectContainer::setChildIndex(DisplayObject& child, int index) {
@@ -91,6 +95,13 @@ rt::Rect DisplayObjectContainer::getBounds() {
     return {left, top, right - left, bottom - top};
 }
 
+rt::Rect DisplayObjectContainer::seenArea() {
+    rt::Rect all;
+    for (const auto& child : children_)
+        if (child->visible()) all = all.united(child->seenArea());
+    return all;
+}
+
 rt::Point DisplayObjectContainer::contentSize() {
     const rt::Rect all = getBounds();
     const rt::Point by{std::abs(around().scale.x * scale().x), std::abs(around().scale.y * scale().y)};
@@ -98,8 +109,9 @@ rt::Point DisplayObjectContainer::contentSize() {
 }
 
 bool DisplayObjectContainer::hitTest(rt::Point point) {
-    return std::ranges::any_of(children_,
-                               [&](const auto& child) { return child->hitTest(point - (child->screen() - screen())); });
+    return std::ranges::any_of(children_, [&](const auto& child) {
+        return child->visible() && child->hitTest(point - (child->screen() - screen()));
+    });
 }
 
 // What holds for all in it.
@@ -147,30 +159,11 @@ void DisplayObjectContainer::tell(TouchEvent& event) {
 // Drawing.
 
 void DisplayObjectContainer::render(FrameBatches& frame) {
-    if (!blur_ || !picture_ || children_.empty()) return;
-    rt::Rect all;
-    for (const auto& child : children_)
-        all = all.united(child->getBounds().moved(child->screen().x, child->screen().y));
-    blur_->updateRenderFilterSize(all);
-    blurred_ = all.moved(-float(BlurFilter::MAX_BLUR), -float(BlurFilter::MAX_BLUR));
-    blurred_ = {std::trunc(blurred_.x), std::trunc(blurred_.y), blurred_.width, blurred_.height};
-    *picture_ = {.width = float(blur_->currentImageWidthSize()),
-                 .height = float(blur_->currentImageHeightSize()),
-                 .corner = {blurred_.x, blurred_.y}};
-    frame.count();
-    frame.add(Command::renderContainerFilter);
-    frame.control.append(std::as_bytes(std::span(&transform(), 1)).first(16));
-    frame.control.add(blendMode);
-    blur_->write(frame.control, nullptr);
+    if (blur_ && picture_ && !children_.empty()) picture_->begin(frame, transform(), blendMode, *blur_, seenArea());
 }
 
 void DisplayObjectContainer::renderAfter(FrameBatches& frame) {
-    if (!blur_ || !picture_ || children_.empty()) return;
-    frame.count();
-    frame.add(Command::renderContainerFilterComplete);
-    frame.addClip(clipRect());
-    frame.control.add(std::int32_t(blurred_.x));
-    frame.control.add(std::int32_t(blurred_.y));
+    if (blur_ && picture_ && !children_.empty()) picture_->end(frame, clipRect());
 }
 
 }  // namespace korvale::tarn

@@ -10,7 +10,7 @@ namespace korvale::tarn {
 // is in it; a blur is drawn once, of the whole.
 class DisplayObjectContainer : public DisplayObject {
 public:
-    ~DisplayObjectContainer() override;
+    ~DisplayObjectContainer() override { removeChildren(); }
 
     const std::vector<std::shared_ptr<DisplayObject>>& children() const { return children_; }
     int numChildren() const { return int(children_.size()); }
@@ -34,7 +34,8 @@ public:
 
     void setTouchTarget(bool target);  // its own and that of all in it
 
-    rt::Rect getBounds() override;  // of all in it, and its own origin
+    rt::Rect getBounds() override;  // of all in it, seen or not, and its own origin
+    rt::Rect seenArea() override;
     bool hitTest(rt::Point point) override;
 
     void addColorFilter(std::shared_ptr<const ColorFilter> filter) override;
@@ -54,10 +55,10 @@ protected:
 
 private:
     static bool isLower(const DisplayObject& one, const DisplayObject& other) { return one.y() > other.y(); }
+    static void release(DisplayObject& child);
 
     std::vector<std::shared_ptr<DisplayObject>> children_;
     std::shared_ptr<RenderContainerData> picture_;  // of a blurred one
-    rt::Rect blurred_;                              // where it lies on the stage
 };
 
 }  // namespace korvale::tarn

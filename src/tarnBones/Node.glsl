@@ -1,5 +1,5 @@
 // Quads of nodes: a texture in its tint, SOLID for the tint alone, COLOURED for one whose colours are multiplied, offset
-// and put through MATRICES before.
+// and put through MATRICES before. Textures, tints and what is drawn are premultiplied; filters take plain colours.
 #if VERTEX
 
 layout(location = 0) in vec2 place;
@@ -49,15 +49,19 @@ uniform FragmentConstants {
 void main() {
     vec4 c = texture(texture0, at);
 #if COLOURED
+    if (c.a > 0.0) c.rgb /= c.a;
     c = c * times + plus;
-#endif
 #if MATRICES
     for (int i = 0; i < MATRICES; ++i) {
         ColourMatrix m = matrices[i];
         c = vec4(dot(m.red, c), dot(m.green, c), dot(m.blue, c), dot(m.alpha, c)) + m.plus;
     }
 #endif
+    c = clamp(c, 0.0, 1.0);
+    c.rgb *= c.a;
+#endif
     colour = c * tint;
+    colour.rgb = min(colour.rgb, colour.a);
 }
 #endif
 

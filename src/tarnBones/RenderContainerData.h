@@ -1,23 +1,22 @@
 #pragma once
 
+#include "tarnBones/BlurFilter.h"
 #include "tarnBones/FrameBatches.h"
 
 namespace korvale::tarn {
 
-// The texture into which a blurred container draws its children: where its upper left corner lies on the stage.
+// The texture in which several nodes are blurred as one: the part of the stage that it shows.
 struct RenderContainerData {
     float width = 0, height = 0;
     rt::Point corner;
 
+    // All that is written between the two is drawn into it; this area of the stage is wanted.
+    void begin(FrameBatches& frame, const TransformBlock& transform, Blend blend, BlurFilter& blur,
+               const rt::Rect& area);
+    void end(FrameBatches& frame, const std::optional<rt::Rect>& clip) const;
+
     // How a node of the stage lies in it.
-    TransformBlock inside(TransformBlock node) const {
-        const rt::Point at{(node.x + 1) / node.scaleX, (1 - node.y) / node.scaleY};  // on the stage
-        node.scaleX = 2 / width;
-        node.scaleY = 2 / height;
-        node.x = (at.x - corner.x) * node.scaleX - 1;
-        node.y = 1 - (at.y - corner.y) * node.scaleY;
-        return node;
-    }
+    TransformBlock inside(TransformBlock node) const;
 };
 
 }  // namespace korvale::tarn

@@ -74,7 +74,8 @@ void RenderManager::render(DisplayObjectContainer& container, bool touchable) {
         if (!more && !isOnScreen(*child)) continue;
         child->render(frame_);
         const bool takes = touchable && child->touchable;
-        if (takes) touches.addTouch(*child);
+        // What lies in a container takes the pointer for it.
+        if (takes && (!more || child->touchRect)) touches.addTouch(*child);
         if (!more) continue;
         render(*more, takes);
         more->renderAfter(frame_);

@@ -8,6 +8,7 @@ namespace korvale::tarn {
 class Stage final : public DisplayObjectContainer {
 public:
     Stage() { setStage(this); }
+    ~Stage() override { removeChildren(); }  // who outlives it knows that there is none
 
     float stageWidth() const { return size_.x; }
     float stageHeight() const { return size_.y; }

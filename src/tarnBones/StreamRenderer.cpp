@@ -15,10 +15,16 @@ struct Factors {
     Factor source, target;
 };
 
+// Of premultiplied colours.
 constexpr std::array blends{
-    Factors{Factor::One, Factor::Zero},        Factors{Factor::SourceAlpha, Factor::OneMinusSourceAlpha},
-    Factors{Factor::SourceAlpha, Factor::One}, Factors{Factor::TargetColour, Factor::OneMinusSourceAlpha},
-    Factors{Factor::SourceAlpha, Factor::One}, Factors{Factor::Zero, Factor::OneMinusSourceAlpha}};
+    Factors{Factor::One, Factor::Zero}, Factors{Factor::One, Factor::OneMinusSourceAlpha},
+    Factors{Factor::One, Factor::One},  Factors{Factor::TargetColour, Factor::OneMinusSourceAlpha},
+    Factors{Factor::One, Factor::One},  Factors{Factor::Zero, Factor::OneMinusSourceAlpha}};
+
+std::array<float, 4> premultiplied(const std::array<float, 4>& colour, float nodeAlpha) {
+    const float alpha = colour[3] * nodeAlpha;
+    return {colour[0] * alpha, colour[1] * alpha, colour[2] * alpha, alpha};
+}
 
 constexpr std::array<float, 4> whole{1, 1, 0, 0};
 
@@ -154,9 +160,8 @@ void StreamRenderer::openUnit(std::size_t matrices) {
 
 void StreamRenderer::drawUnit(Blend blend, const std::array<float, 4>& times) {
     if (unit_.matrices > 0) return drawUnit(blend, times, {});
-    std::array<float, 4> tint = times;
-    for (float& part : tint) part *= unit_.transform.alpha;
-    drawQuads({&programs_.plain(), unit_.texture, blend, unit_.clip}, unit_.transform, tint);
+    drawQuads({&programs_.plain(), unit_.texture, blend, unit_.clip}, unit_.transform,
+              premultiplied(times, unit_.transform.alpha));
 }
 
 void StreamRenderer::drawUnit(Blend blend, const std::array<float, 4>& times, const std::array<float, 4>& plus) {
@@ -174,9 +179,8 @@ void StreamRenderer::drawSolid() {
     const auto blend = next<Blend>();
     const std::optional<PixelRect> clip = readClip();
     const auto transform = next<TransformBlock>();
-    auto colour = next<std::array<float, 4>>();
-    for (float& part : colour) part *= transform.alpha * transform.alpha;
-    drawQuads({&programs_.solid(), nullptr, blend, clip}, transform, colour);
+    const auto colour = next<std::array<float, 4>>();
+    drawQuads({&programs_.solid(), nullptr, blend, clip}, transform, premultiplied(colour, transform.alpha));
 }
 
 void StreamRenderer::drawQuads(const Pen& pen, const TransformBlock& transform, const std::array<float, 4>& tint,
@@ -261,7 +265,7 @@ void StreamRenderer::drawGlow(const std::optional<PixelRect>& clip) {
     inside.y = 1 - (origin.y - corner.y) * inside.scaleY;
     capture(blur);
     drawQuads(pen, inside, tint);
-    compose(blur, corner, clip);
+    compose(blur, {corner.x, corner.y, float(blur.width), float(blur.height)}, clip);
 }
 
 void StreamRenderer::beginContainer() {
@@ -273,13 +277,13 @@ void StreamRenderer::beginContainer() {
 
 void StreamRenderer::endContainer() {
     const std::optional<PixelRect> clip = readClip();
-    const rt::Point corner{float(next<std::int32_t>()), float(next<std::int32_t>())};
+    const auto area = next<rt::Rect>();
     if (!container_) return;
-    compose(*container_, corner, clip);
+    compose(*container_, area, clip);
     container_.reset();
 }
 
-void StreamRenderer::compose(const Blur& blur, rt::Point corner, const std::optional<PixelRect>& clip) {
+void StreamRenderer::compose(const Blur& blur, const rt::Rect& area, const std::optional<PixelRect>& clip) {
     send();
     const auto attributes = quadsOf(*wholeXY_, *wholeUV_);
     const rt::gpu::TexturePtr* last = &blur.textures->capture;
@@ -304,10 +308,8 @@ void StreamRenderer::compose(const Blur& blur, rt::Point corner, const std::opti
     if (blur.glow)
         for (int i = 0; i < 2; ++i) copy(*blur.textures->capture, whole, {});
     device_.setTarget(target_);
-    const rt::Point size{float(blur.width), float(blur.height)};
-    copy(**last,
-         {size.x / size_.x, size.y / size_.y, (2 * corner.x + size.x) / size_.x - 1,
-          1 - (2 * corner.y + size.y) / size_.y},
+    const rt::Point middle = area.middle();
+    copy(**last, {area.width / size_.x, area.height / size_.y, 2 * middle.x / size_.x - 1, 1 - 2 * middle.y / size_.y},
          clip);
 }
 

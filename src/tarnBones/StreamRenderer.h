@@ -65,8 +65,8 @@ private:
     void send(std::span<const float> colours = {});  // the quads that wait
     void beginContainer();
     void endContainer();
-    // Blurs what was captured and lays it on the target, its corner at this point.
-    void compose(const Blur& blur, rt::Point corner, const std::optional<rt::gpu::PixelRect>& clip);
+    // Blurs what was captured and lays it on this area of the target.
+    void compose(const Blur& blur, const rt::Rect& area, const std::optional<rt::gpu::PixelRect>& clip);
     void copy(const rt::gpu::Texture& from, const std::array<float, 4>& place,
               const std::optional<rt::gpu::PixelRect>& clip);
     void capture(Blur& blur);

@@ -1,5 +1,8 @@
 #include "tarnBones/TarnTexture.h"
 
+#include "runtime/display/ImageFile.h"
+#include "runtime/gpu/Dxt.h"
+
 #include <algorithm>
 #include <bit>
 #include <stdexcept>
@@ -18,24 +21,6 @@ std::size_t bytesOf(PixelFormat format, int width, int height) {
     if (format == PixelFormat::Dxt1) return blocks * 8;
     if (format == PixelFormat::Dxt5) return blocks * 16;
     return std::size_t(width) * std::size_t(height) * 4;
-}
-
-// Colours as they are, not darkened by their own alpha: blending does that here.
-std::vector<std::uint8_t> straight(const rt::Image& image, const rt::Rect& area) {
-    const int left = int(area.x), top = int(area.y), width = int(area.width), height = int(area.height);
-    const auto all = image.pixels();
-    std::vector<std::uint8_t> pixels(std::size_t(width) * std::size_t(height) * 4);
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x) {
-            const std::uint8_t* from =
-                &all[(std::size_t(top + y) * std::size_t(image.pixelWidth()) + std::size_t(left + x)) * 4];
-            std::uint8_t* to = &pixels[(std::size_t(y) * std::size_t(width) + std::size_t(x)) * 4];
-            const int alpha = from[3];
-            for (int i = 0; i < 3; ++i)
-                to[i] = alpha == 0 ? 0 : std::uint8_t(std::min(255, (from[i] * 255 + alpha / 2) / alpha));
-            to[3] = from[3];
-        }
-    return pixels;
 }
 
 }  // namespace
@@ -95,14 +80,21 @@ void TarnTexture::uploadTextureAgain() {
     measure();
     texture_ = nullptr;
     if (device_.lost()) return;
-    const AtfData* file = std::get_if<AtfData>(&source_);
+    if (const AtfData* file = std::get_if<AtfData>(&source_)) return fill(*file);
+    texture_ = device_.makeTexture({.width = textureWidth_, .height = textureHeight_});
+    fill({0, 0, float(width_), float(height_)});
+}
+
+// Files hold colours that aren't premultiplied. Packed ones are unpacked for that, unless they have no alpha.
+void TarnTexture::fill(const AtfData& file) {
+    const bool packed = file.format() == PixelFormat::Dxt5, opaque = file.format() == PixelFormat::Dxt1;
+    const auto data = file.pixels().first(bytesOf(file.format(), textureWidth_, textureHeight_));
+    std::vector<std::uint8_t> pixels(data.begin(), data.end());
+    if (packed) pixels = rt::gpu::unpackDxt(rt::gpu::DxtKind::Dxt5, data, textureWidth_, textureHeight_);
+    if (!opaque) rt::premultiply(pixels);
     texture_ = device_.makeTexture(
-        {.width = textureWidth_, .height = textureHeight_, .format = file ? file->format() : PixelFormat::Rgba});
-    if (file)
-        device_.fill(*texture_, {.area = {0, 0, textureWidth_, textureHeight_}},
-                     file->pixels().first(bytesOf(file->format(), textureWidth_, textureHeight_)));
-    else
-        fill({0, 0, float(width_), float(height_)});
+        {.width = textureWidth_, .height = textureHeight_, .format = packed ? PixelFormat::Rgba : file.format()});
+    device_.fill(*texture_, {.area = {0, 0, textureWidth_, textureHeight_}}, pixels);
 }
 
 void TarnTexture::updateTexture(rt::Rect area) {
@@ -110,9 +102,21 @@ void TarnTexture::updateTexture(rt::Rect area) {
     if (texture_ && std::holds_alternative<rt::ImagePtr>(source_)) fill(area.empty() ? all : area.cut(all));
 }
 
+// The last column and row stand once more beside the picture, so that smoothing finds no clear pixels there.
 void TarnTexture::fill(const rt::Rect& area) {
-    device_.fill(*texture_, {.area = {int(area.x), int(area.y), int(area.width), int(area.height)}},
-                 straight(*std::get<rt::ImagePtr>(source_), area));
+    const rt::Image& image = *std::get<rt::ImagePtr>(source_);
+    const auto put = [&](int left, int top, int width, int height, int toX, int toY) {
+        device_.fill(*texture_, {.area = {toX, toY, width, height}},
+                     image.pixels().subspan((std::size_t(top) * std::size_t(width_) + std::size_t(left)) * 4), width_);
+    };
+    const int left = int(area.x), top = int(area.y), width = int(area.width), height = int(area.height);
+    if (width <= 0 || height <= 0) return;
+    put(left, top, width, height, left, top);
+    const bool beside = left + width == width_ && width_ < textureWidth_;
+    const bool below = top + height == height_ && height_ < textureHeight_;
+    if (beside) put(width_ - 1, top, 1, height, width_, top);
+    if (below) put(left, height_ - 1, width, 1, left, height_);
+    if (beside && below) put(width_ - 1, height_ - 1, 1, 1, width_, height_);
 }
 
 }  // namespace korvale::tarn

@@ -37,7 +37,8 @@ private:
 
 enum class TextureSmoothing { None, Bilinear };
 
-// A picture on the GPU, in the upper left corner of a texture whose sides are powers of two.
+// A picture on the GPU, in the upper left corner of a texture whose sides are powers of two. Its colours are
+// premultiplied.
 class TarnTexture {
 public:
     using Source = std::variant<rt::ImagePtr, AtfData>;
@@ -58,6 +59,7 @@ public:
 
 private:
     void measure();
+    void fill(const AtfData& file);
     void fill(const rt::Rect& area);
 
     rt::gpu::Device& device_;

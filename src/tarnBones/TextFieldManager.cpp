@@ -40,7 +40,7 @@ TextFieldManager::Letter TextFieldManager::draw(char32_t character) {
     Letter cell = next_;
     cell.advance = letter.advance * float(format.size);
     const int cells = format.imageSize / format.size;
-    if (next_.row >= cells) return cell;  // its place is outside, and shows nothing
+    if (next_.row >= cells) return cell;  // beyond the page
     next_.column = (next_.column + 1) % cells;
     if (next_.column == 0) ++next_.row;
 

@@ -9,7 +9,7 @@
 
 namespace korvale::tarn {
 
-// Draws each letter once, into a cell of one large page. Letters beyond its last cell show as an empty one.
+// Draws each letter once, into a cell of one large page. Letters beyond its last cell leave a gap.
 class TextFieldManager {
 public:
     struct Format {

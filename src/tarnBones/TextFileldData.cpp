@@ -8,8 +8,9 @@ void TextFileldData::setText(std::string_view text) {
     const auto size = float(letters_.format.size), page = float(letters_.format.imageSize);
     float pen = TextFieldManager::leading;
     for (const TextFieldManager::Letter& letter : letters_.getIndexArray(text)) {
-        addQuad({pen, 0}, {size, size},
-                {float(letter.column) * size / page, float(letter.row) * size / page, size / page, size / page});
+        if (float(letter.row + 1) * size <= page)
+            addQuad({pen, 0}, {size, size},
+                    {float(letter.column) * size / page, float(letter.row) * size / page, size / page, size / page});
         pen += float(int(letter.advance));
     }
     updateBounds();

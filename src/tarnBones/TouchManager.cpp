@@ -48,6 +48,7 @@ TouchManager::Nodes TouchManager::find() const {
     if (!here_) return found;
     for (const auto& node : nodes_ | std::views::reverse) {
         const rt::Point at = node->globalToLocal(stage_.pointer);
+        if (node->clipRect() && !node->clipRect()->contains(stage_.pointer)) continue;
         if (!node->containsPoint(at) || !(node->touchRect || node->hitTest(at))) continue;
         found.push_back(node);
         if (!node->touchRect) break;

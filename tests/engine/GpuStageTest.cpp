@@ -30,5 +30,27 @@ TEST(GpuStage, LivesWithTheFramesWhetherAnybodyDrawsOrNot) {
     EXPECT_EQ(quad.screen().x, quad.x());
 }
 
+TEST(GpuStage, FillsTheWindowPixelByPixel) {
+    Machine machine;
+    rt::gpu::Offscreen gpu;
+    const auto layer = rt::make<rt::Container>();
+    machine.stage.add(layer);
+    GpuStage stage(*layer);
+    tarn::Quad& quad = stage.tree().stage.make<tarn::Quad>(1, 1, 0xFF0000);
+
+    machine.stage.resize(1920, 864);
+    layer->setScale(1.2f);
+    layer->setPosition(192, 0);
+    quad.setPosition(1918, 862);
+    machine.run(rt::Seconds(0.1));
+    machine.stage.pointerMove({1918.5f, 862.5f});
+    const rt::ImagePtr picture = gpu.renderer.frame(machine.stage);
+    const auto red = [&](std::size_t x, std::size_t y) { return picture->pixels()[(y * 1920 + x) * 4]; };
+    EXPECT_EQ(red(1918, 862), 255);
+    EXPECT_EQ(red(1917, 862), 0);
+    EXPECT_EQ(red(1918, 863), 0);
+    EXPECT_EQ(stage.tree().stage.pointer, (rt::Point{1918.5f, 862.5f}));
+}
+
 }  // namespace
 }  // namespace korvale

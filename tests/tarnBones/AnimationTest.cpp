@@ -69,6 +69,11 @@ TEST_F(AnimationTest, ShowsItsFramesByTheClock) {
     EXPECT_EQ(ends, 1);
     EXPECT_TRUE(figure.isPlaying());
 
+    Animation hurried(data);
+    hurried.playMovement("wave", false);
+    hurried.advanceFrame(100);
+    EXPECT_EQ(hurried.frameID(), 3u) << "one long frame has passed over it";
+
     figure.stop("wave", 99);
     EXPECT_EQ(figure.frameID(), 3u);
     figure.playMovement("no such one");
@@ -179,6 +184,40 @@ TEST_F(AnimationTest, WornThingsLieOnTheirBones) {
     EXPECT_EQ(figure.getAnimationByEquipType(2), nullptr);
 }
 
+TEST_F(AnimationTest, AFigureGlowsAsOneWithWhatItWears) {
+    Animation& figure = tree.stage.make<Animation>(data);
+    figure.setPosition(100, 100);
+    figure.addAnimationByType(2, std::make_shared<Animation>(data));
+    figure.setBlurFilter(std::make_shared<BlurFilter>());
+    frame(0);
+    const auto glows = [&] {
+        return std::ranges::count(device.drawn, "tree glow", &rt::gpu::Recorder::Drawn::program);
+    };
+    EXPECT_EQ(glows(), 1);
+    const rt::gpu::Recorder::Drawn &first = device.drawn.front(), &last = device.drawn.back();
+    EXPECT_EQ(first.count / 6, 4) << "both at once";
+    ASSERT_NE(first.target, nullptr);
+    EXPECT_EQ(first.target->shape.height, 128) << "with room for both";
+    EXPECT_EQ(last.target, nullptr);
+    tree.stage.removeChildren();
+
+    // What is worn may glow alone.
+    const auto hat = std::make_shared<Animation>(data);
+    hat->addAnimationByType(2, std::make_shared<Animation>(data));
+    hat->setBlurFilter(std::make_shared<BlurFilter>());
+    tree.stage.make<Animation>(data).addAnimationByType(2, hat);
+    frame(0);
+    EXPECT_EQ(glows(), 1);
+}
+
+TEST_F(AnimationTest, NothingWearsItself) {
+    const auto figure = std::make_shared<Animation>(data), hat = std::make_shared<Animation>(data);
+    figure->addAnimationByType(2, hat);
+    EXPECT_THROW(figure->addAnimationByType(2, figure), std::invalid_argument);
+    EXPECT_THROW(hat->addAnimationByType(2, figure), std::invalid_argument);
+    EXPECT_EQ(figure->getAnimationByEquipType(2), hat.get());
+}
+
 TEST_F(AnimationTest, InnerChildrenComeWithTheFramesThatNameThem) {
     AnimationTables tables = arm();
     tables.embedFrames.clear();
@@ -195,6 +234,8 @@ TEST_F(AnimationTest, InnerChildrenComeWithTheFramesThatNameThem) {
     frame(0.05);
     EXPECT_TRUE(children[1]->visible());
     EXPECT_FALSE(children[0]->visible());
+    figure->removeFromParent();
+    EXPECT_EQ(tree.stage.numChildren(), 0) << "they go with their figure";
 }
 
 TEST_F(AnimationTest, MasksAndRidersGoByTheFrame) {

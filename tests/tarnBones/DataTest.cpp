@@ -195,6 +195,16 @@ TEST(TextFileldData, APictureHasATextureForItself) {
     EXPECT_EQ(textures.textureLength(), 1u);
 }
 
+TEST(TextFileldData, LettersBeyondThePageLeaveAGap) {
+    rt::gpu::Recorder device;
+    TextureTable textures(device);
+    TextFieldManager letters(textures);
+    letters.format = {.size = 16, .imageSize = 64};
+    TextFileldData text(letters, textures);
+    text.setText("abcdefghijklmnopqrstuvwxyz");
+    EXPECT_EQ(text.triangles().size(), 16u * 4);
+}
+
 TEST(TextFieldManager, DrawsEachLetterOnce) {
     rt::gpu::Recorder device;
     TextureTable textures(device);

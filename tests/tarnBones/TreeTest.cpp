@@ -1,5 +1,6 @@
 #include "runtime/gpu/Offscreen.h"
 #include "runtime/gpu/Recorder.h"
+#include "tarnBones/ImageData.h"
 #include "tarnBones/ParticleData.h"
 #include "tarnBones/Quad.h"
 #include "tarnBones/RenderManager.h"
@@ -64,6 +65,35 @@ TEST_F(TreeTest, ParentsMoveScaleAndFadeTheirChildren) {
     EXPECT_THROW(inner.addChild(parent.shared_from_this()), std::invalid_argument);
 }
 
+TEST_F(TreeTest, PivotsStayWhenNodesAreScaledNotWhenTheyAreTurned) {
+    Quad& quad = tree.stage.make<Quad>(100, 50, 0);
+    quad.setPivot(0.5f, 0.5f);
+    quad.setPosition(300, 300);
+    const auto middle = [&] {
+        draw();
+        return quad.getBounds().moved(quad.screen().x, quad.screen().y).middle();
+    };
+    EXPECT_EQ(middle(), (rt::Point{350, 325}));
+    quad.setScale(3);
+    EXPECT_EQ(middle(), (rt::Point{350, 325}));
+    quad.setScale(1);
+    quad.setRotation(90);
+    EXPECT_LT(rt::distance(middle(), {300, 425}), 0.01f);
+}
+
+TEST(DisplayObject, HasNoStageWhenItsTreeHasGone) {
+    const auto box = std::make_shared<DisplayObjectContainer>();
+    const Quad& quad = box->make<Quad>(10, 10, 0);
+    {
+        rt::gpu::Recorder device;
+        RenderManager tree(device);
+        tree.stage.addChild(box);
+        EXPECT_EQ(quad.stage(), &tree.stage);
+    }
+    EXPECT_EQ(quad.stage(), nullptr);
+    EXPECT_EQ(box->parent(), nullptr);
+}
+
 TEST_F(TreeTest, OnlyWhatIsSeenIsDrawn) {
     EXPECT_EQ(draw(), Words{}) << "an empty stage";
     Quad& quad = tree.stage.make<Quad>(10, 10, 0);
@@ -99,6 +129,25 @@ TEST_F(TreeTest, ABlurredContainerIsDrawnAsideAndLaidOnItsPlace) {
     EXPECT_EQ(glow[6], "tree glow");
     box.setBlurFilter(nullptr);
     EXPECT_EQ(draw(), (Words{"tree solid"}));
+}
+
+TEST_F(TreeTest, ABlurTakesWhatIsSeenOfAContainer) {
+    auto& box = tree.stage.make<DisplayObjectContainer>();
+    box.make<Quad>(40, 40, 0).setPosition(100, 200);
+    box.make<Quad>(40, 40, 0).setPosition(9000, 200);
+    box.make<Quad>(3000, 3000, 0).setVisible(false);
+    box.setBlurFilter(std::make_shared<BlurFilter>(std::nullopt));
+    draw();
+    EXPECT_EQ(device.drawn.front().target->shape.width, 64);
+
+    tree.stage.reSize(2400, 1080);
+    box.make<Quad>(2400, 40, 0);
+    draw();
+    EXPECT_EQ(device.drawn.front().target->shape.width, 2048) << "no texture is larger";
+    std::array<float, 4> place{};  // how much of the stage it covers, and its middle, from -1 to 1
+    std::memcpy(place.data(), device.drawn.back().vertexConstants.data(), sizeof place);
+    EXPECT_LE(place[2] - place[0], -1);
+    EXPECT_GE(place[2] + place[0], 1);
 }
 
 TEST_F(TreeTest, AContainersSizeIsThatOfAllInIt) {
@@ -222,6 +271,30 @@ TEST_F(TreeTest, ThePointerIsTheFrontmostNodesAndGoesUp) {
     EXPECT_EQ(heard(), (Words{"back out 80,20 of box", "box out 80,20 of box"}));
 }
 
+TEST_F(TreeTest, WhatIsNotThereForThePointerLeavesItToWhatLiesBehind) {
+    Quad& button = tree.stage.make<Quad>(100, 100, 0);
+    int clicks = 0;
+    button.on(TouchType::Click).connect([&](TouchEvent&) { ++clicks; });
+    const std::pair<const char*, void (*)(Quad&)> cases[]{
+        {"hidden", [](Quad& front) { front.setVisible(false); }},
+        {"untouchable", [](Quad& front) { front.touchable = false; }},
+        {"cut off",
+         [](Quad& front) {
+             front.setClipRect(rt::Rect{0, 0, 20, 20});
+         }},
+    };
+    for (const auto& [how, goes] : cases) {
+        auto& box = tree.stage.make<DisplayObjectContainer>();
+        goes(box.make<Quad>(100, 100, 0));
+        tree.touches.press({50, 50});
+        draw();
+        tree.touches.release({50, 50});
+        draw();
+        EXPECT_EQ(std::exchange(clicks, 0), 1) << how;
+        box.removeFromParent();
+    }
+}
+
 TEST_F(TreeTest, NodesMayGoWhileTheyAreTold) {
     Quad& quad = tree.stage.make<Quad>(100, 100, 0);
     quad.on(TouchType::Down).connect([&](TouchEvent&) { quad.removeFromParent(); });
@@ -268,6 +341,60 @@ TEST(TreePixels, StandWhereTheyShould) {
     EXPECT_EQ(pixel(*copy, 15, 9), (std::array{0, 0, 255, 255}));
     EXPECT_EQ(pixel(*copy, 15, 35), (std::array{0, 0, 0, 0})) << "below the stage";
     EXPECT_EQ(pixel(*other, 17, 9), (std::array{0, 0, 0, 0}));
+}
+
+// The red, green, blue and alpha of all pixels that a tree draws.
+std::vector<std::uint8_t> pixelsOf(rt::gpu::Offscreen& gpu, RenderManager& tree) {
+    const int width = int(tree.stage.stageWidth()), height = int(tree.stage.stageHeight());
+    tree.advance(0);
+    tree.draw(gpu.device->makeTexture({.width = width, .height = height, .target = true}));
+    return gpu.device->read({0, 0, width, height});
+}
+
+TEST(TreePixels, AreWholeWhereNodesLieOnTheirOwnColour) {
+    rt::gpu::Offscreen gpu;
+    const auto identity = std::make_shared<ColorFilter>();
+    identity->adjustSaturation(0);
+    for (const std::uint32_t colour : {0xFFFFFFu, 0u}) {
+        RenderManager tree(*gpu.device);
+        tree.stage.reSize(64, 32);
+        tree.stageColor = colour;
+        const auto picture = std::make_shared<rt::Image>(16, 16);
+        picture->fill({4, 4, 8, 8}, 0xFF000000 | colour);
+        const std::uint32_t texture = tree.textures.createTextureByBitmapData(picture);
+        for (int i = 0; i < 4; ++i) {  // plain, half clear, coloured, both
+            auto& node = tree.stage.make<Shown<ImageData>>(tree.textures);
+            node.data.setTexture(texture);
+            node.setPosition(float(i) * 14.3f, 4.4f);
+            node.setRotation(10);
+            node.setAlpha(i % 2 ? 0.5f : 1);
+            if (i > 1) node.addColorFilter(identity);
+        }
+        tree.stage.make<Quad>(8, 8, colour).setAlpha(0.5f);
+        const std::vector<std::uint8_t> pixels = pixelsOf(gpu, tree);
+        for (std::size_t i = 0; i < pixels.size(); ++i)
+            ASSERT_NEAR(pixels[i], i % 4 == 3 || colour ? 255 : 0, 2) << "at " << i / 4 % 64 << ", " << i / 4 / 64;
+    }
+}
+
+TEST(TreePixels, MixAsTheirAlphaSays) {
+    rt::gpu::Offscreen gpu;
+    RenderManager tree(*gpu.device);
+    tree.stage.reSize(64, 32);
+    tree.stageColor = 0;
+    tree.stage.make<Quad>(8, 8, 0xFFFFFF).setAlpha(0.5f);
+    const auto picture = std::make_shared<rt::Image>(6, 6);  // smaller than its texture
+    picture->fill({0, 0, 6, 6}, 0xFFFFFFFF);
+    auto& node = tree.stage.make<Shown<ImageData>>(tree.textures);
+    node.data.setTexture(tree.textures.createTextureByBitmapData(picture));
+    node.setPosition(32, 0);
+    node.setScale(4);
+    const std::vector<std::uint8_t> pixels = pixelsOf(gpu, tree);
+    const auto red = [&](int x, int y) { return int(pixels[std::size_t(y * 64 + x) * 4]); };
+    EXPECT_NEAR(red(4, 4), 128, 2);
+    EXPECT_EQ(red(32, 0), 255);
+    EXPECT_EQ(red(55, 23), 255) << "to the edge";
+    EXPECT_EQ(red(56, 23), 0);
 }
 
 TEST(TreePixels, AreTurnedBeforeOrAfterTheyAreScaled) {

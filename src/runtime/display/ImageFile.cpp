@@ -45,14 +45,6 @@ struct Jpeg {
     ~Jpeg() { tjDestroy(handle); }
 };
 
-void premultiply(std::span<std::uint8_t> pixels) {
-    for (std::size_t i = 0; i < pixels.size(); i += 4) {
-        const unsigned alpha = pixels[i + 3];
-        if (alpha == 255) continue;
-        for (std::size_t c = i; c < i + 3; ++c) pixels[c] = std::uint8_t((pixels[c] * alpha + 127) / 255);
-    }
-}
-
 ImageSize pngSize(File file) {
     const Png png(file);
     return {int(png.width), int(png.height)};
@@ -108,6 +100,14 @@ const Kind& kindOf(File file) {
 }
 
 }  // namespace
+
+void premultiply(std::span<std::uint8_t> pixels) {
+    for (std::size_t i = 0; i < pixels.size(); i += 4) {
+        const unsigned alpha = pixels[i + 3];
+        if (alpha == 255) continue;
+        for (std::size_t c = i; c < i + 3; ++c) pixels[c] = std::uint8_t((pixels[c] * alpha + 127) / 255);
+    }
+}
 
 ImageSize imageFileSize(File file) {
     const ImageSize size = kindOf(file).size(file);

@@ -15,6 +15,9 @@ ImageSize imageFileSize(std::span<const std::uint8_t> file);
 // Premultiplied RGBA, of the size that imageFileSize tells.
 void readImageFile(std::span<const std::uint8_t> file, std::span<std::uint8_t> pixels);
 
+// Darkens colours by their alpha, which is the last of four bytes.
+void premultiply(std::span<std::uint8_t> pixels);
+
 // Writes premultiplied RGBA, or one grey byte a pixel.
 std::vector<std::uint8_t> writePng(std::span<const std::uint8_t> pixels, ImageSize size);
 

@@ -1,4 +1,5 @@
 #include "engine/AppStage.h"
+#include "engine/Design.h"
 #include "engine/GpuStage.h"
 #include "runtime/Frames.h"
 #include "runtime/gpu/Renderer.h"
@@ -42,31 +43,37 @@ public:
     explicit TreePage(rt::Container& ground);
 
 private:
+    void fit();
     void makeGround();
     void makeBoard();
     void makeBlends();
     Animation& run(DisplayObjectContainer& in, float x, float y);
     void name(float x, float top, std::string_view words);
+    void smooth(std::uint32_t texture);
     void move(double seconds);
     void photograph();
 
     AppStage app_{[](AppStage::Profile) {}};
     RenderManager* tree_ = nullptr;
+    DisplayObjectContainer* page_ = nullptr;  // shows the design as the layers do
     std::shared_ptr<AnimationData> figure_;
     Animation* runner_ = nullptr;  // who leaves the trail
-    std::shared_ptr<rt::Image> photo_ = std::make_shared<rt::Image>(1280, 720);
+    std::shared_ptr<rt::Picture> photo_ = rt::make<rt::Picture>();
     double time_ = 0;
     rt::Scope scope_;
 };
 
 constexpr float feet = 640, under = 660, size = 1.2f;  // of the players
 constexpr float middle = 370;                          // of the one who runs to and fro
+constexpr float density = 2;                           // of texts, for large windows
 
 TreePage::TreePage(rt::Container& ground) {
     app_.requestGpuContext();
     app_.onContextCreated("OpenGL");
     tree_ = &app_.startGpuStage(ground).tree();
-    Stage& stage = tree_->stage;
+    page_ = &tree_->stage.make<DisplayObjectContainer>();
+    tree_->stage.resized.connect(scope_, [this] { fit(); });
+    fit();
     const std::uint32_t skin =
         tree_->textures.createTextureByBitmapData(partOf(rt::library().picture("bones.runner"), {0, 0, 1, 1}));
     const auto read = [&](const std::string& figure) {
@@ -78,36 +85,45 @@ TreePage::TreePage(rt::Container& ground) {
     makeGround();
     makeBoard();
     makeBlends();
-    run(stage, 125, feet).addColorFilter(grey());
+    run(*page_, 125, feet).addColorFilter(grey());
     name(125, under, "灰度");
-    run(stage, 640, feet).addAnimationByType(1, std::make_shared<Animation>(read("crown")));
+    const auto crown = read("crown");
+    run(*page_, 640, feet).addAnimationByType(1, std::make_shared<Animation>(crown));
     name(640, under, "装备");
-    run(stage, 850, feet).setBlurFilter(std::make_shared<BlurFilter>(BlurFilter::Glow{0xF9D906, 1.6f}));
+    Animation& glowing = run(*page_, 850, feet);
+    glowing.addAnimationByType(1, std::make_shared<Animation>(crown));
+    glowing.setBlurFilter(std::make_shared<BlurFilter>(BlurFilter::Glow{0xF9D906, 1.6f}));
     name(850, under, "发光");
-    auto& far = stage.make<DisplayObjectContainer>();
+    auto& far = page_->make<DisplayObjectContainer>();
     far.setPosition(1050, feet);
     for (const float x : {0.f, 120.f}) run(far, x, 0);
     far.setBlurFilter(std::make_shared<BlurFilter>(std::nullopt));
     name(1110, under, "模糊");
-    runner_ = &run(stage, middle, feet);
+    runner_ = &run(*page_, middle, feet);
     runner_->setShadowEffect(1'000'000, 90, 450);
     name(middle, under, "残影");
 
     // A picture of the tree, with what the pointer is tested on; another one with each click.
-    const auto photo = rt::make<rt::Picture>(rt::ImageRegion(photo_, {400, 268, 750, 375}));
-    photo->setBox(rt::Point{392, 196});
-    photo->setPosition(844, 42);
-    photo->clicked.connect(scope_, [this](rt::PointerEvent&) { photograph(); });
-    ground.add(photo);
+    photo_->setBox(rt::Point{392, 196});
+    photo_->setPosition(844, 42);
+    photo_->clicked.connect(scope_, [this](rt::PointerEvent&) { photograph(); });
+    ground.add(photo_);
     rt::frames().motion.connect(scope_, [this](double seconds) { move(seconds); });
     rt::frames().after(scope_, std::chrono::seconds(1), [this] { photograph(); });
 }
 
+void TreePage::fit() {
+    const auto [scale, offset] = fitLayers(int(tree_->stage.stageWidth()), int(tree_->stage.stageHeight()));
+    page_->setScale(scale.x, scale.y);
+    page_->setPosition(offset.x, offset.y);
+}
+
 // A pitch of quads.
 void TreePage::makeGround() {
-    for (int i = 0; i < 10; ++i) {
-        Quad& stripe = tree_->stage.make<Quad>(128, 720, i % 2 ? 0x14693F : 0x18784A);
-        stripe.setPosition(float(i) * 128, 0);
+    constexpr int width = 128;
+    for (int i = 0; i < int(design::beyond.width) / width; ++i) {
+        Quad& stripe = page_->make<Quad>(width, int(design::beyond.height), i % 2 ? 0x14693F : 0x18784A);
+        stripe.setPosition(design::beyond.x + float(i * width), design::beyond.y);
         stripe.touchable = false;
     }
 }
@@ -118,16 +134,22 @@ void TreePage::makeBoard() {
         partOf(rt::library().picture("bones.runner"), {72 / 256.f, 112 / 256.f, 48 / 256.f, 48 / 256.f}));
     const float side = float(tree_->textures.getTarnTexture(board)->width()), edge = side / 3;
     for (const rt::Rect& area : {rt::Rect{40, 32, 760, 96}, {834, 32, 412, 216}}) {
-        auto& plate = tree_->stage.make<Shown<ImageData>>(tree_->textures);
+        auto& plate = page_->make<Shown<ImageData>>(tree_->textures);
         plate.data.setTexture(board);
         plate.data.setScale9Grid(rt::Rect{edge, edge, edge, edge});
         plate.data.setNewWidthAndNewHeight(area.width, area.height);
         plate.setPosition(area.x, area.y);
     }
-    tree_->letters.format = {.size = 36, .imageSize = 1024};
-    auto& words = tree_->stage.make<Shown<TextFileldData>>(tree_->letters, tree_->textures);
+    tree_->letters.format = {.size = int(36 * density), .imageSize = 1024};
+    auto& words = page_->make<Shown<TextFileldData>>(tree_->letters, tree_->textures);
     words.data.setText("点一下球员，他就欢呼");
     words.setPosition(72, 62);
+    words.setScale(1 / density);
+    smooth(words.data.textureIndex());
+}
+
+void TreePage::smooth(std::uint32_t texture) {
+    tree_->textures.getTarnTexture(texture)->smoothing = TextureSmoothing::Bilinear;
 }
 
 // Lights over a white line.
@@ -137,10 +159,10 @@ void TreePage::makeBlends() {
                                                                         {Blend::Multiply, "相乘"},
                                                                         {Blend::Screen, "滤色"},
                                                                         {Blend::Erase, "擦除"}}};
-    tree_->stage.make<Quad>(760, 12, 0xDFE8EE).setPosition(40, 178);
+    page_->make<Quad>(760, 12, 0xDFE8EE).setPosition(40, 178);
     for (std::size_t i = 0; i < blends.size(); ++i) {
         const float x = 76 + 154 * float(i);
-        Quad& light = tree_->stage.make<Quad>(72, 72, 0xF9D906);
+        Quad& light = page_->make<Quad>(72, 72, 0xF9D906);
         light.setPosition(x, 148);
         light.setAlpha(0.85f);
         light.blendMode = blends[i].first;
@@ -163,8 +185,10 @@ void TreePage::name(float x, float top, std::string_view words) {
     const auto text = rt::make<rt::TextField>(
         rt::TextStyle{.size = 24, .colour = 0xF4F7FA, .bold = true, .glow = rt::Glow{.colour = 0x050C14, .width = 2}});
     text->setText(words);
-    auto& label = tree_->stage.make<Shown<TextFileldData>>(tree_->letters, tree_->textures);
-    label.data.updateBitmapData(rt::gpu::Renderer::current().snapshot(*text));
+    auto& label = page_->make<Shown<TextFileldData>>(tree_->letters, tree_->textures);
+    label.data.updateBitmapData(rt::gpu::Renderer::current().snapshot(*text, density));
+    smooth(label.data.textureIndex());
+    label.setScale(1 / density);
     label.setPosition(std::round(x - label.width() / 2), top);
     label.touchable = false;
 }
@@ -178,10 +202,14 @@ void TreePage::move(double seconds) {
 
 void TreePage::photograph() {
     rt::gpu::Device& gpu = rt::gpu::Renderer::current().device();
+    const int width = int(tree_->stage.stageWidth()), height = int(tree_->stage.stageHeight());
+    const auto image = std::make_shared<rt::Image>(width, height);
     tree_->touches.isShow2D = true;
-    tree_->drawBitmapData(photo_, [this] { tree_->touches.isShow2D = false; });
-    tree_->draw(gpu.makeTexture({.width = photo_->pixelWidth(), .height = photo_->pixelHeight(), .target = true}));
+    tree_->drawBitmapData(image, [this] { tree_->touches.isShow2D = false; });
+    tree_->draw(gpu.makeTexture({.width = width, .height = height, .target = true}));
     gpu.setTarget(nullptr);
+    const rt::Point scale = page_->scale();
+    photo_->setImage({image, {page_->x() + 400 * scale.x, page_->y() + 268 * scale.y, 750 * scale.x, 375 * scale.y}});
 }
 
 }  // namespace
