@@ -1,6 +1,7 @@
 #include "ui/control/AutoButton.h"
 
 #include "ui/control/ClickSound.h"
+#include "ui/util/UIUtil.h"
 
 namespace korvale {
 
@@ -10,6 +11,7 @@ AutoButton::AutoButton(rt::ImageRegion off, rt::ImageRegion on, bool open)
     content().add(shown_);
     setOpen(open);
     setSize();
+    UIUtil::fitFinger(content());
     content().clicked.connect(scope_, [this](rt::PointerEvent&) {
         setOpen(!open_);
         playClickSound();

@@ -3,6 +3,7 @@
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/control/ClickSound.h"
+#include "ui/util/UIUtil.h"
 
 #include <utility>
 
@@ -55,6 +56,7 @@ HButton::HButton(Skin skin) : BaseView(std::move(skin)), labelTxt_(find<rt::Text
         label_ = labelTxt_->text();
         labelColour_ = labelTxt_->style().colour.rgb;
     }
+    UIUtil::fitFinger(content());
     content().clicked.connect(scope_, [this](rt::PointerEvent&) { press(); });
     content().leavingStage.connect(scope_, [this] { rest(); });
 }

@@ -1,5 +1,7 @@
 #include "ui/control/RadioGroup.h"
 
+#include "ui/util/UIUtil.h"
+
 #include <fmt/format.h>
 
 namespace korvale {
@@ -11,6 +13,7 @@ constexpr float faint = 0.8f;
 RadioGroup::RadioGroup(Skin skin) : BaseView(std::move(skin)) {
     while (rt::Clip* choice = find(fmt::format("tab{}", choices_.size()))) {
         choice->stop();
+        UIUtil::fitFinger(*choice);
         choice->clicked.connect(scope_,
                                 [this, index = int(choices_.size())](rt::PointerEvent&) { setSelectIndex(index); });
         choices_.push_back(choice);

@@ -17,6 +17,7 @@ TabBar::TabBar(Skin skin, Way way) : BaseView(std::move(skin)), way_(way) {
     while (rt::Clip* tab = find(fmt::format("tab{}", tabs_.size()))) {
         const int index = tabCount();
         tab->gotoAndStop(1);
+        UIUtil::fitFinger(*tab);
         tab->clicked.connect(scope_, [this, index](rt::PointerEvent&) {
             playClickSound();
             if (index != selected_) select(index);

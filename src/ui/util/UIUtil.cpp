@@ -4,6 +4,9 @@
 #include "runtime/motion/Tweens.h"
 #include "ui/view/BaseView.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace korvale {
 
 namespace {
@@ -61,6 +64,14 @@ void UIUtil::enlargeButton(BaseView& button, rt::Point by, Anchor anchor) {
     enlargeHitArea(button.skin(), by, anchor);
     button.setSize(button.skin().hitArea()->width * button.skin().scaleX(),
                    button.skin().hitArea()->height * button.skin().scaleY());
+}
+
+void UIUtil::fitFinger(rt::Container& part) {
+    const rt::Rect held = part.hitArea().value_or(part.ownBounds());
+    if (held.empty()) return;
+    const rt::Point by{std::max(1.f, fingerSize / (held.width * std::abs(part.scaleX()))),
+                       std::max(1.f, fingerSize / (held.height * std::abs(part.scaleY())))};
+    if (by.x > 1 || by.y > 1) part.setHitArea(grown(held, by, Anchor::Centre));
 }
 
 void UIUtil::flashWhite(rt::DisplayObject& object) {

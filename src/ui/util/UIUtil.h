@@ -30,6 +30,10 @@ void enlargeHitArea(rt::Container& part, rt::Point by = usualGrowth, Anchor anch
 void enlargeClip(rt::Clip& clip, rt::Point by = usualGrowth, Anchor anchor = Anchor::Centre);  // what all frames hold
 void enlargeButton(BaseView& button, rt::Point by = usualGrowth, Anchor anchor = Anchor::Centre);
 
+// A finger finds whatever is at least so wide and high; what shows less takes the pointer around it, too.
+inline constexpr float fingerSize = 64;
+void fitFinger(rt::Container& part);
+
 void flashWhite(rt::DisplayObject& object);
 void setGrey(rt::DisplayObject& object);
 void setNormal(rt::DisplayObject& object);

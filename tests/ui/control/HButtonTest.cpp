@@ -43,6 +43,14 @@ TEST(HButton, TellsItsClickAfterThePressAnimation) {
     EXPECT_EQ(game.a.content().colour(), rt::ColourTransform());
 }
 
+TEST(HButton, IsFoundByAFingerHoweverLowItIs) {
+    Buttons game;
+    for (const auto& [y, heard] : {std::pair{10.f, "a"}, {70.f, "a"}, {5.f, ""}, {75.f, ""}}) {
+        game.Screen::click(60, y);
+        EXPECT_EQ(game.after(1), heard) << y;
+    }
+}
+
 TEST(HButton, DropsTheSecondOfTwoQuickClicksOnWhateverButton) {
     Buttons game;
     game.click(game.a);
