@@ -21,25 +21,25 @@ constexpr Thing things[] = {
     {"2000002", "goods.bottle", leaf, leaf},      // energy drink
     {"2000003", "goods.sachet", orange, orange},  // stamina, large
     {"2000004", "goods.sachet", gold, wood},      // stamina
-    {"2000006", "goods.ticket", leaf, light},     // scouts, four grades
-    {"2000007", "goods.ticket", sky, light},
-    {"2000008", "goods.ticket", violet, light},
-    {"2000009", "goods.ticket", gold, light},
+    {"2000006", "goods.ticket.1", leaf, light},   // scouts, four grades
+    {"2000007", "goods.ticket.2", sky, light},
+    {"2000008", "goods.ticket.3", violet, light},
+    {"2000009", "goods.ticket.4", gold, light},
     {"2000011", "icon.coin", gold, gold},           // a purse
     {"2000013", "goods.chest", wood, gold},         // of coins
     {"2000014", "goods.chest", bronze, "#7A3B1E"},  // of equipment
     {"2000015", "goods.chest", gold, wood},
     {"2000016", "goods.chest", "#5B7183", silver},  // locked
     {"2000017", "goods.key", gold, wood},
-    {"2000054", "goods.piece", gold, light},        // fits every player
-    {"2000057", "goods.card", light, gold},         // raises a star
-    {"2000058", "goods.rise", turf, light},         // raises a stage
-    {"2000059", "goods.ticket", red, light},        // ladder
-    {"2000061", "icon.tactic", light, turf},        // formations
-    {"2000073", "goods.book", sky, light},          // training
-    {"2000077", "goods.book", turf, light},         // tactics
-    {"200008", "goods.ticket", "#3459AC", gold},    // continental cup
-    {"2000093", "goods.piece", "#5B7183", silver},  // scraps of equipment
+    {"2000054", "goods.piece", gold, light},          // fits every player
+    {"2000057", "goods.card", light, gold},           // raises a star
+    {"2000058", "goods.rise", turf, light},           // raises a stage
+    {"2000059", "goods.ticket.ladder", red, light},   // ladder
+    {"2000061", "icon.tactic", light, turf},          // formations
+    {"2000073", "goods.book", sky, light},            // training
+    {"2000077", "goods.book", turf, light},           // tactics
+    {"200008", "goods.ticket.cup", "#3459AC", gold},  // continental cup
+    {"2000093", "goods.piece", "#5B7183", silver},    // scraps of equipment
     {"2000094", "goods.seal", silver, light},
     {"2000095", "goods.seal", gold, light},
     {"2005", "icon.cup", gold, wood},  // first, second and third places, then the others
@@ -53,12 +53,12 @@ constexpr Thing things[] = {
     {"2009010", "goods.medal", gold, red},
     {"2009012", "goods.medal", gold, red},
     {"20090", "goods.medal", silver, sky},
-    {"2010001", "kit.shirt", "#123A6B", sky},  // kits
-    {"2010002", "kit.shirt", "#D13A48", gold},
-    {"2010003", "kit.shirt", "#0E6E46", leaf},
-    {"2010004", "kit.shirt", "#14161C", red},
-    {"2010005", "kit.shirt", "#5B2A86", "#FF6AD5"},
-    {"2010006", "kit.shirt", gold, "#14161C"},
+    {"2010001", "kit.shirt.2", "#123A6B", sky},  // kits
+    {"2010002", "kit.shirt.2", "#D13A48", gold},
+    {"2010003", "kit.shirt.2", "#0E6E46", leaf},
+    {"2010004", "kit.shirt.2", "#14161C", red},
+    {"2010005", "kit.shirt.2", "#5B2A86", "#FF6AD5"},
+    {"2010006", "kit.shirt.2", gold, "#14161C"},
     {"9000001", "icon.gem", "#66D9FF", light},
     {"9000002", "icon.coin", gold, gold},
     {"9000003", "icon.energy", "#8FE36A", light},
@@ -82,7 +82,13 @@ constexpr Thing sponsors[] = {{"3052001", "brand.drop", "#1D8FC6"},    {"3052002
                               {"3054003", "brand.screen", "#7A3FB0"},  {"3055001", "brand.road", "#0E7C7B"},
                               {"3055002", "brand.sail", "#22406E"},    {"3055003", "brand.orbit", "#5B2A86"}};
 
-constexpr std::array quality{std::string_view("#8A9BAA"), silver, leaf, sky, violet, gold};
+// Equipment has a shape and two colours by its quality.
+struct Cut {
+    std::string_view shape, first, second;
+};
+constexpr std::array qualities{Cut{".1", "#8A9BAA", light}, Cut{".1", "#C4CFD8", "#5B7183"},
+                               Cut{".2", leaf, light},      Cut{".2", sky, light},
+                               Cut{".3", violet, light},    Cut{".3", gold, "#FFF6D6"}};
 
 std::size_t digit(std::string_view icon, std::size_t fromEnd) {
     if (icon.size() < fromEnd) return 0;
@@ -106,9 +112,9 @@ std::string thing(std::string_view icon) {
 
 // The last digit names the place where it is worn, the one before it the quality.
 std::string equipment(std::string_view icon) {
-    constexpr std::array<std::string_view, 5> pieces{"kit.shorts", "kit.glove", "kit.shirt", "kit.guard", "kit.boot"};
-    return use(pieces[digit(icon, 1) % pieces.size()], quality[digit(icon, 2) % quality.size()],
-               digit(icon, 2) == 1 ? "#5B7183" : light);
+    constexpr std::array<std::string_view, 4> pieces{"kit.boot", "kit.glove", "kit.shirt", "kit.knee"};
+    const Cut& cut = qualities[digit(icon, 2) % qualities.size()];
+    return use(std::string(pieces[digit(icon, 1) % pieces.size()]).append(cut.shape), cut.first, cut.second);
 }
 
 }  // namespace korvale::server

@@ -67,6 +67,7 @@ void FriendData::requestFriendList(Done done) {
     ask(wire::BuddyListReqMsg(),
         [this](const wire::BuddyListRspMsg& answer) {
             friends_.assign(answer.buddy_info().begin(), answer.buddy_info().end());
+            knowsFriends_ = true;
         },
         announced(FriendNotifier::e().onGetFriendList, std::move(done)), {.errorBox = false});
 }
@@ -75,6 +76,7 @@ void FriendData::requestApplyList(Done done) {
     ask(wire::BuddyApplyListReqMsg(),
         [this](const wire::BuddyApplyListRspMsg& answer) {
             applys_.assign(answer.buddy_info().begin(), answer.buddy_info().end());
+            knowsApplys_ = true;
         },
         announced(FriendNotifier::e().onGetFriendApplyList, std::move(done)), {.errorBox = false});
 }

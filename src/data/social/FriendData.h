@@ -16,6 +16,8 @@ public:
 
     const std::vector<wire::BuddyInfo>& friends() const { return friends_; }
     const std::vector<wire::BuddyInfo>& applys() const { return applys_; }  // the latest first
+    bool knowsFriends() const { return knowsFriends_; }                     // once the server has told them
+    bool knowsApplys() const { return knowsApplys_; }
 
     static constexpr int mostFriends = 30;
     bool isFriend(std::int32_t userId) const;
@@ -41,6 +43,7 @@ private:
     void mark(const std::vector<std::int32_t>& ids, void (wire::BuddyInfo::*set)(bool), bool value);
 
     std::vector<wire::BuddyInfo> friends_, applys_;
+    bool knowsFriends_ = false, knowsApplys_ = false;
 };
 
 }  // namespace korvale

@@ -29,9 +29,12 @@ using namespace std::chrono_literals;
 class DialPanel final : public ActivityPanelBase {
 public:
     DialPanel() : ActivityPanelBase("assets.activity.DialPanelSkin", {BagNotifier::e().onUpdateItemBg}) {
-        constexpr float cellScale = 100.f / 133;
+        constexpr float cellScale = 0.9f;
+        constexpr rt::Point middle{50, 50};
         for (std::size_t i = 0; i < prizes_.size(); ++i) {
             prizes_[i].content().setScale(cellScale);
+            prizes_[i].setPosition(middle.x - prizes_[i].width() * cellScale / 2,
+                                   middle.y - prizes_[i].height() * cellScale / 2);
             rt::Clip& place = clip(fmt::format("item{}", i));
             place.add(prizes_[i].content().shared_from_this());
             place.clicked.connect(scope_, [this, i](rt::PointerEvent&) { tell(i); });
@@ -57,9 +60,7 @@ private:
             const bool isThere = i < dial->slots.size();
             prizes_[i].setVisible(isThere);
             if (!isThere) continue;
-            CellLook look = plainAwardLook(dial->slots[i].prize);
-            text(fmt::format("num{}", i)).setText(countText(std::exchange(look.count, 1)));
-            prizes_[i].show(look);
+            prizes_[i].show(plainAwardLook(dial->slots[i].prize));
         }
     }
 

@@ -35,7 +35,7 @@ public:
 
 private:
     HButton take_{clip("drawBtn")}, go_{clip("gotoBtn")};
-    GoodsStrip goods_{clip("mcContent"), 0.8f};
+    GoodsStrip goods_{clip("mcContent"), 0.9f};
 };
 
 // The panel of an activity with steps: what was reached is taken, what wasn't leads to where it can be.

@@ -35,7 +35,7 @@ public:
 
 private:
     HButton take_{clip("takeBtn")};
-    GoodsStrip goods_{clip("mcContents"), 0.8f};
+    GoodsStrip goods_{clip("mcContents"), 0.9f};
 };
 
 // The panel with a gift for each of a new club's first seven days.

@@ -1,5 +1,6 @@
 #include "data/AnalyticsEventId.h"
 #include "data/UsageNotifier.h"
+#include "data/tables/goods/PropConfigUtil.h"
 #include "data/tables/league/OpponentConfig.h"
 #include "data/user/UserInfo.h"
 #include "modules/copy/CopyMatch.h"
@@ -41,7 +42,6 @@ private:
 class AfcControl final : public FullScreenModuleControl {
 public:
     explicit AfcControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
-        ticket_.placeIn(clip("ticket/ticketMc"));
         clubList_.clicked.connect(scope_, [this](int index) { click(index); });
         awards_.clicked.connect(scope_, [this](int index) { ItemTips::show(awards_[index].srcID); });
         btnFigth_.clicked.connect(scope_, [this] { start(false); });
@@ -96,7 +96,7 @@ private:
         awards_.update(match->award());
         if (match->consumeEnergy.empty()) return;
         const ConsumeVo& cost = match->consumeEnergy.front();
-        ticket_.show(plainAwardLook(GoodsInfo(cost.id)));
+        ticket_.show(PropConfigUtil::getIconUrl(cost.id));
         text("ticket/ticketTxt").setText(fmt::format("{} / {}", cost.count, BagData::instance().getItemNum(cost.id)));
     }
 
@@ -135,7 +135,7 @@ private:
         [](ItemCell& cell, const GoodsInfo& goods) { cell.show(plainAwardLook(goods)); }};
     HButton btnFigth_{clip("btnFigth")}, btnSaoDan_{clip("btnSaoDan")};
     PictureSlot picture_{picture("picture")};
-    ItemCell ticket_;
+    PictureSlot ticket_{picture("ticket/icon")};
     int current_ = 0;
     bool told_ = false;
 };

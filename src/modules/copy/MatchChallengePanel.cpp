@@ -97,7 +97,7 @@ void MatchChallengePanel::sweepThree() {
     start(CopyMatch::sweepThree, club_.kind == CopyKind::Elite ? 1 : sweepsAtOnce);
 }
 
-MatchChallengeStarPanel::MatchChallengeStarPanel() : MatchChallengePanel("com.general.match1", 0.85f, 15) {
+MatchChallengeStarPanel::MatchChallengeStarPanel() : MatchChallengePanel("com.general.match1", 0.9f, 8) {
     text("txtTiaojian").setText("通关条件");
     tacticsInfoButton_.clicked.connect(scope_, [this] { tacticsInfoPanel_.setVisible(true); });
     noteClose_.clicked.connect(scope_, [this] { tacticsInfoPanel_.setVisible(false); });

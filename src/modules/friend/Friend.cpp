@@ -26,12 +26,12 @@ namespace {
 
 // The words of a tab's buttons: under the list for all, in a row for one. Without a word there is no button.
 struct Page {
-    const char *quiet, *main, *first, *second, *empty;
+    const char *quiet, *main, *first, *second, *empty, *advice;
 };
 constexpr Page pages[] = {
-    {"一键赠送", "一键领取", "赠 送", "领 取", "还没有好友，去认识几位经理吧"},
-    {"全部拒绝", "全部同意", "拒 绝", "同 意", "没有新的好友申请"},
-    {"", "推荐好友", "", "加为好友", "没有找到经理"},
+    {"一键赠送", "一键领取", "赠 送", "领 取", "还没有好友", "去认识几位经理吧"},
+    {"全部拒绝", "全部同意", "拒 绝", "同 意", "没有新的好友申请", ""},
+    {"", "推荐好友", "", "加为好友", "没有找到经理", ""},
 };
 enum Tab { Friends, Applications, Search };
 
@@ -100,7 +100,8 @@ private:
         btnQuiet_.setLabel(page.quiet);
         btnMain_.setLabel(page.main);
         part("search").setVisible(tab == Search);
-        text("listHolder/emptyTxt").setText(page.empty);
+        text("listHolder/empty/txt").setText(page.empty);
+        text("listHolder/empty/noteTxt").setText(page.advice);
         people_.clean();
         found_.reset();
         if (tab != Search) return refresh();
@@ -111,10 +112,9 @@ private:
     void refresh() override {
         const FriendData& friends = FriendData::instance();
         text("tfCurrent").setText(fmt::format("{}/{}", friends.friends().size(), FriendData::mostFriends));
-        if (tab_ != Search)
-            people_.update(tab_ == Friends ? friends.friends() : friends.applys());
-        else if (found_)
-            people_.update(*found_);
+        if (tab_ == Friends && friends.knowsFriends()) people_.update(friends.friends());
+        if (tab_ == Applications && friends.knowsApplys()) people_.update(friends.applys());
+        if (tab_ == Search && found_) people_.update(*found_);
     }
 
     void forAll(bool main) {

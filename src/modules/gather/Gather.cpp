@@ -71,9 +71,9 @@ public:
 
     void show(const GatherProgressInfo& award) {
         CellLook look = plainAwardLook(award.data);
+        look.name = fmt::format("{}/ {}", award.count, award.pro);
         if (award.claimed) look.mark = CellMark::Taken;
         cell_.show(look);
-        text("countTxt").setText(fmt::format("{}/ {}", award.count, award.pro));
     }
 
 private:
@@ -230,7 +230,9 @@ void GatherControl::showProgress() {
         const auto open = std::ranges::find(awards, false, &GatherProgressInfo::claimed);
         next_ = open == awards.end() ? awards.back() : *open;
         const bool ready = !next_->claimed && next_->count >= next_->pro;
-        reward_.show(plainAwardLook(next_->data));
+        CellLook look = plainAwardLook(next_->data);
+        look.count = 1;  // the list says how many
+        reward_.show(look);
         part("reward/tagAward").setVisible(ready);
         part("reward/light").setVisible(ready);
         rt::Clip& hop = clip("reward/cell");

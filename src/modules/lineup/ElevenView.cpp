@@ -11,7 +11,7 @@
 namespace korvale {
 
 namespace {
-constexpr float fieldScale = 0.92f, benchScale = 0.89f, benchStep = 118;
+constexpr float fieldScale = 0.92f, benchScale = 0.9f, benchStep = 118;
 }
 
 ElevenView::ElevenView(Skin skin, LineupDraft& draft)

@@ -13,7 +13,7 @@ namespace {
 constexpr std::uint32_t enough = 0x9ED32B, tooFew = 0xFF0000;
 constexpr std::size_t mostCosts = 4;
 constexpr const char* countFields[mostCosts] = {"spool", "cfCard", "cmCard", "cbCard"};
-constexpr float iconScale = 0.75f;
+constexpr float iconScale = 0.9f;
 
 // The screen on which formations are raised to higher levels.
 class LineupUpgradeControl final : public FullScreenModuleControl {

@@ -41,7 +41,7 @@ void GameNoticePanel::onOpen() {
 }
 
 void GameNoticePanel::show(const GameNoticeInfo& notice) {
-    part("emptyTxt").setVisible(notice.updateInfos.empty());
+    part("empty").setVisible(notice.updateInfos.empty());
     constexpr float between = 2;
     float y = 0;
     for (const UpdateInfo& info : notice.updateInfos) {

@@ -1,5 +1,6 @@
 #include "modules/players/EquipUpgradeView.h"
 
+#include "data/tables/goods/PropConfigUtil.h"
 #include "modules/players/GearWords.h"
 #include "ui/tips/ItemTips.h"
 #include "ui/util/SystemOpenUtil.h"
@@ -14,9 +15,9 @@ constexpr std::size_t valueRows = 3;
 
 EquipUpgradeView::EquipUpgradeView(Step step) : PopUpPanel("assest.player.EquipRefineView"), step_(step) {
     cell_.placeIn(clip("infoShower"));
-    material_.placeIn(clip("mcMaterial/icon"));
-    material_.content().clicked.connect(
-        scope_, [this](rt::PointerEvent&) { ItemTips::showNeeded(material_.iconId(), ModuleIds::LineupModule); });
+    clip("mcMaterial").clicked.connect(scope_, [this](rt::PointerEvent&) {
+        ItemTips::showNeeded(materialId_, ModuleIds::LineupModule);
+    });
     upBtn_.setLabel(step == Strengthen ? "升级" : "精炼");
     upBtn_.clicked.connect(scope_, [this] { take(1); });
     addFiveLvBtn_.clicked.connect(scope_, [this] { take(5); });
@@ -76,7 +77,8 @@ void EquipUpgradeView::showPiece() {
     if (!strengthens && rules) {
         const std::uint32_t held = BagData::instance().getItemNum(rules->refineDebrisType);
         const std::int32_t needed = rules->getRefineDebris(level + 1);
-        material_.show(plainAwardLook(GoodsInfo(rules->refineDebrisType)));
+        materialId_ = rules->refineDebrisType;
+        material_.show(PropConfigUtil::getIconUrl(materialId_));
         text("mcMaterial/txtItemNum")
             .setMarkup(fmt::format("{}/<font color='#{}'>{}</font>", held,
                                    std::int64_t(held) >= needed ? "FFDF00" : "FF0000", needed));

@@ -21,7 +21,9 @@ private:
 
     const Step step_;
     GearPiece piece_;
-    ItemCell cell_, material_;
+    ItemCell cell_;
+    PictureSlot material_{picture("mcMaterial/icon")};
+    std::int32_t materialId_ = 0;
     HButton upBtn_{clip("upBtn")}, addFiveLvBtn_{clip("addFiveLvBtn")};
 };
 

@@ -36,7 +36,7 @@ MainTaskItemView::MainTaskItemView(Skin skin)
           clip("rewardList"), {.colNum = 2, .padding = 4, .selectable = false, .showScrollBar = false},
           [] {
               auto cell = std::make_unique<ItemCell>();
-              cell->content().setScale(0.75f);
+              cell->content().setScale(0.9f);
               cell->setSize();
               return cell;
           },

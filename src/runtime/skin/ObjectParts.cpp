@@ -24,6 +24,16 @@ Align readAlign(const Attributes& a) {
     throw std::runtime_error(fmt::format("'{}' is no align", align));
 }
 
+// "yes", or a width and a colour: "2 night".
+std::optional<Glow> readGlow(std::string_view text, const Theme& theme) {
+    if (text == "no") return std::nullopt;
+    if (text == "yes") return Glow{theme.colour("glow")};
+    const std::size_t blank = text.find(' ');
+    const auto width = wholeReal(text.substr(0, blank));
+    if (!width || blank == std::string_view::npos) throw std::runtime_error("glow is yes, or a width and a colour");
+    return Glow{theme.colour(text.substr(blank)), float(*width)};
+}
+
 }  // namespace
 
 SkinPart::Words readWords(const pugi::xml_node& node, const Attributes& a, const Rect& area,
@@ -34,7 +44,7 @@ SkinPart::Words readWords(const pugi::xml_node& node, const Attributes& a, const
     out.style.align = readAlign(a);
     out.style.bold = a.is("bold", false);
     out.style.lineHeight = a.number("line-height", 0);
-    if (a.is("glow", false)) out.style.glow = Glow{theme.colour("glow")};
+    if (a.has("glow")) out.style.glow = readGlow(a.text("glow"), theme);
     out.size = ownSize(a, area);
     out.manyLines = a.text("lines") == "many";
     out.middle = a.is("middle", !out.manyLines);

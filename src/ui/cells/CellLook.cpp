@@ -1,6 +1,7 @@
 #include "ui/cells/CellLook.h"
 
 #include "data/squad/Outfits.h"
+#include "data/tables/goods/AdCardConfig.h"
 #include "data/tables/goods/ChipConfig.h"
 #include "data/tables/goods/EquipConfig.h"
 #include "data/tables/goods/ItemConfig.h"
@@ -22,11 +23,19 @@ const PlayerConfigInfo* footballer(std::int32_t id) {
     return PlayerConfig::instance().getPlayerConfig(chip ? chip->playerID : id);
 }
 
+// Of a piece, the name says that it is one.
+std::string awardName(std::int32_t id) {
+    if (const PlayerConfigInfo* player = footballer(id); player && PropConfigUtil::isChip(id))
+        return cutName(player->name, longestName) + "碎片";
+    const std::string name = PropConfigUtil::getName(id);
+    return AdCardConfig::instance().getAdChip(id) ? name : cutName(name, longestName);
+}
+
 }  // namespace
 
 CellLook awardLook(const GoodsInfo& goods) {
     CellLook look{.icon = goods.srcID,
-                  .name = cutName(PropConfigUtil::getName(goods.srcID), longestName),
+                  .name = awardName(goods.srcID),
                   .count = goods.num,
                   .exclusive = exclusiveKind(goods.srcID)};
     if (const PlayerConfigInfo* player = footballer(goods.srcID)) {

@@ -32,7 +32,7 @@ ItemCell::ItemCell(Skin skin) : BaseView(std::move(skin)) {
 }
 
 void ItemCell::show(const CellLook& look) {
-    icon_->show(look.icon, look.evolve);
+    icon_->show(look.icon, look.evolve, look.count);
     icon_->setColour(look.owned ? rt::ColourTransform() : rt::ColourTransform::multiply(0.3f));
     if (place_) place_->removeFromParent();
     setName(look.name);
@@ -40,7 +40,7 @@ void ItemCell::show(const CellLook& look) {
     lvTxt_.setVisible(look.level.has_value());
     lvBg_.setVisible(look.level.has_value());
     if (look.level) lvTxt_.setText(std::to_string(*look.level));
-    numTxt_.setText(countText(look.count));
+    showCount(look);
 
     const bool starred = look.stars.value_or(0) > 0;
     nameBg_.setVisible(!starred && !look.vitality && !look.name.empty());
@@ -70,6 +70,21 @@ void ItemCell::showPlace(std::int32_t openLevel) {
     place_ = rt::library().skin(openLevel > 0 ? "assets.unify.benchUnlockMark" : "assets.unify.benchLockMark");
     if (openLevel > 0) rt::Children(*place_).text("txt").setText(std::to_string(openLevel) + "级开启");
     content().add(place_);
+}
+
+void ItemCell::showCount(const CellLook& look) {
+    constexpr std::size_t longest = 7;  // letters of the usual size
+    constexpr float usualSize = 26, smaller = 22;
+    const std::string count = countText(look.count);
+    rt::TextStyle style = numTxt_.style();
+    style.size = rt::utf8::length(count) > longest ? smaller : usualSize;
+    if (style.size != numTxt_.style().size) numTxt_.setStyle(std::move(style));
+    numTxt_.setText(count);
+    numFade_.setVisible(!count.empty());
+    // Without a plate below it, it stands at the foot of the cell.
+    const float lowered = look.name.empty() ? nameBg_.height() : 0;
+    numTxt_.setY(numY_ + lowered);
+    numFade_.setY(fadeY_ + std::max(0.f, lowered - 8));
 }
 
 void ItemCell::setName(const std::string& name) {

@@ -1,5 +1,6 @@
 #include "ui/image/IconBitmap.h"
 
+#include "data/Goods.h"
 #include "data/tables/goods/PropConfigUtil.h"
 #include "data/tables/squad/PlayerConfig.h"
 #include "runtime/base/Log.h"
@@ -27,23 +28,33 @@ std::string pathOf(std::int32_t propID) {
 
 }  // namespace
 
+rt::ImageRegion heapOf(std::int32_t propID, std::uint32_t count) {
+    if (propID != goods::Diamonds) return {};
+    for (const std::uint32_t heap : {6480, 1980, 600, 300, 60})
+        if (count >= heap) return rt::library().picture(fmt::format("diamonds.{}", heap));
+    return {};
+}
+
 IconBitmap::IconBitmap() {
     setName("IconBitmap");
 }
 
-void IconBitmap::show(std::int32_t propID, std::int32_t evolve) {
+void IconBitmap::show(std::int32_t propID, std::int32_t evolve, std::uint32_t count) {
     if (propID != propID_ || evolve != evolve_)
         quality_.setImage(propID > 0 ? rt::library().picture(frameName(propID, evolve)) : rt::ImageRegion());
     evolve_ = evolve;
-    if (propID == propID_) return picture_.show(path_);  // it may not have come before
+    const rt::ImageRegion heap = heapOf(propID, count);
+    if (propID == propID_ && !heap && !heap_) return picture_.show(path_);  // it may not have come before
     propID_ = propID;
+    heap_ = bool(heap);
 
     chip_ = PropConfigUtil::isChip(propID);
     const PlayerConfigInfo* player = PlayerConfig::instance().getPlayerConfig(propID);
     person_ = chip_ || (player && player->pos != 0);
     place();
-    path_ = propID > 0 ? pathOf(propID) : std::string();
+    path_ = propID > 0 && !heap_ ? pathOf(propID) : std::string();
     picture_.show(path_);
+    if (heap_) icon_.setImage(heap);
     drawBorder();
 }
 
@@ -53,8 +64,14 @@ void IconBitmap::setPlated(bool plated) {
 }
 
 void IconBitmap::place() {
-    icon_.setPosition(!person_ ? rt::Point{18, 8} : plated_ ? rt::Point{6, 6} : rt::Point{-5, 8});
-    icon_.setBox(!person_ ? rt::Point{97, 97} : plated_ ? rt::Point{121, 97} : rt::Point{143, 114.6f});
+    if (!person_) {
+        const float side = plated_ ? 89 : 97, width = heap_ ? side * 1.2f : side;
+        icon_.setPosition((fullWidth - width) / 2, plated_ ? 10 : 15);
+        icon_.setBox(rt::Point{width, side});
+        return;
+    }
+    icon_.setPosition(plated_ ? rt::Point{6, 6} : rt::Point{-5, 8});
+    icon_.setBox(plated_ ? rt::Point{121, 97} : rt::Point{143, 114.6f});
 }
 
 void IconBitmap::setHighlight(bool highlight) {

@@ -9,6 +9,9 @@
 
 namespace korvale {
 
+// Many diamonds are pictured as a heap that tells how many; empty: the picture of the thing itself does.
+rt::ImageRegion heapOf(std::int32_t propID, std::uint32_t count);
+
 // The picture of anything the game has (goods, players, chips), 133 by 128: a frame in the colour of its quality, the
 // picture itself, and a border. Made with rt::make<IconBitmap>().
 class IconBitmap final : public rt::Container {
@@ -19,7 +22,7 @@ public:
 
     std::int32_t propID() const { return propID_; }
     // An evolved player has a frame of his own. Without an id, or with one that no table knows, nothing is pictured.
-    void show(std::int32_t propID, std::int32_t evolve = 0);
+    void show(std::int32_t propID, std::int32_t evolve = 0, std::uint32_t count = 1);
     void clean() { show(0); }
 
     // A cell's plate covers the foot of the picture; players without one are larger, to stand on the frame.
@@ -42,7 +45,7 @@ private:
     PictureSlot picture_{icon_};
     std::string path_;
     std::int32_t propID_ = 0, evolve_ = 0;
-    bool highlight_ = false, chip_ = false, person_ = false, plated_ = false;
+    bool highlight_ = false, chip_ = false, person_ = false, plated_ = false, heap_ = false;
 };
 
 }  // namespace korvale

@@ -38,7 +38,10 @@ class JoyGoods::Thing : public BaseView {
 public:
     explicit Thing(const GoodsInfo& goods) : BaseView("assets.joy.OneThing") {
         try {
-            icon_.show(PropConfigUtil::getIconUrl(goods.srcID));
+            if (const rt::ImageRegion heap = heapOf(goods.srcID, goods.num))
+                showHeap(heap);
+            else
+                icon_.show(PropConfigUtil::getIconUrl(goods.srcID));
         } catch (const std::runtime_error& e) {
             rt::logWarning("{}", e.what());
         }
@@ -47,6 +50,14 @@ public:
     }
 
 private:
+    void showHeap(const rt::ImageRegion& heap) {
+        constexpr rt::Point size{288, 240};
+        rt::Picture& place = picture("icon");
+        place.setBox(size);
+        place.setPosition(-size.x / 2, -size.y / 2);
+        place.setImage(heap);
+    }
+
     PictureSlot icon_{picture("icon")};
 };
 
@@ -114,8 +125,7 @@ void JoyGoods::fall(JoyStage& stage) {
         falling.setPosition(piece.at.x, piece.at.y - fallsFrom);
         falling.setScale(piece.scale * fallsLarger);
         falling.setVisible(false);
-        rt::tweens().to(falling_, falling, fallTime,
-                        {{Property::Y, piece.at.y}, {Property::Scale, piece.scale}},
+        rt::tweens().to(falling_, falling, fallTime, {{Property::Y, piece.at.y}, {Property::Scale, piece.scale}},
                         {.ease = rt::Ease::QuadIn,
                          .delay = rt::Seconds(std::exchange(after, after + fallGap)),
                          .onStart = [&falling] { falling.setVisible(true); },

@@ -69,8 +69,8 @@ void JoyPapers::paint(rt::Painter& painter) {
     for (const Bit& bit : bits_) {
         const float out = std::min(1.f, seconds_ / burstTime), gone = out * (2 - out);
         const float swung = std::sin(seconds_ * bit.sways) * sway * out;
-        const rt::Point at = seconds_ < burstTime ? bit.from + (bit.to - bit.from) * gone
-                                                  : rt::Point{bit.to.x, fallenTo(bit)};
+        const rt::Point at =
+            seconds_ < burstTime ? bit.from + (bit.to - bit.from) * gone : rt::Point{bit.to.x, fallenTo(bit)};
         // It turns about its length: seen as a squeeze.
         const float squeeze = std::max(0.15f, std::abs(std::cos(seconds_ * bit.turns + bit.phase))) * bit.size;
         const float c = std::cos(bit.rotation), s = std::sin(bit.rotation);

@@ -97,9 +97,8 @@ void JoyStage::lightUp() {
     rt::frames().after(lighting_, ribbonWaits, [this] {
         rays_.setVisible(light_.rays);
         lit_ = 0;
-        rt::tweens().to(lighting_, &lit_, ribbonLights, {{lit_, 0.5}}, {.onStep = [this] {
-                            lightRibbon(0.5f - lit_, 0.5f + lit_);
-                        }});
+        rt::tweens().to(lighting_, &lit_, ribbonLights, {{lit_, 0.5}},
+                        {.onStep = [this] { lightRibbon(0.5f - lit_, 0.5f + lit_); }});
     });
 }
 

@@ -24,14 +24,8 @@ ScrollListBase::ScrollListBase(Skin holder, ListLook look)
       look_(look),
       drag_(content(), Drag::usualReach, look.way == ListLook::Way::Down ? rt::Point{0, 1} : rt::Point{1, 0}) {
     content().setScale(1);
-    if (auto* words = find<rt::TextField>("emptyTxt")) emptyTxt_ = words->shared_from_this();
-    content().removeAll();
+    ground_.layIn(content(), {width(), height()});
     content().setHitArea(rt::Rect{0, 0, width(), height()});
-    if (emptyTxt_) {
-        emptyTxt_->setTakesPointer(false);
-        emptyTxt_->setVisible(false);
-        content().add(emptyTxt_);
-    }
     content().add(window_);
     bar_->setTakesPointer(false);
     window_->add(bar_);
@@ -45,6 +39,7 @@ ScrollListBase::ScrollListBase(Skin holder, ListLook look)
         pressed_ = -1;
         motion_.end();
         position_ = std::clamp(position_, 0.f, lastPosition());
+        ground_.rest();
     });
     drag_.pressed.connect(scope_, [this] { press(); });
     drag_.moved.connect(scope_, [this] { follow(); });
@@ -139,9 +134,17 @@ void ScrollListBase::arrange() {
         if (fresh) window_->insert(row.content().shared_from_this(), window_->count() - 1);  // under the bar
     }
     stale_ = false;
-    if (emptyTxt_) emptyTxt_->setVisible(known_ && count_ == 0);
+    using enum ListGround::Sight;
+    ground_.show(count_ > 0 ? Entries : known_ ? Nothing : Waiting);
     drawBar();
     arranged.emit();
+}
+
+std::vector<rt::Rect> ScrollListBase::placesInView() {
+    constexpr int many = 100;
+    std::vector<rt::Rect> places;
+    for (const int index : layout().window(many, 0)) places.push_back(layout().slot(index));
+    return places;
 }
 
 // Badges and marks may stand a little over the edges, but no entry that has scrolled away.

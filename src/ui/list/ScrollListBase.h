@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/list/Drag.h"
+#include "ui/list/ListGround.h"
 #include "ui/list/ListLayout.h"
 #include "ui/view/BaseView.h"
 #include "ui/view/CallLater.h"
@@ -20,7 +21,7 @@ struct ListPlace {
 };
 
 // All of a scrolling list but its entries, which it knows by their numbers. Only what is in sight has rows; those that
-// leave it are used again. An `emptyTxt` that its skin has in its place is seen while there are no entries.
+// leave it are used again. A ListGround says that there are no entries, or that they are still to come.
 class ScrollListBase : public BaseView {
 public:
     rt::Signal<int> clicked;  // an entry was tapped; a part of its row that hears clicks itself keeps them
@@ -83,6 +84,7 @@ private:
     void renumber(int count, const NewPlace& to);
     int shiftOfSeen(const NewPlace& to);
     void arrange();
+    std::vector<rt::Rect> placesInView();
     void cut();
     void drawBar();
 
@@ -115,8 +117,8 @@ private:
     std::map<int, RowPtr> rows_;  // in sight
     bool stale_ = false;          // what they show, until they are arranged
     std::vector<RowPtr> pool_;
-    std::shared_ptr<rt::DisplayObject> emptyTxt_;
     std::shared_ptr<rt::Container> window_ = rt::make<rt::Container>();
+    ListGround ground_{*window_, [this] { return placesInView(); }};
     std::shared_ptr<rt::Shape> bar_ = rt::make<rt::Shape>();
 
     float position_ = 0, target_ = 0;

@@ -20,8 +20,13 @@ TEST(CellLook, NamesAndCountsKeepToTheirPlace) {
 
 TEST(CellLook, AwardsShowWhatTheirTableKnows) {
     GameTables tables;
-    load(&PlayerConfig::parseList, "p", "<p id='5001' name='林峰' quality='5' place='2' famous='3'/>");
-    load(&ChipConfig::parseList, "c", "<c id='7001' playerId='5001' compoundCount='30'/>");
+    load(&PlayerConfig::parseList, "p",
+         "<p id='5001' name='林峰' quality='5' place='2' famous='3'/>"
+         "<p id='5002' name='弗拉基米尔' quality='5' place='2'/>"
+         "<p id='5003' name='弗拉基米罗夫' quality='5' place='2'/>");
+    load(&ChipConfig::parseList, "c",
+         "<c id='7001' playerId='5001' compoundCount='30'/><c id='7002' playerId='5002' compoundCount='30'/>"
+         "<c id='7003' playerId='5003' compoundCount='30'/>");
     load(
         &EquipConfig::parseEquips, "e",
         "<e id='3001' name='手套' level='12'/><e id='3002' name='球衣' exclusivePlayer='1' exclusiveClub='2'/>"
@@ -29,6 +34,8 @@ TEST(CellLook, AwardsShowWhatTheirTableKnows) {
 
     const CellLook chip = levelledAwardLook(GoodsInfo(7001, 5));
     EXPECT_EQ(chip.name, "林峰碎片");
+    EXPECT_EQ(awardLook(GoodsInfo(7002)).name, "弗拉基米尔碎片");
+    EXPECT_EQ(awardLook(GoodsInfo(7003)).name, "弗拉基米..碎片") << "what it is isn't cut off";
     EXPECT_EQ(chip.pos, 2);
     EXPECT_EQ(chip.famous, 3);
     EXPECT_FALSE(chip.level);

@@ -161,21 +161,26 @@ TEST(ScrollList, NewDataBeginsAtItsFirstEntryWhateverMoves) {
 
 TEST(ScrollList, SaysThatItIsEmptyOnceThatIsKnown) {
     Screen screen(1280, 720);
-    const auto holder = Screen::clip(400, 250);
-    const auto words = Screen::text("emptyTxt", "nothing here");
-    holder->add(words);
+    const auto holder = Screen::clip(400, 250), words = Screen::clip(400, 250), furniture = Screen::clip(400, 250);
+    words->setName("empty"), furniture->setName("waiting");
+    holder->add(words), holder->add(furniture);
     ScrollList<Lists::Row, int> list(holder, {}, [](Lists::Row&, int) {});
     screen.show(list);
-    const auto isSeenAfter = [&](auto change) {
+    const auto seenAfter = [&](double seconds, auto change) -> std::string {
         change();
-        screen.frame();
-        return words->visible();
+        screen.run(rt::Seconds(seconds));
+        EXPECT_FALSE(words->visible() && furniture->onStage());
+        return words->visible() ? "words" : furniture->onStage() ? "furniture" : "";
     };
-    EXPECT_FALSE(isSeenAfter([] {})) << "nobody has told it yet";
-    EXPECT_TRUE(isSeenAfter([&] { list.update({}); }));
-    EXPECT_FALSE(isSeenAfter([&] { list.add(7); }));
-    EXPECT_TRUE(isSeenAfter([&] { list.remove(7); }));
-    EXPECT_FALSE(isSeenAfter([&] { list.clean(); }));
+    constexpr double soon = 0.1, late = 0.4;
+    EXPECT_EQ(seenAfter(soon, [] {}), "") << "the answer may come at once";
+    EXPECT_EQ(seenAfter(late, [] {}), "furniture");
+    EXPECT_EQ(seenAfter(late, [&] { list.update({}); }), "words");
+    EXPECT_EQ(seenAfter(soon, [&] { list.add(7); }), "");
+    EXPECT_EQ(seenAfter(soon, [&] { list.remove(7); }), "words");
+    EXPECT_EQ(seenAfter(late, [&] { list.clean(); }), "furniture");
+    EXPECT_EQ(seenAfter(late, [&] { list.setData({7}); }), "") << "it has gone under the entries";
+    EXPECT_EQ(seenAfter(soon, [&] { list.clean(), list.setData({8}); }), "");
 }
 
 TEST(ScrollList, TakesEntriesInAndOut) {

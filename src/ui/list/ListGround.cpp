@@ -1,0 +1,111 @@
+#include "ui/list/ListGround.h"
+
+#include "runtime/motion/Tweens.h"
+#include "runtime/skin/Library.h"
+
+#include <utility>
+
+namespace korvale {
+
+namespace {
+
+constexpr rt::Millis quickAnswer{150};  // what comes sooner needs no furniture
+constexpr double fadeTime = 0.15, sweepTime = 1.2, sweepPause = 0.4;
+constexpr int mostSweeps = 10;  // an answer that is lost isn't awaited for ever
+
+std::shared_ptr<rt::Clip> take(rt::Container& place, std::string_view name) {
+    auto* clip = place.findAs<rt::Clip>(name);
+    if (!clip) return nullptr;
+    clip->setTakesPointer(false);
+    return std::static_pointer_cast<rt::Clip>(clip->shared_from_this());
+}
+
+// The lamps go on, and the ball drops on to the seat.
+void light(rt::Clip& empty) {
+    auto* bench = empty.findAs<rt::Clip>("bench");
+    if (!bench) return;
+    bench->setAction(bench->totalFrames(), [bench] { bench->stop(); });
+    bench->gotoAndPlay(1);
+}
+
+std::shared_ptr<rt::Clip> bareRow(const rt::Rect& at) {
+    constexpr float wide = 2.5f;
+    auto row = rt::library().skin(at.width > at.height * wide ? "assets.list.BareRow" : "assets.list.BareCell");
+    row->setPosition(at.x, at.y);
+    row->setWidth(at.width);
+    row->setHeight(at.height);
+    return row;
+}
+
+}  // namespace
+
+void ListGround::layIn(rt::Container& place, rt::Point size) {
+    place_ = &place;
+    size_ = size;
+    empty_ = take(place, "empty");
+    furniture_ = take(place, "waiting");
+    place.removeAll();
+    if (!empty_) return;
+    empty_->setVisible(false);
+    place.add(empty_);
+}
+
+void ListGround::show(Sight sight) {
+    if (sight == sight_) return;
+    sight_ = sight;
+    patience_.cancelCall();
+    if (empty_) empty_->setVisible(sight == Sight::Nothing);
+    if (empty_ && sight == Sight::Nothing) light(*empty_);
+    if (sight == Sight::Waiting && (empty_ || furniture_)) patience_.callLater(quickAnswer, [this] { furnish(); });
+    if (sight != Sight::Waiting && furniture_ && furniture_->parent()) reveal();
+}
+
+void ListGround::furnish() {
+    if (!furniture_) {
+        furniture_ = rt::make<rt::Clip>();
+        furniture_->setTakesPointer(false);
+        for (const rt::Rect& place : places_()) furniture_->add(bareRow(place));
+    }
+    if (!stripe_ && rt::Library::stands()) {
+        stripe_ = rt::make<rt::Picture>(rt::library().picture("empty.sweep"));
+        stripe_->setBox(rt::Point{stripe_->width(), size_.y});
+        furniture_->add(stripe_);
+        furniture_->setScrollRect(rt::Rect{0, 0, size_.x, size_.y});
+    }
+    fading_.end();
+    entries_.setAlpha(1);
+    place_->insert(furniture_, 0);
+    if (stripe_) sweep(mostSweeps);
+}
+
+// A mown stripe passes over it.
+void ListGround::sweep(int times) {
+    stripe_->setX(-stripe_->width());
+    if (times == 0) return;
+    rt::tweens().to(sweeping_, *stripe_, sweepTime, {{rt::Property::X, size_.x}},
+                    {.ease = rt::Ease::Linear, .delay = rt::Seconds(times == mostSweeps ? 0 : sweepPause), .onEnd = [=, this] {
+                         sweep(times - 1);
+                     }});
+}
+
+// What has arrived fades in over it.
+void ListGround::reveal() {
+    entries_.setAlpha(0);
+    rt::tweens().to(fading_, entries_, fadeTime, {{rt::Property::Alpha, 1}},
+                    {.ease = rt::Ease::Linear, .onEnd = [this] {
+                         sweeping_.end();
+                         furniture_->removeFromParent();
+                     }});
+}
+
+void ListGround::rest() {
+    patience_.cancelCall();
+    sweeping_.end();
+    fading_.end();
+    entries_.setAlpha(1);
+    if (furniture_) furniture_->removeFromParent();
+    if (empty_) empty_->setVisible(false);
+    sight_ = Sight::Entries;
+}
+
+}  // namespace korvale
