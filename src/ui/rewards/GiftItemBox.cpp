@@ -17,7 +17,7 @@ GiftItemBox::GiftItemBox(Skin skin) : BaseView(std::move(skin)) {
 }
 
 void GiftItemBox::show(const GoodsInfo& goods) {
-    icon_->show(goods.srcID);
+    icon_->show(goods.srcID, 0, goods.num);
     nameTxt_.setText(PropConfigUtil::getName(goods.srcID));
     numTxt_.setText(fmt::format("x{}", goods.num));
 }
