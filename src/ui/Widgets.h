@@ -10,7 +10,6 @@
 #include "ui/tips/FightChangeTips.h"
 #include "ui/tips/ItemTips.h"
 #include "ui/tips/LvLockTips.h"
-#include "ui/tips/PlayerUpgradeEffect.h"
 #include "ui/tips/RollNotice.h"
 #include "ui/tips/SimpleTips.h"
 #include "ui/tips/StateNews.h"
@@ -29,7 +28,6 @@ struct Widgets {
     BoxLookPanel awardBoxes;
     CountPanel counts;
     TipsLabelManager guideLabels;
-    PlayerUpgradeEffect upgradeMovies;
     CounterManager badges;
     StateNews news;
     RewardPanels rewards;

@@ -12,21 +12,6 @@
 namespace korvale {
 namespace {
 
-PlayerUpgradeEffect::Kind kindOf(GrowthStep step, std::int32_t outcome) {
-    using Effect = PlayerUpgradeEffect;
-    if (outcome == errors::StarFailed) return Effect::UPTYPE_STAR_FAILURE;
-    switch (step) {
-        case GrowthStep::Level:
-            return Effect::UPTYPE_LV;
-        case GrowthStep::Star:
-            return Effect::UPTYPE_STAR_SUCCESS;
-        case GrowthStep::Stage:
-            return Effect::UPTYPE_STAGE;
-        default:
-            return Effect::UPTYPE_EVOLVE;
-    }
-}
-
 void report(GrowthStep step, const PlayerInfo& player) {
     using namespace AnalyticsEventId;
     const auto tell = [&](const char* event, const std::string& reached) {
@@ -67,9 +52,7 @@ void PlayerUpgrade::begin(GrowthStep step, const PlayerPtr& player, const Lineup
         end();
         return SimpleTips::showTips(why.text);
     }
-    step_ =
-        std::make_unique<Step>(Step{step, player, lineup, *player, PlayerInfoButtonTip::attributesIn(lineup, *player),
-                                    FightChangeTips::instance().hold()});
+    step_ = std::make_unique<Step>(Step{step, player, lineup, {*player, lineup}, FightChangeTips::instance().hold()});
     screen_.setVisible(false);
     panelFor(step).ask(player,
                        [this](const std::vector<PlayerPtr>* materials) { materials ? run(*materials) : end(); });
@@ -81,48 +64,31 @@ void PlayerUpgrade::end() {
 }
 
 void PlayerUpgrade::run(const std::vector<PlayerPtr>& materials) {
-    if (!progress_) {
-        progress_ = std::make_unique<UpProgressPanel>();
-        progress_->filled.connect(scope_, [this] {
-            if (step_->outcome) celebrate();
-        });
-    }
-    progress_->show(*step_->player, step_->lineup);
+    if (!scene_) scene_ = std::make_unique<UpResultPanel>();
+    scene_->train(step_->before, step_->lineup);
     PlayerGrowth::instance().take(step_->step, step_->player, materials,
                                   rt::bound(scope_, [this](std::int32_t errCode) { answered(errCode); }));
 }
 
 void PlayerUpgrade::answered(std::int32_t errCode) {
-    if (errCode == 0 || errCode == errors::StarFailed) {
-        step_->outcome = errCode;
-        if (errCode == 0) report(step_->step, *step_->player);
-        return;
+    const GrowthStep step = step_->step;
+    if (errCode == 0) {
+        report(step, *step_->player);
+        return scene_->tell({step, UpResultPanel::Standing(*step_->player, step_->lineup)}, [this] { end(); });
     }
-    progress_->leave();
-    const bool star = step_->step == GrowthStep::Star;
+    if (errCode == errors::StarFailed)
+        return scene_->tell({step, {}}, [this] {
+            const std::unique_ptr<Step> failed = std::move(step_);
+            begin(failed->step, failed->player, failed->lineup);
+        });
+    scene_->close();
     end();
     // A star's refusal isn't told by the request, since one of its codes is none.
-    if (!star) return;
+    if (step != GrowthStep::Star) return;
     if (errCode == noAnswer)
         SimpleTips::showTips("连接超时");
     else
         MsgBox::showErrorMsgBox(errCode);
-}
-
-void PlayerUpgrade::celebrate() {
-    progress_->leave();
-    const PlayerUpgradeEffect::Kind kind = kindOf(step_->step, *step_->outcome);
-    PlayerUpgradeEffect::instance().play(scope_, kind, [this, kind] {
-        if (kind != PlayerUpgradeEffect::UPTYPE_STAR_FAILURE) return showResult(kind);
-        PlayerUpgradeEffect::instance().clear();
-        const std::unique_ptr<Step> failed = std::move(step_);
-        begin(failed->step, failed->player, failed->lineup);
-    });
-}
-
-void PlayerUpgrade::showResult(PlayerUpgradeEffect::Kind kind) {
-    if (!result_) result_ = std::make_unique<UpResultPanel>();
-    result_->show({kind, step_->before, *step_->player, step_->attributes, step_->lineup}, [this] { end(); });
 }
 
 }  // namespace korvale

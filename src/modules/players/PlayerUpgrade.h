@@ -1,13 +1,11 @@
 #pragma once
 
 #include "modules/players/BaseUpPlayerPanel.h"
-#include "modules/players/UpProgressPanel.h"
 #include "modules/players/UpResultPanel.h"
 #include "ui/tips/FightChangeTips.h"
 
 #include <map>
 #include <memory>
-#include <optional>
 
 namespace korvale {
 
@@ -25,23 +23,18 @@ private:
     void run(const std::vector<PlayerPtr>& materials);
     void end();
     void answered(std::int32_t errCode);
-    void celebrate();
-    void showResult(PlayerUpgradeEffect::Kind kind);
 
     struct Step {
         GrowthStep step;
         PlayerPtr player;
         const LineupInfo& lineup;
-        PlayerInfo before;
-        PlayerProperty attributes;
-        FightChangeTips::Hold held;             // the club's power is news once he has been celebrated
-        std::optional<std::int32_t> outcome{};  // 0 or errors::StarFailed
+        UpResultPanel::Standing before;
+        FightChangeTips::Hold held;  // the club's power is news once he has been celebrated
     };
     rt::DisplayObject& screen_;
     std::unique_ptr<Step> step_;
     std::map<GrowthStep, std::unique_ptr<BaseUpPlayerPanel>> panels_;
-    std::unique_ptr<UpProgressPanel> progress_;
-    std::unique_ptr<UpResultPanel> result_;
+    std::unique_ptr<UpResultPanel> scene_;
     rt::Scope scope_;
 };
 

@@ -1,10 +1,13 @@
 #include "modules/players/UpResultPanel.h"
 
+#include "data/squad/FightCapacityUtil.h"
 #include "runtime/Frames.h"
 #include "runtime/display/Stage.h"
 #include "runtime/motion/Tweens.h"
+#include "ui/cells/PlayerInfoButtonTip.h"
 #include "ui/guide/GuideMoment.h"
 
+#include <cmath>
 #include <utility>
 
 namespace korvale {
@@ -13,97 +16,216 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr double changeTime = 0.3;
-constexpr rt::Millis entrance = 500ms, pause = 1000ms, firstStar = 500ms, starStep = 100ms, starTime = 200ms;
+constexpr double fillFrames = 50;
+constexpr rt::Millis wordsStrike = 300ms, starWaits = 500ms, pause = 1000ms, missSeen = 2500ms;
+constexpr int fewPapers = 34;
+constexpr rt::Point middleOfCard{640, 288};
+
+// The list: two columns, whose rows come in from their side.
+constexpr std::size_t column = 5;
+constexpr float comesFrom = 24;
+constexpr double rowTime = 0.15, rowGap = 0.04, countTime = 0.4;
+constexpr std::array listed{Attr::Shooting, Attr::Capacity, Attr::Speed, Attr::Pass, Attr::Mentality,
+                            Attr::Power,    Attr::Inter,    Attr::Steal, Attr::Help};
+
+const char* wordOf(GrowthStep step) {
+    constexpr std::array words{"升级", "升星", "升阶", "进化", "突破"};
+    return words.at(std::size_t(step));
+}
+
+JoyLight lightOf(GrowthStep step) {
+    switch (step) {
+        case GrowthStep::Star:
+            return JoyLight::quality(quality::golden);
+        case GrowthStep::Evolve:
+        case GrowthStep::Surmount:
+            return JoyLight::quality(quality::golden + 1);
+        default: {
+            JoyLight light = JoyLight::turf();
+            light.papers = fewPapers;
+            return light;
+        }
+    }
+}
 
 }  // namespace
 
+UpResultPanel::Standing::Standing(const PlayerInfo& player, const LineupInfo& lineup)
+    : player(player),
+      power(FightCapacityUtil::playerFightPower(player, lineup)),
+      attributes(PlayerInfoButtonTip::attributesIn(lineup, player)) {}
+
 UpResultPanel::UpResultPanel() : PopUpPanel("assets.player.UpResultPanelSkin") {
     card_.placeIn(clip("avatarHolder"));
-    for (auto& star : stars_) star = std::make_unique<BaseView>("assets.player.UpStarAni");
+    rows_.push_back(rowOf("fight"));
+    for (const Attr attribute : listed) rows_.push_back(rowOf(attributeKey(attribute)));
     completeBtn_.clicked.connect(scope_, [this] { close(); });
 }
 
-void UpResultPanel::show(Result result, std::function<void()> closed) {
-    result_ = std::make_unique<Result>(std::move(result));
-    closed_ = std::move(closed);
+UpResultPanel::Row UpResultPanel::rowOf(std::string_view name) {
+    const std::string path = fmt::format("change/propertyChangeArea/{}", name);
+    rt::Clip& row = clip(path);
+    return {row, text(path + "/oldTxt"), text(path + "/newTxt"), text(path + "/moreTxt"), row.x()};
+}
+
+void UpResultPanel::train(const Standing& player, const LineupInfo& lineup) {
+    before_.emplace(player);
+    lineup_ = &lineup;
+    result_.reset();
     open();
 }
 
-void UpResultPanel::onOpen() {
-    const PlayerInfo &before = result_->before, &after = result_->after;
-    const bool stage = result_->kind == PlayerUpgradeEffect::UPTYPE_STAGE;
-    part("change/propertyChangeArea").setVisible(!stage);
-    part("change/maxLvChangeArea").setVisible(stage);
-    text("change/maxLvChangeArea/oldLvTxt").setText(fmt::format("等级 {}", before.maxLv()));
-    text("change/maxLvChangeArea/newLvTxt").setText(fmt::format("等级 {}", after.maxLv()));
-    for (const Attr attribute : allAttributes)
-        text(fmt::format("change/propertyChangeArea/oldProperty/{}Txt", attributeKey(attribute)))
-            .setText(fmt::format("{:.0f}", result_->attributes[attribute]));
-    newProperty_.show(after, result_->lineup);
+void UpResultPanel::tell(Result result, std::function<void()> closed) {
+    if (!isOpen()) return closed();  // somebody else took it away
+    result_.emplace(std::move(result));
+    closed_ = std::move(closed);
+}
 
+void UpResultPanel::onOpen() {
+    for (const char* name : {"change", "levels", "expTrack", "expBar", "dark", "missed", "completeBtn"})
+        part(name).setVisible(false);
+    card_.showLevel = true;
+    showCard(before_->player);
+    stars_.show(before_->player);
+    onStage_.atEnd([this] { running_.end(); });
+
+    JoyLight light = JoyLight::turf();
+    light.lamps = 1;
+    light.rays = false;
+    stage_->say("训练", "中…");
+    stage_->enter(onStage_, light);
+    stage_->shine(light);
+    fillRibbon();
+}
+
+// Again and again, until it is full and the answer there.
+void UpResultPanel::fillRibbon() {
+    filled_ = 0;
+    stage_->lightRibbon(0, 0);
+    rt::tweens().to(running_, &filled_, fillFrames, {{filled_, 1}},
+                    {.ease = rt::Ease::Linear,
+                     .inFrames = true,
+                     .onStep = [this] { stage_->lightRibbon(0, filled_); },
+                     .onEnd = [this] { result_ ? celebrate() : fillRibbon(); }});
+}
+
+void UpResultPanel::celebrate() {
+    const GrowthStep step = result_->step;
+    stage_->say(wordOf(step), result_->after ? "成功" : "失败");
+    result_->after ? stage_->shine(lightOf(step)) : stage_->goOut();
+    stage_->strike();
     isRunning_ = true;
-    part("change").setVisible(false);
-    completeBtn_.setVisible(false);
-    const bool level = result_->kind == PlayerUpgradeEffect::UPTYPE_LV;
-    part("levels").setVisible(level);
-    part("expBar").setVisible(level);
-    card_.showExpBar = card_.showLevel = !level;
-    card_.show(before, result_->lineup);
     // Who has seen enough taps it away.
     rt::stage().clicked.connect(running_, [this](rt::PointerEvent&) { rest(); });
-    rt::frames().after(running_, entrance, [this] {
-        if (result_->kind == PlayerUpgradeEffect::UPTYPE_LV) return playLevelBar();
-        if (result_->kind == PlayerUpgradeEffect::UPTYPE_STAR_SUCCESS) return playStars();
-        card_.show(result_->after, result_->lineup);
+
+    const std::int32_t star = before_->player.star;
+    if (!result_->after) {
+        part("dark").setVisible(true);
+        rt::frames().after(running_, starWaits, [this, star] {
+            stars_.miss(star, [this](rt::Point) {
+                part("missed").setVisible(true);
+                rt::frames().after(running_, missSeen, [this] { rest(); });
+            });
+        });
+    } else if (step == GrowthStep::Level) {
+        playLevelBar();
+    } else if (step == GrowthStep::Star) {
+        rt::frames().after(running_, starWaits, [this, star] {
+            stars_.score(star, [this](rt::Point at) {
+                cheer(at);
+                grow();
+            });
+        });
+    } else {
+        rt::frames().after(running_, wordsStrike, [this] {
+            cheer(middleOfCard);
+            grow();
+        });
+    }
+}
+
+void UpResultPanel::playLevelBar() {
+    const PlayerInfo &before = before_->player, &after = result_->after->player;
+    for (const char* name : {"levels", "expTrack", "expBar"}) part(name).setVisible(true);
+    card_.showLevel = false;
+    showCard(before);
+    const double share = PlayerConfig::instance().getExpTable(after.config.quality).progressOf(after.exp());
+    levelBar_.run(before.lv(), after.lv(), share, [this] {
+        if (!isRunning_) return;
+        cheer(middleOfCard);
         rt::frames().after(running_, pause, [this] { rest(); });
     });
 }
 
-void UpResultPanel::playLevelBar() {
-    const PlayerInfo& after = result_->after;
-    const double share = PlayerConfig::instance().getExpTable(after.config.quality).progressOf(after.exp());
-    levelBar_.run(result_->before.lv(), after.lv(), share,
-                  [this] { rt::frames().after(running_, pause, [this] { rest(); }); });
+void UpResultPanel::cheer(rt::Point at) {
+    stage_->flash(at);
+    stage_->throwPapers(at);
 }
 
-// Drops the stars into their places one after another.
-void UpResultPanel::playStars() {
-    card_.show(result_->after, result_->lineup);
-    const auto count = std::size_t(result_->after.star);
-    for (std::size_t i = 0; i < std::min(count, stars_.size()); ++i) {
-        rt::Picture& place = card_.picture(fmt::format("star{}", i));
-        place.setVisible(false);
-        rt::frames().after(running_, firstStar + starStep * i, [this, i, &place] {
-            BaseView& star = *stars_[i];
-            star.setPosition(place.x(), place.y());
-            card_.addChild(star);
-            star.skin().setAction(star.skin().totalFrames(), [&star] { star.skin().stop(); });
-            star.skin().gotoAndPlay(1);
-        });
+void UpResultPanel::grow() {
+    const PlayerInfo& after = result_->after->player;
+    showCard(after);
+    if (result_->step == GrowthStep::Surmount) {
+        stars_.show(after);
+        if (after.evolve > 1) stars_.drop(after.evolve - 2);
     }
-    rt::frames().after(running_, starTime * count + pause, [this] { rest(); });
+    rt::frames().after(running_, pause, [this] { rest(); });
 }
 
 void UpResultPanel::rest() {
     if (!std::exchange(isRunning_, false)) return;
     running_.end();
-    for (auto& star : stars_) star->removeFromParent();
+    if (!result_->after) return close();
     part("levels").setVisible(false);
-    part("expBar").setVisible(false);
-    card_.showExpBar = card_.showLevel = true;
-    card_.show(result_->after, result_->lineup);
+    card_.showLevel = true;
+    showCard(result_->after->player);
+    stars_.show(result_->after->player);
+    listChange();
     completeBtn_.setVisible(true);
     guideAt(GuideMoment::TrainingResult, content());
-    rt::DisplayObject& change = part("change");
-    change.setVisible(true);
-    change.setAlpha(1);
-    rt::tweens().from(onStage_, change, changeTime, {{rt::Property::Alpha, 0}});
+}
+
+void UpResultPanel::listChange() {
+    const Standing& after = *result_->after;
+    const bool stage = result_->step == GrowthStep::Stage;
+    part("change").setVisible(true);
+    part("change/propertyChangeArea").setVisible(!stage);
+    part("change/maxLvChangeArea").setVisible(stage);
+    text("change/maxLvChangeArea/oldLvTxt").setText(fmt::format("等级 {}", before_->player.maxLv()));
+    text("change/maxLvChangeArea/newLvTxt").setText(fmt::format("等级 {}", after.player.maxLv()));
+
+    rows_[0].from = before_->power;
+    rows_[0].to = after.power;
+    for (std::size_t i = 0; i < listed.size(); ++i) {
+        rows_[i + 1].from = std::int32_t(before_->attributes[listed[i]]);
+        rows_[i + 1].to = std::int32_t(after.attributes[listed[i]]);
+    }
+    for (std::size_t i = 0; i < rows_.size(); ++i) {
+        const Row& row = rows_[i];
+        row.before.setText(std::to_string(row.from));
+        row.more.setText(row.to > row.from ? fmt::format("+{}", row.to - row.from) : "");
+        row.row.setX(row.x + (i < column ? -comesFrom : comesFrom));
+        row.row.setAlpha(0);
+        rt::tweens().to(running_, row.row, rowTime, {{rt::Property::X, row.x}, {rt::Property::Alpha, 1}},
+                        {.delay = rt::Seconds(rowGap * double(i % column))});
+    }
+    const auto count = [this] {
+        for (const Row& row : rows_)
+            row.now.setText(std::to_string(std::lround(std::lerp(float(row.from), float(row.to), counted_))));
+    };
+    counted_ = 0;
+    count();
+    rt::tweens().to(running_, &counted_, countTime, {{counted_, 1}}, {.onStep = count});
+}
+
+// His stars stand below it.
+void UpResultPanel::showCard(const PlayerInfo& player) {
+    card_.show(player, *lineup_);
+    for (std::size_t i = 0; i < PlayerAvatarCard::mostStars; ++i)
+        card_.picture(fmt::format("star{}", i)).setVisible(false);
 }
 
 void UpResultPanel::onClose() {
-    running_.end();
-    PlayerUpgradeEffect::instance().clear();
     if (closed_) std::exchange(closed_, {})();
 }
 

@@ -1,46 +1,75 @@
 #pragma once
 
+#include "data/squad/GrowthRules.h"
 #include "data/squad/LineupInfo.h"
+#include "modules/players/StarRow.h"
 #include "ui/Screens.h"
 #include "ui/cells/PlayerAvatarCard.h"
-#include "ui/cells/PlayerInfoButtonTip.h"
+#include "ui/joy/JoyStage.h"
 #include "ui/tips/LevelUpBar.h"
-#include "ui/tips/PlayerUpgradeEffect.h"
 
-#include <array>
 #include <functional>
-#include <memory>
+#include <optional>
+#include <vector>
 
 namespace korvale {
 
-// The result of a step: first his card shows it, then his figures stand beside those that he had.
+// A player takes a step on the stage of joy: he trains until the server has answered, then the ribbon says how it went,
+// and beside him stands what has grown. Who has failed keeps what he had.
 class UpResultPanel final : public PopUpPanel {
 public:
     UpResultPanel();
 
-    struct Result {
-        PlayerUpgradeEffect::Kind kind;
-        PlayerInfo before, after;
-        PlayerProperty attributes;  // that he had before
-        const LineupInfo& lineup;
+    // A player as he counts in a line-up.
+    struct Standing {
+        Standing(const PlayerInfo& player, const LineupInfo& lineup);
+        PlayerInfo player;
+        std::int32_t power;
+        PlayerProperty attributes;
     };
-    void show(Result result, std::function<void()> closed);
+    void train(const Standing& player, const LineupInfo& lineup);
+
+    struct Result {
+        GrowthStep step;
+        std::optional<Standing> after;  // none: he has failed
+    };
+    // Shown once the ribbon is full; `closed` is told when the panel has gone.
+    void tell(Result result, std::function<void()> closed);
 
 private:
+    rt::DisplayObject* ground() override { return &stage_->content(); }
     void onOpen() override;
     void onClose() override;
 
+    void fillRibbon();
+    void celebrate();
     void playLevelBar();
-    void playStars();
+    void cheer(rt::Point at);
+    void grow();  // his card shows what he has reached
     void rest();  // everything is seen as it is now
+    void listChange();
+    void showCard(const PlayerInfo& player);
 
-    std::unique_ptr<Result> result_;
+    // A value that grows, in a row of the list.
+    struct Row {
+        rt::Clip& row;
+        rt::TextField &before, &now, &more;
+        float x;
+        std::int32_t from = 0, to = 0;
+    };
+    Row rowOf(std::string_view name);
+
+    std::shared_ptr<JoyStage> stage_ = JoyStage::shared();
+    const LineupInfo* lineup_ = nullptr;
+    std::optional<Standing> before_;
+    std::optional<Result> result_;
     std::function<void()> closed_;
     bool isRunning_ = false;
+    float filled_ = 0, counted_ = 0;
     PlayerAvatarCard card_;
-    PlayerInfoButtonTip newProperty_{clip("change/propertyChangeArea/newProperty")};
+    StarRow stars_{clip("stars")};
     LevelUpBar levelBar_{part("expBar"), clip("levels/showClip"), clip("levels/hideClip")};
-    std::array<std::unique_ptr<BaseView>, PlayerAvatarCard::mostStars> stars_;
+    std::vector<Row> rows_;
     HButton completeBtn_{clip("completeBtn")};
     rt::Scope running_;
 };

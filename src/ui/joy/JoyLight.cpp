@@ -12,7 +12,7 @@ namespace korvale {
 namespace {
 constexpr int fewPapers = 34, manyPapers = 56;
 constexpr int best = 5, evolved = 6;
-constexpr std::uint32_t turfRibbon = 0x0B6B45;
+constexpr std::uint32_t turfRibbon = 0x0B6B45, darkRibbon = 0x1C2731;
 
 std::uint32_t themeColour(std::string_view name) {
     return rt::library().theme().colour(name).rgb;
@@ -32,7 +32,12 @@ JoyLight JoyLight::quality(int quality) {
             .papers = quality < best ? fewPapers : manyPapers};
 }
 
+JoyLight JoyLight::failure() {
+    return {.colour = themeColour("text3"), .deep = darkRibbon, .rays = false, .dim = true};
+}
+
 std::uint32_t JoyLight::pale(float white) const {
+    if (dim) return colour;
     std::uint32_t mixed = 0;
     for (int shift = 0; shift < 24; shift += 8) {
         const auto part = float(colour >> shift & 255);

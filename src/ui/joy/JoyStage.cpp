@@ -22,11 +22,12 @@ namespace {
 
 constexpr int lampCount = 5;
 constexpr double groundComes = 0.1, groundGoes = 0.3;
-constexpr rt::Millis lampGap{30}, ribbonWaits{150};
+constexpr rt::Millis lampGap{30}, lampGoes{60}, ribbonWaits{150};
 constexpr double ribbonLights = 0.12;
 constexpr double strikeTime = 0.15;
 constexpr float strikeFrom = 1.4f;
 constexpr float flashTime = 0.2f;
+constexpr float dimEdge = 0.47f, dimWord = 0.75f, weakLamp = 0.45f;
 
 // The ribbon, which hangs straight in the middle and comes nearer at both sides.
 constexpr rt::Rect ribbon{-160, 0, 1600, 220};
@@ -110,8 +111,8 @@ void JoyStage::shine(const JoyLight& light) {
         lamp.lamp.setColour(tinted(light.pale()));
     }
     deep_.setColour(tinted(light.deep));
-    edges_.setColour(tinted(light.colour));
-    marks_.setColour(tinted(light.colour));
+    edges_.setColour(tinted(light.colour, light.dim ? dimEdge : 1));
+    marks_.setColour(tinted(light.colour, light.dim ? dimEdge : 1));
     rays_.setColour(tinted(light.pale(0.25f)));
     rays_.setVisible(light.rays);
     show(light.lamps);
@@ -127,6 +128,22 @@ void JoyStage::show(int lamps) {
     const float share = light_.lamps > 0 ? float(lamps) / float(light_.lamps) : 0;
     crowd_.setColour(tinted(light_.colour, share));
     beam_.setColour(tinted(light_.colour, share));
+}
+
+void JoyStage::glimmer(int lamp, float light) {
+    rt::DisplayObject& plate = lamps_[std::size_t(lamp)].lamp;
+    plate.setColour(tinted(light_.pale(), light));
+    plate.setVisible(light > 0);
+}
+
+// The one in the middle tries to come on again, and stays weak.
+void JoyStage::goOut() {
+    shine(JoyLight::failure());
+    for (int i = 1; i <= lampCount; ++i)
+        rt::frames().after(lighting_, lampGoes * i, [this, i] { show(lampCount - i); });
+    for (int i = 1; i <= 5; ++i)
+        rt::frames().after(lighting_, lampGoes * (lampCount + i),
+                           [this, i] { glimmer(lampCount / 2, i % 2 == 1 ? weakLamp : 0); });
 }
 
 void JoyStage::lightRibbon(float from, float to) {
@@ -159,12 +176,16 @@ void JoyStage::write(std::vector<Word> words) {
     style.colour = {light_.pale(), 1};
     style.bold = true;
     style.align = rt::Align::Centre;
-    style.glow = rt::Glow{{light_.colour, 0.2f}, 9};
+    if (light_.dim)
+        style.colour.alpha = dimWord;
+    else
+        style.glow = rt::Glow{{light_.colour, 0.2f}, 9};
     float left = design::width, right = 0;
     for (const Word& word : said_) {
         rt::Container& holder = words_.add(rt::make<rt::Container>());
         holder.setPosition(onRibbon(word.middle, ribbonMiddle));
         style.size = word.size;
+        if (light_.dim && &word == &said_.back()) style.colour.rgb = rt::library().theme().colour("bad").rgb;
         float width = -word.gap;
         for (const char32_t letter : rt::utf8::decode(word.text)) {
             rt::TextField& field = holder.add(rt::make<rt::TextField>(style, rt::Point{2 * word.size, 2 * word.size}));

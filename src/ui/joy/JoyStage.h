@@ -34,6 +34,10 @@ public:
 
     // Another light at once, as when one more lamp goes on.
     void shine(const JoyLight& light);
+    // One lamp for itself, from 0 to 1: will it come on? The next light ends that.
+    void glimmer(int lamp, float light);
+    // It has failed: the lamps go out one after another, what is said stands there in grey, and at last in red.
+    void goOut();
     const JoyLight& light() const { return light_; }
     // How much of the ribbon is lit, in shares of its width.
     void lightRibbon(float from, float to);
@@ -47,6 +51,7 @@ public:
     void say(std::string_view word);
     void say(std::string_view left, std::string_view right, const Halves& halves);
     void say(std::string_view left, std::string_view right) { say(left, right, Halves()); }
+    void hush() { write({}); }
     // The halves that are said strike the ribbon one after the other.
     void strike();
 

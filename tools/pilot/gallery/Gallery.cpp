@@ -37,13 +37,12 @@ struct Page {
     void (*show)(Sheet&);
 };
 constexpr std::array pages{
-    Page{"widgets", showWidgets},      Page{"lists", showLists},     Page{"things", showThings},
-    Page{"players", showPlayers},      Page{"records", showRecords}, Page{"shops", showShops},
-    Page{"tips", showThingTips},       Page{"box", showAwardBox},    Page{"guide", showGuideLabels},
-    Page{"movies", showUpgradeMovies}, Page{"card", showPlayerCard}, Page{"rewards", showRewards},
-    Page{"cards", showLargeCards},     Page{"pitch", showPitch},     Page{"choices", showChoices},
-    Page{"match", showMatch},          Page{"tree", showTree},       Page{"reward", showOneReward},
-    Page{"twelve", showManyRewards},
+    Page{"widgets", showWidgets}, Page{"lists", showLists},      Page{"things", showThings},
+    Page{"players", showPlayers}, Page{"records", showRecords},  Page{"shops", showShops},
+    Page{"tips", showThingTips},  Page{"box", showAwardBox},     Page{"guide", showGuideLabels},
+    Page{"card", showPlayerCard}, Page{"rewards", showRewards},  Page{"cards", showLargeCards},
+    Page{"pitch", showPitch},     Page{"choices", showChoices},  Page{"match", showMatch},
+    Page{"tree", showTree},       Page{"reward", showOneReward}, Page{"twelve", showManyRewards},
 };
 
 const Page& find(std::string_view name) {

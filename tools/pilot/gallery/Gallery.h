@@ -45,7 +45,6 @@ void showRewards(Sheet& sheet);
 void showOneReward(Sheet& sheet);
 void showManyRewards(Sheet& sheet);
 void showGuideLabels(Sheet& sheet);
-void showUpgradeMovies(Sheet& sheet);
 void showPlayerCard(Sheet& sheet);
 void showLargeCards(Sheet& sheet);
 void showPitch(Sheet& sheet);

@@ -1,5 +1,4 @@
 #include "data/Goods.h"
-#include "runtime/skin/Library.h"
 #include "tools/pilot/gallery/Gallery.h"
 #include "ui/guide/GuideLabel.h"
 #include "ui/tips/BoxLookPanel.h"
@@ -37,27 +36,6 @@ void showGuideLabels(Sheet& sheet) {
         plate->rect(label.target, rt::Colour{0x355672, 1}, 12);
         sheet.ground().add(plate);
         sheet.add<GuideLabel>(0, 0).pointAt(*plate, sheet.ground(), label.words, label.side, label.ratio);
-    }
-}
-
-// The movies of trained players at a few of their moments.
-void showUpgradeMovies(Sheet& sheet) {
-    float y = -30;
-    for (const char* skin :
-         {"assets.player.UpLvTextMovie", "assets.player.UpStarSuccessTextMovie", "assets.player.UpStageTextMovie",
-          "assets.player.UpStarFailureTextMovie", "assets.player.UpEvolveTextMovie"}) {
-        float x = 8;
-        for (const int moment : {3, 7, 16, 40}) {
-            const auto movie = rt::library().skin(skin);
-            sheet.ground().add(movie);
-            movie->gotoAndStop(moment);
-            for (const char* name : {"light0", "light1"})
-                if (auto* light = movie->findAs<rt::Clip>(name)) light->gotoAndStop(moment);
-            movie->setScale(0.24f);
-            movie->setPosition(x, y);
-            x += 318;
-        }
-        y += 140;
     }
 }
 
