@@ -2,10 +2,13 @@
 
 #include "data/squad/FormationData.h"
 #include "data/squad/PlayerInfo.h"
+#include "engine/Design.h"
 #include "engine/LayerManager.h"
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
 
+#include <algorithm>
+#include <array>
 #include <chrono>
 #include <utility>
 
@@ -20,6 +23,16 @@ constexpr float openScale = 1.2f, dealtScale = 0.7f, cardDrop = 35;
 constexpr rt::Point firstPlace{60, 80}, placeStep{240, 310};
 constexpr std::size_t columns = 5;
 constexpr auto beforeLeaving = 400ms;  // the tap that hurried may have been a double one
+constexpr double leavingTime = 0.2;
+
+// On the stage: when its lamps come on, at the latest, and the back in its light.
+constexpr std::array<rt::Millis, 5> lampTimes{500ms, 900ms, 1200ms, 1500ms, 1800ms};
+constexpr rt::Millis flickerTime{100};
+constexpr float flicker = 0.45f;
+constexpr int raysFrom = quality::purple;
+constexpr rt::Point oneMiddle{640, 356}, firstLamp{524, 21};
+constexpr float oneScale = 0.98f, lampStep = 58;
+constexpr JoyStage::Halves words{.apart = 404, .size = 104};
 
 rt::Point placeOf(std::size_t index) {
     return {firstPlace.x + placeStep.x * float(index % columns), firstPlace.y + placeStep.y * float(index / columns)};
@@ -61,8 +74,9 @@ void ScoutAnimationPlayer::Back::setWhite(double white) {
 }
 
 ScoutAnimationPlayer::ScoutAnimationPlayer() {
-    container_->setHitArea(rt::Rect{0, 0, 2 * middle.x, 2 * middle.y});
+    container_->setHitArea(design::beyond);
     container_->setChildrenTakePointer(false);
+    container_->add(one_.content().shared_from_this());
     container_->add(back_.content().shared_from_this());
     container_->clicked.connect(scope_, [this](rt::PointerEvent&) { tap(); });
 }
@@ -73,6 +87,7 @@ void ScoutAnimationPlayer::play(const std::vector<ScoutFind>& finds, std::functi
     shown_ = std::move(shown);
     left_ = std::move(left);
     show(finds);
+    if (count_ == 1) enterStage();
     LayerManager::instance().addToLayer(layer::top, container_);
     rt::frames().every(playing_, [this] {
         back_.turnParts(10);
@@ -83,7 +98,11 @@ void ScoutAnimationPlayer::play(const std::vector<ScoutFind>& finds, std::functi
 
 void ScoutAnimationPlayer::stop() {
     playing_.end();
+    scene_.end();
     container_->removeFromParent();
+    container_->setTakesPointer(true);
+    container_->setAlpha(1);
+    if (stage_->content().parent() == container_.get()) stage_->removeFromParent();
     for (const auto& card : cards_) card->removeFromParent();
     shown_ = left_ = nullptr;
 }
@@ -101,21 +120,66 @@ void ScoutAnimationPlayer::show(const std::vector<ScoutFind>& finds) {
         card.showChip(isChip);
         isGolden_.push_back(!isChip && player->config.quality >= quality::golden);
     }
+    quality_ = std::clamp(finds[0].player->config.quality, 1, int(lampTimes.size()));
+    isChip_ = finds[0].isChip;
     allShown_ = mayLeave_ = false;
+    one_.setVisible(false);
     back_.setVisible(true);
+    back_.setPosition(count_ == 1 ? oneMiddle.x : middle.x, count_ == 1 ? oneMiddle.y : middle.y);
     back_.close();
+}
+
+// The lamps go on one by one, and each one makes him better. From the third on each tries first; the one that he isn't
+// good enough for tries until his card opens.
+void ScoutAnimationPlayer::enterStage() {
+    container_->insert(stage_->content().shared_from_this(), 0);
+    JoyLight dark = JoyLight::quality(1);
+    dark.lamps = 0;
+    dark.rays = false;
+    stage_->hush();
+    stage_->enter(scene_, dark);
+    stage_->shine(dark);
+    stage_->lightRibbon(0, 0);
+    for (int lamp = 0; lamp < quality_; ++lamp) {
+        rt::frames().after(playing_, lampTimes[std::size_t(lamp)], [this, lamp] {
+            lightLamps(lamp + 1);
+            if (lamp > 1) stage_->flash(firstLamp + rt::Point{lampStep * float(lamp), 0});
+        });
+        if (lamp > 1) tryLamp(lamp, lampTimes[std::size_t(lamp) - 1], lampTimes[std::size_t(lamp)]);
+    }
+    if (quality_ < int(lampTimes.size()))
+        tryLamp(quality_, std::max(lampTimes[1], lampTimes[std::size_t(quality_) - 1]), lampTimes.back());
+}
+
+// Three times as bright as can be, then weaker and weaker.
+void ScoutAnimationPlayer::tryLamp(int lamp, rt::Millis from, rt::Millis until) {
+    float light = flicker;
+    for (int i = 0; from < until; ++i, from += flickerTime) {
+        if (i > 2) light *= 0.75f;
+        rt::frames().after(playing_, from + flickerTime / 4, [this, lamp, light] { stage_->glimmer(lamp, light); });
+        rt::frames().after(playing_, from + flickerTime * 3 / 4, [this, lamp] { stage_->glimmer(lamp, 0); });
+    }
+}
+
+void ScoutAnimationPlayer::lightLamps(int lamps) {
+    const bool seen = one_.visible();
+    JoyLight light = JoyLight::quality(lamps);
+    light.rays = seen && lamps >= raysFrom;
+    stage_->say(std::string(1, "DCBAS"[lamps - 1]) + "级", !seen ? "？？" : isChip_ ? "碎片" : "新援", words);
+    stage_->shine(light);
 }
 
 void ScoutAnimationPlayer::spinIn() {
     back_.body.setScale(0.01f);
     back_.body.setTurn(0);
-    rt::tweens().to(
-        playing_, back_.body, 1.2, {{rt::Property::Turn, 1080}, {rt::Property::Scale, 1}},
-        {.ease = rt::Ease::ExpoOut, .onEnd = [this] {
-             // It comes nearer until it opens.
-             rt::tweens().to(playing_, back_.body, 1.6, {{rt::Property::Scale, 1.05}}, {.ease = rt::Ease::Linear});
-             rt::frames().after(playing_, 600ms, [this] { whiteOut(); });
-         }});
+    rt::tweens().to(playing_, back_.body, 1.2,
+                    {{rt::Property::Turn, 1080}, {rt::Property::Scale, count_ == 1 ? oneScale : 1}},
+                    {.ease = rt::Ease::ExpoOut, .onEnd = [this] {
+                         // It comes nearer until it opens.
+                         rt::tweens().to(playing_, back_.body, 1.6, {{rt::Property::Scale, back_.body.scaleX() + 0.05}},
+                                         {.ease = rt::Ease::Linear});
+                         rt::frames().after(playing_, 600ms, [this] { whiteOut(); });
+                     }});
 }
 
 void ScoutAnimationPlayer::whiteOut() {
@@ -124,7 +188,32 @@ void ScoutAnimationPlayer::whiteOut() {
                     {.onStep = [this] { back_.setWhite(white_); }, .onEnd = [this] { showFirstCard(); }});
 }
 
+void ScoutAnimationPlayer::setOneWhite(double white) const {
+    one_.content().setColour(whitened(white));
+}
+
+// In place of its back.
+void ScoutAnimationPlayer::showOneCard() {
+    rt::Container& card = cards_[0]->content();
+    card.setColour({});
+    card.setScale(1);
+    cards_[0]->placeIn(one_.clip("card"));
+    one_.text("goOnTxt").setVisible(false);
+    one_.setVisible(true);
+    back_.setVisible(false);
+    lightLamps(quality_);
+    stage_->flash(oneMiddle);
+    if (quality_ >= raysFrom) stage_->throwPapers(oneMiddle);
+}
+
 void ScoutAnimationPlayer::showFirstCard() {
+    if (count_ == 1) {
+        showOneCard();
+        setOneWhite(255);
+        rt::tweens().to(playing_, &white_, 0.5, {{white_, 0}},
+                        {.onStep = [this] { setOneWhite(white_); }, .onEnd = [this] { finish(); }});
+        return;
+    }
     back_.open(*cards_[0]);
     back_.shine.setVisible(isGolden_[0]);
     rt::tweens().to(playing_, &white_, 0.5, {{white_, 0}},
@@ -132,7 +221,6 @@ void ScoutAnimationPlayer::showFirstCard() {
 }
 
 void ScoutAnimationPlayer::layOutFirstCard() {
-    if (count_ == 1) return finish();
     rt::Container& card = cards_[0]->content();
     const float scale = back_.body.scaleX();
     card.setPosition(middle.x + card.x() * scale, middle.y + card.y() * scale);
@@ -174,6 +262,7 @@ void ScoutAnimationPlayer::place(std::size_t index) {
 
 void ScoutAnimationPlayer::finish() {
     allShown_ = true;
+    one_.text("goOnTxt").setVisible(true);
     rt::frames().after(playing_, beforeLeaving, [this] { mayLeave_ = true; });
     if (const auto shown = std::exchange(shown_, nullptr)) shown();
 }
@@ -182,21 +271,23 @@ void ScoutAnimationPlayer::tap() {
     if (!allShown_) {
         playing_.end();
         if (count_ == 1) {
-            back_.body.setScale(1);
-            back_.body.setTurn(0);
-            back_.setWhite(0);
-            back_.open(*cards_[0]);
-            back_.shine.setVisible(isGolden_[0]);
+            if (!one_.visible()) showOneCard();
+            setOneWhite(0);
         } else {
             back_.setVisible(false);
             for (std::size_t i = 0; i < count_; ++i) place(i);
         }
-        rt::frames().every(playing_, [this] { back_.shine.setRotation(back_.shine.rotation() + 0.5f); });
         return finish();
     }
-    if (!mayLeave_) return;
+    if (mayLeave_) leave();
+}
+
+void ScoutAnimationPlayer::leave() {
     const auto left = std::exchange(left_, nullptr);
-    stop();
+    playing_.end();
+    scene_.end();
+    container_->setTakesPointer(false);
+    rt::tweens().to(playing_, *container_, leavingTime, {{rt::Property::Alpha, 0}}, {.onEnd = [this] { stop(); }});
     if (left) left();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "modules/scout/PlayerChipCard.h"
+#include "ui/joy/JoyStage.h"
 
 #include <functional>
 #include <memory>
@@ -16,7 +17,8 @@ struct ScoutFind {
 };
 
 // The scene that reveals whom scouts have found: a card spins in and opens on the first one, then the others are dealt
-// beside him. A tap brings them all at once, the next one leaves.
+// beside him. One who comes alone stands on the stage of joy, whose lamps say how good he is before he is seen. A tap
+// brings them all at once, the next one leaves.
 class ScoutAnimationPlayer {
 public:
     ScoutAnimationPlayer();
@@ -42,24 +44,34 @@ private:
     };
 
     void show(const std::vector<ScoutFind>& finds);
+    void enterStage();
+    void tryLamp(int lamp, rt::Millis from, rt::Millis until);
+    void lightLamps(int lamps);
     void spinIn();
     void whiteOut();
     void showFirstCard();
+    void showOneCard();
+    void setOneWhite(double white) const;
     void layOutFirstCard();
     void showNextCard(std::size_t index);
     void place(std::size_t index);  // where it lies in the end
     void finish();
     void tap();
+    void leave();
 
     std::shared_ptr<rt::Container> container_ = rt::make<rt::Container>();
     Back back_;
     std::vector<std::unique_ptr<PlayerChipCard>> cards_;
     std::vector<bool> isGolden_;
+    std::shared_ptr<JoyStage> stage_ = JoyStage::shared();
+    BaseView one_{"assets.scoutAni.One"};
+    int quality_ = 0;  // of the first one
+    bool isChip_ = false;
     std::size_t count_ = 0;
     double white_ = 0;
     bool allShown_ = false, mayLeave_ = false;
     std::function<void()> shown_, left_;
-    rt::Scope scope_, playing_;
+    rt::Scope scope_, playing_, scene_;  // the last is that of the stage
 };
 
 }  // namespace korvale
