@@ -59,7 +59,8 @@ void StarRow::show(const PlayerInfo& player) {
         rt::Clip& star = *stars_[std::size_t(i)];
         star.setScale(1);
         star.setVisible(i < count);
-        picture(fmt::format("star{}/mark", i)).setImage(rt::library().picture(i < red ? "mark.star.evolved" : "mark.star"));
+        picture(fmt::format("star{}/mark", i))
+            .setImage(rt::library().picture(i < red ? "mark.star.evolved" : "mark.star"));
     }
 }
 

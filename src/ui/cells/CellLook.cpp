@@ -11,6 +11,8 @@
 #include "runtime/base/Utf8.h"
 #include "ui/util/NumberUtil.h"
 
+#include <algorithm>
+
 namespace korvale {
 
 namespace {
@@ -107,7 +109,8 @@ CellLook itemLook(const GoodsInfo& item) {
 }
 
 std::string cutName(std::string_view name, std::size_t longest) {
-    return rt::utf8::length(name) > longest ? rt::utf8::cut(name, 4) + ".." : std::string(name);
+    constexpr std::size_t kept = 4;
+    return rt::utf8::length(name) > std::max(longest, kept) ? rt::utf8::cut(name, kept) + ".." : std::string(name);
 }
 
 std::string countText(std::uint32_t count) {

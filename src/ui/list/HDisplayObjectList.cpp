@@ -124,8 +124,9 @@ void HDisplayObjectList::refresh() {
     layOut();
     const float span = slot_.x * float(look.pageSize);
     const int pages = (count_ + look.pageSize - 1) / look.pageSize;
-    if (look.showPageDots && span > 0) look.dots.draw(*dots_, size_, pages, int(std::max(0.f, position_) / span));
-    dots_->setVisible(look.showPageDots && count_ > 0);
+    rt::Container* holder = dots_->parent();  // null: the screen has gone
+    if (holder && look.showPageDots && span > 0)
+        look.dots.draw(*holder, *dots_, size_, pages, int(std::max(0.f, position_) / span));
 }
 
 void HDisplayObjectList::keepVisible() {

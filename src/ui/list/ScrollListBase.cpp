@@ -160,13 +160,15 @@ void ScrollListBase::cut() {
 void ScrollListBase::drawBar() {
     bar_->clear();
     const float end = lastPosition();
-    if (!look_.showScrollBar || end <= 0 || sizeRect().empty()) return;
-    if (!layout().goesDown()) {
+    const bool scrolls = look_.showScrollBar && end > 0 && !sizeRect().empty();
+    if (look_.way == ListLook::Way::Across) {
+        if (!look_.showPageDots) return;
+        if (!scrolls) return PageDots().draw(content(), *bar_, {}, 0, 0);
         // Under the entries, also where these fill the view.
         const float foot = std::max(height(), layout().foot() + PageDots::height);
-        if (look_.showPageDots) PageDots().draw(*bar_, {width(), foot}, pageCount(), page());
-        return;
+        return PageDots().draw(content(), *bar_, {width(), foot}, pageCount(), page());
     }
+    if (!scrolls) return;
     if (!drag_.isDown() && !isMoving()) return;
     const float view = layout().view(), length = view + end;
     const float thumb = view / length * view, x = width() - barWidth;

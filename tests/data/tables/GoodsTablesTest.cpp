@@ -121,7 +121,7 @@ TEST_F(GoodsTablesTest, endorsementCardsKeepTheOrderOfTheirRow) {
     load(&AdCardConfig::parseAdCards, "adCards", rows);
     load(&EquipStrengthenConfig::loadAdCardTable, "adCards", rows);
     const AdCardVo& card = *tables.adCards.getAdCardByConsume(81);
-    EXPECT_EQ(card.joinAttrs("|"), "断球+1.5|传球+0.015");
+    EXPECT_EQ(card.joinAttrs("|"), "断球+150%|传球+1.5%");
     EXPECT_EQ(card.cost, 1);
     EXPECT_EQ(card.getAttrText(1, 1, 40), "基础属性\n断球: +150%   传球: +1%   \n精炼属性\n断球: 120   传球: 120   ");
     EXPECT_EQ(tables.equipStrengthen.getAdCardPower(8, 11, 1), 132);

@@ -12,6 +12,7 @@ using namespace korvale;
 TEST(CellLook, NamesAndCountsKeepToTheirPlace) {
     EXPECT_EQ(cutName("一二三四五", 5), "一二三四五");
     EXPECT_EQ(cutName("一二三四五六", 5), "一二三四..");
+    EXPECT_EQ(cutName("一二三四", 3), "一二三四");
     const std::pair<std::uint32_t, const char*> counts[] = {
         {0, ""},           {1, ""},           {2, "x2"},           {99999, "x99999"},
         {100000, "x10万"}, {100999, "x10万"}, {101000, "x10.1万"}, {129999, "x12.9万"}};

@@ -499,3 +499,16 @@ TEST(ScrollList, PagesTurnOneByOne) {
     game.list.scrollPrev();
     EXPECT_EQ(game.after(1), 400);
 }
+
+TEST(ScrollList, PagesThatAreTooManyForDotsAreCounted) {
+    for (const auto& [entries, words] : {std::pair{40, ""}, std::pair{400, "1/100"}}) {
+        Screen screen;
+        ScrollList<Strips::Strip::Thing, int> list{
+            Screen::clip(400, 100), {.way = ListLook::Way::Across}, [](Strips::Strip::Thing&, int) {}};
+        screen.show(list);
+        list.setData(std::vector<int>(std::size_t(entries)));
+        screen.run(rt::Seconds(0.1));
+        const auto* count = list.content().findAs<rt::TextField>("pageTxt");
+        EXPECT_EQ(count ? count->text() : "", words);
+    }
+}

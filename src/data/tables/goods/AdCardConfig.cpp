@@ -39,7 +39,7 @@ void AdCardConfig::parseAdCards(const XmlElement& root) {
             const auto attr = attributeOf(attribute.name());
             const double value = attr ? readValue<double>(row, attribute.name(), Rule::Copied) : 0;
             if (!(value > 0)) continue;
-            card.bonuses.push_back({*attr, attribute.value(), value});
+            card.bonuses.push_back({*attr, fmt::format("{:g}%", std::round(value * 10'000) / 100), value});
             card.cost = rt::sum(card.cost, rt::toInt(value));
         }
         const std::int32_t id = card.id;

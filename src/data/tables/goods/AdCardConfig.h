@@ -17,7 +17,7 @@ namespace korvale {
 struct AdCardVo {
     struct Bonus {
         Attr attribute;
-        std::string text;  // the share as the table writes it
+        std::string text;  // the share as it is read: "1.5%"
         double value;
     };
 
