@@ -7,13 +7,18 @@
 #include "runtime/motion/Tweens.h"
 #include "ui/msgbox/MsgBox.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace korvale {
 
 namespace {
-constexpr rt::Point secondDayPlace{728, 329}, seventhDayPlace{954, 329};
+constexpr rt::Point secondDayPlace{80, 196}, seventhDayPlace{352, 196};
+constexpr float giftScale = 1.8f;
+constexpr int lamps = 5;
 
 // Shows the player that a new club gets for coming back on this day.
 void showGift(ItemCell& cell, int day) {
@@ -28,6 +33,7 @@ void showGift(ItemCell& cell, int day) {
 LoadPanel::LoadPanel() : BaseView("assets.LoadPanel") {
     secondDay_.setPosition(secondDayPlace.x, secondDayPlace.y);
     seventhDay_.setPosition(seventhDayPlace.x, seventhDayPlace.y);
+    for (ItemCell* cell : {&secondDay_, &seventhDay_}) cell->content().setScale(giftScale);
     addChild(secondDay_);
     addChild(seventhDay_);
     showGifts(false);
@@ -42,6 +48,7 @@ void LoadPanel::show() {
     showGifts(false);
     showGift(secondDay_, 2);  // their faces have time to come
     showGift(seventhDay_, 7);
+    for (int i = 0; i < lamps; ++i) part(fmt::format("light{}", i)).setAlpha(0);
     bar_.setWidth(minWidth);
     step();
     rt::tweens().to(run_, bar_, loadTime, {{rt::Property::Width, maxWidth}},
@@ -86,12 +93,28 @@ void LoadPanel::callSoon(std::function<void()> call) {
 void LoadPanel::step() {
     const float share = bar_.width() / maxWidth;
     percent_.setText(std::to_string(int(share * 100)) + "%");
+    light(share * lamps);
     if (share > 0.5f && !gifts_.visible()) showGifts(true);
     if (share < 0.9f || !fun_) return;
     const auto call = std::exchange(fun_, nullptr);
     fun2_ = nullptr;
     if (hideWithFun_) hide();
     call();
+}
+
+// Each lamp glimmers before it goes on and brings its light.
+void LoadPanel::light(float lit) {
+    constexpr float night = 0.86f, brighter = 0.155f, glimmers = 0.4f;
+    constexpr double comesOn = 0.15;
+    enum Frame { Dark = 1, Glimmering, Lit };
+    part("dark").setAlpha(night - brighter * std::floor(lit));
+    for (int i = 0; i < lamps; ++i) {
+        rt::Clip& lamp = clip(fmt::format("lamp{}", i));
+        const Frame frame = lit >= float(i + 1) ? Lit : lit >= float(i) + glimmers ? Glimmering : Dark;
+        if (lamp.currentFrame() == frame) continue;
+        lamp.gotoAndStop(frame);
+        if (frame == Lit) rt::tweens().to(run_, part(fmt::format("light{}", i)), comesOn, {{rt::Property::Alpha, 1}});
+    }
 }
 
 void LoadPanel::end() {

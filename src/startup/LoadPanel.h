@@ -31,6 +31,7 @@ public:
 
 private:
     void step();
+    void light(float lit);  // so many lamps
     void end();
     void showGifts(bool gifts);
     void callSoon(std::function<void()> call);

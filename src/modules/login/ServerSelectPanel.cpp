@@ -1,21 +1,32 @@
 #include "modules/login/ServerSelectPanel.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+
 namespace korvale {
 
 namespace {
 
-void fillRow(BaseView& row, const ServerZoneVo& zone, ListPlace place) {
-    row.text("tfRank").setText(std::to_string(zone.zoneId));
-    row.text("tfName").setText(zone.zoneName);
-    row.part("bg").setVisible(place.index % 2 == 1);
-    row.part("selectMark").setVisible(place.selected);
-    row.clip("mcState");  // rests on its first frame: no state is shown
+constexpr int columns = 4;
+
+std::string numberOf(const ServerZoneVo& zone) {
+    return fmt::format("{}区", zone.zoneId);
+}
+
+void fillGate(BaseView& gate, const ServerZoneVo& zone, ListPlace place) {
+    gate.text("tfRank").setText(numberOf(zone));
+    gate.text("tfName").setText(zone.zoneName);
+    gate.part("selectMark").setVisible(place.selected);
+    rt::TextStyle style = gate.text("tfRank").style();
+    style.colour = place.selected ? rt::Colour{0x050C14, 1} : rt::Colour{0xF4F7FA, 1};
+    gate.text("tfRank").setStyle(std::move(style));
 }
 
 }  // namespace
 
 ServerSelectPanel::ServerSelectPanel()
-    : PopUpPanel("com.app.login.select"), zones_(clip("container"), {}, "com.app.login.serveritem", fillRow) {
+    : PopUpPanel("com.app.login.select"), zones_(gates_, {.colNum = columns}, "com.app.login.serveritem", fillGate) {
     zones_.clicked.connect(scope_, [this](int index) { select(zones_[index]); });
     confirmBtn_.clicked.connect(scope_, [this] {
         close();
@@ -24,6 +35,12 @@ ServerSelectPanel::ServerSelectPanel()
 }
 
 void ServerSelectPanel::open(const std::vector<ServerZoneVo>& zones, const ServerZoneVo& selected) {
+    // A few gates stand in the middle; one or two of them are larger.
+    const auto side = float(std::clamp<std::size_t>(zones.size(), 1, columns));
+    const float scale = side <= 2 ? 1.5f : 1, gate = size_.x / columns;
+    const bool oneRow = zones.size() <= columns;
+    gates_.setScale(scale);
+    gates_.setPosition(place_ + rt::Point{size_.x - gate * side * scale, oneRow ? size_.y - gate * scale : 0} * 0.5f);
     zones_.setData(zones);
     zones_.select(selected.zoneId);
     select(selected);
@@ -32,7 +49,7 @@ void ServerSelectPanel::open(const std::vector<ServerZoneVo>& zones, const Serve
 
 void ServerSelectPanel::select(const ServerZoneVo& zone) {
     selectedZone_ = zone;
-    tfRank_.setText(std::to_string(zone.zoneId));
+    tfRank_.setText(numberOf(zone));
     tfName_.setText(zone.zoneName);
 }
 

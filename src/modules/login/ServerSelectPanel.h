@@ -21,6 +21,8 @@ private:
 
     rt::TextField &tfRank_ = text("tfRank"), &tfName_ = text("tfName");
     HButton confirmBtn_{clip("btnConfirm")};
+    rt::Clip& gates_ = clip("container");
+    const rt::Point place_ = gates_.position(), size_{gates_.width(), gates_.height()};
     ScrollList<BaseView, ServerZoneVo, &ServerZoneVo::zoneId> zones_;
     ServerZoneVo selectedZone_;
 };

@@ -27,6 +27,10 @@ std::vector<wire::RankUserMsg> ladderOf(const wire::RankChallengeListRspMsg& lis
     return clubs;
 }
 
+float homeOf(int step) {
+    return -stepHeight * float(std::min(step, highestStep));
+}
+
 bool isOwnClub(const wire::RankUserMsg& club) {
     const SelfUserInfo& user = UserData::instance().userInfo;
     return club.id() != 0 ? club.id() == user.id : club.name() == user.name;
@@ -45,15 +49,15 @@ void LadderRankItem::show(const wire::RankUserMsg& club, int step) {
     column_.text("txtLv").setText(fmt::format("等级 {}", club.level()));
     column_.text("txtPower").setText(std::to_string(club.fighting_capacity()));
     icon_.show(UserInfo::getBigIconUrl(club.icon()));
+    if (std::exchange(step_, step) == step) return;  // it may be on its way there
     rt::tweens().stop(column_.content());
-    column_.setPosition(0, -stepHeight * float(std::min(step, highestStep)));
+    column_.setPosition(0, homeOf(step));
 }
 
 void LadderRankItem::rise(int step) {
     constexpr double seconds = 0.3, apart = 0.06;
-    const float home = column_.y();
     column_.setPosition(0, height());
-    rt::tweens().to(scope_, column_.content(), seconds, {{rt::Property::Y, home}},
+    rt::tweens().to(scope_, column_.content(), seconds, {{rt::Property::Y, homeOf(step)}},
                     {.ease = rt::Ease::BackOut, .delay = rt::Seconds(apart * step)});
 }
 
@@ -63,6 +67,7 @@ RankMatchView::RankMatchView()
           clip("listHolder"), {.way = ListLook::Way::Across, .showScrollBar = false, .showPageDots = false},
           [](LadderRankItem& item, const wire::RankUserMsg& club, ListPlace place) { item.show(club, place.index); }) {
     scroll_.arranged.connect(scope_, [this] {
+        rise();
         if (const LadderRankItem* rival = scroll_.rowAt(1)) guideAt(GuideMoment::LadderRival, rival->content());
     });
     btnLog_.clicked.connect(scope_, [this] {
@@ -90,6 +95,7 @@ RankMatchView::RankMatchView()
 
 void RankMatchView::enter() {
     rising_ = true;
+    rise();
     LadderData::instance().request();
 }
 
@@ -100,11 +106,16 @@ void RankMatchView::showList() {
     scroll_.setData(ladderOf(*list));
     const auto own = std::ranges::find_if(scroll_.data(), isOwnClub);
     if (own != scroll_.data().end()) scroll_.scrollToIndex(int(own - scroll_.data().begin()));
-    if (!std::exchange(rising_, false)) return;
-    rt::frames().next(scope_, [this] {
-        for (int i = 0; i < scroll_.count(); ++i)
-            if (auto* item = scroll_.rowAt(i)) item->rise(i);
-    });
+}
+
+// The steps rise as soon as they are there, so that none is seen standing before.
+void RankMatchView::rise() {
+    if (!rising_ || scroll_.count() == 0) return;
+    for (int i = 0; i < scroll_.count(); ++i)
+        if (auto* item = scroll_.rowAt(i)) {
+            item->rise(i);
+            rising_ = false;
+        }
 }
 
 void RankMatchView::showCounts() {

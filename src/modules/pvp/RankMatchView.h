@@ -24,6 +24,7 @@ public:
 private:
     BaseView column_{clip("shaft/column")};
     PictureSlot icon_{column_.picture("icon")};
+    int step_ = -1;
 };
 
 // The page of the ladder: the player's club on the lowest step, and those that it may challenge above it.
@@ -35,6 +36,7 @@ public:
 
 private:
     void showList();
+    void rise();
     void showCounts();
     void challenge(const wire::RankUserMsg& club);
 

@@ -3,7 +3,9 @@
 #include "data/tables/squad/PlayerConfig.h"
 #include "data/user/UserData.h"
 #include "data/user/UserInfo.h"
+#include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
+#include "ui/control/HButton.h"
 #include "ui/control/TabBar.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/list/ScrollList.h"
@@ -14,7 +16,11 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <array>
 #include <cstdlib>
+#include <optional>
+#include <vector>
 
 namespace korvale {
 
@@ -24,10 +30,14 @@ namespace {
 struct RankEntry {
     std::int32_t rank = 0, trend = 0;
     std::string name, second;  // a club and its level, or a player with grade and owner
-    std::string picture;
+    std::string picture, large;
     std::int32_t fight = 0;
     std::int32_t userId = 0;
     PlayerPtr player{};
+
+    bool isSame(const RankEntry& other) const {
+        return player && other.player ? player->id == other.player->id : userId == other.userId;
+    }
 };
 
 std::string gradeOf(const PlayerInfo& player) {
@@ -40,6 +50,7 @@ RankEntry entryOf(const wire::FightingCapacityUserInfoMsg& club) {
             .name = club.name(),
             .second = fmt::format("等级 {}", club.exp()),
             .picture = UserInfo::getIconUrl(std::to_string(club.icon())),
+            .large = UserInfo::getBigIconUrl(std::to_string(club.icon())),
             .fight = club.fighting_capacity(),
             .userId = club.user_id()};
 }
@@ -49,17 +60,18 @@ RankEntry entryOf(const wire::PlayerRankUserInfoMsg& place) {
     return {.rank = place.player_rank(),
             .trend = place.change_rank(),
             .name = player->config.name,
-            .second = fmt::format("{}  {}", gradeOf(*player), place.user_name()),
+            .second = fmt::format("{} · {}", gradeOf(*player), place.user_name()),
             .picture = player->config.iconUrl(),
+            .large = player->config.bigIconUrl(),
             .fight = place.fight(),
             .player = player};
 }
 
 class RankItem final : public BaseView {
 public:
-    RankItem() : BaseView("assets.rank.RankItemSkin") {}
+    explicit RankItem(const char* skin = "assets.rank.RankItemSkin") : BaseView(skin) {}
 
-    void show(const RankEntry& entry, bool striped) {
+    void show(const RankEntry& entry) {
         const bool medal = entry.rank >= 1 && entry.rank <= 3;
         text("indexTxt").setText(medal ? "" : entry.rank == 0 ? "-" : std::to_string(entry.rank));
         part("rankIndexMark").setVisible(medal);
@@ -72,17 +84,57 @@ public:
         trend.setText(entry.trend == 0 ? "" : std::to_string(std::abs(entry.trend)));
         text("userNameTxt").setText(entry.name);
         text("secondTxt").setText(entry.second);
-        text("fightTxt").setText(std::to_string(entry.fight));
-        part("bg").setVisible(striped);
-        const float side = icon_.height(), width = entry.player ? side * 121 / 97 : side;  // badges are square
-        icon_.setBox(rt::Point{width, side});
-        icon_.setX((side - width) / 2);
+        rt::TextField& fight = text("fightTxt");
+        fight.setText(std::to_string(entry.fight));
+        rt::DisplayObject& power = part("power");
+        power.setX(fight.x() + fight.width() - fight.textWidth() - power.width() - 6);
+        const float width = entry.player ? side_ * 121 / 97 : side_;  // badges are square
+        icon_.setBox(rt::Point{width, side_});
+        icon_.setX((side_ - width) / 2);
         face_.show(entry.picture);
     }
 
 private:
     rt::Picture& icon_ = picture("iconHolder/icon");
+    const float side_ = icon_.height();
     PictureSlot face_{icon_};
+};
+
+// A block of the rostrum with who stands on it, as long as somebody does.
+class RostrumBlock final : public HButton {
+public:
+    explicit RostrumBlock(rt::Clip& block) : HButton(Skin(block)) { clear(); }
+
+    void clear() {
+        for (const char* field : {"nameTxt", "fightTxt", "secondTxt"}) text(field).setText("");
+        for (const char* name : {"man", "power", "own"}) part(name).setVisible(false);
+        setEnabled(false);
+    }
+
+    void show(const RankEntry& entry, bool own, float headScale) {
+        text("nameTxt").setText(entry.name);
+        text("secondTxt").setText(entry.second);
+        rt::TextField& fight = text("fightTxt");
+        fight.setText(std::to_string(entry.fight));
+        rt::DisplayObject& power = part("power");
+        constexpr float aside = 38;
+        power.setX(fight.x() + fight.width() / 2 - fight.textWidth() / 2 - aside);
+        // A man stands behind the block, which hides where his picture ends; a badge stands on it.
+        constexpr rt::Point man{96, 132.4f}, badge{152, 152};
+        constexpr float behind = 8;
+        const rt::Point size = entry.player ? man * headScale : badge;
+        rt::Picture& icon = picture("man/icon");
+        icon.setBox(size);
+        icon.setPosition(-size.x / 2, (entry.player ? behind : 0) - size.y);
+        face_.show(entry.large);
+        part("man").setVisible(true);
+        power.setVisible(true);
+        part("own").setVisible(own);
+        setEnabled(true);
+    }
+
+private:
+    PictureSlot face_{picture("man/icon")};
 };
 
 // The screen of the day's rankings: the strongest clubs and single players.
@@ -95,12 +147,17 @@ public:
         tabs_.changed.connect(scope_, [this](int) { showBoard(); });
         tabs_.lockedClicked.connect(scope_, [](int) { SimpleTips::showTips("功能未开启"); });
         ranks_.clicked.connect(scope_, [this](int index) { open(ranks_[index]); });
+        for (std::size_t i = 0; i < blocks_.size(); ++i)
+            blocks_[i].clicked.connect(scope_, [this, i] { open(best_.at(i)); });
     }
 
 private:
     std::string_view background() const override { return "teamblur"; }
 
-    void onOpen() override { tabs_.select(0); }
+    void onOpen() override {
+        tabs_.select(0);
+        raiseBlocks();
+    }
     void onClose() override { RankBoardData::instance().expireAll(); }
 
     void showBoard() {
@@ -110,6 +167,7 @@ private:
         });
         ranks_.clean();
         self_.setVisible(false);
+        for (RostrumBlock& block : blocks_) block.clear();
         if (tabs_.selected() == 0)
             boards.fightRanks() ? fill(boards.fightRanks()->user_ranks(), boards.fightRanks()->self_rank())
                                 : boards.loadFightRanks(loaded);
@@ -122,11 +180,32 @@ private:
     void fill(const Places& places, const Place& own) {
         std::vector<RankEntry> entries;
         for (const auto& place : places) rt::guarded([&] { entries.push_back(entryOf(place)); });
+        std::optional<RankEntry> self;
+        rt::guarded([&] { self = entryOf(own); });
+        if (self) self_.show(*self);
+        self_.setVisible(self.has_value());
+
+        // Who shares a place stands as the server lists them.
+        constexpr float first = 1.92f, others = 1.66f;
+        std::size_t best = 0;
+        while (best < std::min(entries.size(), blocks_.size()) && entries[best].rank <= 3) ++best;
+        const auto rest = entries.begin() + std::ptrdiff_t(best);
+        best_.assign(entries.begin(), rest);
+        entries.erase(entries.begin(), rest);
+        for (std::size_t i = 0; i < best_.size(); ++i)
+            blocks_[i].show(best_[i], self && best_[i].isSame(*self), i == 0 ? first : others);
         ranks_.setData(std::move(entries));
-        rt::guarded([&] {
-            self_.show(entryOf(own), false);
-            self_.setVisible(true);
-        });
+    }
+
+    // The third comes first.
+    void raiseBlocks() {
+        constexpr double rises = 0.3, apart = 0.15;
+        for (std::size_t i = 0; i < blocks_.size(); ++i) {
+            rt::DisplayObject& block = blocks_[i].content();
+            block.setY(ground);
+            rt::tweens().to(onStage_, block, rises, {{rt::Property::Y, tops_[i]}},
+                            {.ease = rt::Ease::BackOut, .delay = rt::Seconds(apart * double(blocks_.size() - 1 - i))});
+        }
     }
 
     void open(const RankEntry& entry) {
@@ -139,12 +218,21 @@ private:
             modules.open(ModuleIds::OtherUserInfoModule, entry.userId);
     }
 
+    static constexpr float ground = 612 + 240;  // where blocks and men are out of sight
+
     TabBar tabs_{clip("tabBtns")};
-    RankItem self_;
+    std::array<RostrumBlock, 3> blocks_{RostrumBlock(clip("blocks/block0")), RostrumBlock(clip("blocks/block1")),
+                                        RostrumBlock(clip("blocks/block2"))};
+    const std::array<float, 3> tops_{blocks_[0].y(), blocks_[1].y(), blocks_[2].y()};
+    std::vector<RankEntry> best_;  // on the blocks
+    RankItem self_{"assets.rank.SelfRankItemSkin"};
     ScrollList<RankItem, RankEntry, &RankEntry::rank> ranks_{
         clip("rankListHolder"),
         {.padding = 4, .selectable = false},
-        [](RankItem& row, const RankEntry& entry, ListPlace place) { row.show(entry, place.index % 2 == 1); }};
+        [](RankItem& row, const RankEntry& entry, ListPlace place) {
+            row.part("bg").setVisible(place.index % 2 == 1);
+            row.show(entry);
+        }};
 };
 
 const ModuleClass<DailyRankControl> dailyRank("DailyRankControl");

@@ -3,6 +3,8 @@
 #include "data/tables/SmallTables.h"
 #include "data/tables/user/UserExpConfig.h"
 #include "data/user/ServerClock.h"
+#include "modules/lineup/TacticsFit.h"
+#include "runtime/display/Shape.h"
 #include "runtime/text/TextField.h"
 #include "ui/util/DateUtil.h"
 #include "ui/util/TextUtil.h"
@@ -11,8 +13,10 @@
 
 namespace korvale {
 
-const Reserve energyReserve{"体力", "energy", UserExpConfig::ENERGY_MAXNUM, AutoMaxCountConfig::energyTime};
-const Reserve staminaReserve{"耐力", "stamina", UserExpConfig::STAMINA_MAXNUM, AutoMaxCountConfig::staminaTime};
+const Reserve energyReserve{
+    "体力", "energy", UserExpConfig::ENERGY_MAXNUM, AutoMaxCountConfig::energyTime, {0x8FE36A, 1}};
+const Reserve staminaReserve{
+    "耐力", "stamina", UserExpConfig::STAMINA_MAXNUM, AutoMaxCountConfig::staminaTime, {0xFF9A76, 1}};
 
 namespace {
 
@@ -24,12 +28,16 @@ std::string spacedTime(double seconds) {  // "01: 05: 09"
 
 RecoveryView::RecoveryView(BaseView& view, const Reserve& reserve)
     : reserve(reserve),
+      ring_(view.shape(fmt::format("{}Ring", reserve.parts))),
       countTxt_(view.text(fmt::format("{}Txt", reserve.parts))),
       labelTxt_(view.text(fmt::format("{}LabelTxt", reserve.parts))),
       timeTxt_(view.text(fmt::format("{}CDTxt", reserve.parts))) {}
 
 void RecoveryView::show(std::int32_t count, std::int64_t since) {
+    constexpr float radius = 69;
     countTxt_.setText(fmt::format("{}/ {}", count, reserve.cap));
+    ring_.clear();
+    drawSector(ring_, {}, radius, double(count) / reserve.cap, reserve.colour);
     stop();
     if (count >= reserve.cap) {
         labelTxt_.setText(fmt::format("当前{}已恢复满", reserve.name));

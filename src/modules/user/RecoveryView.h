@@ -13,6 +13,7 @@ struct Reserve {
     const char* parts;  // what the names of its texts begin with
     std::int32_t cap;
     std::int64_t pointTime;  // milliseconds
+    rt::Colour colour;
 
     // When it will be full, if its next point has been on the way since then.
     std::int64_t fullAt(std::int32_t count, std::int64_t since) const { return since + pointTime * (cap - count); }
@@ -31,6 +32,7 @@ public:
     const Reserve& reserve;
 
 private:
+    rt::Shape& ring_;
     rt::TextField &countTxt_, &labelTxt_, &timeTxt_;
     Countdown countdown_;
 };

@@ -63,7 +63,7 @@ private:
         platformIdTxt_.setText("平台ID：" + GameSDK::instance().loginInfo.uid);
         const ProvinceVo* home = ProvinceConfig::instance().getProvince(user.province);
         text("lvTxt").setText(fmt::format("等级 {}{}", user.lv(), home ? "  " + home->name : ""));
-        portrait_.show(UserInfo::getIconUrl(user.icon));
+        portrait_.show(UserInfo::getBigIconUrl(user.icon));
         text("nameTxt").setText(user.name);
         showExp(user.exp());
 

@@ -2,6 +2,7 @@
 
 #include "runtime/display/Picture.h"
 #include "runtime/display/Shape.h"
+#include "runtime/display/Stage.h"
 #include "runtime/skin/Library.h"
 #include "runtime/text/TextInput.h"
 
@@ -126,6 +127,25 @@ struct Maker {
     }
 };
 
+// Where the picture shows more than the layer's design, the object keeps its distance from the picture's edge. It lives
+// by signals of its own and of the stage, since only few objects do this.
+void keepAtEdge(DisplayObject& object, Point edge) {
+    const auto place = [&object, edge, moved = std::make_shared<Point>()] {
+        const DisplayObject* layer = &object;
+        while (layer->parent() && layer->parent() != object.stage()) layer = layer->parent();
+        // The design stands in the middle: what one side shows beside it, the other does, too.
+        const Point beside = layer == &object ? Point{} : layer->toOwn({0, 0}) * -1;
+        const Point by{edge.x * std::max(0.0f, beside.x), edge.y * std::max(0.0f, beside.y)};
+        object.setPosition(object.position() - *moved + by);
+        *moved = by;
+    };
+    object.enteredStage.connect([&object, place, resizes = std::make_shared<Scope>()] {
+        resizes->end();
+        object.stage()->resized.connect(*resizes, place);
+        place();
+    });
+}
+
 }  // namespace
 
 std::shared_ptr<DisplayObject> make(const SkinPart& part, const Library& library) {
@@ -141,6 +161,7 @@ std::shared_ptr<DisplayObject> make(const SkinPart& part, const Library& library
     object->setCoversStage(part.coversStage);
     if (part.hit) object->setHitArea(part.hit);
     if (part.scroll) object->setScrollRect(part.scroll);
+    if (part.edge != Point{}) keepAtEdge(*object, part.edge);
     return object;
 }
 

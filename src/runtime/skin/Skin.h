@@ -53,6 +53,7 @@ struct SkinPart {
     int from = 0, to = 0;  // the frames on which it exists; 0: all
     bool visible = true, takesPointer = true, coversStage = false;
     std::optional<Rect> hit, scroll;
+    Point edge{};      // of the picture, at which it keeps its distance: -1 left or top, 1 right or bottom
     std::string mask;  // the name of a neighbour
     std::variant<std::shared_ptr<const Art>, Words, Entry, Image, Canvas, Other, Group> kind;
 };

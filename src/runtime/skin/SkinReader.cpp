@@ -39,6 +39,7 @@ struct Space {
     Place place = wholePlace;      // and its place in the group
     std::optional<art::Body> cut = {};
     int from = 0, to = 0;
+    Point edge{};
 };
 
 // "5" is one frame, "5-12" are several, "5-" is all from there on.
@@ -52,6 +53,22 @@ std::pair<int, int> readFrames(const std::string& text) {
     if (!from || *from < 1 || *from > most || !to || *to < 0 || *to > most)
         throw std::runtime_error(fmt::format("'{}' are no frames", text));
     return {int(*from), int(*to)};
+}
+
+// "right top", "bottom" and so on.
+Point readEdge(std::string_view text) {
+    Point edge;
+    for (std::size_t at = 0; at < text.size();) {
+        const std::string_view word = text.substr(at, text.find(' ', at) - at);
+        at += word.size() + 1;
+        if (word == "left" || word == "right")
+            edge.x = word == "left" ? -1 : 1;
+        else if (word == "top" || word == "bottom")
+            edge.y = word == "top" ? -1 : 1;
+        else
+            throw std::runtime_error(fmt::format("'{}' is no edge", word));
+    }
+    return edge;
 }
 
 class Reader {
@@ -113,7 +130,8 @@ private:
         for (int i = 0; i < count; ++i) {
             Parameters parameters = space.parameters;
             parameters["i"] = std::to_string(i);
-            Space one{space.group, space.size, space.source, parameters, space.place, space.cut, space.from, space.to};
+            Space one{space.group, space.size, space.source, parameters, space.place,
+                      space.cut,   space.from, space.to,     space.edge};
             one.place.x.constant += step.x * float(i);
             one.place.y.constant += step.y * float(i);
             element(node, one);
@@ -128,6 +146,7 @@ private:
         const Attributes a(node, space.parameters);
         if ((node.attribute("if") && !a.has("if")) || a.has("unless")) return;
         if (a.has("frame")) std::tie(space.from, space.to) = readFrames(a.text("frame"));
+        if (a.has("follow")) space.edge = readEdge(a.text("follow"));
         if (a.has("src") && !library_.hasPicture(a.text("src")))
             logError("{}: no picture is called '{}'", space.source.place(node), a.text("src"));
         const std::string_view kind = node.name();
@@ -190,13 +209,15 @@ private:
         if (!children.empty()) {
             SkinPart& last = children.back();
             const auto* art = std::get_if<std::shared_ptr<const Art>>(&last.kind);
-            if (art && last.name.empty() && !(*art)->measuresSize && last.from == space.from && last.to == space.to)
+            if (art && last.name.empty() && !(*art)->measuresSize && last.from == space.from && last.to == space.to &&
+                last.edge == space.edge)
                 return const_cast<Art&>(**art);
         }
         auto art = std::make_shared<Art>(space.size);
         SkinPart& part = children.emplace_back();
         part.from = space.from;
         part.to = space.to;
+        part.edge = space.edge;
         part.kind = std::shared_ptr<const Art>(art);
         return *art;
     }
@@ -212,6 +233,7 @@ private:
             if (!kind.size) part.stand.y -= kind.style.size;  // the place is the middle of the line
         part.from = space.from;
         part.to = space.to;
+        part.edge = space.edge;
         part.keys = readKeys(node, space.parameters, part);
         part.kind = std::move(kind);
         space.group.children.push_back(std::move(part));
@@ -252,7 +274,7 @@ private:
         const auto read = [&](const Space& inside) {
             for (const auto& [layer, source] : component.layers)
                 children(layer, {inside.group, inside.size, *source, component.parameters, inside.place, inside.cut,
-                                 inside.from, inside.to});
+                                 inside.from, inside.to, inside.edge});
             children(node, inside);
         };
         if (!component.hasFrames && !isObject(node, a)) {

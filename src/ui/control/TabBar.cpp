@@ -40,10 +40,12 @@ void TabBar::select(int index) {
     const bool same = index == selected_;
     for (int i = 0; i < tabCount(); ++i) light(i, i == index);
     selected_ = index;
-    if (same || !mark_) return telling_.callLater([this] { changed.emit(selected_); });
+    const float to = mark_ ? markPlace(index) : 0;
+    const bool arrived = !mark_ || (way_ == Way::Across ? mark_->x() : mark_->y()) == to;
+    if (arrived) moving_.end();
+    if (same || arrived) return telling_.callLater([this] { changed.emit(selected_); });
     const auto side = way_ == Way::Across ? rt::Property::X : rt::Property::Y;
-    rt::tweens().to(moving_, *mark_, slideTime, {{side, markPlace(index)}},
-                    {.onEnd = [this] { changed.emit(selected_); }});
+    rt::tweens().to(moving_, *mark_, slideTime, {{side, to}}, {.onEnd = [this] { changed.emit(selected_); }});
 }
 
 // Where the mark lies with its middle on that of a tab.

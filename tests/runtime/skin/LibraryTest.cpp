@@ -1,5 +1,6 @@
 #include "runtime/base/Guard.h"
 #include "runtime/base/Log.h"
+#include "runtime/display/Stage.h"
 #include "runtime/files/Zip.h"
 #include "runtime/skin/Children.h"
 #include "runtime/skin/Library.h"
@@ -93,6 +94,35 @@ TEST_F(LibraryTest, PlainPartsGrowWithoutBeingStretched) {
     DisplayObject& button = Children(*skin).part("button");
     button.setWidth(100);
     EXPECT_EQ(button.scaleX(), 0.5f) << "texts grow with what holds them";
+}
+
+TEST_F(LibraryTest, KeepsPartsAtTheEdgesOfEveryPicture) {
+    load(R"(<skin class="screen">
+      <art follow="left top"><text name="title" at="100,20" size="80x40"/></art>
+      <group name="menu" at="0,608" follow="bottom"><group name="button" at="24,0"/></group>
+    </skin>)");
+    Stage stage(1600, 720);
+    const auto layer = make<Container>(), screen = make<Container>();
+    stage.add(layer);
+    layer->add(screen);
+    layer->setPosition(160, 0);
+    screen->setPosition(7, 7);  // on its way in
+    const auto skin = library.create("screen");
+    Children children(*skin);
+    for (int visit = 0; visit < 2; ++visit) {
+        screen->add(skin);
+        EXPECT_EQ(children.part("title").position(), (Point{-60, 20}));
+        EXPECT_EQ(children.part("menu").position(), (Point{0, 608}));
+        skin->removeFromParent();
+    }
+    screen->add(skin);
+    layer->setPosition(0, 60);
+    layer->setScale(0.5f);
+    stage.resize(640, 480);
+    EXPECT_EQ(children.part("title").position(), (Point{100, -100}));
+    EXPECT_EQ(children.part("menu").position(), (Point{0, 728}));
+    EXPECT_EQ(children.part("menu/button").position(), (Point{24, 0}));
+    EXPECT_THAT(log, IsEmpty());
 }
 
 TEST_F(LibraryTest, FramesHoldTheirOwnChildren) {

@@ -43,6 +43,8 @@ TEST(TabBar, TellsAChoiceWhenItsMarkHasArrived) {
     const rt::DisplayObject& mark = bar.part("selectMark");
     EXPECT_EQ(mark.y(), 0);
     EXPECT_EQ(bar.selected(), -1);
+    bar.select(0);  // where the mark stands already
+    EXPECT_EQ(game.after(0.05), "tab0 ");
 
     game.touch(3);
     EXPECT_EQ(game.after(0.1), "");
