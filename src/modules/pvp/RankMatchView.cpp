@@ -103,7 +103,7 @@ void RankMatchView::showList() {
     showCounts();
     const auto* list = LadderData::instance().list();
     if (!list) return;
-    scroll_.setData(ladderOf(*list));
+    scroll_.update(ladderOf(*list));
     const auto own = std::ranges::find_if(scroll_.data(), isOwnClub);
     if (own != scroll_.data().end()) scroll_.scrollToIndex(int(own - scroll_.data().begin()));
 }
