@@ -40,12 +40,14 @@ void TabBar::select(int index) {
     const bool same = index == selected_;
     for (int i = 0; i < tabCount(); ++i) light(i, i == index);
     selected_ = index;
+    const auto tell = [this] { changed.emit(selected_); };
+    if (same) return telling_.callLater(tell);
+    telling_.cancelCall();
+    moving_.end();
     const float to = mark_ ? markPlace(index) : 0;
-    const bool arrived = !mark_ || (way_ == Way::Across ? mark_->x() : mark_->y()) == to;
-    if (arrived) moving_.end();
-    if (same || arrived) return telling_.callLater([this] { changed.emit(selected_); });
+    if (!mark_ || (way_ == Way::Across ? mark_->x() : mark_->y()) == to) return telling_.callLater(tell);
     const auto side = way_ == Way::Across ? rt::Property::X : rt::Property::Y;
-    rt::tweens().to(moving_, *mark_, slideTime, {{side, to}}, {.onEnd = [this] { changed.emit(selected_); }});
+    rt::tweens().to(moving_, *mark_, slideTime, {{side, to}}, {.onEnd = tell});
 }
 
 // Where the mark lies with its middle on that of a tab.
