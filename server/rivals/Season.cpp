@@ -109,6 +109,15 @@ std::int32_t Season::groupOf(const kept::Entrant& club) const {
     return isNational(competitionOf(club)) ? club.half() : std::max(0, club.group());
 }
 
+void Season::tellPlace(const Account& account, wire::CurrentLeagueInfoRspMsg& place) const {
+    constexpr std::int32_t none = -1;
+    const kept::Entrant* club = find(account.id);
+    place.set_type(std::int32_t(phase()));
+    place.set_job(club ? club->division() : none);
+    place.set_league_type(club ? competitionOf(*club) : none);
+    place.set_team_id(club ? groupOf(*club) : 0);
+}
+
 std::vector<Standing> Season::table(std::int32_t division, std::int32_t competition, std::int32_t group) const {
     std::map<std::int32_t, Standing> clubs;
     for (const kept::Entrant& club : state_.entrants()) {
@@ -393,7 +402,10 @@ void Season::beginDay(int day) {
     }
     if (day == firstGroupDay) makeGroups();
     if (day >= firstTieDay && day < restDay) makeTies(day);
-    if (day == restDay) payCups();
+    if (day == restDay) {
+        payCups();
+        keepHonours();
+    }
 }
 
 void Season::goOn() {

@@ -60,6 +60,7 @@ public:
     void enter(Account& account, std::int32_t division, std::int32_t league, std::int32_t half);
     std::int32_t competitionOf(const kept::Entrant& club) const;  // in which he plays now, or played last
     std::int32_t groupOf(const kept::Entrant& club) const;
+    void tellPlace(const Account& account, wire::CurrentLeagueInfoRspMsg& place) const;
 
     std::vector<Standing> table(std::int32_t division, std::int32_t competition, std::int32_t group) const;
     std::vector<OwnMatch> matchesOf(std::int32_t club, std::int32_t firstCompetition = 0,
@@ -97,6 +98,7 @@ private:
     void payFor(const std::vector<const kept::Fixture*>& matches);
     void payLeagues();
     void payCups();
+    void keepHonours();  // for each player until he asks; in SeasonHonours.cpp
 
     Game& game_;
     kept::Season& state_;

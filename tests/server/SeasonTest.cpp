@@ -1,7 +1,9 @@
 #include "data/ErrorCodes.h"
+#include "data/league/SuperLeague.h"
 #include "server/TestClient.h"
 #include "server/world/Game.h"
 
+#include "kept/season.pb.h"
 #include "kept/world.pb.h"
 #include "league.pb.h"
 #include "match.pb.h"
@@ -94,6 +96,44 @@ TEST(Season, goesFromTheSignUpToTheCups) {
     }
     server.order("clock +86400");
     EXPECT_EQ(phase(), -1);
+}
+
+// The beaten finalist comes back when the next season has begun.
+TEST(Season, honoursWaitForTheirManager) {
+    Server server;
+    TestClient anna{server};
+    anna.logIn("anna");
+    wire::PVPLeagueSignReqMsg sign;
+    sign.set_type(1);
+    sign.set_league_type(2);
+    sign.set_team_type(0);
+    ASSERT_EQ(anna.ask<wire::PVPLeagueSignRspMsg>(sign).err_code(), 0);
+    server.order("clock +1036800");
+    server.visit([](Game& game) {
+        const std::int32_t id = game.accounts.byName("anna")->id;
+        auto& season = game.world<kept::Season>();
+        const auto final = std::ranges::find_if(*season.mutable_fixtures(), [](const kept::Fixture& match) {
+            return match.division() == 1 && match.competition() == SuperLeague::CupFinal;
+        });
+        ASSERT_NE(final, season.mutable_fixtures()->end());
+        final->set_away(id);
+        final->set_played(true);
+        final->set_home_goals(2);
+        final->set_away_goals(1);
+        const auto club = std::ranges::find_if(*season.mutable_entrants(),
+                                               [id](const auto& entry) { return entry.team().user_id() == id; });
+        club->set_stage(SuperLeague::CupFinal);
+    });
+    server.order("clock +259200");
+
+    const auto report = anna.ask<wire::PVPLeagueResultInfoRspMsg>(wire::PVPLeagueResultInfoReqMsg());
+    EXPECT_EQ(report.cup_match_result().ranking(), 2);
+    EXPECT_EQ(report.cup_match_result().job(), 1);
+    EXPECT_EQ(report.cup_match_result().league_type(), SuperLeague::CupFinal);
+    const auto place = anna.receive<wire::CurrentLeagueInfoRspMsg>();
+    EXPECT_EQ(place.type(), std::int32_t(LeaguePhase::SignUp));
+    EXPECT_EQ(place.league_type(), -1);
+    EXPECT_FALSE(anna.ask<wire::PVPLeagueResultInfoRspMsg>(wire::PVPLeagueResultInfoReqMsg()).has_cup_match_result());
 }
 
 }  // namespace

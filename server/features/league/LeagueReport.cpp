@@ -1,68 +1,20 @@
 #include "server/features/Feature.h"
 #include "server/rivals/Season.h"
-#include "server/rules/Limits.h"
 
-#include <algorithm>
-#include <functional>
-
-// The report of a season's honours, read once on the day after the finals.
+// The report of a season's honours, told once, however long its manager was away.
 namespace korvale::server {
 namespace {
 
-using Report = wire::PVPLeagueResultInfoRspMsg;
-
-void fillHonour(auto& honour, const kept::Entrant& club, std::int32_t rank, std::int32_t competition) {
-    honour.set_ranking(rank);
-    honour.set_team_id(club.half());
-    honour.set_job(club.division());
-    honour.set_league_type(competition);
-}
-
-void reportLeague(const Season& season, const kept::Entrant& club, Report& report) {
-    constexpr int reported = 4;
-    const auto table = season.table(club.division(), club.league(), club.half());
-    const int rank = std::ranges::find(table, &club, &Standing::club)->rank;
-    if (rank <= reported) fillHonour(*report.mutable_pvp_match_result(), club, rank, club.league());
-}
-
-// The best player of the league, if he is the club's own; null: he isn't.
-const kept::Scorer* bestOf(const Season& season, const kept::Entrant& club, auto number) {
-    const kept::Scorer* best = nullptr;
-    for (const kept::Scorer& scorer : season.state().scorers())
-        if (scorer.division() == club.division() && scorer.competition() == club.league() &&
-            std::invoke(number, scorer) > (best ? std::invoke(number, *best) : 0))
-            best = &scorer;
-    return best && best->team() == club.team().user_id() ? best : nullptr;
-}
-
-void reportPlayers(const Season& season, const kept::Entrant& club, Report& report) {
-    if (const kept::Scorer* best = bestOf(season, club, &kept::Scorer::goals)) {
-        fillHonour(*report.mutable_pvp_match_shoot_rank(), club, 1, club.league());
-        report.mutable_pvp_match_shoot_rank()->set_pid(best->player());
-    }
-    if (const kept::Scorer* best = bestOf(season, club, &kept::Scorer::assists)) {
-        fillHonour(*report.mutable_pvp_match_assist_rank(), club, 1, club.league());
-        report.mutable_pvp_match_assist_rank()->set_pid(best->player());
-    }
-}
-
-void reportFinal(const Season& season, const kept::Entrant& club, Report& report) {
-    if (!SuperLeague::isFinal(club.stage())) return;
-    for (const OwnMatch& own : season.matchesOf(club.team().user_id(), club.stage(), club.stage())) {
-        const bool won = (Season::leadOf(*own.match) > 0) == own.home;
-        fillHonour(*report.mutable_cup_match_result(), club, won ? 1 : 2, club.stage());
-    }
-}
-
-void tellReport(Visit& visit, const wire::PVPLeagueResultInfoReqMsg&, Report& answer) {
-    const Season season(visit.game);
-    const kept::Entrant* club = season.find(visit.account.id);
-    DailyLimit reading(visit, "season report");
-    if (!club || season.phase() != LeaguePhase::Between || reading.used() > 0) return;
-    reading.use(1);
-    reportLeague(season, *club, answer);
-    reportPlayers(season, *club, answer);
-    reportFinal(season, *club, answer);
+void tellReport(Visit& visit, const wire::PVPLeagueResultInfoReqMsg&, wire::PVPLeagueResultInfoRspMsg& answer) {
+    auto& reports = *visit.part<kept::Honours>().mutable_reports();
+    if (reports.empty()) return;
+    answer.Swap(&reports[0]);
+    reports.erase(reports.begin());
+    if (!answer.has_cup_match_result()) return;
+    // Clients take the final's competition for the one in which the club plays.
+    wire::CurrentLeagueInfoRspMsg place;
+    Season(visit.game).tellPlace(visit.account, place);
+    visit.push(std::move(place));
 }
 
 const Feature leagueReport([](Replies& on) { on.request(tellReport); });

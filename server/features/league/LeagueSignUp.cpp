@@ -7,13 +7,7 @@ namespace korvale::server {
 namespace {
 
 void tellPlace(Visit& visit, const wire::CurrentLeagueInfoReqMsg&, wire::CurrentLeagueInfoRspMsg& answer) {
-    constexpr std::int32_t none = -1;
-    const Season season(visit.game);
-    const kept::Entrant* club = season.find(visit.account.id);
-    answer.set_type(std::int32_t(season.phase()));
-    answer.set_job(club ? club->division() : none);
-    answer.set_league_type(club ? season.competitionOf(*club) : none);
-    answer.set_team_id(club ? season.groupOf(*club) : 0);
+    Season(visit.game).tellPlace(visit.account, answer);
 }
 
 void listHalves(const Season& season, wire::PVPLeagueSignInfoRspMsg& answer) {

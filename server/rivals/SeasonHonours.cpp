@@ -1,0 +1,71 @@
+#include "server/rivals/Season.h"
+
+#include <algorithm>
+#include <functional>
+
+// What a season has brought a player's club: its place, the best scorer and helper, and a final.
+namespace korvale::server {
+namespace {
+
+using Report = wire::PVPLeagueResultInfoRspMsg;
+
+void fillHonour(auto& honour, const kept::Entrant& club, std::int32_t rank, std::int32_t competition) {
+    honour.set_ranking(rank);
+    honour.set_team_id(club.half());
+    honour.set_job(club.division());
+    honour.set_league_type(competition);
+}
+
+void reportLeague(const Season& season, const kept::Entrant& club, Report& report) {
+    constexpr int reported = 4;
+    const auto table = season.table(club.division(), club.league(), club.half());
+    const int rank = std::ranges::find(table, &club, &Standing::club)->rank;
+    if (rank <= reported) fillHonour(*report.mutable_pvp_match_result(), club, rank, club.league());
+}
+
+// The best player of the league, if he is the club's own; null: he isn't.
+const kept::Scorer* bestOf(const Season& season, const kept::Entrant& club, auto number) {
+    const kept::Scorer* best = nullptr;
+    for (const kept::Scorer& scorer : season.state().scorers())
+        if (scorer.division() == club.division() && scorer.competition() == club.league() &&
+            std::invoke(number, scorer) > (best ? std::invoke(number, *best) : 0))
+            best = &scorer;
+    return best && best->team() == club.team().user_id() ? best : nullptr;
+}
+
+void reportPlayers(const Season& season, const kept::Entrant& club, Report& report) {
+    if (const kept::Scorer* best = bestOf(season, club, &kept::Scorer::goals)) {
+        fillHonour(*report.mutable_pvp_match_shoot_rank(), club, 1, club.league());
+        report.mutable_pvp_match_shoot_rank()->set_pid(best->player());
+    }
+    if (const kept::Scorer* best = bestOf(season, club, &kept::Scorer::assists)) {
+        fillHonour(*report.mutable_pvp_match_assist_rank(), club, 1, club.league());
+        report.mutable_pvp_match_assist_rank()->set_pid(best->player());
+    }
+}
+
+void reportFinal(const Season& season, const kept::Entrant& club, Report& report) {
+    if (!SuperLeague::isFinal(club.stage())) return;
+    for (const OwnMatch& own : season.matchesOf(club.team().user_id(), club.stage(), club.stage())) {
+        const bool won = (Season::leadOf(*own.match) > 0) == own.home;
+        fillHonour(*report.mutable_cup_match_result(), club, won ? 1 : 2, club.stage());
+    }
+}
+
+}  // namespace
+
+void Season::keepHonours() {
+    for (const kept::Entrant& club : state_.entrants()) {
+        Account& account = *game_.accounts.byId(club.team().user_id());
+        if (account.computer()) continue;
+        Report report;
+        reportLeague(*this, club, report);
+        reportPlayers(*this, club, report);
+        reportFinal(*this, club, report);
+        if (report.ByteSizeLong() == 0) continue;
+        report.set_err_code(0);
+        *game_.part<kept::Honours>(account).add_reports() = std::move(report);
+    }
+}
+
+}  // namespace korvale::server
