@@ -8,7 +8,8 @@
 #include "protocol/Net.h"
 #include "runtime/skin/Library.h"
 #include "runtime/text/TextField.h"
-#include "ui/cells/ItemCell.h"
+#include "ui/cells/CellLook.h"
+#include "ui/image/PictureSlot.h"
 #include "ui/module/PopUpModuleControl.h"
 #include "ui/msgbox/MsgBox.h"
 #include "ui/pitch/FormationFieldView.h"
@@ -18,11 +19,27 @@ namespace korvale {
 
 namespace {
 
-constexpr float cellScale = 0.78f;
+// One of his eleven on the small pitch.
+class PitchMan final : public BaseView {
+public:
+    PitchMan() : BaseView("assets.user.PitchManSkin") {}
 
-void fillCell(ItemCell& cell, const PlayerPtr& player, std::size_t) {
-    cell.setVisible(player != nullptr);
-    if (player) cell.show(playerLook(*player));
+    void show(const PlayerInfo& player) {
+        constexpr int evolvedRing = 6;
+        constexpr std::size_t longestName = 4;
+        clip("ring").gotoAndStop(player.evolve > 0 ? evolvedRing : player.config.quality);
+        text("nameTxt").setText(cutName(player.config.name, longestName));
+        text("lvTxt").setText(std::to_string(player.lv()));
+        face_.show(player.config.iconUrl());
+    }
+
+private:
+    PictureSlot face_{picture("icon")};
+};
+
+void fillMan(PitchMan& man, const PlayerPtr& player, std::size_t) {
+    man.setVisible(player != nullptr);
+    if (player) man.show(*player);
 }
 
 // The panel of another manager, opened with his user id.
@@ -104,7 +121,7 @@ private:
     std::int32_t userId_ = 0;
     HButton opBtn_{clip("opBtn")}, delFriendBtn_{clip("delFriendBtn")};
     PictureSlot portrait_{picture("portrait")}, unionIcon_{picture("unionIcon")};
-    FormationFieldView<ItemCell> pitch_{clip("fieldHolder"), fillCell, cellScale};
+    FormationFieldView<PitchMan> pitch_{clip("fieldHolder"), fillMan};
 };
 
 const ModuleClass<OtherUserInfoControl> otherUserInfo("OtherUserInfoControl");
