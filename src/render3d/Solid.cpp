@@ -1,31 +1,12 @@
 #include "render3d/Solid.h"
 
-#include <cstddef>
-#include <span>
-
 namespace korvale {
 
-namespace {
-
-template <class T>
-rt::gpu::BufferPtr bufferOf(rt::gpu::Device& device, const std::vector<T>& data) {
-    const auto bytes = std::as_bytes(std::span(data));
-    const rt::gpu::BufferPtr buffer = device.makeBuffer(bytes.size());
-    device.fill(*buffer, 0, bytes);
+rt::gpu::BufferPtr Solid::bufferOf(rt::gpu::Device& device, std::span<const std::byte> data) {
+    const rt::gpu::BufferPtr buffer = device.makeBuffer(data.size());
+    device.fill(*buffer, 0, data);
     return buffer;
 }
-
-}  // namespace
-
-Solid::Solid(rt::gpu::Device& device, const Mesh& mesh)
-    : vertices(bufferOf(device, mesh.vertices)),
-      indices(bufferOf(device, mesh.indices)),
-      count(int(mesh.indices.size())) {}
-
-Solid::Solid(rt::gpu::Device& device, const FigureMesh& mesh)
-    : vertices(bufferOf(device, mesh.vertices)),
-      indices(bufferOf(device, mesh.indices)),
-      count(int(mesh.indices.size())) {}
 
 std::array<rt::gpu::Attribute, 3> meshAttributes(const rt::gpu::Buffer& buffer) {
     constexpr int stride = sizeof(MeshVertex);

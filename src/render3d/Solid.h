@@ -1,21 +1,27 @@
 #pragma once
 
 #include "render3d/Mesh.h"
-#include "render3d/figure/Figure.h"
 #include "runtime/gpu/Device.h"
 
 #include <array>
+#include <cstddef>
+#include <span>
 
 namespace korvale {
 
-// A mesh on the GPU.
+// A mesh on the GPU, whatever its vertices are.
 struct Solid {
     rt::gpu::BufferPtr vertices, indices;
     int count = 0;
 
     Solid() = default;
-    Solid(rt::gpu::Device& device, const Mesh& mesh);
-    Solid(rt::gpu::Device& device, const FigureMesh& mesh);
+    Solid(rt::gpu::Device& device, const auto& mesh)
+        : vertices(bufferOf(device, std::as_bytes(std::span(mesh.vertices)))),
+          indices(bufferOf(device, std::as_bytes(std::span(mesh.indices)))),
+          count(int(mesh.indices.size())) {}
+
+private:
+    static rt::gpu::BufferPtr bufferOf(rt::gpu::Device& device, std::span<const std::byte> data);
 };
 
 // A buffer of MeshVertex as programs read it: place, spot, colour.

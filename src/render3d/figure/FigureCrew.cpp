@@ -3,6 +3,7 @@
 #include "render3d/Light.h"
 #include "render3d/Programs.h"
 #include "render3d/SketchTexture.h"
+#include "render3d/figure/Figure.h"
 
 #include <algorithm>
 #include <utility>
