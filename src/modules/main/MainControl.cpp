@@ -130,15 +130,21 @@ void MainControl::requestActivities() {
     }));
 }
 
-// Asked and shown once, though the server may tell later what it couldn't at first. The league's report lies over that
-// of the cup.
+// Asked and shown once, though the server may tell later what it couldn't at first. The league's report comes before
+// that of the cup.
 void MainControl::requestSeason() {
     net().on<wire::PVPLeagueResultInfoRspMsg>(seasonAwaited_, [this](const wire::PVPLeagueResultInfoRspMsg& season) {
         if (season.err_code() != 0) return;
         seasonAwaited_.end();
-        if (season.has_cup_match_result()) cup_.emplace().open(season.cup_match_result());
-        if (season.has_pvp_match_result() || season.has_pvp_match_assist_rank() || season.has_pvp_match_shoot_rank())
-            season_.emplace().open(season);
+        std::function<void()> openCup;
+        if (season.has_cup_match_result())
+            openCup = [this, result = season.cup_match_result()] { cup_.emplace().open(result); };
+        if (season.has_pvp_match_result() || season.has_pvp_match_assist_rank() || season.has_pvp_match_shoot_rank()) {
+            season_.emplace().onRead = openCup;
+            season_->open(season);
+        } else if (openCup) {
+            openCup();
+        }
     });
     net().send(wire::PVPLeagueResultInfoReqMsg());
 }

@@ -1,14 +1,19 @@
 #include "modules/main/SeasonReports.h"
 
+#include "data/Goods.h"
 #include "data/league/PVPLeagueData.h"
 #include "data/tables/squad/PlayerConfig.h"
+#include "runtime/base/Utf8.h"
+#include "runtime/motion/Tweens.h"
 
 #include "league.pb.h"
 
+#include <algorithm>
 #include <array>
-#include <vector>
 
 namespace korvale {
+
+using rt::Property;
 
 namespace {
 
@@ -32,52 +37,133 @@ struct Trophy {
 };
 constexpr Trophy trophies[] = {{10, 0, 1}, {14, 0, 2}, {10, 1, 3}, {14, 1, 4}};
 
-// The cards in the order in which they are confirmed.
-constexpr std::array cards{"camp", "rank", "shoot", "assist"};
+constexpr float headlineWidth = 820;
+constexpr JoyStage::Halves besideThePaper{.apart = 560, .size = 112, .gap = 0};
+constexpr rt::Point photo{640, 300};
+
+// A page turns while it zooms in, and lands with a jolt.
+constexpr float comesTurned = -28, jolt = 6;
+constexpr double joltTime = 0.1;
+// It flies off past the edge of the widest picture.
+constexpr double fliesFor = 0.25;
+constexpr float fliesAcross = -1300, fliesUp = -400, fliesTurned = -20;
+
+JoyLight lightOf(std::int32_t place) {
+    constexpr std::uint32_t bronze = 0xE8935A, bronzeRibbon = 0x6E3312;
+    if (place == 1) return JoyLight::quality(quality::golden);
+    JoyLight light = JoyLight::quality(1);
+    light.lamps = place == 2 ? 4 : place == 3 ? 3 : 1;
+    light.rays = false;
+    light.papers = 0;
+    if (place == 3) light.colour = bronze, light.deep = bronzeRibbon;
+    return light;
+}
 
 }  // namespace
 
-CupReportPopup::CupReportPopup() : PopUpPanel("assets.superleague.ReportSkin2") {}
+void FrontPages::lay(const std::string& page, const JoyLight& light, const Ribbon& ribbon) {
+    part(page).setVisible(true);
+    if (!pages_.empty()) part(page + "/back").setVisible(true);
+    pages_.push_back({page, light, ribbon});
+}
+
+void FrontPages::layPlace(std::int32_t place, const std::string& headline) {
+    const std::string page = place == 1 ? "camp" : "rank";
+    rt::TextField& title = text(page + "/title");
+    rt::TextStyle style = title.style();
+    style.size = std::min(style.size, headlineWidth / float(std::max<std::size_t>(1, rt::utf8::length(headline))));
+    title.setStyle(style);
+    title.setText(headline);
+    if (place != 1) clip("rank/medals").gotoAndStop(place == 2 ? 1 : place == 3 ? 2 : 3);
+    lay(page, lightOf(place),
+        place == 1   ? Ribbon{"冠", "军"}
+        : place == 2 ? Ribbon{"亚", "军"}
+        : place == 3 ? Ribbon{"季", "军"}
+                     : Ribbon{});
+}
+
+void FrontPages::say() {
+    const Ribbon& ribbon = pages_.front().ribbon;
+    ribbon.left.empty() ? stage_->hush() : stage_->say(ribbon.left, ribbon.right, besideThePaper);
+}
+
+void FrontPages::onOpen() {
+    say();
+    stage_->enter(onStage_, pages_.front().light, [this] { return read_ && onRead; });
+    rt::DisplayObject& sheet = part(pages_.front().name);
+    const float angle = sheet.rotation();
+    sheet.setRotation(angle + comesTurned);
+    rt::tweens().to(onStage_, sheet, zoom::inTime, {{Property::Rotation, angle}});
+}
+
+void FrontPages::onOpened() {
+    rt::Container& stage = stage_->content();
+    onStage_.atEnd([&stage, kept = stage_] { stage.setY(0); });
+    stage.setY(jolt);
+    rt::tweens().to(onStage_, stage, joltTime, {{Property::Y, 0}});
+    stage_->throwPapers(photo);
+}
+
+void FrontPages::onClose() {
+    if (read_ && onRead) onRead();
+}
+
+void FrontPages::turn() {
+    if (pages_.size() < 2) {
+        read_ = true;
+        return close();
+    }
+    rt::DisplayObject& sheet = part(pages_.front().name);
+    rt::tweens().to(scope_, sheet, fliesFor,
+                    {{Property::X, sheet.x() + fliesAcross},
+                     {Property::Y, sheet.y() + fliesUp},
+                     {Property::Rotation, sheet.rotation() + fliesTurned}},
+                    {.ease = rt::Ease::QuadIn, .onEnd = [&sheet] { sheet.setVisible(false); }});
+    pages_.pop_front();
+    part(pages_.front().name + "/back").setVisible(false);
+    say();
+    stage_->shine(pages_.front().light);
+    stage_->throwPapers(photo);
+}
+
+CupReportPopup::CupReportPopup() : FrontPages("assets.superleague.ReportSkin2") {}
 
 void CupReportPopup::open(const wire::PVPLeagueMatchResult& result) {
     for (const Trophy& trophy : trophies)
         if (trophy.league == result.league_type() && trophy.job == result.job()) trophy_.gotoAndStop(trophy.frame);
+    const std::string cup = SuperLeague::isCup(result.league_type()) ? "杯赛" : "冠军联赛";
+    const bool won = result.ranking() == 1;
+    if (!won) text("rank/content").setMarkup(getString(2083002, jobName(result.job()), cup, "亚军"));
+    layPlace(won ? 1 : 2, cup + (won ? "冠军" : "亚军"));
     PopUpPanel::open();
 }
 
-LeagueReportPopup::LeagueReportPopup() : PopUpPanel("assets.superleague.ReportSkin") {
-    confirm_.clicked.connect(scope_, [this] { confirm(); });
+LeagueReportPopup::LeagueReportPopup() : FrontPages("assets.superleague.ReportSkin") {
+    confirm_.clicked.connect(scope_, [this] { turn(); });
 }
 
 void LeagueReportPopup::open(const wire::PVPLeagueResultInfoRspMsg& season) {
-    for (const char* card : cards) part(card).setVisible(false);
-    const auto honour = [this](const std::string& card, int words, const wire::PVPLeagueMatchPlayerRank& player) {
-        const PlayerConfigInfo* known = PlayerConfig::instance().getPlayerConfig(player.pid());
-        text(card + "/content")
-            .setMarkup(getString(words, known ? known->name : "", jobName(player.job()),
-                                 LeaguePlace::competitionName(player.league_type())));
-        part(card).setVisible(true);
-    };
-    if (season.has_pvp_match_shoot_rank()) honour("shoot", 2083003, season.pvp_match_shoot_rank());
-    if (season.has_pvp_match_assist_rank()) honour("assist", 2083004, season.pvp_match_assist_rank());
     if (season.has_pvp_match_result()) {
         const wire::PVPLeagueMatchResult& place = season.pvp_match_result();
         const bool champion = place.ranking() == 1;
-        const std::string card = champion ? "camp" : "rank";
         const std::string league = LeaguePlace::competitionName(place.league_type()), rank = rankName(place.ranking());
-        text(card + "/title").setMarkup(league + rank);
-        text(card + "/content").setMarkup(getString(champion ? 2083001 : 2083002, jobName(place.job()), league, rank));
-        part(card).setVisible(true);
+        text(champion ? "camp/content" : "rank/content")
+            .setMarkup(getString(champion ? 2083001 : 2083002, jobName(place.job()), league, rank));
+        layPlace(place.ranking(), league + rank);
     }
+    if (season.has_pvp_match_shoot_rank()) layBest("shoot", 2083003, season.pvp_match_shoot_rank(), {"金", "靴"});
+    if (season.has_pvp_match_assist_rank()) layBest("assist", 2083004, season.pvp_match_assist_rank(), {"助", "攻"});
     PopUpPanel::open();
 }
 
-void LeagueReportPopup::confirm() {
-    std::vector<rt::DisplayObject*> left;
-    for (const char* card : cards)
-        if (part(card).visible()) left.push_back(&part(card));
-    if (left.size() > 1) return left.front()->setVisible(false);
-    close();
+void LeagueReportPopup::layBest(const std::string& page, std::int32_t words,
+                                const wire::PVPLeagueMatchPlayerRank& player, const Ribbon& ribbon) {
+    const PlayerConfigInfo* known = PlayerConfig::instance().getPlayerConfig(player.pid());
+    text(page + "/content")
+        .setMarkup(getString(words, known ? known->name : "", jobName(player.job()),
+                             LeaguePlace::competitionName(player.league_type())));
+    if (known) (page == "shoot" ? scorer_ : helper_).show(known->iconUrl());
+    lay(page, lightOf(1), ribbon);
 }
 
 }  // namespace korvale
