@@ -43,7 +43,7 @@ std::string notice() {
         {"updateUrl", ""},
         {"updateStatus", 0},
         {"describes",
-         {{{"title", "欢迎来到Korvale"}, {"content", "组建你的俱乐部，签下球星，从生涯赛一路踢到超级联赛。"}},
+         {{{"title", "欢迎来到Korvale"}, {"content", "从街边水泥地，踢到万人唱歌的夜晚。签下你的第一位球星吧！"}},
           {{"title", "本地服务器"}, {"content", "这是开发用的服务器。新的账号名会直接建立，请记住你输入的密码。"}}}}};
     return rt::toBase64(text.dump());
 }

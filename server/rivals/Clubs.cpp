@@ -18,8 +18,8 @@ struct First {
     std::int32_t points;
 };
 constexpr std::array first{
-    First{"北境联盟", "每晚八点集合，缺席者请喝茶。", 190'000},
-    First{"星火足球会", "星星之火，可以燎原。欢迎新人！", 88'000}, First{"老友记", "不求冠军，只求开心。", 41'000},
+    First{"北境联盟", "每晚八点集合，迟到的请全队喝汽水。", 190'000},
+    First{"星火足球会", "一点星火，也能照亮看台。欢迎新人！", 88'000}, First{"老友记", "不求冠军，只求开心。", 41'000},
     First{"追风少年", "跑起来，风会记住我们。", 7'500}, First{"周末俱乐部", "工作日潜水，周末冒泡。", 900}};
 
 wire::ClubMemberMsg* findIn(Clubs::Members& list, std::int32_t userId) {

@@ -21,19 +21,19 @@ struct Task {
     std::array<ConfigPropVo, 2> gifts;
 };
 constexpr Task daily[] = {
-    {"生涯征途", "在生涯赛中比赛3场。", Career, 3, {{{goods::TaskScore, 20}, {goods::Euro, 5000}}}},
-    {"寻找新星", "在球探处招募1次。", Recruit, 1, {{{goods::TaskScore, 20}, {goods::UserExp, 3}}}},
-    {"勤学苦练", "提升球员等级2次。", Train, 2, {{{goods::TaskScore, 15}, {goods::SmallExpCard, 1}}}},
-    {"天梯之约", "挑战天梯对手2次。", Ladder, 2, {{{goods::TaskScore, 20}, {goods::LadderScore, 50}}}},
+    {"生涯征途", "踢3场生涯赛。", Career, 3, {{{goods::TaskScore, 20}, {goods::Euro, 5000}}}},
+    {"寻找新星", "请球探出马1次。", Recruit, 1, {{{goods::TaskScore, 20}, {goods::UserExp, 3}}}},
+    {"勤学苦练", "给球员升级2次。", Train, 2, {{{goods::TaskScore, 15}, {goods::SmallExpCard, 1}}}},
+    {"天梯之约", "踢2场天梯赛。", Ladder, 2, {{{goods::TaskScore, 20}, {goods::LadderScore, 50}}}},
     {"补充体力", "购买1次体力。", BuyEnergy, 1, {{{goods::TaskScore, 10}, {goods::Diamonds, 5}}}},
-    {"畅所欲言", "在聊天频道发言1次。", Talk, 1, {{{goods::TaskScore, 10}, {goods::Euro, 2000}}}},
-    {"精打细算", "在商店购买1件商品。", Shopping, 1, {{{goods::TaskScore, 15}, {goods::StarCard, 1}}}},
-    {"谈判桌上", "进行1次代言谈判。", Sponsor, 1, {{{goods::TaskScore, 10}, {goods::Stamina, 4}}}},
-    {"精英较量", "挑战精英球队1次。", Elite, 1, {{{goods::TaskScore, 15}, {goods::StageCard, 1}}}}};
+    {"畅所欲言", "对看台喊一句话。", Talk, 1, {{{goods::TaskScore, 10}, {goods::Euro, 2000}}}},
+    {"精打细算", "在商城买1件东西。", Shopping, 1, {{{goods::TaskScore, 15}, {goods::StarCard, 1}}}},
+    {"谈判桌上", "踢1场代言谈判。", Sponsor, 1, {{{goods::TaskScore, 10}, {goods::Stamina, 4}}}},
+    {"精英较量", "挑战1支精英球队。", Elite, 1, {{{goods::TaskScore, 15}, {goods::StageCard, 1}}}}};
 constexpr Task clubTasks[] = {
-    {"添砖加瓦", "为联盟捐献1次。", ClubWork, 1, {{{goods::UnionContribution, 100}, {goods::Euro, 3000}}}},
-    {"为盟而战", "在生涯赛中比赛5场。", Career, 5, {{{goods::UnionContribution, 80}, {goods::Euro, 3000}}}},
-    {"人多力量大", "挑战天梯对手3次。", Ladder, 3, {{{goods::UnionContribution, 120}, {goods::StarCard, 1}}}}};
+    {"添砖加瓦", "为联盟捐献一次，多少都是心意。", ClubWork, 1, {{{goods::UnionContribution, 100}, {goods::Euro, 3000}}}},
+    {"为盟而战", "替联盟踢5场生涯赛。", Career, 5, {{{goods::UnionContribution, 80}, {goods::Euro, 3000}}}},
+    {"人多力量大", "替联盟踢3场天梯赛。", Ladder, 3, {{{goods::UnionContribution, 120}, {goods::StarCard, 1}}}}};
 
 // An achievement, with the targets that it sets one after the other.
 struct Achievement {
@@ -45,7 +45,7 @@ constexpr Achievement lines[] = {{"百战老兵", "生涯赛比赛场数达到",
                                  {"伯乐", "招募球员次数达到", Recruit, {5, 20, 50, 100, 300}},
                                  {"天梯常客", "天梯赛挑战次数达到", Ladder, {5, 30, 100, 300, 1000}},
                                  {"理财高手", "商店购买次数达到", Shopping, {5, 20, 50, 100, 300}},
-                                 {"话痨", "聊天发言次数达到", Talk, {10, 50, 100, 300, 1000}}};
+                                 {"看台领喊", "聊天发言次数达到", Talk, {10, 50, 100, 300, 1000}}};
 
 wire::MissionMsg missionOf(const Task& task, std::int32_t id) {
     wire::MissionMsg mission;

@@ -8,14 +8,14 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::array names{"北极星", "铁锚竞技", "蓝鲸城",   "赤焰狮", "银月湾",   "青藤学院", "远航者", "风暴角",
+constexpr std::array names{"北极星", "铁锚竞技", "白鲸湾",   "赤焰狮", "银月湾",   "青藤学院", "远航者", "风暴角",
                            "橡树谷", "白塔联",   "暮色森林", "金雀花", "磐石堡",   "海鸥港",   "雷鸣山", "琥珀河",
                            "晨雾",   "黑曜石",   "红枫镇",   "松针",   "长街少年", "纸飞机",   "老码头", "铁路工人",
                            "面包房", "灯塔看守", "邮差队",   "南瓜田", "小巷尽头", "周末野球"};
 // Behind them every place has a club of every kind.
 constexpr std::array places{"北境", "南湾", "东港", "西岭", "云顶", "雪原", "星河", "青山", "白沙",
                             "金谷", "翠湖", "长风", "落日", "晨曦", "大漠", "深海", "石桥"};
-constexpr std::array clubKinds{"猎鹰", "骑士", "水手", "流星", "野马", "山猫", "铁匠", "飞鱼", "竞技", "联队"};
+constexpr std::array clubKinds{"猎鹰", "骑士", "先锋", "流星", "勇士", "山猫", "战鼓", "号角", "竞技", "联队"};
 static_assert(names.size() + places.size() * clubKinds.size() >= computers);
 
 constexpr std::int32_t faces = 14, firstFace = 21;             // lower numbers are badges

@@ -82,7 +82,7 @@ struct ZaruvUruv::Parts {
     // Once, when there is something to tell it on.
     void tellUnsaved() {
         if (!unsaved || screen || std::exchange(toldUnsaved, true)) return;
-        TipNotifier::e().onTip.emit("存储空间不足或无法写入，帐号和设置不会被保存");
+        TipNotifier::e().onTip.emit("手机存储满了，账号和设置存不下来，请先清理空间");
     }
 
     StartStep loadBundle(const std::string& path, const std::string& what, std::function<void()> then = {}) {

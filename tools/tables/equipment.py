@@ -55,26 +55,26 @@ def make_pieces():
     for turn, (club, _, name, *_) in enumerate(CLUBS):
         slot = SLOTS[turn % 4]
         exclusive("equipClubs", turn + 1, name, {"club": club}, 0.3, ATTRIBUTES)
-        pieces.append(piece(3051301 + turn, f"{name}{slot}", slot, 5, (ATTACK if turn % 2 else DEFENCE)[slot],
+        pieces.append(piece(3051301 + turn, f"{name[-2:]}{slot}", slot, 5, (ATTACK if turn % 2 else DEFENCE)[slot],
                             exclusiveClub=turn + 1))
     heroes = [player for player in CATALOGUE if player.famous >= 3]
     for turn, hero in enumerate(heroes):
         slot = "手套" if hero.place == GK else "球鞋"
         exclusive("equipPlayers", turn + 1, hero.name, {"player": hero.id}, 0.5, ATTRIBUTES)
-        pieces.append(piece(3051401 + turn, f"{hero.name}的{slot}", slot, 5,
+        pieces.append(piece(3051401 + turn, f"{hero.name}{slot if hero.place == GK else '战靴'}", slot, 5,
                             (ATTACK if hero.place in (CF, CM) else DEFENCE)[slot], exclusivePlayer=turn + 1))
     return pieces, bonuses
 
 
 SPONSORS = [  # quality, sponsor, whom it suits, attributes
     (2, "晨跑矿泉", "适合前锋、中场", ("speed", "capacity", "pass")), (2, "老街面馆", "适合后卫", ("power", "steal", "inter")),
-    (2, "橙子单车", "适合所有球员", ("speed", "mentality", "power")), (3, "远山登山装备", "适合后卫、门将", ("power", "inter", "help")),
-    (3, "北极星手表", "适合中场", ("pass", "mentality", "capacity")), (3, "闪电能量棒", "适合前锋", ("shooting", "speed", "power")),
+    (2, "橙子单车", "适合所有球员", ("speed", "mentality", "power")), (3, "远山户外", "适合后卫、门将", ("power", "inter", "help")),
+    (3, "长针手表", "适合中场", ("pass", "mentality", "capacity")), (3, "闪电能量棒", "适合前锋", ("shooting", "speed", "power")),
     (4, "银翼航空", "适合前锋、中场", ("shooting", "speed", "capacity")),
     (4, "磐石银行", "适合后卫、门将", ("inter", "help", "power")),
     (4, "天幕影业", "适合所有球员", ("mentality", "pass", "speed")),
 ]
-PARTS = ("海报", "合同书", "代言照", "签名笔", "奖杯模型")
+PARTS = ("海报", "合同", "照片", "金笔", "奖杯")
 
 
 def make_cards():
@@ -85,7 +85,7 @@ def make_cards():
         parts = []
         for part in PARTS[:quality + 1]:
             chip_id = 1080001 + len(chips)
-            chips.append({"id": chip_id, "icon": chip_id, "quality": quality, "name": f"{sponsor}·{part}",
+            chips.append({"id": chip_id, "icon": chip_id, "quality": quality, "name": f"{sponsor[:2]}{part}",
                           "describe": f"集齐{quality + 1}种碎片，即可签下“{sponsor}”的代言合同。"})
             parts.append(goods(chip_id, 1, AD_CHIP))
         refined = quality >= 3
@@ -103,7 +103,7 @@ def make_cards():
 
 
 def make_matches(chips):
-    rivals = [(3055001, "旭日汽车", 20, 5200), (3055002, "海拓集团", 35, 20000), (3055003, "星图科技", 50, 50000)]
+    rivals = [(3055001, "远途汽车", 20, 5200), (3055002, "海拓集团", 35, 20000), (3055003, "弧光科技", 50, 50000)]
     rows = []
     for turn, (match, name, level, power) in enumerate(rivals):
         awards = [goods(EURO, 20000 * (turn + 1), level=1, ratio=1000), goods(STAR_CARD, 5 + 5 * turn, level=1, ratio=500),

@@ -80,7 +80,7 @@ std::string periodText(const ActivityPeriod& period) {
 }
 
 GiftPage vipGifts() {
-    GiftPage page{.about = "每个VIP等级都有一份超值礼包，每份只能购买一次"};
+    GiftPage page{.about = "每个VIP等级一份，买过就没有了"};
     const VipConfig& vips = VipConfig::instance();
     for (std::int32_t level = 0; level <= vips.maxVipLevel(); ++level) {
         const std::int32_t price = vips.getGiftPrice(level);
@@ -128,7 +128,7 @@ GiftPage rechargeGifts() {
 }
 
 GiftPage levelGifts() {
-    GiftPage page{.about = "球队升到指定等级，即可领取豪华礼包"};
+    GiftPage page{.about = "经理每上一个台阶，俱乐部都有表示"};
     const std::int32_t level = UserData::instance().userInfo.lv();
     for (const LvGiftData& gift : GiftConfig::instance().levelGifts()) {
         GiftRow row{.id = gift.lv,
@@ -207,7 +207,7 @@ GiftPage openServiceFund() {
     const std::int32_t level = UserData::instance().userInfo.lv();
     for (const ActivityRow& from : fund->rows) {
         GiftRow row{.id = from.id,
-                    .title = fmt::format("等级达到 {}", from.level),
+                    .title = fmt::format("经理达到{}级", from.level),
                     .note = "进度：" + reached(level, from.level),
                     .goods = from.items};
         if (from.state == ActivityRow::Done) {

@@ -39,7 +39,7 @@ struct Offer {
 };
 
 Offer energy() {
-    Offer offer{.title = "体力领取", .text = "每天 12:00-14:00 和 18:00-20:00，回来补充体力"};
+    Offer offer{.title = "体力领取", .text = "中午12:00-14:00、晚上18:00-20:00，来更衣室补充体力"};
     offer.goods = {GoodsInfo(goods::Energy)};
     const std::int64_t now = ServerClock::time();
     for (const ActivityData::Span& span : ActivityData::drawTimeIntervals()) {
@@ -56,7 +56,7 @@ Offer energy() {
 Offer monthCard() {
     const ActivityData& activities = ActivityData::instance();
     const std::int64_t end = activities.monthCardEndTimestamp();
-    Offer offer{.title = "月卡福利", .text = "购买月卡后，每天都可以领取钻石"};
+    Offer offer{.title = "月卡福利", .text = "买一张月卡，30天里天天有钻石"};
     offer.goods = {GoodsInfo(goods::MonthCard)};
     if (end < ServerClock::time()) {
         offer.period = "月卡已过期或没有购买";
@@ -73,7 +73,7 @@ Offer monthCard() {
 
 Offer firstRecharge() {
     const std::int32_t status = FirstPayData::instance().status();
-    Offer offer{.title = "首充礼包", .text = "首次充值任意金额，即可领取豪华礼包"};
+    Offer offer{.title = "首充礼包", .text = "第一次充值，不论多少，都送这一份"};
     offer.goods = GiftConfig::instance().firstPayGoods();
     if (status == FirstPayData::STATUS_NONE) {
         offer.button = "立即充值";
@@ -102,7 +102,7 @@ void payOneYuan(const Done& done) {
 }
 
 Offer oneYuan() {
-    Offer offer{.title = "一元礼包", .text = "只需一元，超值好礼带回家，每天限购一次"};
+    Offer offer{.title = "一元礼包", .text = "一元一份，每天只卖一次"};
     const OneYuanGiftInfo* gift = TimedActivities::instance().oneYuan();
     if (!gift) return offer;
     offer.period = periodText(*gift);

@@ -19,7 +19,7 @@ namespace korvale {
 namespace {
 
 constexpr std::int32_t makesRoom = 991404, waitsOnBench = 991509;
-constexpr const char* reserves = "星河城预备队";
+constexpr const char* reserves = "磐城卫队";
 constexpr std::int32_t theirs[]{991406, 991402, 991407, 991412, 991417, 991413, 991416, 991420, 991424, 991426, 991429};
 
 PlayerPtr find(std::int32_t srcID) {
