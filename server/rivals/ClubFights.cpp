@@ -307,6 +307,22 @@ void ClubFights::finish() {
 
 // Whoever has fought gets something, more of it in the club that has won.
 void ClubFights::payAwards() {
+    static constexpr Letter victory{
+        "联盟战：赢了！",
+        {"联盟战胜了{}！你上场的每一分钟都算数，贡献翻倍附上。", "拿下{}！更衣室在唱歌，你的那份贡献附上，记得翻倍。",
+         "{}输得服气。今晚联盟的灯不关，翻倍的贡献附上。"}};
+    static constexpr Letter draw{
+        "联盟战：平局",
+        {"和{}战平，谁也不服谁。贡献附上，下次再分高下。", "{}没赢，我们也没输。贡献附上，回去把那一球练出来。",
+         "和{}踢了一晚上，记分牌还是不肯选边。贡献附上。"}};
+    static constexpr Letter defeat{
+        "联盟战：下次赢回来",
+        {"今晚输给了{}。更衣室很安静，但没有人先走。贡献附上。", "{}这次高了一点。记住今晚，下次赢回来。贡献附上。",
+         "今晚的歌是{}唱的。贡献附上，下一场换我们唱。"}};
+    static constexpr Letter bye{"联盟战：轮空",
+                                {"对手那一栏是空的，这一轮直接获胜。贡献附上，养足精神。",
+                                 "客队更衣室没有人，这一轮算我们赢。贡献附上，早点休息。",
+                                 "这一轮没有对手，直接获胜。贡献附上，力气留给下一场。"}};
     constexpr std::uint32_t forAll = 100, forVictory = 100;
     for (const kept::FightPair& pair : evening_.pairs()) {
         std::int32_t ahead = 0;
@@ -323,10 +339,8 @@ void ClubFights::payAwards() {
             const bool won = home ? ahead > 0 : ahead < 0;
             const std::array award{GoodsInfo(goods::UnionContribution, forAll + (won ? forVictory : 0))};
             const std::string& enemy = home ? pair.away().name() : pair.home().name();
-            const char* result = won ? "战胜了" : ahead == 0 ? "战平了" : "惜败给了";
-            const std::string fight = enemy.empty() ? "本轮轮空" : result + enemy;
-            sendMail(visit_.game, *visit_.game.accounts.byId(id), "联盟战奖励",
-                     fmt::format("你的联盟{}，感谢你的参与。", fight), award);
+            const Letter& letter = enemy.empty() ? bye : won ? victory : ahead == 0 ? draw : defeat;
+            sendMail(visit_.game, *visit_.game.accounts.byId(id), letter, enemy, award);
         }
     }
 }

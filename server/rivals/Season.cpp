@@ -95,7 +95,7 @@ kept::Entrant* Season::playing(const Account& account) const {
 
 kept::Entrant& Season::clubOf(const Account& account) const {
     kept::Entrant* club = playing(account);
-    if (!club) throw Refusal{errors::Fault};
+    if (!club) throw Refusal{find(account.id) ? errors::NotOpenYet : errors::NotSignedUp};
     return *club;
 }
 

@@ -3,15 +3,52 @@
 #include "server/rivals/Season.h"
 #include "server/rules/Mail.h"
 
-#include <fmt/format.h>
-
+#include <array>
+#include <limits>
 #include <map>
+#include <string>
+#include <utility>
 
 // The awards of a season for players.
 namespace korvale::server {
 namespace {
 
-constexpr const char* sender = "超级联赛奖励";
+constexpr Letter matchDay{
+    "今天的比赛奖金",
+    {"终场哨响，账也算清了，奖金附上。回放在赛程里，输赢都值得再看一遍。",
+     "今天的票房进账了，分你一份。草皮明天还要用，早点休息。", "球衣送去洗了，奖金送来给你。下一个比赛日见。"}};
+
+// A league's last letter, by the last rank that gets it.
+constexpr const char* seasonTitle = "赛季收官";
+constexpr std::array<std::pair<int, Letter>, 4> leagueOver{{
+    {1,
+     {"我们是冠军",
+      {"第{}名！全城的喇叭响了一夜。奖杯已送进荣誉室，其余的附上。",
+       "第{}名！队长抱着奖杯不肯下车。奖杯最后还是进了荣誉室，其余的附上。",
+       "第{}名！有人问秘诀，门将说：吃饱睡好。奖杯在荣誉室，其余的附上。"}}},
+    {4,
+     {seasonTitle,
+      {"第{}名，领奖台的灯照得到你。奖励附上，下赛季差的那几分，一分一分拿回来。",
+       "第{}名。离最高处只差几级，台阶又不会跑。奖励附上，下赛季见。",
+       "第{}名，荣誉室又添一格。奖励附上，下赛季换一座更大的。"}}},
+    {10,
+     {seasonTitle,
+      {"第{}名。上半区站稳了，下赛季往领奖台看。奖励附上。", "第{}名。楼上还有空房，下赛季搬上去。奖励附上。",
+       "第{}名。老球迷说下赛季还来，这就是最好的评语。奖励附上。"}}},
+    {std::numeric_limits<int>::max(),
+     {seasonTitle,
+      {"第{}名。这个赛季学费交得不少，奖励附上，下赛季踢回来。", "第{}名。先把球鞋晾干，下赛季从第一脚开始。奖励附上。",
+       "第{}名。难踢的球都踢过了，下赛季轻装上阵。奖励附上。"}}},
+}};
+
+constexpr Letter cupWon{
+    "捧杯之夜",
+    {"{}决赛，最后举杯的是我们！全队在草皮上坐到熄灯。奖杯已送进荣誉室。",
+     "{}的奖杯归我们了！队长说它比看上去沉。奖杯已送进荣誉室。", "{}决赛拿下！看台唱到最后一班车。奖杯已送进荣誉室。"}};
+constexpr Letter cupLost{"只差一步",
+                         {"{}决赛，只差一步。亚军也是十几场打出来的，转会资金附上，下赛季把这一步补上。",
+                          "{}亚军。离奖杯只有一臂远，下赛季再把手伸长一点。转会资金附上。",
+                          "{}决赛输了，看台还是唱到了最后。转会资金附上，下赛季再来。"}};
 
 }  // namespace
 
@@ -31,7 +68,7 @@ void Season::payFor(const std::vector<const kept::Fixture*>& matches) {
     for (const auto& [id, all] : earned) {
         std::vector<GoodsInfo> goods;
         for (const auto& [srcID, num] : all) goods.emplace_back(srcID).num = num;
-        sendMail(game_, *game_.accounts.byId(id), sender, "你的球队完成了今天的比赛，这是比赛奖励。", goods);
+        sendMail(game_, *game_.accounts.byId(id), matchDay, {}, goods);
     }
 }
 
@@ -47,7 +84,9 @@ void Season::payLeagues() {
                 continue;
             std::vector<GoodsInfo> goods;
             for (const ConsumeVo& award : band.rewardInfo) goods.push_back(award.toGoods());
-            sendMail(game_, account, sender, fmt::format("你的球队在联赛中获得第{}名。", rank), goods);
+            const Letter& letter =
+                std::ranges::lower_bound(leagueOver, rank, {}, &std::pair<int, Letter>::first)->second;
+            sendMail(game_, account, letter, std::to_string(rank), goods);
         }
     }
 }
@@ -72,8 +111,7 @@ void Season::payCups() {
             const kept::Entrant& club = *find(id);
             const bool wonLeague = table(club.division(), club.league(), club.half()).front().club == &club;
             if (won && champions && division == 0 && wonLeague) goods.emplace_back(SuperLeague::worldTrophy);
-            sendMail(game_, account, sender, fmt::format("你的球队在{}决赛中{}。", name, won ? "夺冠" : "获得亚军"),
-                     goods);
+            sendMail(game_, account, won ? cupWon : cupLost, name, goods);
         }
     }
 }

@@ -2,9 +2,13 @@
 
 #include "server/world/Game.h"
 
+#include "kept/world.pb.h"
 #include "social.pb.h"
 
+#include <fmt/format.h>
 #include <nlohmann/json.hpp>
+
+#include <algorithm>
 
 namespace korvale::server {
 
@@ -22,11 +26,18 @@ wire::MailInfoMsg letterTo(Game& game, Account& account, const std::string& titl
     return mail;
 }
 
-void sendMail(Game& game, Account& to, const std::string& title, const std::string& text,
+void sendMail(Game& game, Account& to, const Letter& letter, const std::string& added,
               std::span<const GoodsInfo> goods) {
+    auto& counts = *game.part<kept::LetterCounts>(to).mutable_counts();
+    const auto at = std::ranges::find(counts, letter.title, &kept::LetterCount::title);
+    kept::LetterCount& count = at == counts.end() ? *counts.Add() : *at;
+    count.set_title(letter.title);
+    const char* text = letter.texts[std::size_t(count.sent()) % letter.texts.size()];
+    count.set_sent(count.sent() + 1);
+
     wire::MailPushRspMsg news;
     *news.mutable_mail_info() = *game.part<wire::MailListRspMsg>(to).add_mail_infos() =
-        letterTo(game, to, title, text, goods);
+        letterTo(game, to, letter.title, fmt::format(fmt::runtime(text), added), goods);
     game.push(to, news);
 }
 

@@ -3,6 +3,7 @@
 #include "data/Goods.h"
 #include "server/world/Game.h"
 
+#include <array>
 #include <span>
 #include <string>
 
@@ -16,8 +17,14 @@ namespace korvale::server {
 wire::MailInfoMsg letterTo(Game& game, Account& account, const std::string& title, const std::string& text,
                            std::span<const GoodsInfo> goods = {});
 
-// Puts a mail into an account's box and tells the client.
-void sendMail(Game& game, Account& to, const std::string& title, const std::string& text,
-              std::span<const GoodsInfo> goods = {});
+// A letter that comes again and again. Its texts take turns; "{}" in them stands for what the occasion adds.
+struct Letter {
+    const char* title;
+    std::array<const char*, 3> texts;
+};
+
+// Puts a letter into an account's box and tells the client.
+void sendMail(Game& game, Account& to, const Letter& letter, const std::string& added,
+              std::span<const GoodsInfo> goods);
 
 }  // namespace korvale::server

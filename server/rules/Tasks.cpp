@@ -8,6 +8,8 @@
 #include "social.pb.h"
 #include "team.pb.h"
 
+#include <fmt/format.h>
+
 #include <array>
 #include <string>
 
@@ -31,21 +33,25 @@ constexpr Task daily[] = {
     {"谈判桌上", "踢1场代言谈判。", Sponsor, 1, {{{goods::TaskScore, 10}, {goods::Stamina, 4}}}},
     {"精英较量", "挑战1支精英球队。", Elite, 1, {{{goods::TaskScore, 15}, {goods::StageCard, 1}}}}};
 constexpr Task clubTasks[] = {
-    {"添砖加瓦", "为联盟捐献一次，多少都是心意。", ClubWork, 1, {{{goods::UnionContribution, 100}, {goods::Euro, 3000}}}},
+    {"添砖加瓦",
+     "为联盟捐献一次，多少都是心意。",
+     ClubWork,
+     1,
+     {{{goods::UnionContribution, 100}, {goods::Euro, 3000}}}},
     {"为盟而战", "替联盟踢5场生涯赛。", Career, 5, {{{goods::UnionContribution, 80}, {goods::Euro, 3000}}}},
     {"人多力量大", "替联盟踢3场天梯赛。", Ladder, 3, {{{goods::UnionContribution, 120}, {goods::StarCard, 1}}}}};
 
 // An achievement, with the targets that it sets one after the other.
 struct Achievement {
-    const char *name, *what;
+    const char *name, *text;
     Deed deed;
     std::array<std::int32_t, 5> targets;
 };
-constexpr Achievement lines[] = {{"百战老兵", "生涯赛比赛场数达到", Career, {10, 50, 100, 300, 1000}},
-                                 {"伯乐", "招募球员次数达到", Recruit, {5, 20, 50, 100, 300}},
-                                 {"天梯常客", "天梯赛挑战次数达到", Ladder, {5, 30, 100, 300, 1000}},
-                                 {"理财高手", "商店购买次数达到", Shopping, {5, 20, 50, 100, 300}},
-                                 {"看台领喊", "聊天发言次数达到", Talk, {10, 50, 100, 300, 1000}}};
+constexpr Achievement lines[] = {{"百战老兵", "踢满{}场生涯赛。", Career, {10, 50, 100, 300, 1000}},
+                                 {"伯乐", "招募{}次球员。", Recruit, {5, 20, 50, 100, 300}},
+                                 {"天梯常客", "挑战天梯{}次。", Ladder, {5, 30, 100, 300, 1000}},
+                                 {"理财高手", "在商城买{}件东西。", Shopping, {5, 20, 50, 100, 300}},
+                                 {"看台领喊", "对看台喊{}句话。", Talk, {10, 50, 100, 300, 1000}}};
 
 wire::MissionMsg missionOf(const Task& task, std::int32_t id) {
     wire::MissionMsg mission;
@@ -66,7 +72,7 @@ wire::MissionMsg missionOf(std::size_t line, std::size_t step) {
     mission.set_id(std::int32_t(line * 10 + step + 1));
     mission.set_name(achievement.name);
     mission.set_finish_count(achievement.targets[step]);
-    mission.set_describe(achievement.what + std::to_string(mission.finish_count()) + "。");
+    mission.set_describe(fmt::format(fmt::runtime(achievement.text), mission.finish_count()));
     mission.set_parent_type(achievement.deed);
     const auto worth = std::int32_t(step) + 1;
     mission.set_obtain(writeGoods(std::array<ConfigPropVo, 2>{{{goods::Diamonds, 20 * worth}, {goods::UserExp, 5}}}));

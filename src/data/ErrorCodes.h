@@ -76,6 +76,8 @@ enum ErrorCode : std::int32_t {
     NoTransferGold = 301,
     SignedUp = 302,
     GroupFull = 306,
+    PriceOutOfRange = 307,
+    NotSignedUp = 308,
     NoContractGold = 400,
 };
 

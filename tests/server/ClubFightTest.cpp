@@ -139,7 +139,7 @@ TEST_F(ClubFight, resultsRanksAndRecordsAgree) {
     EXPECT_EQ(after[next.right_name()], before.at(next.right_name()) + other);
     EXPECT_EQ(userAt(Master, 0), 0);  // all sign up anew
     std::string mail;
-    while (mail != "联盟战奖励") mail = anna.receive<wire::MailPushRspMsg>().mail_info().title();
+    while (!mail.starts_with("联盟战")) mail = anna.receive<wire::MailPushRspMsg>().mail_info().title();
 
     const auto state = anna.ask<wire::ClubRealTimeRspMsg>(wire::ClubRealTimeReqMsg());
     EXPECT_EQ(state.score(), after[next.left_name()]);

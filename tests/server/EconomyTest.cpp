@@ -157,7 +157,7 @@ TEST_F(Economy, drawsCountForTheMasterOfTheWeek) {
     EXPECT_EQ(own().rank(), 1);
     server.order("clock +604800");
     std::string mail;
-    while (mail != "限时宗师奖励") mail = client.receive<wire::MailPushRspMsg>().mail_info().title();
+    while (mail != "限时宗师：第一名") mail = client.receive<wire::MailPushRspMsg>().mail_info().title();
     EXPECT_EQ(own().core(), 0);
 }
 

@@ -20,9 +20,27 @@ constexpr std::int32_t masterScout = 2, sureAfter = 10;
 struct Band {
     std::int32_t first, last;
     ConfigPropVo award;
+    Letter letter;
 };
-constexpr std::array bands{Band{1, 1, {goods::StageCard, 50}}, Band{2, 3, {goods::StageCard, 30}},
-                           Band{4, 10, {goods::StageCard, 10}}};
+constexpr std::array bands{
+    Band{1,
+         1,
+         {goods::StageCard, 50},
+         {"限时宗师：第一名",
+          {"这一期的头名是你。奖励附上，庆功的汽水自己买。", "最上面那一行写着你的名字。奖励附上，今晚早点睡。",
+           "头名！球探们说你的门铃最响。奖励附上，下一期再来。"}}},
+    Band{2,
+         3,
+         {goods::StageCard, 30},
+         {"限时宗师：领奖台",
+          {"领奖台给你留了一级。奖励附上，下一期去抢最高的那级。", "第{}名，离头名只差几步。奖励附上，记住这有多近。",
+           "第{}名，合影站在旁边。奖励附上，下一期往中间挪。"}}},
+    Band{4,
+         10,
+         {goods::StageCard, 10},
+         {"限时宗师奖励",
+          {"前十名里有你的名字。奖励附上，下一期见。", "第{}名，榜上有名。奖励附上，下一期再往上挤一挤。",
+           "第{}名。前排的座位你坐稳了，奖励附上，下一期往前换。"}}}};
 
 // Managers with points at that time, the best first. Those of the computer draw all week long.
 std::vector<Rank> standings(Game& game, const Master& master, std::int64_t time) {
@@ -48,7 +66,7 @@ void payRanks(Game& game, const Master& master) {
         const auto band = std::ranges::find_if(bands, [&](const Band& b) { return rank.rank() <= b.last; });
         if (account.computer() || band == bands.end()) continue;
         const std::array award{GoodsInfo(band->award.id, std::uint32_t(band->award.count))};
-        sendMail(game, account, "限时宗师奖励", "你在限时宗师活动中名列前茅，这是你的奖励。", award);
+        sendMail(game, account, band->letter, std::to_string(rank.rank()), award);
     }
 }
 

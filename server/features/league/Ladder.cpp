@@ -4,9 +4,11 @@
 #include "server/rivals/Opponents.h"
 #include "server/rules/Mail.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
+#include <array>
+#include <limits>
+#include <string>
+#include <utility>
 
 // The ladder on which every manager holds one place.
 namespace korvale::server {
@@ -57,6 +59,28 @@ void record(Game& game, Account& account, const Side& other, const Figures& own,
     if (records.size() > recordsKept) records.erase(records.begin());
 }
 
+// The evening's letter, by the last place that gets it.
+constexpr const char* eveningTitle = "今晚的天梯奖金";
+constexpr std::array<std::pair<int, Letter>, 4> letters{{
+    {1,
+     {"榜首的灯亮着",
+      {"第1名！今晚全城都在念你的名字。守住榜首比登上去更难，奖金先收好。",
+       "还是第1名。楼下有人在搬梯子，明晚见分晓。奖金附上。",
+       "榜首还写着你的名字。今晚睡个好觉，明天又有人来敲门。奖金附上。"}}},
+    {10,
+     {eveningTitle,
+      {"第{}名，从你的窗口已经看得见榜首。奖金附上，明晚再上一级。", "第{}名。前面那几位开始打听你的阵容了。奖金附上。",
+       "第{}名。榜首的灯就在头顶，伸手试试。奖金附上。"}}},
+    {100,
+     {eveningTitle,
+      {"第{}名。天梯一级一级上，今晚这几级算数。奖金附上。", "天黑收梯子，你停在第{}名。奖金附上，早点休息。",
+       "第{}名。往下看有点高，往上看还有路。奖金附上。"}}},
+    {std::numeric_limits<int>::max(),
+     {eveningTitle,
+      {"第{}名。大家都是从这里往上爬的。奖金附上，明天继续。", "第{}名，风景一般，奖金照发。往上走走看。",
+       "第{}名。今晚先数奖金，明天再数台阶。"}}},
+}};
+
 void payAwards(Game& game) {
     for (const auto& [id, account] : game.accounts.all()) {
         if (account->computer()) continue;
@@ -66,7 +90,8 @@ void payAwards(Game& game) {
         const GoodsInfo goods[] = {GoodsInfo(goods::Diamonds, std::uint32_t(award->gold)),
                                    GoodsInfo(goods::Euro, std::uint32_t(award->euro)),
                                    GoodsInfo(goods::LadderScore, std::uint32_t(award->rankIntegral))};
-        sendMail(game, *account, "天梯奖励", fmt::format("你今天在天梯赛中排名第{}，这是你的奖励。", place), goods);
+        const Letter& letter = std::ranges::lower_bound(letters, place, {}, &std::pair<int, Letter>::first)->second;
+        sendMail(game, *account, letter, std::to_string(place), goods);
     }
 }
 

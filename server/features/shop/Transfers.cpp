@@ -95,7 +95,7 @@ void bid(Visit& visit, const wire::TransfeOfferReqMsg& request, wire::TransfeOff
     if (offer == offers.end()) throw Refusal{errors::NoSuchThing};
     if (offer->statu() != TransferData::Open) throw Refusal{errors::NotOpenYet};
     const std::int32_t gold = request.gold();
-    if (gold < offer->min_price() || gold > offer->max_price()) throw Refusal{errors::Fault};
+    if (gold < offer->min_price() || gold > offer->max_price()) throw Refusal{errors::PriceOutOfRange};
     Belongings own(visit);
     if (own.count(goods::TransferGold) < gold) throw Refusal{errors::NoTransferGold};
     own.requireRoom(GoodsKind::Player);

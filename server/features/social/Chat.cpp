@@ -1,4 +1,5 @@
 #include "data/social/ChatMessageData.h"
+#include "data/user/ServerClock.h"
 #include "runtime/base/Utf8.h"
 #include "server/features/Feature.h"
 #include "server/rivals/Clubs.h"
@@ -46,18 +47,52 @@ void keep(Box& box, const wire::AcceptMessageInfo& info) {
     if (box.message_infos_size() > kept) box.mutable_message_infos()->erase(box.message_infos().begin());
 }
 
+// What the computer's managers talk about.
+constexpr std::array talk{"刚从天梯上掉了十位，谁干的，站出来。",
+                          "替补席坐满八个人，战力真的会涨，别空着。",
+                          "铁桥卫士摆五后卫，用433打穿。",
+                          "高级球探招了十次，第十一次才来S级，我就知道。",
+                          "谁抢了我的老街海报？还我！",
+                          "代言就差一支金笔，今晚不睡了。",
+                          "联盟战巨星赛还缺一位，战力两万以上的来！",
+                          "菜市场联队的大叔是真能跑。",
+                          "刚到50级，超级联赛报哪个国家好？",
+                          "大巴开走的时候，我跟老队员挥了挥手。",
+                          "装备精炼到十级，属性漂亮，钱包不漂亮。",
+                          "体力用不完的送我，我天天回礼。",
+                          "中午十二点，记得回来领体力。",
+                          "门将四十级，后卫四级，我们踢的是信任。",
+                          "输了六个，截图留着，三个月后来对比。",
+                          "亚冠之旅第六站卡了三天，求个阵型。",
+                          "今天抢红包又是倒数第一。",
+                          "谁家联盟有空位？我每天都捐献。",
+                          "战术熟练度终于满了，今晚升级。",
+                          "新来的，先把第一章的宝箱开了再说。",
+                          "球探说他有潜力，我已经信了三次。",
+                          "王者盛宴是一三五日，别再问了。",
+                          "缺图纸的，巅峰对决二四六日。",
+                          "赢了！赢了！没人看见，我自己喊两声。"};
+
+constexpr int talkHour = 12;
+
+// Ten of them say something, each day something else.
+void chatter(Game& game) {
+    constexpr std::int64_t voices = 10, pause = 7 * ServerClock::minute;
+    const std::int64_t day = dayOf(game.now() - talkHour * ServerClock::hour);
+    Box& box = game.world<Box>();
+    for (std::int64_t i = 0; i < voices; ++i) {
+        const std::int64_t line = day * voices + i;
+        const std::int32_t id = std::int32_t(line * 7 % computers) + 1;
+        keep(box, messageOf({id, inhabitantName(id), inhabitantFace(id), id % 4}, talk[std::size_t(line) % talk.size()],
+                            ChatMessageInfo::WORLD, game.now() - (voices - i) * pause));
+    }
+    std::ranges::stable_sort(*box.mutable_message_infos(), {}, &wire::AcceptMessageInfo::send_time);
+}
+
 // What all have heard. The computer's managers were talking before anybody came.
 Box& worldBox(Game& game) {
-    auto& box = game.world<Box>();
-    if (!box.message_infos().empty()) return box;
-    constexpr std::array talk{"今晚天梯赛有人切磋吗？", "新来的经理记得先把替补席填满。", "联盟招人，天天捐献的来！",
-                              "刚招到一位宗师，手都在抖。", "生涯赛第六关用352，稳过。"};
-    for (std::size_t i = 0; i < talk.size(); ++i) {
-        const std::int32_t id = std::int32_t(i) * 5 + 3;
-        keep(box, messageOf({id, inhabitantName(id), inhabitantFace(id), id % 4}, talk[i], ChatMessageInfo::WORLD,
-                            game.now() - std::int64_t(talk.size() - i) * 420'000));
-    }
-    return box;
+    if (game.world<Box>().message_infos().empty()) chatter(game);
+    return game.world<Box>();
 }
 
 // The words of a request; nothing for what isn't said in the chat.
@@ -101,6 +136,7 @@ void tellEarlier(Visit& visit, const wire::OffOnlineMessageReqMsg&, Box& answer)
 }
 
 const Feature chat([](Replies& on) {
+    on.every(Times::daily(talkHour), chatter);
     on.request(speak);
     on.request(tellEarlier);
 });

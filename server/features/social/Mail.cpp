@@ -20,7 +20,8 @@ Letters& boxOf(Visit& visit) {
 
 void welcome(Game& game, Account& account, wire::MailListRspMsg& box) {
     *box.add_mail_infos() =
-        letterTo(game, account, "欢迎加入", "经理您好：\n球队已经在训练场等您了。随信附上一份见面礼，祝您旗开得胜！",
+        letterTo(game, account, "欢迎加入",
+                 "经理：\n训练场的灯给你留着，更衣室的钥匙压在门垫下面。见面礼不多，先拿去签人。\n——助理小柯",
                  std::vector{GoodsInfo(goods::Diamonds, 100), GoodsInfo(goods::StarCard, 5)});
 }
 

@@ -166,6 +166,7 @@ GiftPage everyDayRecharge() {
 GiftPage totalConsumption() {
     return timedPage(ActivityType::TOTAL_CONSUMPTION, toScouts,
                      [](GiftRow& row, const ActivityRow& from, const ActivityRows& all, std::size_t) {
+                         row.kind = "累计消费";
                          row.title = fmt::format("{}即可领取以下豪礼", from.money);
                          row.note = "累计消费:" + reached(all.money, from.money);
                      });
@@ -174,6 +175,7 @@ GiftPage totalConsumption() {
 GiftPage rechargeFeedBack() {
     return timedPage(ActivityType::RECHARGE_FEEDBACK, toRecharge,
                      [](GiftRow& row, const ActivityRow& from, const ActivityRows& all, std::size_t) {
+                         row.kind = "累计充值";
                          row.title = fmt::format("{}即可领取以下豪礼", from.money);
                          row.note = "累计充值:" + reached(all.money, from.money);
                      });
@@ -182,6 +184,7 @@ GiftPage rechargeFeedBack() {
 GiftPage singleChargeFeedBack() {
     GiftPage page = timedPage(ActivityType::SINGLE_CHARGE_FEEDBACK, toRecharge,
                               [](GiftRow& row, const ActivityRow& from, const ActivityRows&, std::size_t) {
+                                  row.kind = "单笔充值";
                                   row.title = fmt::format("{},即可领取以下豪礼", from.money);
                                   row.note = fmt::format("领取次数:{}/{}", from.maxNum - from.curNum, from.maxNum);
                               });

@@ -14,6 +14,7 @@ struct GiftRow {
     enum class Mark { None, Taken, Missed };
 
     std::int32_t id = 0;
+    std::string kind{};           // what the title counts, where it begins with a bare number
     std::string title{}, note{};  // markup
     std::vector<GoodsInfo> goods{};
     Mark mark = Mark::None;

@@ -20,6 +20,7 @@ public:
     }
 
     void show(const GiftRow& row, bool isBusy) {
+        text("kindTxt").setText(row.kind);
         text("titleTxt").setMarkup(row.title);
         text("progressTxt").setMarkup(row.note);
         part("takeMark").setVisible(row.mark == GiftRow::Mark::Taken);

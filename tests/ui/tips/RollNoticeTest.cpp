@@ -38,7 +38,7 @@ TEST(RollNotice, PassesFromRightToLeftAndHidesItsLine) {
     auto& line = *screen->findAs<rt::Container>("marqueeHolder");
     notices.init(line);
     EXPECT_FALSE(line.visible());
-    notices.showNotice("联盟2级开启联盟商店", 2);
+    notices.showNotice("联盟2级开启联盟商城", 2);
     EXPECT_TRUE(line.visible());
     game.run(rt::Seconds(5));
     EXPECT_TRUE(line.visible());
@@ -46,7 +46,7 @@ TEST(RollNotice, PassesFromRightToLeftAndHidesItsLine) {
     EXPECT_FALSE(line.visible());
 
     notices.init(line);  // the screen comes back
-    notices.showNotice("联盟2级开启联盟商店", 1);
+    notices.showNotice("联盟2级开启联盟商城", 1);
     game.run(rt::Seconds(5));
     EXPECT_TRUE(line.visible());
 }
