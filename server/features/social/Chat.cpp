@@ -82,7 +82,7 @@ void chatter(Game& game) {
     Box& box = game.world<Box>();
     for (std::int64_t i = 0; i < voices; ++i) {
         const std::int64_t line = day * voices + i;
-        const std::int32_t id = std::int32_t(line * 7 % computers) + 1;
+        const std::int32_t id = std::int32_t(line * 37 % computers) + 1;
         keep(box, messageOf({id, inhabitantName(id), inhabitantFace(id), id % 4}, talk[std::size_t(line) % talk.size()],
                             ChatMessageInfo::WORLD, game.now() - (voices - i) * pause));
     }

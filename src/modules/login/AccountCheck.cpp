@@ -37,7 +37,7 @@ void AccountCheck::ask(rt::Scope& scope, const ServerZoneVo& zone, const SdkLogi
 
 void AccountCheck::tellFault() const {
     if (errCode == notAsked)
-        MsgBox::showMsgBox({.message = "该服务器的连接没有加密，为保护您的密码，无法登录"});
+        MsgBox::showMsgBox({.message = "该服务器的连接没有加密，为保护你的密码，无法登录"});
     else if (errCode == unreadable)
         SimpleTips::showTips("连接超时");
     else
