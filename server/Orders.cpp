@@ -10,6 +10,7 @@
 #include "server/rules/Belongings.h"
 #include "server/rules/Growth.h"
 #include "server/world/Game.h"
+#include "server/world/Refusal.h"
 
 #include <google/protobuf/descriptor.h>
 #include <nlohmann/json.hpp>
@@ -207,7 +208,11 @@ void carryOut(const std::string& text, Game& game) {
     }
     const auto verb = std::ranges::find(verbs, word, &Verb::name);
     if (verb == std::end(verbs)) throw std::invalid_argument("no order: " + text);
-    verb->carryOut(game, line);
+    try {
+        verb->carryOut(game, line);
+    } catch (const Refusal& refusal) {
+        throw std::invalid_argument("refused: " + std::to_string(refusal.code));
+    }
 }
 
 }  // namespace korvale::server

@@ -10,9 +10,9 @@
 namespace korvale::server {
 
 Manager Managers::describe(Account& account) const {
-    auto& state = game_.part<wire::EnterGameRspMsg>(account);
+    const auto& state = game_.look<wire::EnterGameRspMsg>(account);
     return {&account,       account.id,        state.user().nickname(), state.user().icon(),
-            levelOf(state), vipLevelOf(state), powerOf(state),          state.lineup().form_id()};
+            levelOf(state), vipLevelOf(state), powerOf(game_, account), state.lineup().form_id()};
 }
 
 std::vector<Manager> Managers::strongest() const {

@@ -41,6 +41,11 @@ wire::Player* findPlayer(wire::EnterGameRspMsg& state, const std::string& id) {
     return at == state.mutable_players()->end() ? nullptr : &*at;
 }
 
+const wire::Player* findPlayer(const wire::EnterGameRspMsg& state, const std::string& id) {
+    const auto at = std::ranges::find(state.players(), id, &wire::Player::id);
+    return at == state.players().end() ? nullptr : &*at;
+}
+
 namespace {
 
 std::int32_t held(const wire::EnterGameRspMsg& state, std::int32_t currency) {

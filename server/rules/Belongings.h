@@ -65,6 +65,7 @@ inline constexpr std::int32_t firstOfGuide = 990000;  // players that only the n
 std::string writeGoods(std::span<const ConfigPropVo> goods);
 
 wire::Player* findPlayer(wire::EnterGameRspMsg& state, const std::string& id);
+const wire::Player* findPlayer(const wire::EnterGameRspMsg& state, const std::string& id);
 std::int32_t levelOf(const wire::EnterGameRspMsg& state);  // the manager's
 std::int32_t vipLevelOf(const wire::EnterGameRspMsg& state);
 

@@ -3,6 +3,7 @@
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/PlayerMessages.h"
 #include "server/rules/Belongings.h"
+#include "server/world/Game.h"
 
 #include "team.pb.h"
 
@@ -15,7 +16,7 @@ struct Terms {
     const google::protobuf::RepeatedPtrField<std::string>&field, &bench;
 };
 
-LineupInfo readLineup(wire::EnterGameRspMsg& state, LineupInfo::Kind kind, const Terms& terms) {
+LineupInfo readLineup(const wire::EnterGameRspMsg& state, LineupInfo::Kind kind, const Terms& terms) {
     LineupInfo lineup(kind);
     lineup.formID = terms.formation;
     for (const wire::FormInfo& formation : state.format())
@@ -37,7 +38,7 @@ LineupInfo readLineup(wire::EnterGameRspMsg& state, LineupInfo::Kind kind, const
 
 }  // namespace
 
-std::int32_t powerOf(wire::EnterGameRspMsg& state) {
+std::int32_t powerOf(const wire::EnterGameRspMsg& state) {
     const BagData bags(state);  // the rules look up medals and gear there
     const auto& own = state.lineup();
     return readLineup(state, LineupInfo::Kind::Main,
@@ -45,7 +46,14 @@ std::int32_t powerOf(wire::EnterGameRspMsg& state) {
         .fightPower();
 }
 
-std::int32_t leaguePowerOf(wire::EnterGameRspMsg& state, const wire::GetSuperLeagueFormationInfoRspMsg& own) {
+std::int32_t powerOf(Game& game, Account& account) {
+    const auto& state = game.look<wire::EnterGameRspMsg>(account);
+    if (game.isChanging(account)) return powerOf(state);
+    if (account.power.asOf != account.changes) account.power = {account.changes, powerOf(state)};
+    return account.power.value;
+}
+
+std::int32_t leaguePowerOf(const wire::EnterGameRspMsg& state, const wire::GetSuperLeagueFormationInfoRspMsg& own) {
     const BagData bags(state);
     const LineupInfo lineup =
         readLineup(state, LineupInfo::Kind::SuperLeague,

@@ -8,8 +8,12 @@
 // Fighting power by the client's own rules, so that a screen never shows another figure than the server plays with.
 namespace korvale::server {
 
-std::int32_t powerOf(wire::EnterGameRspMsg& state);  // of the line-up
+class Game;
+struct Account;
+
+std::int32_t powerOf(const wire::EnterGameRspMsg& state);  // of the line-up
+std::int32_t powerOf(Game& game, Account& account);        // the same, reckoned anew only when something has changed
 // Of that for the super league, as tired as it is.
-std::int32_t leaguePowerOf(wire::EnterGameRspMsg& state, const wire::GetSuperLeagueFormationInfoRspMsg& lineup);
+std::int32_t leaguePowerOf(const wire::EnterGameRspMsg& state, const wire::GetSuperLeagueFormationInfoRspMsg& lineup);
 
 }  // namespace korvale::server

@@ -40,8 +40,12 @@ void tell(Game& game, Account& account, const Message& message) {
 }
 
 void announce(Game& game, std::int32_t notice, std::initializer_list<std::string> words) {
+    // Commas join the words, so that those of a name become what they are in Chinese texts.
     std::string text;
-    for (const std::string& word : words) text += (text.empty() ? "" : ",") + word;
+    for (const std::string& word : words) {
+        if (!text.empty()) text += ',';
+        for (const char c : word) c == ',' ? text += "，" : text += c;
+    }
     wire::AcceptMessageRspMsg heard;
     wire::AcceptMessageInfo& info = *heard.mutable_message_info();
     info.set_message_type(ChatMessageInfo::NOTICE);

@@ -25,6 +25,13 @@ struct Account {
     using PartKey = std::pair<std::string, int>;  // the message's name and its number
     using Parts = std::map<PartKey, std::unique_ptr<google::protobuf::Message>>;
     Parts parts{};
+    std::uint64_t changes = 0;  // grows whenever something may have changed
+
+    struct Power {
+        std::uint64_t asOf = 0;  // changes
+        std::int32_t value = 0;
+    };
+    Power power{};  // the last that was reckoned; see powerOf()
 
     bool computer() const { return id < firstOfPlayers; }  // nobody can log in to it
     std::string newId();                                   // for a player, a piece of equipment, a card

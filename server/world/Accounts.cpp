@@ -2,13 +2,14 @@
 
 #include "protocol/MessageJson.h"
 #include "runtime/base/Guard.h"
+#include "runtime/base/Log.h"
 #include "runtime/base/Utf8.h"
+#include "runtime/files/Folder.h"
 #include "server/world/Inhabitants.h"
 
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
-#include <fstream>
 #include <ranges>
 #include <stdexcept>
 
@@ -25,8 +26,9 @@ bool isKept(const Account& account, const Account::PartKey& key) {
 
 }  // namespace
 
-Accounts::Accounts(std::filesystem::path file) : file_(std::move(file)) {
-    if (!file_.empty() && std::filesystem::exists(file_)) load();
+Accounts::Accounts(std::filesystem::path file) : file_(std::move(file)), last_(file_) {
+    last_ += ".last";
+    if (!file_.empty()) load();
     for (std::int32_t id = 1; id <= computers; ++id)
         if (!accounts_.contains(id))
             accounts_.emplace(id, new Account{.id = id, .name = inhabitantName(id), .secret = {}});
@@ -65,11 +67,29 @@ Account* Accounts::byName(const std::string& name) {
     return nullptr;
 }
 
+// A power cut may have damaged the file: then the one before it counts, and the damaged one stays beside it.
 void Accounts::load() {
-    std::ifstream in(file_, std::ios::binary);
-    const json state = json::parse(in);
-    for (const json& entry : state.at("accounts")) {
-        auto account = std::make_unique<Account>();
+    std::string faults;
+    for (const std::filesystem::path& from : {file_, last_}) {
+        const auto data = rt::readFile(from);
+        if (!data) continue;
+        try {
+            for (const json& entry : json::parse(rt::textOf(*data)).at("accounts")) read(entry);
+        } catch (const json::exception& e) {
+            faults += fmt::format("{} is damaged: {}. ", from.string(), e.what());
+            continue;
+        }
+        if (faults.empty()) return;
+        rt::logWarning("{}The one before it is used.", faults);
+        std::filesystem::path aside = file_;
+        return std::filesystem::rename(file_, aside += ".damaged");
+    }
+    if (!faults.empty()) throw std::runtime_error(faults + "Move the file away to begin a new world.");
+}
+
+void Accounts::read(const json& entry) {
+    auto account = std::make_unique<Account>();
+    try {
         account->id = entry.at("id");
         account->name = entry.at("name");
         account->secret = {entry.at("salt"), entry.at("hash")};
@@ -83,16 +103,19 @@ void Accounts::load() {
                 fromJson(part.at("says"), *message);
                 account->parts[key] = std::move(message);
             });
-        if (account->id == world.id)
-            world = std::move(*account);
-        else
-            accounts_[account->id] = std::move(account);
+    } catch (const json::exception& e) {
+        rt::logWarning("an account is left out, but kept: {}", e.what());
+        return unread_.push_back(entry);
     }
+    if (account->id == world.id)
+        world = std::move(*account);
+    else
+        accounts_[account->id] = std::move(account);
 }
 
 void Accounts::save() const {
     if (file_.empty()) return;
-    json list = json::array();
+    json list = unread_;
     const auto add = [&](const Account& account) {
         json parts = json::array();
         for (const auto& [key, part] : account.parts)
@@ -108,15 +131,12 @@ void Accounts::save() const {
     };
     add(world);
     for (const auto& [id, account] : accounts_) add(*account);
-    std::filesystem::path side = file_;
-    side += ".new";
-    std::ofstream out(side, std::ios::binary);
-    std::filesystem::permissions(side, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+    std::error_code ignored;
+    std::filesystem::rename(file_, last_, ignored);
     // A broken text is mended, so that it costs no other account anything.
-    out << json{{"accounts", std::move(list)}}.dump(1, ' ', false, json::error_handler_t::replace) << '\n';
-    out.close();
-    if (!out) throw std::runtime_error("state not written to " + side.string());
-    std::filesystem::rename(side, file_);
+    const std::string text = json{{"accounts", std::move(list)}}.dump(1, ' ', false, json::error_handler_t::replace);
+    if (!rt::Folder(file_.parent_path()).writePrivate(file_.filename().string(), rt::dataOf(text)))
+        throw std::runtime_error("state not written to " + file_.string());
 }
 
 }  // namespace korvale::server

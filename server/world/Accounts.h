@@ -2,6 +2,8 @@
 
 #include "server/world/Account.h"
 
+#include <nlohmann/json.hpp>
+
 #include <cstdint>
 #include <filesystem>
 #include <map>
@@ -35,8 +37,10 @@ public:
 
 private:
     void load();
+    void read(const nlohmann::json& entry);
 
-    std::filesystem::path file_;
+    std::filesystem::path file_, last_;                // and the one before it, for when it gets damaged
+    nlohmann::json unread_ = nlohmann::json::array();  // accounts that are no use to this server, kept as they came
     std::map<std::int32_t, std::unique_ptr<Account>> accounts_;
     std::map<std::string, std::int32_t> tokens_;  // never written down
 };

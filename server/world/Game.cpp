@@ -1,6 +1,7 @@
 #include "server/world/Game.h"
 
 #include "data/tables/ConfigLoader.h"
+#include "protocol/Codec.h"
 #include "protocol/CommandTable.h"
 #include "runtime/base/Guard.h"
 #include "runtime/base/Log.h"
@@ -14,6 +15,7 @@
 
 #include <google/protobuf/descriptor.h>
 
+#include <algorithm>
 #include <stdexcept>
 
 namespace korvale::server {
@@ -53,14 +55,39 @@ Game::Game(Settings s, Calendar::Later later)
 Message& Game::part(Account& account, const Message& kind, int number) {
     const Account::PartKey key = Account::keyOf(kind, number);
     auto& part = account.parts[key];
-    if (!part) {
+    const bool isNew = !part;
+    if (isNew) {
         part.reset(kind.New());
         if (const auto* start = Replies::instance().starter(kind)) (*start)(*this, account, *part);
         if (kind.GetDescriptor()->file()->package() == "wire") completeAnswer(*part, nullptr, now());
     }
-    if (undo_ && !undo_->contains({&account, key}))
-        ((*undo_)[{&account, key}] = std::unique_ptr<Message>(part->New()))->CopyFrom(*part);
+    if (undo_ && !undo_->contains({&account, key})) {
+        std::unique_ptr<Message>& before = (*undo_)[{&account, key}];
+        if (!isNew) (before = std::unique_ptr<Message>(part->New()))->CopyFrom(*part);
+    }
+    ++account.changes;
     return *part;
+}
+
+const Message& Game::look(Account& account, const Message& kind, int number) {
+    const auto at = account.parts.find(Account::keyOf(kind, number));
+    return at != account.parts.end() && at->second ? *at->second : part(account, kind, number);
+}
+
+bool Game::isChanging(const Account& account) const {
+    return undo_ && std::ranges::any_of(*undo_, [&](const auto& touched) { return touched.first.first == &account; });
+}
+
+// An account that the answer to "enter game" can't hold would shut its owner out for good.
+void Game::requireThatAllFits() const {
+    constexpr std::size_t worthALook = 30'000, most = 62'000;  // bytes; a frame holds 65,535
+    for (const auto& [at, before] : *undo_) {
+        const auto* state = dynamic_cast<const wire::EnterGameRspMsg*>(at.first->parts.at(at.second).get());
+        if (!state || state->ByteSizeLong() < worthALook || (before && before->ByteSizeLong() >= state->ByteSizeLong()))
+            continue;
+        wire::EnterGameRspMsg sent = *state;
+        if (encodeBody(sent).size() > most) throw Refusal{errors::HoldsTooMuch};
+    }
 }
 
 void Game::whole(const std::function<void()>& f) {
@@ -68,8 +95,15 @@ void Game::whole(const std::function<void()>& f) {
     undo_.emplace();
     try {
         f();
+        requireThatAllFits();
     } catch (...) {
-        for (auto& [at, before] : *undo_) at.first->parts[at.second] = std::move(before);
+        for (auto& [at, before] : *undo_) {
+            ++at.first->changes;
+            if (before)
+                at.first->parts[at.second] = std::move(before);
+            else
+                at.first->parts.erase(at.second);
+        }
         undo_.reset();
         held_.clear();
         throw;

@@ -68,6 +68,14 @@ public:
     }
     Message& part(Account& account, const Message& kind, int number = 0);
 
+    // The same to look at only, which costs nothing when a request looks at everybody.
+    template <class M>
+    const M& look(Account& account, int number = 0) {
+        return static_cast<const M&>(look(account, M::default_instance(), number));
+    }
+    const Message& look(Account& account, const Message& kind, int number = 0);
+    bool isChanging(const Account& account) const;  // the request at hand has laid hands on what he has
+
     // The same for what belongs to nobody.
     template <class M>
     M& world(int number = 0) {
@@ -92,9 +100,10 @@ public:
     std::function<void(bool open)> setOpen = [](bool) {};
 
 private:
-    // The parts that something has touched, as they were before.
+    // The parts that something has touched, as they were before; null: it has made them.
     using Undo = std::map<std::pair<Account*, Account::PartKey>, std::unique_ptr<Message>>;
 
+    void requireThatAllFits() const;
     void tellPresence(Account& account, bool online);
     void enter(const std::shared_ptr<Client>& client, Account& account);
     void beginDay(Account& account);

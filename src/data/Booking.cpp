@@ -2,6 +2,7 @@
 
 #include "runtime/base/Guard.h"
 
+#include <algorithm>
 #include <deque>
 
 namespace korvale {
@@ -10,7 +11,19 @@ namespace {
 thread_local int open = 0;
 thread_local std::deque<std::function<void()>> waiting;
 
+thread_local std::uint64_t asked = 0, inState = 0;
+
 }  // namespace
+
+Asked::Asked() : number_(++asked) {}
+
+bool Asked::isInState() const {
+    return number_ <= inState;
+}
+
+void Asked::takenIntoState() const {
+    inState = std::max(inState, number_);
+}
 
 Booking::Booking() {
     ++open;

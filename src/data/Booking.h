@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <utility>
 
@@ -16,6 +17,19 @@ public:
 
     static void tell(std::function<void()> news);
     static void forget();  // what still waits
+};
+
+// The place of a request among all. When the account's state has come anew, it holds what was asked for before: those
+// answers book nothing any more.
+class Asked {
+public:
+    Asked();
+
+    bool isInState() const;
+    void takenIntoState() const;  // with all that was asked for before
+
+private:
+    std::uint64_t number_;
 };
 
 // Emits a signal of a hub, at once or when the change that is being booked is complete.

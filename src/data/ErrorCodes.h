@@ -66,6 +66,7 @@ enum ErrorCode : std::int32_t {
     OwnPlace = 175,
     NotBeatenYet = 176,
     UsedElsewhere = 180,  // the client says what the thing is for
+    HoldsTooMuch = 181,   // the account would no longer fit into the answer that enters the game
     ActivityOver = 200,
     NoSuchCode = 202,
     CodeUsed = 203,

@@ -46,7 +46,7 @@ public:
 
 protected:
     // Sends a request; `book` takes its answer into the model, then `done` is told. An answer that comes after `done`
-    // has heard of none is booked all the same.
+    // has heard of none is booked all the same, unless the account's state has come anew since.
     template <class F>
     void ask(const Message& request, F book, Done done = {}, CallOptions options = {}) {
         askTyped(request, std::function(std::move(book)), std::move(done), std::move(options));
@@ -60,7 +60,8 @@ private:
         options.failed = [done](const CallFailure& failure) {
             if (done) done(failure.kind == CallFailure::Kind::Refused ? failure.errCode : noAnswer);
         };
-        const auto booked = [book = std::move(book)](const Message& answer) {
+        const auto booked = [book = std::move(book), asked = Asked()](const Message& answer) {
+            if (asked.isInState()) return RenewalNotifier::e().onSilence.emit();
             rt::guarded([&] {
                 const Booking whole;
                 book(static_cast<const Answer&>(answer));

@@ -142,6 +142,7 @@ void Net::limitReached(const std::shared_ptr<Call>& call) {
     deliver(lines_[call->code].calls.settle());
     if (!lines_[call->code].calls.fallSilent(*call)) return;
     rt::logWarning("no answer came on command {}", call->code);
+    protocol_.host().answerLost();
     if (call->held.errorBox) protocol_.host().tellNoAnswer();
     fail(*call, CallFailure::Kind::NoAnswer);
 }

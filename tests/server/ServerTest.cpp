@@ -1,4 +1,6 @@
 #include "data/ErrorCodes.h"
+#include "data/Goods.h"
+#include "runtime/files/Folder.h"
 #include "server/Server.h"
 #include "server/TestClient.h"
 #include "server/world/DefaultAnswer.h"
@@ -6,6 +8,7 @@
 
 #include "club.pb.h"
 #include "match.pb.h"
+#include "shop.pb.h"
 #include "social.pb.h"
 
 #include <fmt/format.h>
@@ -14,6 +17,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <fstream>
 #include <set>
 
 using namespace korvale;
@@ -216,4 +220,60 @@ TEST(Server, remembersAccounts) {
     EXPECT_EQ(client.ask<wire::UserGuideRspMsg>(guide).guide_str(), "1010101");
     EXPECT_EQ(client.ask<wire::ClubInfoRspMsg>(wire::ClubInfoReqMsg()).club_info().club_name(), "晨星会");
     std::filesystem::remove(file);
+}
+
+// A power cut in the middle of writing costs the last half second, never the world.
+TEST(Server, readsTheFileBeforeADamagedOne) {
+    const auto file = std::filesystem::temp_directory_path() / fmt::format("korvale-damaged-{}.json", getpid());
+    std::filesystem::path last = file, damaged = file;
+    last += ".last", damaged += ".damaged";
+    const auto write = [](const std::filesystem::path& to, std::string_view text) { std::ofstream(to) << text; };
+    const std::string anna = R"({"id":1001,"name":"anna","salt":"","hash":"","lastId":0,"lastDay":0,"parts":[]})";
+    write(file, R"({"accounts": [{"id": 1001, "na)");
+    write(last, R"({"accounts": [{"id":"broken"},)" + anna + "]}");
+    for (int run = 0; run < 2; ++run) {
+        Accounts accounts(file);
+        EXPECT_TRUE(accounts.byName("anna"));
+        EXPECT_TRUE(std::filesystem::exists(damaged));
+        accounts.save();
+        EXPECT_NE(rt::textOf(rt::readFile(file).value()).find("broken"), std::string::npos) << "left out, not lost";
+    }
+    write(file, "{");
+    write(last, "{");
+    EXPECT_THROW(Accounts{file}, std::runtime_error);
+    EXPECT_TRUE(std::filesystem::exists(file));
+    for (const auto& gone : {file, last, damaged}) std::filesystem::remove(gone);
+}
+
+// The answer that enters the game holds all that an account has, and a frame has an end.
+TEST(Server, refusesWhatAnAccountCouldNoLongerEnterWith) {
+    Server server;
+    server.order("for anna rich");
+    int cards = 0;
+    EXPECT_THROW(
+        for (; cards < 100; ++cards) server.order(fmt::format("quietly for anna give {} 100", goods::SmallExpCard)),
+        std::invalid_argument);
+    EXPECT_GT(cards, 5);
+    TestClient client(server);
+    client.logIn("anna");
+    EXPECT_GT(client.ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg()).players_size(), 500);
+}
+
+TEST(Server, aRefusedRequestLeavesNothingBehind) {
+    Server server;
+    TestClient client(server);
+    client.logIn("anna");
+    std::size_t before = 0, after = 0;
+    const auto parts = [&](std::size_t& count) {
+        server.visit([&](Game& game) { count = game.accounts.byName("anna")->parts.size(); });
+    };
+    parts(before);
+    wire::BuyShopReqMsg request;
+    request.set_item_count(1);
+    for (int shop = 1000; shop < 1020; ++shop) {
+        request.set_shop_type(shop);
+        EXPECT_NE(client.ask<wire::BuyShopRspMsg>(request).err_code(), 0);
+    }
+    parts(after);
+    EXPECT_EQ(after, before);
 }

@@ -15,7 +15,7 @@ constexpr std::size_t shown = 50;
 
 struct Team {
     Account* account;
-    wire::EnterGameRspMsg* state;
+    const wire::EnterGameRspMsg* state;
     std::int32_t power;
     const wire::Player* best = nullptr;
 };
@@ -23,8 +23,8 @@ struct Team {
 std::vector<Team> teams(Game& game) {
     std::vector<Team> all;
     for (const auto& [id, account] : game.accounts.all()) {
-        auto& state = game.part<wire::EnterGameRspMsg>(*account);
-        Team team{account.get(), &state, powerOf(state)};
+        const auto& state = game.look<wire::EnterGameRspMsg>(*account);
+        Team team{account.get(), &state, powerOf(game, *account)};
         for (const wire::Player& player : state.players())
             if (!team.best || strengthOf(player) > strengthOf(*team.best)) team.best = &player;
         all.push_back(team);

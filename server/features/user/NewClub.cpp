@@ -16,15 +16,16 @@ constexpr std::int32_t clubFounded = 201;  // notice
 
 // Busy places are dear.
 void listProvinces(Visit& visit, const wire::GetProvincesInfoReqMsg&, wire::GetProvincesInfoRspMsg& answer) {
+    std::map<std::int32_t, int> founded;
+    for (const auto& [id, account] : visit.game.accounts.all())
+        ++founded[visit.game.look<wire::EnterGameRspMsg>(*account).user().province_id()];
     for (const ProvinceVo& province : ProvinceConfig::instance().map()) {
         wire::ProvinceInfo& info = *answer.add_privince_info();
         info.set_id(province.id);
         info.set_name(province.name);
-        int clubs = province.id / 10000 * 7 % 90;
-        info.set_gold(100 + clubs * 5);
-        for (const auto& [id, account] : visit.game.accounts.all())
-            clubs += visit.game.part<wire::EnterGameRspMsg>(*account).user().province_id() == province.id;
-        info.set_number(clubs);
+        const int others = province.id / 10000 * 7 % 90;
+        info.set_gold(100 + others * 5);
+        info.set_number(others + founded[province.id]);
     }
 }
 

@@ -50,7 +50,8 @@ StateRenewal::StateRenewal() : told_(ServerClock::time()) {
         if (!ServerClock::isSameLocalDay(before, told_)) renew();
     });
     net().on<wire::EnterGameRspMsg>(scope_, [this](const wire::EnterGameRspMsg& state) {
-        if (std::exchange(asked_, false) && state.err_code() == 0) take(state);
+        const std::optional<Asked> asked = std::exchange(asked_, std::nullopt);
+        if (asked && state.err_code() == 0) take(state, *asked);
     });
     RenewalNotifier::e().onSilence.connect(scope_, [this] { renewAfterSilence(); });
 }
@@ -62,16 +63,17 @@ void StateRenewal::renewAfterSilence() {
 
 void StateRenewal::renew() {
     waiting_.end();
-    asked_ = true;
+    if (!asked_) asked_.emplace();  // the first answer counts
     net().send(wire::EnterGameReqMsg());
 }
 
 // The new state already has the gains that a scene holds back.
-void StateRenewal::take(const wire::EnterGameRspMsg& state) {
+void StateRenewal::take(const wire::EnterGameRspMsg& state, const Asked& asked) {
     if (Gains::instance().isHeld()) {
         rt::frames().after(waiting_, askAgainAfter, [this] { renew(); });
         return;
     }
+    asked.takenIntoState();
     const Booking whole;
     RenewalNotifier::e().onNewState.emit(state);
     announce(RenewalNotifier::e().onRenewed);

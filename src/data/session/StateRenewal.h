@@ -2,6 +2,8 @@
 
 #include "data/Model.h"
 
+#include <optional>
+
 namespace wire {
 class EnterGameRspMsg;
 }
@@ -18,10 +20,10 @@ public:
 
 private:
     void renewAfterSilence();  // an answer that still comes is booked before
-    void take(const wire::EnterGameRspMsg& state);
+    void take(const wire::EnterGameRspMsg& state, const Asked& asked);
 
     std::int64_t told_;  // the server's time
-    bool asked_ = false;
+    std::optional<Asked> asked_;
     rt::Scope waiting_;
 };
 

@@ -108,11 +108,8 @@ void ShopData::refresh(ShopType type, Done done) {
         return refuse("剩余钻石刷新次数不足", done);
     wire::RefreshShopReqMsg request;
     request.set_shop_type(static_cast<std::int32_t>(type));
-    const auto ended = [done = std::move(done)](std::int32_t errCode) {
-        if (errCode == noAnswer) RenewalNotifier::e().onSilence.emit();
-        if (done) done(errCode);
-    };
-    ask(request, [this](const wire::RefreshShopRspMsg& answer) { refreshed(answer); }, ended, {.errorBox = false});
+    ask(request, [this](const wire::RefreshShopRspMsg& answer) { refreshed(answer); }, std::move(done),
+        {.errorBox = false});
 }
 
 void ShopData::refreshed(const wire::RefreshShopRspMsg& answer) {

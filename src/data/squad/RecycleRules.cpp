@@ -7,6 +7,9 @@
 #include "data/tables/squad/PlayerConfig.h"
 
 #include <algorithm>
+#include <array>
+#include <functional>
+#include <numeric>
 
 namespace korvale::RecycleRules {
 
@@ -19,12 +22,15 @@ void Yield::add(std::int32_t goods, std::int64_t count) {
         held->num += std::uint32_t(count);
 }
 
-// Gives experience back in cards, from the last kind to the first; what is left over is lost.
+// Gives experience back in as few cards as it takes: each is a record of its own. What is left over is lost.
 void Yield::addExp(std::int32_t exp) {
     const auto ids = PlayerConfig::getExpCardIds();
     const auto values = PlayerConfig::instance().getExpCardValues();
+    std::array<std::size_t, ids.size()> largestFirst{};
+    std::iota(largestFirst.begin(), largestFirst.end(), std::size_t(0));
+    std::ranges::stable_sort(largestFirst, std::ranges::greater(), [&](std::size_t i) { return values[i]; });
     std::int32_t rest = exp;
-    for (std::size_t i = ids.size(); i-- > 0;) {
+    for (const std::size_t i : largestFirst) {
         if (values[i] <= 0) continue;
         add(ids[i], rest / values[i]);
         rest %= values[i];

@@ -2,6 +2,11 @@
 
 #include "runtime/base/Log.h"
 
+#ifdef __unix__
+#include <fcntl.h>
+#include <unistd.h>
+#endif
+
 #include <SDL2/SDL_filesystem.h>
 #include <SDL2/SDL_stdinc.h>
 #include <fmt/format.h>
@@ -44,6 +49,16 @@ bool writeWhole(const fs::path& path, std::span<const std::uint8_t> data, std::i
     file.write(reinterpret_cast<const char*>(data.data()), static_cast<std::streamsize>(data.size()));
     file.close();
     return file.good();
+}
+
+// Waits until a file lies on the disk.
+void settle([[maybe_unused]] const fs::path& path) {
+#ifdef __unix__
+    const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return;
+    ::fsync(file);
+    ::close(file);
+#endif
 }
 
 }  // namespace
@@ -104,6 +119,7 @@ bool Folder::replace(std::string_view name, std::span<const std::uint8_t> data, 
         fs::remove(side, e);
         return failed("write", *at);
     }
+    settle(side);  // or a power cut leaves an empty file under the new name
     fs::rename(side, *at, e);
     if (!e) return true;
     failed("replace", *at, e.message());

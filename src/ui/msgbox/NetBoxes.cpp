@@ -24,8 +24,11 @@ void NetBoxes::showErrorMsgBox(int errCode) {
     MsgBox::showErrorMsgBox(errCode);
 }
 
-void NetBoxes::tellNoAnswer() {
+void NetBoxes::answerLost() {
     RenewalNotifier::e().onSilence.emit();
+}
+
+void NetBoxes::tellNoAnswer() {
     if (std::exchange(told_, true)) return;
     rt::frames().after(scope_, rt::Millis{3000}, [this] { told_ = false; });
     SimpleTips::showTips("连接超时");

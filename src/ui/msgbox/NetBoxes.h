@@ -11,6 +11,7 @@ public:
     void showWaiting() override;
     void hideWaiting() override;
     void showErrorMsgBox(int errCode) override;
+    void answerLost() override;
     void tellNoAnswer() override;
     void showSocketMsgBox(std::string_view text) override;
 

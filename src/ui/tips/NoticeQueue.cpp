@@ -5,12 +5,23 @@
 namespace korvale {
 
 void NoticeQueue::add(const std::string& markup, int times, int priority) {
-    passes_[markup] = times;
+    passes_[markup] = std::min(times, mostPasses);
     int at = int(notices_.size()) - 1;
     while (at >= 0 && notices_[std::size_t(at)].priority < priority) --at;
     if (at < 0) at = std::min(1, int(notices_.size()));
-    notices_.insert(notices_.begin() + at, {markup, priority});
+    notices_.insert(notices_.begin() + at, {markup, priority, ++added_});
     if (at <= playing_) ++playing_;
+    if (notices_.size() > most) forgetOldest();
+}
+
+void NoticeQueue::forgetOldest() {
+    auto oldest = notices_.end();
+    for (auto at = notices_.begin(); at != notices_.end(); ++at)
+        if (at - notices_.begin() != playing_ && (oldest == notices_.end() || at->number < oldest->number)) oldest = at;
+    const std::string markup = oldest->markup;
+    if (oldest - notices_.begin() < playing_) --playing_;
+    notices_.erase(oldest);
+    if (std::ranges::find(notices_, markup, &Notice::markup) == notices_.end()) passes_.erase(markup);
 }
 
 const std::string* NoticeQueue::play() {

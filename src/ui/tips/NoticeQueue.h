@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <map>
 #include <string>
 #include <vector>
@@ -7,9 +8,12 @@
 namespace korvale {
 
 // Texts that wait for the notice line. The one that plays is never passed by what matters more; what matters no more
-// than it comes at once and ends it after its running pass.
+// than it comes at once and ends it after its running pass. In a lively world the newest ones are enough.
 class NoticeQueue {
 public:
+    static constexpr std::size_t most = 20;
+    static constexpr int mostPasses = 5;
+
     void add(const std::string& markup, int times, int priority);
     const std::string* play();  // the text that passes next; null: there is none
     void endPass();
@@ -21,10 +25,13 @@ private:
     struct Notice {
         std::string markup;
         int priority;
+        int number;  // in the order of coming
     };
+    void forgetOldest();
+
     std::vector<Notice> notices_;
     std::map<std::string, int> passes_;  // that each text has left
-    int playing_ = -1;
+    int playing_ = -1, added_ = 0;
 };
 
 }  // namespace korvale

@@ -8,6 +8,7 @@
 #include "data/user/ServerClock.h"
 #include "data/user/UserData.h"
 
+#include "club.pb.h"
 #include "match.pb.h"
 
 #include <gmock/gmock.h>
@@ -96,6 +97,46 @@ TEST_F(SessionTest, TheStateIsAskedForAgain) {
     scene.reset();
     clock.leap += std::chrono::seconds(5);
     EXPECT_TRUE(shown(400));
+}
+
+// The state that has come anew holds what was asked for before: such an answer would count twice.
+TEST_F(SessionTest, AnAnswerOlderThanTheStateBooksNothing) {
+    struct Purse : Model<Purse> {
+        void pay() {
+            ask(
+                wire::ClubContributionReqMsg(), [this](const wire::ClubContributionRspMsg&) { ++booked; },
+                [this](std::int32_t errCode) { ended = errCode; });
+        }
+        int booked = 0;
+        std::optional<std::int32_t> ended;
+    };
+    const wire::EnterGameRspMsg state = account("甲");
+    session.emplace(state);
+    const int enter = CommandTable::requestIds(*wire::EnterGameReqMsg::descriptor()).front();
+    const int pay = CommandTable::requestIds(*wire::ClubContributionReqMsg::descriptor()).front();
+    int renewals = 0;
+    bool paid = false;
+    peer.received = [&, grant = peer.received](PackageIn& package) {
+        if (package.code() == pay) return void(paid = true);
+        if (package.code() != enter) return grant(package);
+        ++renewals;
+        peer.send(enter, wire::EnterGameRspMsg(state));
+    };
+    int renewed = 0;
+    RenewalNotifier::e().onRenewed.connect(scope, [&] { ++renewed; });
+
+    Purse purse;
+    purse.pay();
+    EXPECT_TRUE(until([&] { return paid; }));
+    RenewalNotifier::e().onSilence.emit();
+    clock.leap += std::chrono::seconds(6);
+    EXPECT_TRUE(until([&] { return renewed == 1; }));
+    peer.send(pay, wire::ClubContributionRspMsg());
+    EXPECT_TRUE(until([&] { return purse.ended.has_value(); }));
+    EXPECT_EQ(purse.ended, 0);
+    EXPECT_EQ(purse.booked, 0);
+    clock.leap += std::chrono::seconds(6);
+    EXPECT_TRUE(until([&] { return renewals == 2; })) << "the state is asked for again";
 }
 
 TEST_F(SessionTest, TheNewStateHasAllThatALostAnswerHadDone) {

@@ -29,6 +29,19 @@ TEST(NoticeQueue, ANoticeThatMattersNoMoreEndsTheOneThatPlays) {
     }
 }
 
+TEST(NoticeQueue, KeepsTheNewestAndTheOneThatPlays) {
+    NoticeQueue queue;
+    queue.add("first", 1, 3);
+    queue.play();
+    for (int i = 0; i < 1000; ++i) queue.add(std::to_string(i), 1000, 1);
+    EXPECT_EQ(queue.texts().size(), NoticeQueue::most);
+    EXPECT_EQ(queue.texts().front(), "first");
+    EXPECT_THAT(queue.texts(), testing::Contains("999"));
+    int passes = 0;
+    for (queue.endPass(); queue.play(); queue.endPass()) ++passes;
+    EXPECT_LE(passes, int(NoticeQueue::most) * NoticeQueue::mostPasses);
+}
+
 TEST(RollNotice, PassesFromRightToLeftAndHidesItsLine) {
     Hud game;
     RollNotice notices;
