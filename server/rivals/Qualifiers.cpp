@@ -2,19 +2,31 @@
 
 #include "data/league/SuperLeague.h"
 #include "server/rivals/Managers.h"
+#include "server/rivals/Season.h"
 
 #include <algorithm>
 
 namespace korvale::server {
 
+namespace {
+
+// The computer's clubs gather their points over the season, so that a strong newcomer needs days to pass them all.
+std::int32_t pointsSoFar(std::int32_t id, std::int32_t day) {
+    return (computers - id) / 3 * (day + 1) / Season::length * SuperLeague::pointsForVictory;
+}
+
+}  // namespace
+
 google::protobuf::RepeatedPtrField<wire::TeamRank>& qualifiers(Game& game) {
+    const std::int32_t day = game.world<kept::Season>().day();
     auto& teams = *game.world<wire::PVPLeaguePreRankListInfoRspMsg>().mutable_teams();
     for (const auto& [id, account] : game.accounts.all()) {
         auto entry = std::ranges::find(teams, id, &wire::TeamRank::user_id);
         if (entry == teams.end()) {
-            teams.Add()->set_score(account->computer() ? (computers - id) / 3 * SuperLeague::pointsForVictory : 0);
+            teams.Add()->set_score(0);
             entry = std::prev(teams.end());
         }
+        if (account->computer()) entry->set_score(std::max(entry->score(), pointsSoFar(id, day)));
         Managers(game).describe(*account).describeIn(*entry);
     }
     std::stable_sort(teams.pointer_begin(), teams.pointer_end(),

@@ -50,6 +50,7 @@ Season::Season(Game& game) : game_(game), state_(game.world<kept::Season>()) {
 // The computer's managers sign up all over.
 void Season::begin() {
     state_.Clear();
+    game_.world<wire::PVPLeaguePreRankListInfoRspMsg>().clear_teams();  // the qualifiers begin anew, too
     game_.battles.forgetKept();
     state_.set_first_day(game_.today());
     state_.set_day(0);

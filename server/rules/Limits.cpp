@@ -21,6 +21,12 @@ void requireText(const std::string& text, std::size_t longest) {
         throw Refusal{errors::NameUnfit};
 }
 
+void requireName(const std::string& name, std::size_t longest) {
+    requireText(name, longest);
+    const bool hasBreaks = std::ranges::any_of(name, [](unsigned char c) { return c < ' '; });
+    if (name.front() == ' ' || name.back() == ' ' || hasBreaks) throw Refusal{errors::NameUnfit};
+}
+
 std::int32_t DailyLimit::used() const {
     const auto& counts = visit_.part<kept::DailyCounts>().counts();
     const auto count = std::ranges::find(counts, what_, &kept::DailyCount::what);

@@ -13,6 +13,7 @@ namespace korvale::server {
 
 // Throws Refusal for a name or text that is blank or has more letters.
 void requireText(const std::string& text, std::size_t longest);
+void requireName(const std::string& name, std::size_t longest);  // the same, in one line and without blanks at its ends
 
 // A limit to what an account may do in a day: DailyLimit(visit, "wheel").use(3). Counts begin anew with the day.
 class DailyLimit {

@@ -56,11 +56,14 @@ enum ErrorCode : std::int32_t {
     PlaceTaken = 149,
     NoSuchUser = 150,
     FriendsFull = 151,
+    FriendsEnergyTaken = 152,  // all that there is for a day
     OwnFriend = 153,
+    OthersFriendsFull = 154,
     GivenAlready = 155,
     FriendAlready = 156,
     MailGone = 157,
     FightIsOn = 160,
+    Withdrawn = 161,
     MatchIsOver = 170,  // the client passes over it
     RecordGone = 173,
     OwnPlace = 175,

@@ -152,8 +152,13 @@ def privileges(level):
     return "\n".join(lines)
 
 
+# Tickets of the first scout, the third and the one who brings ten, so that each gift is worth more than the last.
+SCOUTING = [goods(ticket, count) for ticket, counts in ((2000006, (2, 4, 6)), (2000008, (1, 2, 3, 4, 5, 6)), (2000009, (1, 2, 3, 4)))
+            for count in counts]
+
+
 def vip_gift(level):
-    pack = [goods(EURO, 20000 * (level + 1)), goods(STAR_CARD, 5 + 10 * level), goods(2000006 + min(3, level // 3), 1 + level % 3)]
+    pack = [goods(EURO, 20000 * (level + 1)), goods(STAR_CARD, 5 + 10 * level), SCOUTING[level]]
     if level >= 4:
         pack.append(goods(UNIVERSAL_CHIP, 10 * (level - 3)))
     if level >= 8:

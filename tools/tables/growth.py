@@ -74,7 +74,7 @@ def manager_levels():
 
 LEVEL_GIFTS = [
     (5, 120, [goods(EURO, 20000), goods(6001, 2, PLAYER), goods(2000006, 2)]),
-    (10, 260, [goods(EURO, 50000), goods(2000007, 1), goods(STAR_CARD, 20)]),
+    (10, 260, [goods(EURO, 50000), goods(2000008, 1), goods(STAR_CARD, 20)]),
     (15, 380, [goods(EURO, 80000), goods(7001, 3, PLAYER), goods(STAR_CARD, 30)]),
     (20, 520, [goods(DIAMONDS, 100), goods(2000061, 10), goods(2000073, 20)]),
     (25, 680, [goods(DIAMONDS, 120), goods(2000077, 30), goods(8001, 2, PLAYER)]),

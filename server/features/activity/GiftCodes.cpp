@@ -17,7 +17,7 @@ struct Code {
     bool expired = false;
 };
 constexpr std::array codes{Code{"HELLO", {{{goods::Diamonds, 100}, {goods::Euro, 50000}}}},
-                           Code{"SCOUT8", {{{goods::SeniorScoutCard, 2}, {goods::SuperScoutCard, 1}}}},
+                           Code{"SCOUT8", {{{goods::NormalScoutCard, 5}, {goods::SuperScoutCard, 1}}}},
                            Code{"STARS", {{{goods::StarCard, 30}, {goods::StageCard, 30}}}}, Code{"OLD24", {}, true}};
 
 void redeem(Visit& visit, const wire::ExchangeReqMsg& request) {

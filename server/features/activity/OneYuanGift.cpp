@@ -10,7 +10,7 @@ namespace {
 using Gift = wire::ActivityOneYuanInfoRspMsg;
 
 constexpr std::array<ConfigPropVo, 3> forOneYuan{
-    {{goods::Diamonds, 60}, {goods::Euro, 30000}, {goods::SeniorScoutCard, 1}}};
+    {{goods::Diamonds, 60}, {goods::Euro, 30000}, {goods::SuperScoutCard, 1}}};
 
 void tellGift(Visit& visit, const wire::ActivityOneYuanInfoReqMsg&, Gift& answer) {
     tellWeek(visit.game, answer);

@@ -1,6 +1,8 @@
 #include "server/features/Feature.h"
 #include "server/rules/Activities.h"
 
+#include "kept/activity.pb.h"
+
 #include <algorithm>
 #include <array>
 
@@ -12,20 +14,20 @@ struct Row {
     std::int32_t money, limit;  // the threshold or price, and how many times
     ConfigPropVo gift;
 };
-constexpr std::array shopRows{Row{40, 5, {goods::SeniorScoutCard, 1}}, Row{80, 5, {goods::StarCard, 10}},
-                              Row{160, 3, {goods::SuperScoutCard, 1}}, Row{200, 2, {goods::UniversalChip, 30}},
-                              Row{400, 1, {goods::RichScoutCard, 1}},  Row{30, 10, {goods::LargeEnergyDrink, 1}}};
+constexpr std::array shopRows{Row{40, 5, {goods::ChestKey, 1}},        Row{80, 5, {goods::StarCard, 10}},
+                              Row{220, 3, {goods::SuperScoutCard, 1}}, Row{200, 2, {goods::UniversalChip, 30}},
+                              Row{2000, 1, {goods::RichScoutCard, 1}}, Row{30, 10, {goods::LargeEnergyDrink, 1}}};
 constexpr std::int32_t discount = 80;
-constexpr std::array everyDayRows{Row{6, 1, {goods::StarCard, 10}},       Row{6, 1, {goods::Euro, 60000}},
-                                  Row{6, 1, {goods::SeniorScoutCard, 2}}, Row{6, 1, {goods::StageCard, 10}},
-                                  Row{6, 1, {goods::UniversalChip, 20}},  Row{6, 1, {goods::SuperScoutCard, 1}},
+constexpr std::array everyDayRows{Row{6, 1, {goods::StarCard, 10}},        Row{6, 1, {goods::Euro, 60000}},
+                                  Row{6, 1, {goods::NormalScoutCard, 10}}, Row{6, 1, {goods::StageCard, 10}},
+                                  Row{6, 1, {goods::UniversalChip, 20}},   Row{6, 1, {goods::SuperScoutCard, 1}},
                                   Row{6, 1, {goods::Diamonds, 300}}};
 constexpr std::array consumptionRows{Row{300, 1, {goods::Euro, 50000}}, Row{1000, 1, {goods::StarCard, 30}},
                                      Row{3000, 1, {goods::SuperScoutCard, 3}}, Row{8000, 1, {goods::RichScoutCard, 1}}};
-constexpr std::array feedBackRows{Row{30, 1, {goods::StageCard, 20}}, Row{100, 1, {goods::SeniorScoutCard, 5}},
+constexpr std::array feedBackRows{Row{30, 1, {goods::StageCard, 20}}, Row{100, 1, {goods::SuperScoutCard, 2}},
                                   Row{300, 1, {goods::SuperScoutCard, 5}}, Row{1000, 1, {goods::RichScoutCard, 3}}};
-constexpr std::array singleRows{Row{6, 3, {goods::Euro, 30000}}, Row{30, 3, {goods::SeniorScoutCard, 2}},
-                                Row{60, 2, {goods::SuperScoutCard, 1}}, Row{198, 1, {goods::RichScoutCard, 1}}};
+constexpr std::array singleRows{Row{6, 3, {goods::Euro, 30000}}, Row{30, 3, {goods::SuperScoutCard, 1}},
+                                Row{60, 2, {goods::SuperScoutCard, 2}}, Row{198, 1, {goods::RichScoutCard, 1}}};
 
 template <class Message, std::size_t N, class Fill>
 void fill(Game& game, Message& activity, const std::array<Row, N>& rows, Fill each) {
@@ -129,7 +131,13 @@ void takeSingle(Visit& visit, std::int32_t id) {
     wire::SingleChargeFeedBackInfo& row = rowOf<wire::SingleChargeFeedBackRspMsg>(visit, id);
     take(row);
     row.set_cur_num(row.cur_num() + 1);
-    if (row.cur_num() < row.max_num()) row.set_state(ActivityRow::Missed);
+    auto& waiting = *visit.part<kept::PaidSingly>().mutable_rows();
+    if (const auto paid = std::ranges::find(waiting, id); paid != waiting.end()) {
+        waiting.erase(paid);
+        row.set_state(ActivityRow::Ready);
+    } else if (row.cur_num() < row.max_num()) {
+        row.set_state(ActivityRow::Missed);
+    }
     give(visit, row, 1, ObtainSource::SINGLE_CHARGE_FEEDBACK);
 }
 
@@ -169,8 +177,16 @@ void countToday(Visit& visit, std::int32_t yuan) {
 
 void countSingle(Visit& visit, std::int32_t yuan) {
     auto& single = visit.part<wire::SingleChargeFeedBackRspMsg>();
-    for (auto& row : *single.mutable_items())
-        if (row.money() == yuan && row.state() == ActivityRow::Missed) row.set_state(ActivityRow::Ready);
+    auto& paid = visit.part<kept::PaidSingly>();
+    if (paid.week() != single.start_time()) paid.clear_rows();
+    paid.set_week(single.start_time());
+    for (auto& row : *single.mutable_items()) {
+        if (row.money() != yuan) continue;
+        if (row.state() == ActivityRow::Missed)
+            row.set_state(ActivityRow::Ready);
+        else if (row.cur_num() + 1 + std::ranges::count(paid.rows(), row.id()) < row.max_num())
+            paid.add_rows(row.id());
+    }
     visit.push(single);
 }
 

@@ -30,7 +30,7 @@ void findByName(Visit& visit, const wire::ClubFindReqMsg& request, wire::ClubFin
 void found(Visit& visit, const wire::ClubCreateReqMsg& request) {
     Clubs clubs(visit);
     if (clubs.of(visit.account)) throw Refusal{errors::InClub};
-    requireText(request.name(), UnionRules::longestName);
+    requireName(request.name(), UnionRules::longestName);
     requireText(request.manifesto(), UnionRules::longestManifesto);
     if (request.icon() < 0 || request.icon() >= UnionRules::emblems) throw Refusal{errors::NoSuchThing};
     if (std::ranges::count(clubs.all(), request.name(), &wire::ClubMsg::club_name))
@@ -81,7 +81,10 @@ void decide(Visit& visit, const wire::ClubApplyActionReqMsg& request) {
     Clubs clubs(visit);
     wire::ClubMsg& club = clubs.own();
     if (clubs.self(club).job() == JOB_Member) throw Refusal{errors::NoRight};
-    if (!clubs.applicant(club, request.user_id())) throw Refusal{errors::InOtherClub};
+    if (!clubs.applicant(club, request.user_id())) {
+        const Account* manager = visit.game.accounts.byId(request.user_id());
+        throw Refusal{manager && clubs.of(*manager) ? errors::InOtherClub : errors::Withdrawn};
+    }
     if (!request.is_consent()) return Clubs::remove(clubs.applicants(club), request.user_id());
     letIn(visit.game, clubs, club, *visit.game.accounts.byId(request.user_id()));
 }

@@ -17,13 +17,14 @@ void renewQualifiers(Game& game, Account& account) {
     game.part<wire::PVPLeaguePreInfoRspMsg>(account).set_challenge_times(qualifiersADay);
 }
 
-// The own club, and those right above it.
+// The own club, and those right above it; who is near the top also meets those below.
 void tellRivals(Visit& visit, const wire::PVPLeaguePreInfoReqMsg&, wire::PVPLeaguePreInfoRspMsg& answer) {
     constexpr int shown = 8;
     answer = visit.part<wire::PVPLeaguePreInfoRspMsg>();
     const auto& teams = qualifiers(visit.game);
     const int own = int(std::ranges::find(teams, visit.account.id, &wire::TeamRank::user_id) - teams.begin());
-    for (int i = std::max(0, own - shown + 1); i <= own; ++i) *answer.add_teams() = teams[i];
+    const int first = std::max(0, own - shown + 1);
+    for (int i = first; i < std::min(first + shown, teams.size()); ++i) *answer.add_teams() = teams[i];
 }
 
 // All clubs, and the asker's own once more.

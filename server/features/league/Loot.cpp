@@ -1,8 +1,11 @@
 #include "data/league/EndorsementRules.h"
+#include "data/league/FlipRewards.h"
 #include "server/features/Feature.h"
 #include "server/rivals/Managers.h"
 #include "server/rivals/Opponents.h"
 #include "server/rules/Power.h"
+
+#include "kept/loot.pb.h"
 
 #include <algorithm>
 
@@ -23,13 +26,25 @@ bool isProtected(Game& game, Account& account) {
     return game.part<wire::LootSafeRspMsg>(account).safe_time() > game.now();
 }
 
+// The last theft of this piece that hasn't been settled; null: there is none.
+const wire::LootRecordMsg* theftOf(Game& game, Account& account, std::int32_t piece) {
+    const auto& records = game.part<wire::LootRecordRspMsg>(account).loot_record();
+    const auto& settled = game.part<kept::SettledThefts>(account).matches();
+    for (auto record = records.rbegin(); record != records.rend(); ++record)
+        if (record->lost_debris() == piece && !std::ranges::count(settled, record->video_id())) return &*record;
+    return nullptr;
+}
+
 // The manager who took this piece from the account last; null: nobody did.
 Account* thiefOf(Game& game, Account& account, std::int32_t piece) {
-    const auto& records = game.part<wire::LootRecordRspMsg>(account).loot_record();
-    for (auto record = records.rbegin(); record != records.rend(); ++record) {
-        if (record->lost_debris() == piece) return game.accounts.byId(record->target_id());
-    }
-    return nullptr;
+    const wire::LootRecordMsg* theft = theftOf(game, account, piece);
+    return theft ? game.accounts.byId(theft->target_id()) : nullptr;
+}
+
+void settle(Game& game, Account& account, const wire::LootRecordMsg& theft) {
+    auto& settled = *game.part<kept::SettledThefts>(account).mutable_matches();
+    *settled.Add() = theft.video_id();
+    if (settled.size() > theftsKept) settled.erase(settled.begin());
 }
 
 void record(Game& game, Account& account, Account& other, const Result& result, bool attacked, std::int32_t lost,
@@ -141,6 +156,19 @@ void describeEleven(wire::EnterGameRspMsg& state, wire::LootBattleRspMsg& answer
     answer.mutable_form()->set_lv(1);
 }
 
+// The reward that the player turns up.
+GoodsInfo underTheCard(Game& game) {
+    std::vector<Drop> drops;
+    for (const FlipReward& reward : flipRewards())
+        drops.push_back({reward.id, reward.least, reward.most, reward.weight});
+    return rollOne(drops, game.random);
+}
+
+void listRecords(Visit& visit, const wire::LootRecordReqMsg&, wire::LootRecordRspMsg& answer) {
+    answer = visit.part<wire::LootRecordRspMsg>();
+    std::ranges::reverse(*answer.mutable_loot_record());
+}
+
 // Who wins talks for his first contract gets the piece, and so does who takes it back.
 void talk(Visit& visit, const wire::LootBattleReqMsg& request, wire::LootBattleRspMsg& answer) {
     Game& game = visit.game;
@@ -152,11 +180,14 @@ void talk(Visit& visit, const wire::LootBattleReqMsg& request, wire::LootBattleR
     own.pay(goods::Stamina, talkStamina);
     const Result result = game.battles.play(sideOf(game, visit.account), sideOf(game, *target));
 
-    std::vector<ConfigPropVo> goods{{goods::Euro, result.won() ? 3000 : 1000}};
+    const GoodsInfo flipped = underTheCard(game);
+    std::vector<ConfigPropVo> goods{{flipped.srcID, std::int32_t(flipped.num)}};
     answer.mutable_obtain()->set_src_id(goods[0].id);
     answer.mutable_obtain()->set_count(goods[0].count);
     answer.set_is_succeed(result.won());
-    const bool revenge = thiefOf(game, visit.account, request.debris_id()) == target;
+    const wire::LootRecordMsg* theft = theftOf(game, visit.account, request.debris_id());
+    const bool revenge = theft && theft->target_id() == target->id;
+    if (revenge && result.won()) settle(game, visit.account, *theft);
     const bool first = !hasContract(visit.part<wire::EnterGameRspMsg>());
     const bool lucky = result.won() && (revenge || first || game.succeeds(piecePercent));
     if (const std::int32_t won = lucky ? rob(game, *target, request.debris_id()) : 0; won != 0) {
@@ -175,6 +206,7 @@ const Feature loot([](Replies& on) {
     on.start([](Game&, Account&, wire::LootSafeRspMsg& safety) { safety.set_safe_time(0); });
     on.request(buySafety);
     on.request(listTargets);
+    on.request(listRecords);
     on.request(talk);
 });
 

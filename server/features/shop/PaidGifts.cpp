@@ -15,7 +15,7 @@ struct Total {
     std::array<ConfigPropVo, 2> gifts;
 };
 constexpr std::array totals{Total{1, 6, {{{goods::Euro, 50000}, {goods::StarCard, 10}}}},
-                            Total{2, 30, {{{goods::SeniorScoutCard, 3}, {goods::StageCard, 10}}}},
+                            Total{2, 30, {{{goods::SuperScoutCard, 1}, {goods::StageCard, 10}}}},
                             Total{3, 100, {{{goods::SuperScoutCard, 3}, {goods::StarCard, 50}}}},
                             Total{4, 500, {{{goods::RichScoutCard, 1}, {goods::StageCard, 100}}}}};
 constexpr std::int32_t starChoice = 5, starMoney = 1000;  // the dearest total brings one of these

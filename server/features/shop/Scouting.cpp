@@ -23,7 +23,7 @@ struct Search {
     std::int64_t freeAfter;           // 0: never
     std::array<double, 6> qualities;  // weights
 };
-constexpr std::array searches{Search{10, 1, 40, 10 * ServerClock::minute, {0, 10, 25, 55, 10, 0}},
+constexpr std::array searches{Search{10, 1, 40, 10 * ServerClock::minute, {0, 0, 28, 60, 12, 0}},
                               Search{80, 1, 20, 24 * ServerClock::hour, {0, 0, 10, 55, 32, 3}},
                               Search{280, 1, 0, 48 * ServerClock::hour, {0, 0, 0, 55, 37, 8}},
                               Search{2800, 10, 0, 0, {0, 0, 0, 0, 85, 15}}};

@@ -16,8 +16,7 @@ constexpr auto recommended = ShopGoodsInfo::Recommended, limited = ShopGoodsInfo
 
 constexpr std::array ordinary{Offer{goods::LargeEnergyDrink, 1, goods::Diamonds, 30, 3},
                               Offer{goods::NormalScoutCard, 5, goods::Euro, 20000, 5},
-                              Offer{goods::SeniorScoutCard, 1, goods::Diamonds, 70, 0, 0, 0, recommended},
-                              Offer{goods::SuperScoutCard, 1, goods::Diamonds, 250, 2},
+                              Offer{goods::SuperScoutCard, 1, goods::Diamonds, 250, 2, 0, 0, recommended},
                               Offer{goods::StarCard, 5, goods::Euro, 30000, 5},
                               Offer{goods::StarCard, 20, goods::Diamonds, 90},
                               Offer{goods::StageCard, 5, goods::Euro, 40000, 5},
@@ -61,7 +60,7 @@ constexpr std::array ladderHigh{Offer{goods::SuperScoutCard, 1, goods::LadderSco
 
 constexpr std::array club{Offer{goods::StarCard, 10, goods::UnionContribution, 300, 10},
                           Offer{goods::StageCard, 10, goods::UnionContribution, 400, 10},
-                          Offer{goods::SeniorScoutCard, 1, goods::UnionContribution, 500, 5},
+                          Offer{goods::SuperScoutCard, 1, goods::UnionContribution, 1500, 2},
                           Offer{goods::UniversalChip, 5, goods::UnionContribution, 400, 5},
                           Offer{goods::FormationPlan, 5, goods::UnionContribution, 300, 10},
                           Offer{goods::GoldenEquipBox, 1, goods::UnionContribution, 2000, 1, 0, 0, limited}};
@@ -88,21 +87,29 @@ std::int32_t anyPlayer(Game& game, std::int32_t PlayerConfigInfo::*mark, std::in
 
 // One star of each title stands between tickets and pieces.
 std::vector<Offer> scoutsGoods(Game& game) {
-    std::vector<Offer> offers{{goods::SeniorScoutCard, 1, goods::ScoutScore, 500}};
+    std::vector<Offer> offers{{goods::SuperScoutCard, 1, goods::ScoutScore, 1800}};
     for (const auto& [title, price] : {std::pair(2, 18000), std::pair(3, 68000), std::pair(4, 136000)})
         offers.push_back({anyPlayer(game, &PlayerConfigInfo::famous, title), 1, goods::ScoutScore, price, 1});
     offers.push_back({goods::UniversalChip, 5, goods::ScoutScore, 1000});
     return offers;
 }
 
+// The price of a player on the market, always above what recycling him brings.
+std::int32_t marketPrice(std::int32_t player) {
+    constexpr std::array<std::int32_t, 6> prices{0, 0, 300, 900, 3000, 12000};  // by quality
+    const PlayerConfigInfo& info = *PlayerConfig::instance().getPlayerConfig(player);
+    const RecyclePrice* back = RecycleConfig::instance().getRecycle(GoodsKind::Player, info.quality, info.famous);
+    return std::max(prices[std::size_t(info.quality)],
+                    back && back->goodsId == goods::ContractGold ? back->count * 3 / 2 : 0);
+}
+
 // Players, some of them in pieces.
 std::vector<Offer> marketOffers(Game& game) {
-    constexpr std::array<std::int32_t, 6> prices{0, 0, 300, 900, 3000, 12000};  // by quality
     std::vector<Offer> offers;
     for (const std::int32_t quality : {5, 4, 4, 4, 3, 3, 3, 2, 2}) {
         const std::int32_t player = anyPlayer(game, &PlayerConfigInfo::quality, quality);
         const ChipConfigInfo* pieces = game.tables.chips.getChipByPlayer(player);
-        const std::int32_t price = prices[std::size_t(quality)];
+        const std::int32_t price = marketPrice(player);
         if (pieces && game.random() % 2)
             offers.push_back({pieces->srcID, 10, goods::ContractGold, price * 10 / pieces->compoundCount, 3});
         else

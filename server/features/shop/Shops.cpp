@@ -1,16 +1,27 @@
 #include "data/shop/ShopData.h"
 #include "server/features/Feature.h"
 #include "server/features/shop/ShopGoods.h"
+#include "server/rivals/Clubs.h"
+#include "server/rules/Limits.h"
 
 #include "shop.pb.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <limits>
 
 // The shops. Their goods change at midnight, in some of them also on demand.
 namespace korvale::server {
 namespace {
 
-void restock(Game& game, wire::ShopListRspMsg& list, std::int32_t type) {
+// What an account has bought of an offer today, on whatever list it stood.
+DailyLimit boughtOf(const Visit& visit, std::int32_t type, std::int32_t item, std::int32_t count) {
+    return {visit, fmt::format("shop {}: {} x {}", type, item, count)};
+}
+
+void restock(Visit& visit, wire::ShopListRspMsg& list, std::int32_t type) {
+    Game& game = visit.game;
     const Shop& shop = shopOf(type);
     list.Clear();
     list.set_shop_type(type);
@@ -26,7 +37,7 @@ void restock(Game& game, wire::ShopListRspMsg& list, std::int32_t type) {
         entry.set_price_inc(offer.rise);
         entry.set_price_max(offer.price + offer.rise * offer.rises);
         entry.set_max_buy_count(offer.limit);
-        entry.set_now_buy_count(0);
+        entry.set_now_buy_count(boughtOf(visit, type, offer.item, offer.count).used());
         entry.set_shop_status(offer.mark);
     }
 }
@@ -34,12 +45,13 @@ void restock(Game& game, wire::ShopListRspMsg& list, std::int32_t type) {
 // What the account has last seen of a shop; of one that there is.
 wire::ShopListRspMsg& listOf(Visit& visit, std::int32_t type) {
     shopOf(type);
+    if (ShopType(type) == ShopType::UNION) Clubs(visit).own();  // for members alone
     return visit.part<wire::ShopListRspMsg>(type);
 }
 
 void openShop(Visit& visit, const wire::GetShopReqMsg& request, wire::ShopListRspMsg& answer) {
     auto& list = listOf(visit, request.shop_type());
-    if (list.next_time() <= visit.game.now()) restock(visit.game, list, request.shop_type());
+    if (list.next_time() <= visit.game.now()) restock(visit, list, request.shop_type());
     answer = list;
 }
 
@@ -56,6 +68,8 @@ void buyGoods(Visit& visit, const wire::BuyShopReqMsg& request) {
     own.requireRoom(kindOf(offer.propID));
     own.pay(offer.payType, offer.getTotalPrice(count));
     entry->set_now_buy_count(offer.buyTimes + count);
+    boughtOf(visit, request.shop_type(), offer.propID, offer.propNum)
+        .use(std::numeric_limits<std::int32_t>::max(), count);
     own.gain(offer.propID, offer.propNum * count, shopOf(request.shop_type()).source);
 }
 
@@ -76,7 +90,7 @@ void refreshShop(Visit& visit, const wire::RefreshShopReqMsg& request, wire::Ref
     answer.set_type(request.shop_type());
     answer.set_refresh_gold(price);
     auto& list = listOf(visit, request.shop_type());
-    restock(visit.game, list, request.shop_type());
+    restock(visit, list, request.shop_type());
     visit.push(list);
 }
 

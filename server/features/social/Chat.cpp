@@ -42,9 +42,14 @@ wire::AcceptMessageInfo messageOf(const Speaker& speaker, const std::string& tex
     return info;
 }
 
+// Each channel keeps its own latest: talk doesn't push out calls for help.
 void keep(Box& box, const wire::AcceptMessageInfo& info) {
-    *box.add_message_infos() = info;
-    if (box.message_infos_size() > kept) box.mutable_message_infos()->erase(box.message_infos().begin());
+    auto& all = *box.mutable_message_infos();
+    *all.Add() = info;
+    const auto isSuch = [&](const wire::AcceptMessageInfo& other) {
+        return other.message_type() == info.message_type();
+    };
+    if (std::ranges::count_if(all, isSuch) > kept) all.erase(std::ranges::find_if(all, isSuch));
 }
 
 // What the computer's managers talk about.

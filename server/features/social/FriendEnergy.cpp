@@ -1,5 +1,7 @@
+#include "data/social/FriendData.h"
 #include "server/features/Feature.h"
 #include "server/features/social/Friendships.h"
+#include "server/rules/Limits.h"
 
 // Energy that friends give each other, once a day. The computer's managers give back.
 namespace korvale::server {
@@ -25,6 +27,9 @@ void accept(Visit& visit, const wire::BuddyAcceptEnergyReqMsg& request) {
         if (!info || info->is_accept()) throw Refusal{errors::TakenAlready};
         info->set_is_accept(true);
     }
+    // As much as from each friend once, however often friends are changed.
+    DailyLimit(visit, "energy of friends")
+        .use(FriendData::mostFriends, request.target_ids_size(), errors::FriendsEnergyTaken);
     Belongings(visit).gain(goods::Energy, gift * request.target_ids_size(), ObtainSource::BUDDY_ENERGY);
 }
 

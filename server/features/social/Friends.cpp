@@ -4,6 +4,7 @@
 #include "server/rivals/Managers.h"
 
 #include <algorithm>
+#include <iterator>
 
 // Friends: who they are, who might be one, and applications. The computer's managers accept everybody.
 namespace korvale::server {
@@ -62,7 +63,8 @@ void apply(Visit& visit, const wire::BuddyAddReqMsg& request) {
     Account &self = visit.account, &other = userOf(visit, request.target_id());
     if (other.id == self.id) throw Refusal{errors::OwnFriend};
     if (findBuddy(friendsOf(game, self), other.id)) throw Refusal{errors::FriendAlready};
-    if (hasAllFriends(game, self) || hasAllFriends(game, other)) throw Refusal{errors::FriendsFull};
+    if (hasAllFriends(game, self)) throw Refusal{errors::FriendsFull};
+    if (hasAllFriends(game, other)) throw Refusal{errors::OthersFriendsFull};
     if (other.computer()) {
         befriend(game, self, other);
         return giveEnergy(game, other, self);
@@ -72,6 +74,8 @@ void apply(Visit& visit, const wire::BuddyAddReqMsg& request) {
     wire::BuddyApplyPushMsg news;
     *news.mutable_buddy_info() = buddyOf(game, self);
     *applicants.Add() = news.buddy_info();
+    std::rotate(applicants.pointer_begin(), std::prev(applicants.pointer_end()),
+                applicants.pointer_end());  // the newest first
     game.push(other, news);
 }
 
@@ -85,8 +89,10 @@ void answerApplicants(Visit& visit, const wire::BuddyAffirmHandleReqMsg& request
         removeBuddy(applicants, id);
         if (request.handle_type() != FriendData::Agree || findBuddy(friendsOf(visit.game, visit.account), id)) continue;
         Account& applicant = userOf(visit, id);
-        if (hasAllFriends(visit.game, visit.account) || hasAllFriends(visit.game, applicant))
+        if (hasAllFriends(visit.game, visit.account))
             answer.set_err_code(errors::FriendsFull);
+        else if (hasAllFriends(visit.game, applicant))
+            answer.set_err_code(errors::OthersFriendsFull);
         else
             befriend(visit.game, visit.account, applicant);
     }

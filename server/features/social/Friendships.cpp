@@ -46,6 +46,7 @@ void befriend(Game& game, Account& one, Account& other) {
         wire::BuddyPushRspMsg news;
         *news.mutable_buddy_info() = buddyOf(game, *added);
         *friendsOf(game, *own).Add() = news.buddy_info();
+        removeBuddy(*game.part<wire::BuddyApplyListRspMsg>(*own).mutable_buddy_info(), added->id);
         game.push(*own, news);
     }
 }

@@ -30,7 +30,7 @@ const Feature naming([](Replies& on) {
 }  // namespace
 
 void setName(Visit& visit, const std::string& name, std::size_t longest) {
-    requireText(name, longest);
+    requireName(name, longest);
     for (const std::string_view word : forbidden)
         if (name.find(word) != std::string::npos) throw Refusal{errors::NameForbidden};
     for (const auto& [id, account] : visit.game.accounts.all())

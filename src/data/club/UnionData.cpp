@@ -269,7 +269,8 @@ void UnionData::answerApply(std::int32_t userId, bool agree, Done done) {
     request.set_user_id(userId);
     request.set_is_consent(agree);
     const auto answered = [this, userId, done = std::move(done)](std::int32_t errCode) {
-        if (errCode == 0 || errCode == errors::InOtherClub) {
+        if (errCode == errors::Withdrawn) showError(errCode);
+        if (errCode == 0 || errCode == errors::InOtherClub || errCode == errors::Withdrawn) {
             if (errCode == errors::InOtherClub) announce(TipNotifier::e().onTip, "玩家已加入别的联盟");
             std::erase_if(applyList_, [userId](const UnionMemberInfo& applicant) { return applicant.id == userId; });
             announce(UnionNotifier::e().onDelApplyJoinLog);

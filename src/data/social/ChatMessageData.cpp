@@ -3,6 +3,7 @@
 #include "data/Entries.h"
 #include "data/Json.h"
 #include "data/Notifiers.h"
+#include "data/club/UnionData.h"
 #include "data/tables/texts/RollNoticeConfig.h"
 #include "data/tables/user/VipConfig.h"
 #include "data/user/UserData.h"
@@ -60,6 +61,17 @@ ChatMessageData::ChatMessageData() {
         readEntry(push.message_info(),
                   [this](const wire::AcceptMessageInfo& entry) { accept(ChatMessageInfo(entry)); });
     });
+    UnionNotifier::e().onGetUnionInitData.connect(scope_, [this](bool) { followClub(); });
+    UnionNotifier::e().onSelfExitUnionSuccess.connect(scope_, [this] { followClub(); });
+}
+
+void ChatMessageData::followClub() {
+    const UnionDetailInfo* club = UnionData::stands() ? UnionData::instance().info() : nullptr;
+    const std::int32_t before = std::exchange(club_, club ? club->id : 0);
+    if (before == club_) return;
+    if (before != 0) find(ChatMessageInfo::UNION)->messages.clear();
+    if (club_ != 0) return requestOfflineMessages();
+    MessageNotifier::e().onGetMessages.emit();
 }
 
 void ChatMessageData::accept(const ChatMessageInfo& message) {
@@ -100,7 +112,12 @@ void ChatMessageData::requestOfflineMessages() {
     ask(wire::OffOnlineMessageReqMsg(), [this](const wire::OffOnlineMessageRspMsg& answer) {
         readEntries(answer.message_infos(), [this](const wire::AcceptMessageInfo& entry) {
             ChatMessageInfo message(entry);
-            if (Channel* channel = find(message.type)) channel->messages.push_back(std::move(message));
+            Channel* channel = find(message.type);
+            const auto isThere = [&](const ChatMessageInfo& other) {
+                return other.time == message.time && other.sendID == message.sendID && other.content == message.content;
+            };
+            if (channel && std::ranges::none_of(channel->messages, isThere))
+                channel->messages.push_back(std::move(message));
         });
         for (Channel& channel : channels_) std::ranges::stable_sort(channel.messages, {}, &ChatMessageInfo::time);
         MessageNotifier::e().onGetMessages.emit();

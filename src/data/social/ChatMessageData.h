@@ -54,10 +54,12 @@ private:
         std::int64_t readUntil = 0;
     };
     void accept(const ChatMessageInfo& message);
+    void followClub();                                // its channel is that of the club in which the player is now
     const Channel* find(std::int32_t channel) const;  // null for what is no channel
     Channel* find(std::int32_t channel) { return const_cast<Channel*>(std::as_const(*this).find(channel)); }
 
     std::array<Channel, channels.size()> channels_;
+    std::int32_t club_ = 0;
 };
 
 }  // namespace korvale

@@ -29,6 +29,7 @@ FriendData::FriendData() {
         const std::int32_t id = push.buddy_info().buddy_id();
         std::erase_if(friends_, idIs(id));
         friends_.push_back(push.buddy_info());
+        std::erase_if(applys_, idIs(id));
         news.onAddFriendPush.emit(id);
     });
     net().on<wire::BuddyRemovePushMsg>(scope_, [this, &news](const wire::BuddyRemovePushMsg& push) {
@@ -96,7 +97,7 @@ void FriendData::handleApply(std::int32_t userId, bool agree, Done done) {
     ask(
         request, [answered](const wire::BuddyAffirmHandleRspMsg&) { answered(); },
         [answered, done = std::move(done)](std::int32_t errCode) {
-            if (errCode == errors::FriendsFull) answered();
+            if (errCode == errors::FriendsFull || errCode == errors::OthersFriendsFull) answered();
             if (done) done(errCode);
         });
 }

@@ -1,5 +1,6 @@
 #include "modules/pvp/FlipPanel.h"
 
+#include "data/league/FlipRewards.h"
 #include "data/tables/goods/PropConfigUtil.h"
 #include "runtime/base/Chance.h"
 #include "runtime/motion/Tweens.h"
@@ -14,25 +15,12 @@ namespace {
 
 using namespace std::chrono_literals;
 
-// A reward for the cards that weren't chosen: pieces of contracts, then goods.
-struct Decoy {
-    std::int32_t id, count;
-};
-constexpr std::int32_t firstPiece = 1080001, pieceCount = 36;
-constexpr Decoy decoys[] = {{goods::Euro, 1500},         {goods::Euro, 4000},        {goods::Euro, 80000},
-                            {goods::Diamonds, 10},       {goods::StarCard, 1},       {goods::StageCard, 2},
-                            {goods::EuroPurse, 1},       {goods::EuroChest, 1},      {goods::SmallExpCard, 1},
-                            {goods::MediumExpCard, 1},   {goods::LargeExpCard, 1},   {goods::SuperExpCard, 1},
-                            {goods::EnergyDrink, 1},     {goods::StaminaGel, 1},     {goods::LargeEnergyDrink, 1},
-                            {goods::LargeStaminaGel, 1}, {goods::BronzeEquipBox, 1}, {goods::GoldenEquipBox, 1}};
-
 std::size_t below(std::size_t count) {
     return std::uniform_int_distribution<std::size_t>(0, count - 1)(rt::chance());
 }
 
-Decoy drawDecoy() {
-    const std::size_t at = below(pieceCount + std::size(decoys));
-    return at < pieceCount ? Decoy{firstPiece + std::int32_t(at), 1} : decoys[at - pieceCount];
+const FlipReward& drawDecoy() {
+    return flipRewards()[below(flipRewards().size())];
 }
 
 std::string cardName(std::size_t index) {
@@ -127,8 +115,8 @@ void FlipPanel::turn(std::size_t index) {
     rt::frames().after(turning_, 300ms, [this, index] {
         for (std::size_t i = 0; i < icons_.size(); ++i) {
             if (i == index) continue;
-            const Decoy decoy = drawDecoy();
-            uncover(i, decoy.id, decoy.count, false);
+            const FlipReward& decoy = drawDecoy();
+            uncover(i, decoy.id, decoy.least, false);
         }
         flag_ = true;
         guideAt(GuideMoment::CardsTurned, content());
