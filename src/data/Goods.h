@@ -48,8 +48,9 @@ inline constexpr std::int32_t LadderDareTicket = 2000059;
 inline constexpr std::int32_t FormationPlan = 2000061;
 inline constexpr std::int32_t TrainingBook = 2000073;
 inline constexpr std::int32_t TacticsBook = 2000077;
-inline constexpr std::int32_t EquipScrap = 2000093;  // refines equipment
-inline constexpr std::int32_t SilverSeal = 2000094;  // each refines endorsement cards of a grade
+inline constexpr std::int32_t JourneyTicket = 2000081;  // for its first stations
+inline constexpr std::int32_t EquipScrap = 2000093;     // refines equipment
+inline constexpr std::int32_t SilverSeal = 2000094;     // each refines endorsement cards of a grade
 inline constexpr std::int32_t GoldenSeal = 2000095;
 inline constexpr std::int32_t SponsorsPay = 2003001;
 

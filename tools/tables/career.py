@@ -102,7 +102,7 @@ def make_leagues():
                 "formation": formation, "fightingCapacity": rounded(curve(STRENGTH, level + number * 0.25), 10),
                 "players": ",".join(str(npc["srcId"]) for npc in eleven), "describe": story, "title": f"{name}·第{number}关",
                 **{f"mession{star + 1}": "" if single and star else pick(STAR_TASKS[star], "task", club, star) for star in range(3)},
-                "type": 0 if single else 1, "bossMark": boss, "challengeCount": 3 if boss else 5},
+                "type": 0 if single else 1, "bossMark": boss, "challengeCount": 5},
                 [element("award", {"id": club, "invariableAward": fixed, "randomAward": drops}, indent=10)], indent=8))
         leagues.append(element("league", {
             "leagueId": league, "leagueName": name, "describe": describe, "icon": turn + 1, "bottomStyle": 1 if turn >= 5 else 0,

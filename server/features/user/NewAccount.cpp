@@ -8,12 +8,18 @@
 
 #include <algorithm>
 #include <array>
+#include <span>
 
 // What a new account has when it enters the game for the first time.
 namespace korvale::server {
 namespace {
 
 using State = wire::EnterGameRspMsg;
+
+// Who founds a club begins small, as its story tells; others begin with something for every screen.
+bool foundsClub(const State& state) {
+    return state.user().newbie_step() == NewbieStepEnum::Plot;
+}
 
 void introduce(Game& game, const Account& account, wire::Result_User& user) {
     user.set_nickname(account.name);
@@ -31,10 +37,11 @@ std::string sign(Account& account, State& state, std::int32_t playerId) {
 }
 
 // The footballers who may sign, in the order in which they are asked.
-std::vector<const PlayerConfigInfo*> candidates(const Game& game, const Account& account) {
+std::vector<const PlayerConfigInfo*> candidates(const Game& game, const Account& account, bool small) {
+    const std::int32_t lowest = small ? 1 : 2, highest = small ? 2 : quality::golden;
     std::vector<const PlayerConfigInfo*> players;
     for (const PlayerConfigInfo& player : game.tables.players.players())
-        if (player.quality >= 2 && player.quality <= quality::golden && player.configId < firstOfGuide)
+        if (player.quality >= lowest && player.quality <= highest && player.configId < firstOfGuide)
             players.push_back(&player);
     std::ranges::shuffle(players, std::mt19937(std::uint32_t(account.id)));
     if (account.computer())
@@ -54,7 +61,7 @@ constexpr std::array squad{Count{FormationLayout::CF, 2, 1}, Count{FormationLayo
 
 // All seven formations can be filled, and one player is there twice, to be developed with.
 void makeSquad(Game& game, Account& account, State& state) {
-    const auto players = candidates(game, account);
+    const auto players = candidates(game, account, foundsClub(state));
     wire::Result_Lineup& lineup = *state.mutable_lineup();
     lineup.set_form_id(FormationLayout::usual);
     for (const Count& count : squad) {
@@ -95,13 +102,14 @@ void prepareGuide(Account& account, State& state) {
 }
 
 void fillPurse(State& state) {
-    constexpr ConfigPropVo purse[] = {{goods::Diamonds, 10000},
-                                      {goods::Euro, 1000000},
-                                      {goods::Energy, UserExpConfig::ENERGY_MAXNUM},
-                                      {goods::UserExp, 0},
-                                      {goods::VipExp, 0},
-                                      {goods::TaskScore, 0},
-                                      {goods::Stamina, UserExpConfig::STAMINA_MAXNUM}};
+    const bool small = foundsClub(state);
+    const ConfigPropVo purse[] = {{goods::Diamonds, small ? NewbieStepEnum::foundingFund : 10000},
+                                  {goods::Euro, small ? 50000 : 1000000},
+                                  {goods::Energy, UserExpConfig::ENERGY_MAXNUM},
+                                  {goods::UserExp, 0},
+                                  {goods::VipExp, 0},
+                                  {goods::TaskScore, 0},
+                                  {goods::Stamina, UserExpConfig::STAMINA_MAXNUM}};
     for (const ConfigPropVo& held : purse) {
         wire::ItemInfo& item = *state.add_prop_bag();
         item.set_id(held.id);
@@ -127,17 +135,19 @@ constexpr std::array<ConfigPropVo, 17> things{{{goods::LargeEnergyDrink, 2},
                                                {39900103, 12},
                                                {1080001, 1},
                                                {1080002, 1}}};
+constexpr std::array<ConfigPropVo, 3> firstThings{{{goods::JourneyTicket, 1}, {1080001, 1}, {1080002, 1}}};
 constexpr std::array equipment{3051111, 3051112, 3051113, 3051114, 3051121};
 
 void fillBags(Account& account, State& state) {
-    for (const ConfigPropVo& held : things) {
+    const bool small = foundsClub(state);
+    for (const ConfigPropVo& held : small ? std::span<const ConfigPropVo>(firstThings) : things) {
         wire::ItemInfo& item = *(kindOf(held.id) == GoodsKind::PlayerChip ? state.add_player_chip_bag()
                                  : kindOf(held.id) == GoodsKind::AdChip   ? state.add_ad_chip_bag()
                                                                           : state.add_item_bag());
         item.set_id(held.id);
         item.set_num(held.count);
     }
-    for (const std::int32_t id : equipment) {
+    for (const std::int32_t id : small ? std::span<const std::int32_t>() : equipment) {
         wire::AdditionInfo& piece = *state.add_equip_bag();
         piece.set_id(account.newId());
         piece.set_srcid(id);

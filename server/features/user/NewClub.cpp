@@ -14,7 +14,14 @@ namespace {
 
 constexpr std::int32_t clubFounded = 201;  // notice
 
-// Busy places are dear.
+// The clubs of others at a place, which make it dear.
+std::int32_t othersAt(const ProvinceVo& province) {
+    return province.id / 10000 * 7 % 90;
+}
+std::int32_t priceOf(const ProvinceVo& province) {
+    return 100 + othersAt(province) * 5;
+}
+
 void listProvinces(Visit& visit, const wire::GetProvincesInfoReqMsg&, wire::GetProvincesInfoRspMsg& answer) {
     std::map<std::int32_t, int> founded;
     for (const auto& [id, account] : visit.game.accounts.all())
@@ -23,9 +30,8 @@ void listProvinces(Visit& visit, const wire::GetProvincesInfoReqMsg&, wire::GetP
         wire::ProvinceInfo& info = *answer.add_privince_info();
         info.set_id(province.id);
         info.set_name(province.name);
-        const int others = province.id / 10000 * 7 % 90;
-        info.set_gold(100 + others * 5);
-        info.set_number(others + founded[province.id]);
+        info.set_gold(priceOf(province));
+        info.set_number(othersAt(province) + founded[province.id]);
     }
 }
 
@@ -57,9 +63,10 @@ void foundClub(Visit& visit, const wire::RegisterUserReqMsg& request) {
     // Who hasn't heard that his club stands asks again, perhaps under another name.
     const bool again = user.newbie_step() == NewbieStepEnum::FirstHalf && user.player_id() == request.player_id();
     if (user.newbie_step() != NewbieStepEnum::Plot && !again) throw Refusal{errors::Fault};
-    if (!PlayerSignConfig::instance().getPlayerSign(request.player_id())) throw Refusal{errors::NoSuchPlayer};
-    if (!ProvinceConfig::instance().getProvince(request.province_id()) ||
-        !std::ranges::count(UserInfo::badges, rt::wholeInt(request.icon()).value_or(0)))
+    const PlayerSignVo* star = PlayerSignConfig::instance().getPlayerSign(request.player_id());
+    const ProvinceVo* home = ProvinceConfig::instance().getProvince(request.province_id());
+    if (!star) throw Refusal{errors::NoSuchPlayer};
+    if (!home || !std::ranges::count(UserInfo::badges, rt::wholeInt(request.icon()).value_or(0)))
         throw Refusal{errors::NoSuchThing};
     setName(visit, request.name(), UserData::longestFirstName);
     if (again) return tellOfStar(visit, request.player_id());
@@ -67,6 +74,7 @@ void foundClub(Visit& visit, const wire::RegisterUserReqMsg& request) {
     user.set_icon(request.icon());
     user.set_province_id(request.province_id());
     user.set_player_id(request.player_id());
+    Belongings(visit).pay(goods::Diamonds, priceOf(*home) + star->price());
     Belongings(visit).gain(request.player_id(), 1, ObtainSource::PLAYER_SIGN);
     announce(visit.game, clubFounded, {request.name()});
 }

@@ -158,6 +158,8 @@ struct PlayerSignVo {
     std::string name;
     std::vector<ConsumeVo> count;  // the price
 
+    std::int32_t price() const { return count.empty() ? 0 : count.front().count; }  // in diamonds
+
     static void fields(auto field) {
         field("id", &PlayerSignVo::id);
         field("name", &PlayerSignVo::name);

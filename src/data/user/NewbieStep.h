@@ -14,6 +14,8 @@ struct NewbieStepEnum {
     static constexpr std::int32_t Scout = 50, ReplacePlayer = 60, FirstFight = 70, UpPlayerLv = 80, FightTwo = 90;
     static constexpr std::int32_t Done = 120;
 
+    static constexpr std::int32_t foundingFund = 1150;  // diamonds, for a home, a first star and the rest
+
     // Those that the guide leads through, one after the other.
     static constexpr std::array road{Plot, FirstHalf, SecondHalf, Scout, ReplacePlayer, UpPlayerLv, FightTwo, Done};
     static constexpr std::int32_t after(std::int32_t step) {

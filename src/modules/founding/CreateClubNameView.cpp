@@ -1,6 +1,7 @@
 #include "modules/founding/CreateClubNameView.h"
 
 #include "data/Notifiers.h"
+#include "data/bags/BagData.h"
 #include "data/tables/SmallTables.h"
 #include "data/tables/texts/LanguageConfig.h"
 #include "data/user/NewbieStep.h"
@@ -62,6 +63,9 @@ void CreateClubNameView::sign() {
 
 void CreateClubNameView::book(const std::string& name) {
     SelfUserInfo& user = UserData::instance().userInfo;
+    if (user.newbie == NewbieStepEnum::FirstHalf) return;  // a second answer
+    const PlayerSignVo* star = PlayerSignConfig::instance().getPlayerSign(founding_.playerId);
+    BagData::instance().spend(goods::Diamonds, founding_.provinceGold + (star ? star->price() : 0));
     user.newbie = NewbieStepEnum::FirstHalf;
     user.name = name;
     user.icon = std::to_string(founding_.badgeId);

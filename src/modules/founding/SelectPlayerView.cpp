@@ -32,10 +32,6 @@ std::string praiseOf(std::int32_t signId) {
     return {};
 }
 
-std::int32_t priceOf(const PlayerSignVo& player) {
-    return player.count.empty() ? 0 : player.count.front().count;
-}
-
 // A footballer with his ball, who takes the same room whatever he does with it.
 class Player final : public rt::Container {
 public:
@@ -105,7 +101,7 @@ void SelectPlayerView::showCentred() {
     const double slide = shownId_ == 0 ? 0.4 : 0.1;
     const PlayerSignVo& player = centred();
     shownId_ = player.id;
-    text("mcCost/txtCost").setText(std::to_string(priceOf(player)));
+    text("mcCost/txtCost").setText(std::to_string(player.price()));
     text("mcCost/txtGold").setText(std::to_string(founding_.left()));
     text("txtPlayer").setMarkup(praiseOf(player.id));
     cost_.setVisible(true);

@@ -79,7 +79,7 @@ SelectProvinceView::SelectProvinceView(ClubFounding& founding, const wire::GetPr
       list_(clip("mcList/provinceList"), {.padding = 4, .showScrollBar = false}, "assets.guide.view.provinceItem",
             fillRow) {
     for (const char* later : {"mcList", "mcName", "mcGold", "txtGold"}) part(later).setVisible(false);
-    text("txtGold").setText(std::to_string(ClubFounding::fund));
+    text("txtGold").setText(std::to_string(NewbieStepEnum::foundingFund));
     list_.setData(ProvinceData::all(figures));
     list_.clicked.connect(scope_, [this](int row) {
         if (step_ == Step::Choice) choose(list_[row]);

@@ -116,7 +116,9 @@ private:
         showScore();
         ShopData::instance().loadShop(ShopType::SCOUT);
         UsageNotifier::e().onEvent.emit(AnalyticsEventId::AFC, "");
-        guideAt(GuideMoment::Scouts, content());
+        // Newcomers are led to the scout only as long as he goes for nothing.
+        const bool goesForNothing = ScoutData::instance().payment(ScoutData::SCOUT_TYPE_3).isFree;
+        guideAt(goesForNothing ? GuideMoment::Scouts : GuideMoment::ScoutsSeen, content());
         if (const std::string_view child = SystemOpenUtil::childModuleId(data() ? data()->child : ""); !child.empty())
             if (child != ModuleIds::ScoutModule) ModuleManager::instance().open(child);
     }
