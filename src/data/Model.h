@@ -46,7 +46,8 @@ public:
 
 protected:
     // Sends a request; `book` takes its answer into the model, then `done` is told. An answer that comes after `done`
-    // has heard of none is booked all the same, unless the account's state has come anew since.
+    // has heard of none is booked all the same. When the account's state has come anew since, it holds what was asked
+    // for: then only `options.late` books, which takes what that state doesn't tell, and `done` hears of no answer.
     template <class F>
     void ask(const Message& request, F book, Done done = {}, CallOptions options = {}) {
         askTyped(request, std::function(std::move(book)), std::move(done), std::move(options));
@@ -60,17 +61,23 @@ private:
         options.failed = [done](const CallFailure& failure) {
             if (done) done(failure.kind == CallFailure::Kind::Refused ? failure.errCode : noAnswer);
         };
-        const auto booked = [book = std::move(book), asked = Asked()](const Message& answer) {
-            if (asked.isInState()) return RenewalNotifier::e().onSilence.emit();
+        const Asked asked;
+        const auto booked = [book = std::move(book), rest = std::move(options.late), asked](const Message& answer) {
+            if (asked.isInState()) {
+                RenewalNotifier::e().onSilence.emit();
+                if (rest) rt::guarded([&] { rest(answer); });
+                return;
+            }
             rt::guarded([&] {
                 const Booking whole;
                 book(static_cast<const Answer&>(answer));
             });
         };
         options.late = booked;
-        const auto answered = [booked, done = std::move(done)](const Answer& answer) {
+        const auto answered = [booked, asked, done = std::move(done)](const Answer& answer) {
+            const std::int32_t outcome = asked.isInState() ? noAnswer : 0;
             booked(answer);
-            if (done) done(0);
+            if (done) done(outcome);
         };
         net().call(scope_, request, answered, std::move(options));
     }

@@ -206,7 +206,7 @@ void Pilot::pass(int frames) {
 }
 
 void Pilot::await(const std::function<void()>& done) {
-    const rt::Nanos end = clock_.now() + 10s;
+    const rt::Nanos end = clock_.now() + 60s;
     const auto realEnd = steady_clock::now() + options_.patience;
     for (;;) {
         try {

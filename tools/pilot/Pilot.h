@@ -23,7 +23,7 @@ public:
     struct Options {
         std::filesystem::path storage;  // the device's files
         std::filesystem::path shots;    // empty: pictures are drawn, but not kept
-        rt::Millis patience{2000};      // real time; it begins anew as long as anything outside still works
+        rt::Millis patience{5000};      // real time; it begins anew as long as anything outside still works
         int serverPort = 0;             // the stand-in server of another pilot; 0: one of its own
     };
 

@@ -143,16 +143,21 @@ void CopyData::playCareer(const CopyClub& club, bool sweep, CareerPlayed played)
         showing->waited = errCode == 0;
         if (errCode == 0) played(*showing->answer);
     };
+    // The account's state tells nothing of stars and challenges.
+    const CallOptions options{.late = [this, club](const Message& answer) {
+        useCareerChallenges(club.id, 1);
+        finish(static_cast<const wire::ChallengeClubRspMsg&>(answer));
+    }};
     if (sweep) {
         wire::ClubSweepReqMsg request;
         request.set_league_id(league->leagueId);
         request.set_club_id(club.id);
-        return ask(request, book, done);
+        return ask(request, book, done, options);
     }
     wire::ChallengeClubReqMsg request;
     request.set_league_id(league->leagueId);
     request.set_club_id(club.id);
-    ask(request, book, done);
+    ask(request, book, done, options);
 }
 
 void CopyData::playCopy(const CopyClub& club, bool sweep, CopyPlayed played) {
@@ -175,8 +180,10 @@ void CopyData::playCopy(const CopyClub& club, bool sweep, CopyPlayed played) {
         request.set_club_id(club.id);
         return request;
     };
-    sweep ? ask(fill(wire::OtherClubSweepReqMsg()), book, done)
-          : ask(fill(wire::ChallengeOtherClubReqMsg()), book, done);
+    const CallOptions options{
+        .late = [this](const Message& answer) { finish(static_cast<const wire::ChallengeOtherClubRspMsg&>(answer)); }};
+    sweep ? ask(fill(wire::OtherClubSweepReqMsg()), book, done, options)
+          : ask(fill(wire::ChallengeOtherClubReqMsg()), book, done, options);
 }
 
 void CopyData::finish(const wire::ChallengeClubRspMsg& answer) {

@@ -83,9 +83,9 @@ void ListGround::sweep(int times) {
     stripe_->setX(-stripe_->width());
     if (times == 0) return;
     rt::tweens().to(sweeping_, *stripe_, sweepTime, {{rt::Property::X, size_.x}},
-                    {.ease = rt::Ease::Linear, .delay = rt::Seconds(times == mostSweeps ? 0 : sweepPause), .onEnd = [=, this] {
-                         sweep(times - 1);
-                     }});
+                    {.ease = rt::Ease::Linear,
+                     .delay = rt::Seconds(times == mostSweeps ? 0 : sweepPause),
+                     .onEnd = [=, this] { sweep(times - 1); }});
 }
 
 // What has arrived fades in over it.

@@ -10,8 +10,8 @@
 
 namespace korvale {
 
-// What is seen of a list without entries. Its skin may hold `empty` in the list's place, a free seat with words that say
-// so. Such a list shows its furniture as long as the answer is on its way: the skin's `waiting`, or bare rows.
+// What is seen of a list without entries. Its skin may hold `empty` in the list's place, a free seat with words that
+// say so. Such a list shows its furniture as long as the answer is on its way: the skin's `waiting`, or bare rows.
 class ListGround {
 public:
     using Places = std::function<std::vector<rt::Rect>()>;  // of the entries that the list has room for

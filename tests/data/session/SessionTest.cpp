@@ -133,7 +133,7 @@ TEST_F(SessionTest, AnAnswerOlderThanTheStateBooksNothing) {
     EXPECT_TRUE(until([&] { return renewed == 1; }));
     peer.send(pay, wire::ClubContributionRspMsg());
     EXPECT_TRUE(until([&] { return purse.ended.has_value(); }));
-    EXPECT_EQ(purse.ended, 0);
+    EXPECT_EQ(purse.ended, noAnswer);
     EXPECT_EQ(purse.booked, 0);
     clock.leap += std::chrono::seconds(6);
     EXPECT_TRUE(until([&] { return renewals == 2; })) << "the state is asked for again";
