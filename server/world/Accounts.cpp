@@ -74,7 +74,8 @@ void Accounts::load() {
         const auto data = rt::readFile(from);
         if (!data) continue;
         try {
-            for (const json& entry : json::parse(rt::textOf(*data)).at("accounts")) read(entry);
+            const json state = json::parse(rt::textOf(*data));
+            for (const json& entry : state.at("accounts")) read(entry);
         } catch (const json::exception& e) {
             faults += fmt::format("{} is damaged: {}. ", from.string(), e.what());
             continue;

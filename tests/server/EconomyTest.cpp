@@ -1,9 +1,11 @@
 #include "data/ErrorCodes.h"
 #include "data/Goods.h"
+#include "data/shop/ShopData.h"
 #include "server/TestClient.h"
 #include "server/world/Game.h"
 
 #include "activity.pb.h"
+#include "club.pb.h"
 #include "match.pb.h"
 #include "shop.pb.h"
 #include "social.pb.h"
@@ -120,6 +122,12 @@ TEST_F(Economy, shopsTakeTheRisingPrice) {
     server.order("clock +86400");
     EXPECT_EQ(client.ask<wire::ShopListRspMsg>(open).shops(0).now_buy_count(), 0);
 
+    open.set_shop_type(int(ShopType::UNION));
+    EXPECT_EQ(client.ask<wire::ShopListRspMsg>(open).err_code(), errors::NoClub) << "for members alone";
+    wire::ClubApplyReqMsg join;
+    join.set_club_id(1);
+    join.set_action_type(1);
+    EXPECT_EQ(client.ask<wire::ClubApplyRspMsg>(join).err_code(), 0);
     for (const int type : {0, 1, 3, 4, 5, 6, 8}) {
         open.set_shop_type(type);
         const auto other = client.ask<wire::ShopListRspMsg>(open);

@@ -103,7 +103,7 @@ TEST_F(Social, nobodyHasMoreThanThirtyFriends) {
     add.set_target_id(31);
     EXPECT_EQ(bert.ask<wire::BuddyAddRspMsg>(add).err_code(), errors::FriendsFull);
     add.set_target_id(bertId);
-    EXPECT_EQ(anna.ask<wire::BuddyAddRspMsg>(add).err_code(), errors::FriendsFull);
+    EXPECT_EQ(anna.ask<wire::BuddyAddRspMsg>(add).err_code(), errors::OthersFriendsFull);
 }
 
 TEST_F(Social, victoriesClimbTheLadder) {

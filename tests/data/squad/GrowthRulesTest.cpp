@@ -78,8 +78,8 @@ TEST_F(GrowthRulesTest, SaysWhyAPlayerCantGrowYet) {
 TEST_F(GrowthRulesTest, GivesBackWhatAPlayerHasCost) {
     const PlayerConfigInfo& star = footballer(5, 1);
     const RecycleRules::Growth growth{.exp = 45000, .stage = 2, .star = 3};
-    const std::map<std::int32_t, std::uint32_t> expected{{6010, 22}, {goods::Euro, 45000}, {2000058, 150},
-                                                         {9020, 1},  {2000057, 350},       {star.configId, 1}};
+    const std::map<std::int32_t, std::uint32_t> expected{
+        {6001, 1}, {8001, 2}, {goods::Euro, 45000}, {2000058, 150}, {9020, 1}, {2000057, 350}, {star.configId, 1}};
     EXPECT_EQ(counted(RecycleRules::retrained(star, growth)), expected);
     EXPECT_EQ(RecycleRules::retrainPrice(star, growth), 150);
 
