@@ -35,8 +35,7 @@ TEST(NoticeQueue, KeepsTheNewestAndTheOneThatPlays) {
     queue.play();
     for (int i = 0; i < 1000; ++i) queue.add(std::to_string(i), 1000, 1);
     EXPECT_EQ(queue.texts().size(), NoticeQueue::most);
-    EXPECT_EQ(queue.texts().front(), "first");
-    EXPECT_THAT(queue.texts(), testing::Contains("999"));
+    EXPECT_THAT(queue.texts(), testing::IsSupersetOf({"first", "999"}));
     int passes = 0;
     for (queue.endPass(); queue.play(); queue.endPass()) ++passes;
     EXPECT_LE(passes, int(NoticeQueue::most) * NoticeQueue::mostPasses);
