@@ -6,8 +6,14 @@ namespace {
 constexpr float gravity = 9.81f, drag = 0.0133f, roll = 1.1f;
 constexpr float reach = 0.2f;  // from the middle of a post to that of a ball that touches it
 
-// Inside the goal the net takes the speed from it.
-void catchInNet(Flight::Spot& spot, Vec& speed, float side) {
+// Inside the goal the net takes the speed from it: the roof its climb too, and the back hardly throws it back.
+void catchInNet(Flight::Spot& spot, Vec& speed, float& up, float side) {
+    constexpr float roof = goalHeight - ballRadius;
+    if (spot.height > roof) {
+        spot.height = roof;
+        up = std::min(up, 0.0f);
+        speed = speed * 0.3f;
+    }
     const float depth = pitch::netFoot -
                         (pitch::netFoot - pitch::netRoof) * std::clamp(spot.height / goalHeight, 0.0f, 1.0f) -
                         ballRadius;
@@ -20,7 +26,7 @@ void catchInNet(Flight::Spot& spot, Vec& speed, float side) {
     float behind = side * spot.at.x - halfLength;
     if (behind > depth) {
         behind = depth;
-        speed.x *= -0.08f;
+        speed.x *= -0.02f;
         speed.z *= 0.3f;
     }
     spot.at.x = side * (halfLength + std::max(behind, 0.15f));
@@ -79,7 +85,7 @@ Flight::Flight(Vec from, float height, const Kick& kick) {
 
         const float side = spot.at.x < 0 ? -1.0f : 1.0f;
         if (inNet) {
-            catchInNet(spot, speed, side);
+            catchInNet(spot, speed, up, side);
         } else if (std::abs(before.at.x) <= halfLength && std::abs(spot.at.x) > halfLength && out == never) {
             const float part = (halfLength - std::abs(before.at.x)) / std::abs(spot.at.x - before.at.x);
             const float z = std::abs(mix(before.at.z, spot.at.z, part)), h = mix(before.height, spot.height, part);
@@ -94,6 +100,7 @@ Flight::Flight(Vec from, float height, const Kick& kick) {
             } else if (z < goalHalf && h < goalHeight) {
                 inNet = true;
                 goal = frame + 1;
+                catchInNet(spot, speed, up, side);
             } else {
                 out = frame + 1;
             }

@@ -306,8 +306,9 @@ Choices considerAttack(World& w, bool firstTime) {
             if (pass.score < 0.6f) continue;
             const float gain = own(side, feet).x - own(side, o.ball).x;
             pass.score +=
-                shoots ? -0.7f + 1.5f * (opening(side, feet) - c)
-                       : -0.75f + 0.008f * gain + 0.18f * std::max(0.0f, held - 0.8f) + (pressure < 2 ? 0.15f : 0);
+                shoots && w.time + 1 > task.from
+                    ? -0.7f + 1.5f * (opening(side, feet) - c)
+                    : -0.75f + 0.008f * gain + 0.4f * std::max(0.0f, held - 0.4f) + (pressure < 2 ? 0.15f : 0);
             if (pass.score > best.score && leavesTime(w, o, pass)) best = pass;
         }
         if (best.score > -50) choices.add(best);
@@ -334,26 +335,40 @@ Choices considerAttack(World& w, bool firstTime) {
 }
 
 Choices considerLosing(World& w, bool firstTime) {
-    if (w.time < w.task.from || w.isHigh()) {
-        Choices choices = considerAttack(w, firstTime);
-        return choices;
-    }
+    const Task& task = w.task;
+    // The ball comes to where the blunder begins first, unless that takes too long.
+    const bool early = w.time < task.from || (task.next + 1 < task.sketch.count && w.time < task.to - 1);
+    if (early || w.isHigh()) return considerAttack(w, firstTime);
     Choices choices;
     const Outlook o(w, firstTime ? 0 : 0.27f);
+    const Station& blunder = task.blunder();
+    const Vec place = own(o.side, blunder.at);
     for (const int to : fieldOf(o.side)) {
         const float d = distance(o.ball, o.man(to).at);
-        if (to == w.holder || d < 7 || d > 32) continue;
+        const bool lofted = blunder.way == Way::Over;
+        if (to == w.holder || d < (lofted ? 18 : 7) || d > (lofted ? 50 : 32)) continue;
         const Vec feet = feetOf(o, to);
         if (!inPitch(feet, 1.5f)) continue;
-        const float arrival = std::max(7.0f, feetSpeed(d) - 1.5f), speed = groundSpeed(d, arrival);
-        const float lead = o.leadAlong(feet, groundTime(speed, arrival));
+        Choice pass{.kind = Choice::Pass, .to = to, .target = feet, .firstTime = firstTime};
+        float lead = 0;
+        if (lofted) {
+            pass.time = d / 22 + 0.8f;
+            pass.height = 0.9f;
+            lead = std::max(o.leadAt(feet, pass.time), -0.8f);
+        } else {
+            pass.arrival = std::max(7.0f, feetSpeed(d) - 1.5f);
+            lead = o.leadAlong(feet, groundTime(groundSpeed(d, pass.arrival), pass.arrival));
+        }
         // Somebody is just quick enough.
-        choices.add({.kind = Choice::Pass,
-                     .score = 1 - std::abs(lead + 0.35f) + w.dice.about(0.1f),
-                     .to = to,
-                     .target = feet,
-                     .arrival = arrival,
-                     .firstTime = firstTime});
+        pass.score = 1 - std::abs(lead + 0.35f) - 0.03f * distance(feet, place) + w.dice.about(0.1f) -
+                     (blunder.way == Way::Carry ? 1.0f : 0.0f);
+        choices.add(pass);
+    }
+    if (blunder.way == Way::Carry && !firstTime) {
+        // Straight at the nearest man.
+        const Vec nearest = w.men[nearestOpponents(w.men, w.holder)[0]].at;
+        const Vec way = unit(nearest - w.men[w.holder].at);
+        choices.add({.kind = Choice::Carry, .score = 1, .target = way, .pace = 5.5f});
     }
     carry(w, o, own(o.side, {1, 0}), -0.3f, true, choices);
     return choices;

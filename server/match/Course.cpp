@@ -11,6 +11,11 @@ namespace {
 constexpr float drawsBack = 0.27f, againstRun = 0.4f, touches = 0.47f;
 // The keeper's hands: how far from his middle when he dives and when he stands, and how high they rest.
 constexpr float arms = 1.3f, before = 0.45f, liesAt = 0.2f, holdsAt = 1.05f;
+// Frames from a dive's begin until he is stretched out, and from a shot until he dives at the earliest: for those that
+// he gets to he has guessed right.
+constexpr int stretched = 12, guesses = 2, reacts = 6;
+// Frames from the begin of a kick or a header until the ball leaves.
+constexpr int swings = 6, jumps = 10;
 
 std::int16_t centimetres(float metres) {
     return std::int16_t(std::clamp(metres, -300.0f, 300.0f) * 100 + std::copysign(0.5f, metres));
@@ -22,6 +27,28 @@ float closest(Vec man, Vec from, Vec to) {
     const float l = dot(way, way);
     const float part = l > 0 ? std::clamp(dot(man - from, way) / l, 0.0f, 1.0f) : 0;
     return distance(man, mix(from, to, part));
+}
+
+int nearestOf(const Men& men, int side, Vec place) {
+    return *std::ranges::min_element(slotsOf(side), {}, [&](int slot) { return distance(men[slot].at, place); });
+}
+
+// Where the camera sees him well and no opponent stands in his way.
+Vec placeToCheer(const Men& men, int scorer) {
+    const int side = sideOf(scorer);
+    const Vec from = men[scorer].at;
+    Vec best;
+    float most = -1e9f;
+    for (const float z : {-5.0f, -9.0f, -1.0f, -13.0f, 3.0f, 7.0f})
+        for (const float x : {42.0f, 37.0f, 32.0f}) {
+            const Vec to = Vec{own(side, {x, 0}).x, z};
+            float room = 5;
+            for (const int slot : slotsOf(otherSide(side)))
+                room = std::min(room, closest(men[slot].at, mix(from, to, 0.3f), to));
+            const float score = room - 0.1f * std::abs(z + 5) - 0.1f * (42 - x);
+            if (score > most) most = score, best = to;
+        }
+    return best;
 }
 
 }  // namespace
@@ -68,7 +95,7 @@ void Course::takeBack(const Mark& mark) {
 }
 
 void Course::note(int slot, int flags) {
-    const int frame = std::max(frameNow(), events.empty() ? 0 : events.back().frame + 1);
+    const int frame = std::max(frameNow() + 1, events.empty() ? 0 : events.back().frame + 1);
     events.push_back({frame, world.ball.x, world.ball.z, slot, flags});
 }
 
@@ -79,9 +106,10 @@ void Course::mime(std::vector<Frame>& frames) const {
     };
     for (const Event& event : events) {
         if (!event.is(Event::Pass | Event::Shot)) continue;
-        const bool header = frames[event.frame].ballHeight > 100 * headHeight;
-        begin(event.slot, header ? Motion::Header : Motion::Kick, event.frame - (header ? 10 : 6));
-        if (event.is(Event::Shot) && world.dives) begin(world.keeper, Motion::Dive, event.frame + 6);
+        const int leaves = event.frame - 1;
+        const bool header = frames[leaves].ballHeight > 100 * headHeight;
+        begin(event.slot, header ? Motion::Header : Motion::Kick, leaves - (header ? jumps : swings));
+        if (event.is(Event::Shot) && world.dives()) begin(world.keeper, Motion::Dive, leaves + world.divesAt);
     }
 }
 
@@ -165,6 +193,7 @@ News Course::release() {
         w.shot = true;
         w.receiver = nobody;
         w.keeper = keeperOf(otherSide(side));
+        awaitShot();
         const bool onTarget = w.flight.goal < Flight::never || w.savedAt < Flight::never;
         note(slot, Event::Shot | (onTarget ? Event::OnTarget : 0) | (w.flight.post ? Event::Post : 0) |
                        (w.flight.bar ? Event::Crossbar : 0));
@@ -286,11 +315,11 @@ void Course::holdBall() {
     World& w = world;
     const Man& man = w.men[w.keeper];
     const Vec way = w.ball - man.at;
-    const Vec hands = man.at + (w.dives ? unit(way, man.look) * std::min(length(way), arms) : man.look * before);
+    const Vec hands = man.at + (w.dives() ? unit(way, man.look) * std::min(length(way), arms) : man.look * before);
     const Vec pull = hands - w.ball;
     const float most = 5 * stepTime, sinks = 2.5f * stepTime;
     w.ball += pull * (most / std::max(length(pull), most));
-    w.height += std::clamp((w.dives ? liesAt : holdsAt) - w.height, -sinks, sinks);
+    w.height += std::clamp((w.dives() ? liesAt : holdsAt) - w.height, -sinks, sinks);
 }
 
 void Course::carryBall() {
@@ -305,21 +334,30 @@ void Course::carryBall() {
     w.height = std::max(ballRadius, w.height - 5 * stepTime);
 }
 
-// The keeper goes where the ball will be, as far as his hands don't reach.
-void Course::dive() {
+// The keeper stands and looks where the ball will pass him, and whether he has to dive for it.
+void Course::awaitShot() {
     World& w = world;
-    if (!w.shot || w.keeper < 0 || w.flown < 6) return;
     Man& keeper = w.men[w.keeper];
-    const int until = std::min({w.savedAt, w.flight.goal, w.flight.out, Flight::framesAhead - 1});
-    const Flight::Spot& spot = w.flight.at(until);
-    const bool near = std::abs(spot.at.z - keeper.at.z) > 0.5f && std::abs(spot.at.z) < 5;
-    w.dives = w.dives || near;
-    if (!(near || w.savedAt < Flight::never) || until <= w.flown) return;
-    const Vec way = spot.at - keeper.at;
-    const float rest = std::max(0.0f, length(way) - (near ? arms : before));
-    const float pace = std::min(rest / (float(until - w.flown) * frameTime), 4.5f);
-    keeper.speed = unit(way) * pace;
-    keeper.standsUntil = w.time + 1.2f;
+    keeper.standsUntil = w.time + 3;  // but for his dive
+    const int end = std::min({w.flight.goal, w.flight.out, Flight::framesAhead - 1});
+    const bool saved = w.savedAt < Flight::never;
+    w.passesAt = saved ? w.savedAt : 0;
+    for (int f = 1; f < end && !saved; ++f)
+        if (distance(w.flight.at(f).at, keeper.at) < distance(w.flight.at(w.passesAt).at, keeper.at)) w.passesAt = f;
+    const bool aside = distance(w.flight.at(w.passesAt).at, keeper.at) > 0.5f;
+    if (aside && (saved || std::abs(w.flight.at(end).at.z) < 5))
+        w.divesAt = std::max(w.passesAt - stretched, saved ? guesses : reacts);
+}
+
+// His hands get to the ball, or not quite; the rest of him goes only as far as they don't reach. Gives who dives.
+int Course::dive() {
+    World& w = world;
+    if (!w.shot || w.flown < w.divesAt || w.flown >= w.passesAt) return nobody;
+    Man& keeper = w.men[w.keeper];
+    const Vec way = w.flight.at(w.passesAt).at - keeper.at;
+    const float rest = std::max(0.0f, length(way) - arms - (w.savedAt < Flight::never ? 0 : 0.5f));
+    keeper.speed = unit(way) * std::min(rest / (float(w.passesAt - w.flown) * frameTime), 4.5f);
+    return w.keeper;
 }
 
 News Course::step() {
@@ -343,8 +381,7 @@ News Course::step() {
     }
     if (news != News::None) return news;
 
-    dive();
-    moveMen(w.men, w.time, w.ball, w.shot ? w.keeper : nobody);
+    moveMen(w.men, w.time, w.ball, dive());
     w.time += stepTime;
     if (w.holder != nobody) {
         carryBall();
@@ -364,6 +401,7 @@ void Course::runOut(int count, int scorer) {
     World& w = world;
     const int first = frameCount(), last = first + count;
     std::uint32_t cheering = 0;
+    const Vec free = scorer == nobody ? Vec{} : placeToCheer(w.men, scorer);
     while (frameCount() < last) {
         const Vec ballBefore = w.ball;
         const float heightBefore = w.height;
@@ -373,18 +411,28 @@ void Course::runOut(int count, int scorer) {
             const int side = sideOf(slot);
             if (left < 0.5f) {
                 man.aim = man.at;
-            } else if (scorer == nobody || side != sideOf(scorer) || isKeeper(slot)) {
+            } else if (scorer != nobody && side != sideOf(scorer) && !isKeeper(slot)) {
+                // Back to the middle, and out of the way of who cheers.
+                const Man& happy = w.men[scorer];
+                const Vec apart = man.at - happy.at;
+                const float near = std::clamp(2 - length(apart) / 3, 0.0f, 1.0f);
+                man.aim = man.at + mix(own(side, {1, 0}), unit(apart), near) * 4;
+                man.pace = 2.2f + 1.8f * near;
+            } else if (scorer == nobody || isKeeper(slot)) {
                 man.aim = man.at + own(side, {-4, 0});  // back to where he belongs
-                man.pace = isKeeper(slot) ? 0 : 1.6f;
+                man.pace = isKeeper(slot) ? 0 : 2.2f;
             } else if (slot == scorer) {
-                man.aim = own(side, {42, 0}) + Vec{0, -5};  // where the camera sees him best
+                man.aim = free;
                 man.pace = 6.5f;
             } else {
                 man.aim = w.men[scorer].at;
                 man.pace = 5.8f;
             }
             const bool happy = scorer != nobody && side == sideOf(scorer) && !isKeeper(slot);
-            if (happy && gone > 0.7f && distance(man.at, w.men[scorer].at) < 6) cheering |= 1u << slot;
+            // The scorer first gets away from those whom he has beaten.
+            if (happy && gone > 0.7f && distance(man.at, w.men[scorer].at) < 6 &&
+                (slot != scorer || distance(man.at, w.men[nearestOf(w.men, otherSide(side), man.at)].at) > 2))
+                cheering |= 1u << slot;
         }
         moveMen(w.men, w.time, w.ball, nobody);
         w.time += stepTime;

@@ -38,7 +38,7 @@ public:
 
     Mark mark() const { return {world, moments_.size(), events.size()}; }
     void takeBack(const Mark& mark);
-    void note(int slot, int flags);
+    void note(int slot, int flags);   // a touch, on the first frame of the ball's new way
     std::vector<Frame> film() const;  // all that has happened, as on the pitch
 
     int frameCount() const { return framesAStep * (int(moments_.size()) - 1) + 1; }
@@ -61,7 +61,8 @@ private:
     News meet();
     News take(int slot);
     News tackle();
-    void dive();
+    void awaitShot();
+    int dive();
     void holdBall();
     void carryBall();
     void record(Vec ballBefore, float heightBefore);

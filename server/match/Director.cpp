@@ -42,7 +42,7 @@ void moveOn(World& w, const Places& places) {
 }
 
 bool isOver(const Task& task, News news, const World& w) {
-    if (news == News::Lost) return task.loses && w.time >= task.from;
+    if (news == News::Lost) return task.loses && w.time >= task.from && !task.sketch.repeats(own(task.side, w.ball));
     if (task.loses) return false;
     return news == (task.goal ? News::Goal : News::Missed) && w.time >= task.from;
 }
@@ -51,12 +51,14 @@ bool isOver(const Task& task, News news, const World& w) {
 bool isSelfish(const Task& task, const World& w) {
     if (w.holder == nobody || w.kicks) return false;
     const bool carries = task.next > 0 && task.sketch.stations[task.next - 1].way == Way::Carry;
-    return !carries && !task.isCarried() && w.time - w.heldSince > (task.lastStationReached() ? 2.4f : 1.7f);
+    const float patience = carries || task.isCarried() ? 2.8f : task.lastStationReached() ? 1.6f : 1.3f;
+    return w.time - w.heldSince > patience;
 }
 
 bool isHopeless(const Task& task, News news, const World& w) {
     return isSelfish(task, w) || (news != News::None && news != News::Decide && news != News::FirstTouch) ||
-           w.pressedFor > 1 || (w.missed && !task.loses) || w.time > task.to + (w.shot ? 2.0f : 0.4f);
+           w.pressedFor > (task.loses && task.blunder().way == Way::Carry ? 2 : 1) || (w.missed && !task.loses) ||
+           w.time > task.to + (w.shot ? 2.0f : 0.4f);
 }
 
 }  // namespace
@@ -87,7 +89,7 @@ bool Director::bringAbout(Course& course, float budget) {
         if (!failed) continue;
 
         ++failures;
-        int back = failures % 4 == 0 ? 1 : 0;
+        int back = failures % 8 == 0 ? 4 : failures % 4 == 0 ? 1 : 0;
         while (!decisions.empty() && (back-- > 0 || decisions.back().tried >= decisions.back().choices.count))
             decisions.pop_back();
         if (decisions.empty()) break;
@@ -128,7 +130,7 @@ void turnRound(std::vector<Frame>& frames) {
 }
 
 // Frames with the ball after which a goal is all the scorer's own.
-constexpr int ownWork = 75;
+constexpr int ownWork = 54;
 
 // Who has arrived, who has laid on the goal.
 void markPasses(std::vector<Event>& events) {
@@ -185,17 +187,22 @@ bool Director::lead(Course& course, const Stretch& stretch, float patience) {
             course.world.task = draw(stretch, loses ? losers[i] : stretch.attack, loses, moment, course.world.time);
             course.world.task.to += patience;
             course.world.dice.disturb(dice_.next());
-        } while (!bringAbout(course, loses ? 17.0f : 20.0f));
-        if (!loses) book_.remember(moment, course.world.task.sketch);
+        } while (!bringAbout(course, loses ? 17.0f : 30.0f));
+        const Task& task = course.world.task;
+        book_.remember(moment, task.sketch, own(task.side, course.world.ball));
     }
     return true;
 }
 
 Segment Director::play(const Stretch& stretch, const Teams& teams) {
+    const SketchBook seen = book_;
     // The longer it takes, the later the last touch may come.
     for (float patience = 0;; patience += 0.1f) {
         Course course(teams, stretch.kickOff, (std::uint64_t(dice_.next()) << 32) | dice_.next());
-        if (!lead(course, stretch, patience)) continue;
+        if (!lead(course, stretch, patience)) {
+            book_ = seen;
+            continue;
+        }
 
         const World& w = course.world;
         if (stretch.goal) course.events.back().flags |= Event::Goal | Event::OnTarget;
@@ -210,6 +217,7 @@ Segment Director::play(const Stretch& stretch, const Teams& teams) {
             // Who hears the end of it: the keeper plays on what he holds, and a ball that went out is his too.
             const int keeper = keeperOf(otherSide(stretch.attack));
             course.note(keeper, w.holder == keeper ? Event::Pass : 0);
+            course.events.back().frame = segment.frameCount - 1;
         }
         markPasses(course.events);
         segment.events = std::move(course.events);

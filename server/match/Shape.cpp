@@ -52,11 +52,11 @@ void attack(const World& w, const Places& places, const Teams& teams, int side, 
 
     for (const int slot : fieldOf(side)) {
         const Place& place = places[slot];
-        const float x = place.line == Place::Back     ? -22 + 0.52f * b.x
+        const float x = place.line == Place::Back     ? -19 + 0.68f * b.x
                         : place.line == Place::Middle ? -5 + 0.74f * b.x
                                                       : 15 + 0.74f * b.x;
         const Vec at{std::min({x + place.deeper + forward, line, 49.0f}), 26 * place.across + 0.2f * b.z};
-        wishes[slot] = {at, 1.4f + 0.62f * distance(at, ownPlace(w, slot))};
+        wishes[slot] = {at, 3 + 1.4f * distance(at, ownPlace(w, slot))};
     }
     if (real.x > 26 && std::abs(real.z) > 11) {
         const float wing = real.z > 0 ? 1.0f : -1.0f, share = smooth((real.x - 26) / 12);
@@ -153,14 +153,14 @@ void defend(World& w, const Places& places, const Teams& teams, int side, Wishes
     const bool presses = w.task.sketch.press && w.task.loses && w.task.side != side;
     const float back =
         std::clamp(-18 + 0.56f * b.x, -46.0f, -8.0f) + towardsBall(teams, side) + (presses ? 4.0f : 0.0f);
-    const float middle = back + std::clamp(12 + 0.1f * b.x, 7.0f, 12.0f) + (presses ? 5.0f : 0.0f);
+    const float middle = back + std::clamp(10.2f + 0.1f * b.x, 6.0f, 10.2f) + (presses ? 5.0f : 0.0f);
     const float width = mix(15.0f, 20.0f, smooth((b.x + 45) / 40));
     for (const int slot : fieldOf(side)) {
         const Place& place = places[slot];
         const float x = place.line == Place::Back ? back : place.line == Place::Middle ? middle : middle + 9;
         const Vec at{std::max(x + place.deeper / 2, -49.0f),
                      std::clamp(width * place.across + 0.5f * b.z, -31.0f, 31.0f)};
-        wishes[slot] = {at, 0.9f + 0.6f * distance(at, ownPlace(w, slot))};
+        wishes[slot] = {at, 1.4f + 0.9f * distance(at, ownPlace(w, slot))};
     }
     mark(w, places, side, wishes);
     chase(w, side, wishes);

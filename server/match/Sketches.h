@@ -27,6 +27,9 @@ struct Sketch {
     bool firstTime = false;  // the shot, without a touch before it
     bool press = false;      // the others come far forward
     float weight = 1;        // less for those that come off easily, so that none is seen too often
+    Vec lostBefore{99, 99};  // where the blunder before this one ended, turned to the left wing
+
+    bool repeats(Vec lost) const { return distance({lost.x, std::abs(lost.z)}, lostBefore) < 10; }
 };
 
 // Moments from which attacks begin.
@@ -36,10 +39,11 @@ enum class Moment { KickOff, Won, Losing };
 class SketchBook {
 public:
     Sketch draw(Moment moment, Dice& dice) const;
-    void remember(Moment moment, const Sketch& sketch);
+    void remember(Moment moment, const Sketch& sketch, Vec end);
 
 private:
     std::vector<int> seen_;
+    Vec lost_ = Sketch().lostBefore;
 };
 
 }  // namespace korvale::server::match

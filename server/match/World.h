@@ -57,6 +57,8 @@ struct Task {
     const Station& station() const { return sketch.stations[next]; }
     // Whether the next station is where the ball is carried to.
     bool isCarried() const { return !lastStationReached() && station().way == Way::Carry; }
+    // How the ball gets lost: on its way to the last station.
+    const Station& blunder() const { return sketch.stations[sketch.count - 1]; }
 };
 
 // The world while the ball rolls: all that changes, and nothing else, since the director copies it to come back to a
@@ -85,13 +87,15 @@ struct World {
     Flight flight;
     int flown = 0;  // frames
     int kicker = nobody, receiver = nobody;
-    bool shot = false, dives = false;
+    bool shot = false;
     std::uint32_t comers = 0;  // who goes to meet it, a bit for each slot
     bool missed = false;       // nobody of the side that played it gets there
 
-    // A shot that the keeper gets to.
-    int savedAt = Flight::never;
+    // The keeper at a shot: the frames of its flight at which he gets to it, at which it passes him, and at which he
+    // dives, so that he is stretched out by then.
+    int savedAt = Flight::never, passesAt = 0, divesAt = Flight::never;
     int keeper = nobody;
+    bool dives() const { return divesAt < Flight::never; }
 
     std::array<Vec, 2> seen{};  // the ball, as each side sees it
     std::array<int, 2> chaser{nobody, nobody};

@@ -1,3 +1,4 @@
+#include "data/match/GameLib.h"
 #include "data/match/SegmentData.h"
 #include "data/match/SegmentEvents.h"
 #include "runtime/base/Bytes.h"
@@ -9,6 +10,7 @@
 
 #include "match.pb.h"
 
+#include <glm/geometric.hpp>
 #include <gtest/gtest.h>
 
 #include <array>
@@ -52,6 +54,10 @@ void checkSegment(const match::Segment& segment, const match::Teams& teams) {
         const float towards = stretch.attack == stretch.kickOff ? 1 : -1;
         EXPECT_GT(frames.balls.back().x * towards, 52.5);  // in the net
         EXPECT_LT(std::abs(frames.balls.back().z), 3.66);
+        for (const SegmentFrames::Ball& ball : frames.balls)
+            EXPECT_TRUE(ball.x * towards < 52.5 || ball.height < 2.44);  // not through its roof
+        const SegmentFrames::Player& beaten = frames.players.back()[match::keeperOf(match::otherSide(stretch.attack))];
+        EXPECT_GT(std::hypot(frames.balls.back().x - beaten.x, frames.balls.back().z - beaten.z), 2);
     } else if (const match::Event& save = segment.events.back(); save.is(match::Event::Pass)) {
         const SegmentFrames::Ball& ball = frames.balls.back();
         const SegmentFrames::Player& keeper = frames.players.back()[std::size_t(save.slot)];
@@ -75,6 +81,14 @@ void checkSegment(const match::Segment& segment, const match::Teams& teams) {
         EXPECT_GT(kick.frame, last);
         EXPECT_LT(kick.frame, header.frameCount);
         last = kick.frame;
+        if (!kick.is(KickEvent::Shoot)) continue;
+        // It is told when the ball leaves, which is how loud it sounds.
+        const auto speedAt = [&](int frame) {
+            const SegmentFrames::Ball &from = frames.balls[std::size_t(frame - 1)],
+                                      &to = frames.balls[std::size_t(frame)];
+            return std::hypot(to.x - from.x, to.z - from.z) * float(frameRate);
+        };
+        EXPECT_GT(speedAt(kick.frame), 9);
     }
     EXPECT_EQ(events.goal() != nullptr, stretch.goal);
     if (const KickEvent* goal = events.goal()) {
@@ -101,6 +115,40 @@ TEST(MatchCourse, isReadByClientsAsItWasCounted) {
             EXPECT_EQ(half, 1);
             EXPECT_FALSE(record.segments.back().stretch.goal);
         }
+    });
+}
+
+TEST(MatchCourse, hasKeepersWhoLieAsTheyFell) {
+    Server tables;
+    tables.visit([](Game&) {
+        int dives = 0;
+        for (std::uint32_t seed = 1; seed <= 7; ++seed) {
+            const match::Record record = match::play(terms(seed));
+            for (const match::Segment& segment : record.segments) {
+                const int keeper = match::keeperOf(match::otherSide(segment.stretch.attack));
+                const auto dive = std::ranges::find_if(segment.frames, [&](const match::Frame& frame) {
+                    return frame.men[std::size_t(keeper)].motion == Motion::Dive;
+                });
+                const int lies = int(dive - segment.frames.begin()) + 22;
+                if (lies + 20 >= segment.frameCount) continue;
+                ++dives;
+                GameLib decoder;
+                decoder.setCalc3D(true);
+                decoder.initRawData(
+                    match::segmentFile(segment, record.terms.halves[std::size_t(segment.stretch.half)]));
+                const auto lieAt = [&](int frame) {  // from the hips to the head
+                    decoder.reset();
+                    for (int i = 0; i <= frame; ++i) decoder.readNextFrame();
+                    FrameData data;
+                    decoder.getFrameData(0, data);
+                    const Bones bones = data.bones(keeper);
+                    return glm::normalize(glm::vec4(0, 1.7f, 0, 1) * bones[bone::Head] -
+                                          glm::vec4(0, 1, 0, 1) * bones[bone::Hips]);
+                };
+                EXPECT_GT(glm::dot(lieAt(lies), lieAt(lies + 20)), 0.99f) << seed;
+            }
+        }
+        EXPECT_GT(dives, 5);
     });
 }
 

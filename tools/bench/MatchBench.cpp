@@ -8,6 +8,7 @@
 #include <array>
 #include <cmath>
 #include <ctime>
+#include <optional>
 #include <vector>
 
 // What the matches of the server look like in figures, beside those of a good match.
@@ -67,9 +68,98 @@ struct Watched {
         const Frame& at = segment.frames[frame];
         return {float(at.ballX) * turn, float(at.ballZ) * turn};
     }
+    float height(int frame) const { return float(segment.frames[frame].ballHeight) * 0.01f; }
     Vec man(int frame, int slot) const {
         const Frame::Man& at = segment.frames[frame].men[slot];
         return {float(at.x) * turn, float(at.z) * turn};
+    }
+    int last() const { return segment.frameCount - 1; }
+};
+
+// A ball lost to the other side: from where to where, as the side sees it that lost it, turned to the left wing.
+struct Blunder {
+    Vec from, to;
+    bool high = false;
+
+    bool looksLike(const Blunder& other) const {
+        return high == other.high && distance(from, other.from) < 10 && distance(to, other.to) < 10;
+    }
+};
+
+// The first one of a segment that doesn't end with an attack of the side that kicked off.
+std::optional<Blunder> blunderOf(const Watched& play) {
+    const std::vector<Event>& events = play.segment.events;
+    const int side = play.segment.stretch.kickOff;
+    const auto won = std::ranges::find_if(
+        events, [&](const Event& event) { return event.is(Event::Won) && sideOf(event.slot) != side; });
+    if (won == events.begin() || won == events.end() || play.segment.stretch.attack == side) return std::nullopt;
+    const Event& lost = *(won - 1);
+    Blunder blunder{own(side, {lost.x, lost.z}), own(side, {won->x, won->z})};
+    const float left = blunder.to.z < 0 ? -1.0f : 1.0f;
+    blunder.from.z *= left;
+    blunder.to.z *= left;
+    for (int frame = lost.frame; frame < won->frame; ++frame) blunder.high |= play.height(frame) > 1.5f;
+    return blunder;
+}
+
+// What must not be seen at goals, and blunders that come twice running.
+struct Faults {
+    Sample loudness;
+    double goals = 0, throughRoof = 0, onLine = 0, liesEarly = 0, besideBall = 0, besideScorer = 0;
+    double matches = 0, repeated = 0;
+
+    void watch(const Record& record) {
+        std::optional<Blunder> before;
+        bool again = false;
+        for (const Segment& segment : record.segments) {
+            const Watched play{segment};
+            for (const Event& event : segment.events) {
+                if (event.is(Event::Pass | Event::Shot)) loudness.add(loudnessAt(play, event.frame));
+                if (event.is(Event::Goal)) watchGoal(play, event);
+            }
+            const std::optional<Blunder> blunder = blunderOf(play);
+            if (!blunder) continue;
+            again = again || (before && blunder->looksLike(*before));
+            before = blunder;
+        }
+        ++matches;
+        repeated += again;
+    }
+
+private:
+    // As the client plays a kick.
+    static double loudnessAt(const Watched& play, int frame) {
+        if (frame < 2 || frame > play.last()) return 0;
+        const Vec step = play.ball(frame) - play.ball(frame - 1), before = play.ball(frame - 1) - play.ball(frame - 2);
+        return std::min(1.0f, 4 * distance(step, before));
+    }
+
+    void watchGoal(const Watched& play, const Event& shot) {
+        constexpr int lies = 20;  // frames after a dive's begin
+        const int scorer = shot.slot, keeper = keeperOf(otherSide(sideOf(scorer))), last = play.last();
+        int dives = last, passes = shot.frame;
+        bool high = false, crowded = false;
+        float nearest = 1e9f;
+        for (int frame = shot.frame; frame <= last; ++frame) {
+            const Frame& now = play.segment.frames[frame];
+            if (now.men[keeper].motion == Motion::Dive) dives = std::min(dives, frame);
+            const Vec ball = play.ball(frame);
+            if (std::abs(ball.x) <= halfLength) {
+                const float gap = distance(ball, play.man(frame, keeper));
+                if (gap < nearest) nearest = gap, passes = frame;
+            } else {
+                high = high || play.height(frame) > goalHeight;
+            }
+            if (now.men[scorer].motion != Motion::Cheer) continue;
+            for (const int other : slotsOf(otherSide(sideOf(scorer))))
+                crowded = crowded || distance(play.man(frame, other), play.man(frame, scorer)) < 1.5f;
+        }
+        ++goals;
+        throughRoof += high;
+        onLine += std::abs(play.ball(last).x) < halfLength + 0.4f;
+        liesEarly += passes - dives >= lies;
+        besideBall += distance(play.man(last, keeper), play.ball(last)) < 2;
+        besideScorer += crowded;
     }
 };
 
@@ -167,13 +257,25 @@ void row(const char* what, const std::string& ours, const char* wanted) {
     fmt::print("  {:<44} {:>22}   {}\n", what, ours, wanted);
 }
 
+void showFaults(Faults& f) {
+    const auto share = [&](double part) { return fmt::format("{:.0f} %", 100 * part / std::max(f.goals, 1.0)); };
+    row("goals through the roof; on the line at the end", fmt::format("{}; {}", share(f.throughRoof), share(f.onLine)),
+        "0; 1 %");
+    row("keeper lies before the ball comes", share(f.liesEarly), "0 %");
+    row("by the ball in the net: the keeper", share(f.besideBall), "0 %");
+    row("by the man who cheers: an opponent", share(f.besideScorer), "0 %");
+    row("loudness of kicks: middle", fmt::format("{:.2f}", f.loudness.at(0.5)), "1");
+}
+
 void showEqualSides() {
     Figures f;
+    Faults faults;
     for (int number = 1; number <= matchesCounted; ++number) {
         const double start = processorMillis();
         const Record record = playOne(number, 1);
         f.millis.add(processorMillis() - start);
         f.watch(record);
+        faults.watch(record);
     }
     const auto share = [&](double part) { return 100 * part / double(std::max<std::size_t>(f.goals.size(), 1)); };
     row("equal sides", "ours", "wanted");
@@ -202,13 +304,16 @@ void showEqualSides() {
         "43; 41; 16 %");
     row("headers and volleys; assisted; by forwards",
         fmt::format("{:.0f}; {:.0f}; {:.0f} %", share(f.headed), share(f.assisted), share(f.forwards)), "16; 83; 78 %");
+    showFaults(faults);
 }
 
 // How often a side of so much power earns what missions ask for.
 void showPower(double power, const char* wanted) {
     std::array<double, 12> sums{};
+    Faults faults;
     for (int number = 1; number <= matchesCounted; ++number) {
         const Record record = playOne(number, power);
+        faults.watch(record);
         const Counts home = record.total(homeSide), away = record.total(awaySide);
         const std::array<double, 12> one{double(home.goals > away.goals) * 100,
                                          double(home.goals == away.goals) * 100,
@@ -227,7 +332,8 @@ void showPower(double power, const char* wanted) {
     fmt::print("  {:.1f}  {:4.0f} {:4.0f}  {:.1f}:{:.1f}  {:2.0f}:{:2.0f} ", power, sums[0], sums[1], sums[2], sums[3],
                sums[4], sums[5]);
     for (std::size_t i = 6; i < 12; ++i) fmt::print(" {:4.0f}", sums[i]);
-    fmt::print("\n       {}\n", wanted);
+    fmt::print("\n       {}\n       matches with the same blunder twice running: {:.0f} %\n", wanted,
+               100 * faults.repeated / faults.matches);
 }
 
 const Area course("course of matches", [] {

@@ -16,6 +16,7 @@ constexpr float turnStep = 12 * pi / 180;                   // that a man turns 
 constexpr float looksAtBall = 2.6f, keeperLooksAtBall = 4;  // below these speeds
 constexpr float eyeHeight = 1.8f;                           // where a player's place is told
 constexpr int kickLeaves = 6;                               // frames after a kick's begin
+constexpr int diverRises = 45;                              // and after a dive's
 
 float between(float from, float to) {  // two angles, the short way
     return std::remainder(to - from, 2 * pi);
@@ -88,6 +89,9 @@ float GameLib::wish(int slot, std::size_t frame, float speed, float heading) con
     const Moment& moment = moments_[frame][slot];
     const auto& ball = frames_.balls;
     const std::size_t last = frames_.size() - 1, since = std::size_t(moment.since);
+    // Who flies or lies can't turn.
+    if (moment.motion == Motion::Dive && frame > since && frame < since + diverRises)
+        return moments_[frame - 1][slot].facing;
     if ((moment.motion == Motion::Kick || moment.motion == Motion::Header) && frame < since + 14) {
         const std::size_t leaves = std::min(last, since + kickLeaves), later = std::min(last, leaves + 4);
         const float x = ball[later].x - ball[leaves].x, z = ball[later].z - ball[leaves].z;
