@@ -119,9 +119,9 @@ private:
     Awards rewards_{clip("rewardList"), awardsLook, fillAward};
 };
 
-class StarRow : public BaseView {
+class EnvoyRow : public BaseView {
 public:
-    explicit StarRow(Skin skin) : BaseView(std::move(skin)) {}
+    explicit EnvoyRow(Skin skin) : BaseView(std::move(skin)) {}
     PictureSlot face{picture("face/icon")};
 };
 
@@ -130,7 +130,7 @@ public:
     explicit Select(DaiYanPanels& panels)
         : Step(panels, "assets.SYS.DaiYanSelectPanel"),
           players_(clip("playerList"), {.colNum = 2, .padding = 8, .selectable = false}, "assets.SYS.DaiYanSelectItem",
-                   [](StarRow& row, const PlayerPtr& player) {
+                   [](EnvoyRow& row, const PlayerPtr& player) {
                        const GoodsInfo* chips = BagData::instance().playerChipBag.getChipByPlayer(player->srcID);
                        row.text("txtPlayerLv").setText(fmt::format("等级 {}", player->lv()));
                        row.text("txtPlayerName").setText(player->config.name);
@@ -153,7 +153,7 @@ public:
     }
 
 private:
-    ScrollList<StarRow, PlayerPtr> players_;
+    ScrollList<EnvoyRow, PlayerPtr> players_;
 };
 
 // The panel of the star at work. Diamonds end it sooner.
