@@ -51,16 +51,21 @@ int framesOf(const MatchSegment& segment) {
     return segment.duration > 0 || !goal ? segment.frameCount : goal->frame + joyFrames;
 }
 
+struct Scorer {
+    std::string name, icon;
+};
+
 // Whom the record names, else who plays in the place from which the goal falls.
-std::string scorerOf(const MatchData& match, int side, std::size_t goal, int slot) {
+Scorer scorerOf(const MatchData& match, int side, std::size_t goal, int slot) {
     const auto& men = match.team(side).players;
     const std::int32_t id = match.scorer(side, goal);
     const auto named = std::ranges::find(men, id, &MatchPlayerData::playerId);
-    if (named != men.end()) return named->name;
+    if (named != men.end()) return {named->name, named->icon};
     if (match.isReplay && side == side::Home)  // he came on for one of the first eleven
-        if (const PlayerConfigInfo* substitute = PlayerConfig::instance().getPlayerConfig(id)) return substitute->name;
+        if (const PlayerConfigInfo* substitute = PlayerConfig::instance().getPlayerConfig(id))
+            return {substitute->name, substitute->icon};
     const std::size_t place = std::size_t(slot % teamSlots);
-    return place < men.size() ? men[place].name : "";
+    return place < men.size() ? Scorer{men[place].name, men[place].icon} : Scorer();
 }
 
 }  // namespace
@@ -84,7 +89,8 @@ MatchData::GoalLists MatchData::goalLists() const {
         const std::size_t number = (side == side::Home ? homeGoals : awayGoals)++;
         if (number < goals.size()) continue;
         const double share = double(before + goal->frame + flightFrames) / std::max(segment->halfFrames, 1);
-        goals.emplace_back(scorerOf(*this, side, number, goal->playerId), int((share + half - 1) * halfMinutes * 60));
+        const Scorer scorer = scorerOf(*this, side, number, goal->playerId);
+        goals.emplace_back(scorer.name, scorer.icon, int((share + half - 1) * halfMinutes * 60));
     }
     return lists;
 }

@@ -40,8 +40,10 @@ KickEvent readKick(ByteBuffer& bits) {
 
 }  // namespace
 
-GoalRecord::GoalRecord(std::string scorer, int seconds)
-    : playerName(std::move(scorer)), shootTime(fmt::format("{:02}'{}\"", seconds / 60, seconds % 60)) {}
+GoalRecord::GoalRecord(std::string scorer, std::string icon, int seconds)
+    : playerName(std::move(scorer)),
+      icon(std::move(icon)),
+      shootTime(fmt::format("{:02}'{}\"", seconds / 60, seconds % 60)) {}
 
 SideStats& SideStats::operator+=(const SideStats& more) {
     goals += more.goals;

@@ -43,9 +43,9 @@ struct KickEvent {
 
 // A goal as the statistics list it.
 struct GoalRecord {
-    GoalRecord(std::string scorer, int seconds);  // of the match's clock
+    GoalRecord(std::string scorer, std::string icon, int seconds);  // of the match's clock
 
-    std::string playerName;
+    std::string playerName, icon;
     std::string shootTime;  // 07'5"
 };
 

@@ -52,7 +52,7 @@ GuideStep sponsor(std::int32_t subStep, GuideMoment moment, std::vector<GuideBea
     return {N::Done, "XT00504", subStep, moment, std::move(beats)};
 }
 
-constexpr rt::Rect conditions{442, 175, 650, 62}, gains{405, 375, 480, 200}, tacticsFacts{360, 544, 500, 160},
+constexpr rt::Rect conditions{442, 175, 650, 62}, gains{312, 566, 656, 146}, tacticsFacts{360, 544, 500, 160},
     starCards{920, 140, 270, 140}, firstSponsor{1028, 172, 220, 110};
 constexpr std::string_view scouts = "bottomMenuBar/btn5", lineup = "bottomMenuBar/btn0", versus = "bottomMenuBar/btn4";
 constexpr std::int32_t opened = 2024001;

@@ -152,7 +152,7 @@ void MatchGame::showGoal(int side) {
     const KickEvent* goal = playback_.segment()->events.goal();
     const MatchPlayerData* scorer = goal ? field_->playerAt(goal->playerId) : nullptr;
     if (!scorer) return;
-    const GoalRecord record(scorer->name, timer.seconds());
+    const GoalRecord record(scorer->name, scorer->icon, timer.seconds());
     (side == side::Home ? match_->stats.homeScorers : match_->stats.awayScorers).push_back(record);
     rt::frames().after(scope_, bannerAfter,
                        [this, scorer, time = record.shootTime] { events_->showScorer(*scorer, time); });
@@ -167,6 +167,7 @@ void MatchGame::finish() {
     halfTime_.reset();
     controlBar_.reset();
     events_->showGameFinish();
+    head_->setScore(playback_.homeScore(), playback_.awayScore());
     sound_.stopAll();
     commentary_.stop();
     askForForm(afterwards);

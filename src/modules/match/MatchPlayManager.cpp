@@ -135,7 +135,7 @@ void MatchPlayManager::tellResult() {
                                .control = side.controlRate,
                                .passing = match.stats.passSuccessfulRate(team),
                                .goals = {}};
-        for (const GoalRecord& goal : scorers) all.goals.push_back({goal.playerName, goal.shootTime});
+        for (const GoalRecord& goal : scorers) all.goals.push_back({goal.playerName, goal.shootTime, goal.icon});
         return all;
     };
     ResultPanel::instance().resultData(result_, MatchFigures{figures(match.stats.home, side::Home, goals.home),

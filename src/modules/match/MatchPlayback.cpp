@@ -112,6 +112,9 @@ void MatchPlayback::startSecondHalf() {
 void MatchPlayback::end() {
     if (std::exchange(over_, true)) return;
     scope_.end();
+    // With the goals that nobody saw.
+    homeScore_ = match_.homeScore + match_.stats.home.goals;
+    awayScore_ = match_.awayScore + match_.stats.away.goals;
     if (std::exchange(waiting_, false)) waiting.emit(false);
     if (downloader_.hasFailed()) broken.emit();
     ended.emit();

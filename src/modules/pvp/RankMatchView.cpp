@@ -10,6 +10,8 @@
 #include "ui/Screens.h"
 #include "ui/guide/GuideMoment.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 namespace korvale {
@@ -125,10 +127,14 @@ void RankMatchView::showCounts() {
 
 void RankMatchView::challenge(const wire::RankUserMsg& club) {
     UsageNotifier::e().onEvent.emit(AnalyticsEventId::RANK_CHALLENGE, "");
-    const auto play = [this, id = club.id()](const wire::RankStartRspMsg& match) {
+    const auto* self = LadderData::instance().selfRank();
+    const std::int32_t climbs = self ? self->rank() - club.rank() : 0;
+    const auto play = [this, climbs, id = club.id(), rank = club.rank()](const wire::RankStartRspMsg& match) {
         if (match.target_id() != id) SimpleTips::showTips("由于天梯竞争过于激烈，你的挑战对象更换了！");
-        const auto played = [this](const wire::RankStartRspMsg& match) {
-            ResultPanel::instance().showResult(match);
+        const auto played = [this, climbs, rank](const wire::RankStartRspMsg& match) {
+            const bool higher = match.star_count() > 0 && climbs > 0;
+            ResultPanel::instance().showResult(match,
+                                               higher ? fmt::format("天梯前进{}位，现在第{}名", climbs, rank) : "");
             if (visible()) enter();  // who has won stands higher now
         };
         MatchPlayManager::instance().playBattle(match.battle_id(), rt::bound(scope_, played), match);

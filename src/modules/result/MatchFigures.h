@@ -10,6 +10,7 @@ struct MatchFigures {
     struct Goal {
         std::string playerName;
         std::string shootTime;  // 07'5"
+        std::string icon{};     // of his portrait
     };
     struct Side {
         int shots = 0, onTarget = 0, interceptions = 0;

@@ -1,6 +1,8 @@
 #include "modules/result/ResultBalanceView.h"
 
+#include "data/user/UserInfo.h"
 #include "runtime/Frames.h"
+#include "runtime/motion/Tweens.h"
 #include "runtime/skin/Library.h"
 
 #include <algorithm>
@@ -9,8 +11,15 @@ namespace korvale {
 
 namespace {
 constexpr int framesBetweenStars = 10;
-constexpr rt::Point firstStar{191, 84};
-constexpr float nextStar = 55;
+constexpr rt::Point firstStar{538, 498};
+constexpr float nextStar = 66;
+
+// Few goods stand in the middle.
+constexpr float listLeft = 320, listWidth = 640, goodsWidth = 133, goodsGap = 12, goodsTop = 574, goodsFall = 120;
+constexpr int goodsBeside = 4;
+constexpr rt::Millis goodsWait{1000};
+constexpr double goodsTime = 0.2;
+constexpr float lostBadge = 0.45f;  // how bright it is
 
 void playOnce(rt::Clip& movie) {
     movie.setAction(movie.totalFrames(), [&movie] { movie.stop(); });
@@ -22,7 +31,7 @@ ResultBalanceView::ResultBalanceView(Skin skin)
     : MatchTeamsView(std::move(skin)),
       rewards_(clip("rewardList"),
                {.way = ListLook::Way::Across,
-                .padding = 20,
+                .padding = goodsGap,
                 .selectable = false,
                 .showScrollBar = false,
                 .showPageDots = false},
@@ -35,8 +44,10 @@ ResultBalanceView::ResultBalanceView(Skin skin)
     suggests(btnFormation_, "XT00110");
 }
 
-void ResultBalanceView::show(const ResultSummary& summary, int stars, bool upToThree) {
+void ResultBalanceView::show(const ResultSummary& summary, const std::optional<MatchFigures>& figures, int stars,
+                             bool upToThree) {
     showTeams(summary);
+    colourScore(summary);
     starCount_ = std::clamp(stars, 0, 3);
     upToThree_ = upToThree;
     const bool won = stars > 0;
@@ -46,15 +57,42 @@ void ResultBalanceView::show(const ResultSummary& summary, int stars, bool upToT
     part("mcOneStar").setVisible(!upToThree);
     part("mcThreeStar").setVisible(upToThree);
     part("mcLineDown").setVisible(!upToThree && !won);
-    part("mcFailContent").setVisible(!won && summary.selfScore <= summary.targetScore);
+    const bool helps = !won && summary.selfScore <= summary.targetScore;
+    part("mcFailContent").setVisible(helps);
+
+    // Who has won or lost away was the guest.
+    const bool away = won ? summary.selfScore < summary.targetScore : summary.selfScore > summary.targetScore;
+    hero_.setVisible(!helps);
+    hero_.show(won && figures ? BestScorer::of((away ? figures->away : figures->home).goals) : std::nullopt,
+               UserInfo::getBigIconUrl(away ? summary.targetIcon : summary.selfIcon));
+    hero_.content().setAlpha(won ? 1 : lostBadge);
+    rewards_.content().setAlpha(0);
 }
 
-void ResultBalanceView::showRewards(const std::vector<GoodsInfo>& goods) {
+void ResultBalanceView::colourScore(const ResultSummary& summary) {
+    const auto colour = [](int goals, int others) {
+        return rt::library().theme().colour(goals < others ? "text2" : "text").rgb;
+    };
+    text("selfScore").setTextColour(colour(summary.selfScore, summary.targetScore));
+    text("targetScore").setTextColour(colour(summary.targetScore, summary.selfScore));
+}
+
+void ResultBalanceView::showRewards(const std::vector<GoodsInfo>& goods, const std::string& otherwise) {
+    const int count = int(goods.size());
+    const float free =
+        count < 1 || count > goodsBeside ? 0 : listWidth + goodsGap - (goodsWidth + goodsGap) * float(count);
+    rewards_.content().setX(listLeft + free / 2);
+    noGoods_.setText(otherwise.empty() ? "这场不发奖励" : otherwise);
     rewards_.setData(goods);
 }
 
 void ResultBalanceView::play() {
     playOnce(starCount_ > 0 ? win_ : fail_);
+    hero_.jump();
+    rt::DisplayObject& goods = rewards_.content();
+    goods.setY(goodsTop - goodsFall);
+    rt::tweens().to(playing_, goods, goodsTime, {{rt::Property::Y, goodsTop}, {rt::Property::Alpha, 1}},
+                    {.ease = rt::Ease::QuadIn, .delay = goodsWait});
     if (!upToThree_) {
         if (starCount_ > 0) playStar(1);
         return;

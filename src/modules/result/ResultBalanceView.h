@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/Goods.h"
+#include "modules/result/MatchHeroView.h"
 #include "modules/result/MatchStatisticsView.h"
 #include "ui/cells/ItemCell.h"
 
@@ -10,25 +11,28 @@
 
 namespace korvale {
 
-// The balance of a match: score, stars and goods. After a defeat it suggests what would help.
+// The balance of a match: who has won it, score, stars and goods. After a defeat it suggests what would help.
 class ResultBalanceView : public MatchTeamsView {
 public:
     explicit ResultBalanceView(Skin skin);
 
-    void show(const ResultSummary& summary, int stars, bool upToThree);
-    void showRewards(const std::vector<GoodsInfo>& goods);
-    void play();   // the word comes and the stars drop in
+    void show(const ResultSummary& summary, const std::optional<MatchFigures>& figures, int stars, bool upToThree);
+    void showRewards(const std::vector<GoodsInfo>& goods, const std::string& otherwise = {});
+    void play();   // he jumps up, the stars and the goods drop in
     void clear();  // nothing of it is left for the next match
 
     rt::Signal<std::string_view> suggested;  // a function of the line-up
     HButton btnCancel{clip("btnCancel")}, btnStatistics{clip("btnStatistics")};
 
 private:
+    void colourScore(const ResultSummary& summary);
     void playStar(int place);
 
     HButton btnSwitch_{clip("mcFailContent/btnSwitch")}, btnTactics_{clip("mcFailContent/btnTactics")},
         btnFormation_{clip("mcFailContent/btnFormation")};
     rt::Clip &win_ = clip("win"), &fail_ = clip("fail");
+    MatchHeroView hero_{clip("hero")};
+    rt::TextField& noGoods_ = text("rewardList/empty/txt");
     ScrollList<ItemCell, GoodsInfo> rewards_;
     std::vector<std::shared_ptr<rt::Clip>> stars_;
     int starCount_ = 0;

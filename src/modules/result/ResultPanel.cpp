@@ -11,6 +11,7 @@
 #include "protocol/ObtainSource.h"
 #include "runtime/Frames.h"
 #include "ui/guide/GuideMoment.h"
+#include "ui/joy/JoyStage.h"
 #include "ui/module/ModuleManager.h"
 #include "ui/module/ModuleNotifier.h"
 #include "ui/module/PopPanelQueue.h"
@@ -28,6 +29,17 @@ namespace korvale {
 namespace {
 
 constexpr std::int32_t excellentCopy = 1;
+constexpr JoyStage::Halves besideHim{.apart = 310, .size = 116};
+constexpr rt::Point behindBoard{640, 372};
+
+JoyLight lightOf(bool won) {
+    JoyLight light = won ? JoyLight::turf() : JoyLight::failure();
+    if (won)
+        light.papers = 90;
+    else
+        light.lamps = 1;
+    return light;
+}
 
 // The name of a club of the copies; empty: it has gone from the tables.
 std::string copyClubName(std::int32_t id) {
@@ -55,9 +67,10 @@ public:
 
     void show(Stars stars, std::string_view returnModule) {
         returnModule_ = returnModule;
-        balance.show(owner_.summary_, stars.count, stars.three);
+        won_ = stars.count > 0;
+        balance.show(owner_.summary_, owner_.figures_, stars.count, stars.three);
         balance.btnStatistics.setEnabled(owner_.figures_.has_value());
-        balance.showRewards(owner_.goods_);
+        balance.showRewards(owner_.goods_, owner_.gained_);
         if (owner_.figures_) {
             statistics.showStatistics(*owner_.figures_);
             statistics.showTeams(owner_.summary_);
@@ -70,8 +83,14 @@ public:
     MatchStatisticsView statistics{clip("statistics")};
 
 private:
+    rt::DisplayObject* ground() override { return &stage_->content(); }
+    void onOpen() override {
+        stage_->say(won_ ? "胜" : "失", won_ ? "利" : "败", besideHim);
+        stage_->enter(onStage_, lightOf(won_));
+    }
     void onOpened() override {
         balance.play();
+        stage_->throwPapers(behindBoard);
         guideAt(GuideMoment::Result, content());
     }
     void onClose() override {
@@ -82,6 +101,7 @@ private:
     void showStatistics(bool shown) {
         statistics.setVisible(shown);
         balance.setVisible(!shown);
+        if (shown) stage_->hush();
     }
 
     void confirm() {
@@ -96,14 +116,16 @@ private:
     }
 
     ResultPanel& owner_;
+    std::shared_ptr<JoyStage> stage_ = JoyStage::shared();
     std::string returnModule_;
+    bool won_ = false;
 };
 
 ResultPanel::ResultPanel() {
     ObtainNotifier::e().onObtain.connect(scope_, [this](const Obtained& obtained) {
         if (!ObtainSource::isMatch(obtained.sourceId)) return;
         goods_ = obtained.goods;
-        if (isShowing_ && view_) view_->balance.showRewards(goods_);
+        if (isShowing_ && view_) view_->balance.showRewards(goods_, gained_);
     });
     ModuleNotifier::e().onBackToMain.connect(scope_, [this] { close(); });
 }
@@ -114,6 +136,7 @@ void ResultPanel::resultData(ResultSummary summary, std::optional<MatchFigures> 
     summary_ = std::move(summary);
     figures_ = std::move(figures);
     goods_.clear();
+    gained_.clear();
 }
 
 void ResultPanel::showResult(const wire::ChallengeClubRspMsg& result) {
@@ -136,7 +159,8 @@ void ResultPanel::showResult(const wire::ChallengeOtherClubRspMsg& result) {
     show({result.star_count()}, journey ? ModuleIds::AFCModule : ModuleIds::CopyModule);
 }
 
-void ResultPanel::showResult(const wire::RankStartRspMsg& result) {
+void ResultPanel::showResult(const wire::RankStartRspMsg& result, std::string gained) {
+    gained_ = std::move(gained);
     summary_.selfScore = result.self_score();
     summary_.targetScore = result.target_score();
     show({result.star_count()}, ModuleIds::PVPModule);
@@ -175,6 +199,7 @@ void ResultPanel::close() {
 
 void ResultPanel::closed() {
     goods_.clear();
+    gained_.clear();
     if (const auto call = std::exchange(resultCallback, nullptr)) call();
     guideAt(GuideMoment::ResultLeft);
     PopPanelQueue::instance().releaseDeferred();

@@ -42,7 +42,7 @@ public:
 
     void showResult(const wire::ChallengeClubRspMsg& result);
     void showResult(const wire::ChallengeOtherClubRspMsg& result);
-    void showResult(const wire::RankStartRspMsg& result);
+    void showResult(const wire::RankStartRspMsg& result, std::string gained = {});  // told if no goods are
     void showResult(const wire::AdCardFightRspMsg& result);
     void showResult(const wire::PVPLeaguePreChallengeRspMsg& result);
     void showResult(const ResultSummary& result);  // of a match that was kept
@@ -67,6 +67,7 @@ private:
     ResultSummary summary_;
     std::optional<MatchFigures> figures_;
     std::vector<GoodsInfo> goods_;  // that the match has brought
+    std::string gained_;            // in their place
     bool isShowing_ = false;
     std::unique_ptr<View> view_;
     rt::Scope scope_;

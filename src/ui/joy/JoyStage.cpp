@@ -185,7 +185,8 @@ void JoyStage::write(std::vector<Word> words) {
         rt::Container& holder = words_.add(rt::make<rt::Container>());
         holder.setPosition(onRibbon(word.middle, ribbonMiddle));
         style.size = word.size;
-        if (light_.dim && &word == &said_.back()) style.colour.rgb = rt::library().theme().colour("bad").rgb;
+        if (light_ == JoyLight::failure() && &word == &said_.back())
+            style.colour.rgb = rt::library().theme().colour("bad").rgb;
         float width = -word.gap;
         for (const char32_t letter : rt::utf8::decode(word.text)) {
             rt::TextField& field = holder.add(rt::make<rt::TextField>(style, rt::Point{2 * word.size, 2 * word.size}));

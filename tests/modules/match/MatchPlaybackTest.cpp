@@ -86,16 +86,20 @@ TEST_F(MatchPlaybackTest, GoalsThatNobodySawAreToldByTheRecord) {
         for (int i = 0; i < 11; ++i) {
             MatchPlayerData& man = team->players.emplace_back();
             man.name = std::to_string(i);
+            man.icon = "face" + man.name;
             man.playerId = 100 + i;
         }
     match->goalA = {100, 107};
-    match->stats.homeScorers.emplace_back("seen", 1234);
+    match->stats.homeScorers.emplace_back("seen", "", 1234);
     playback->skipToEnd();
+    EXPECT_EQ(playback->homeScore(), 2);
+    EXPECT_EQ(playback->awayScore(), 1);
     const MatchData::GoalLists goals = match->goalLists();
     ASSERT_EQ(goals.home.size(), 2);
     ASSERT_EQ(goals.away.size(), 1);
     EXPECT_EQ(goals.home[0].shootTime, "20'34\"");
     EXPECT_EQ(goals.home[1].playerName, "7");
+    EXPECT_EQ(goals.home[1].icon, "face7");
     EXPECT_EQ(goals.away[0].playerName, "0");  // from his place
     EXPECT_GT(goals.home[1].shootTime, "45");
     EXPECT_GT(goals.away[0].shootTime, goals.home[1].shootTime);

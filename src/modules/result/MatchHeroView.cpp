@@ -1,0 +1,52 @@
+#include "modules/result/MatchHeroView.h"
+
+#include "runtime/base/Numbers.h"
+#include "runtime/motion/Tweens.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace korvale {
+
+namespace {
+constexpr float jumpHeight = 330;
+constexpr double jumpTime = 0.3, wordsTime = 0.15;
+constexpr std::size_t goalPlaces = 3;
+}  // namespace
+
+std::optional<BestScorer> BestScorer::of(const std::vector<MatchFigures::Goal>& goals) {
+    std::vector<BestScorer> men;
+    for (const MatchFigures::Goal& goal : goals) {
+        if (goal.playerName.empty()) continue;
+        auto man = std::ranges::find_if(
+            men, [&](const BestScorer& him) { return him.name == goal.playerName && him.icon == goal.icon; });
+        if (man == men.end()) man = men.insert(men.end(), {goal.playerName, goal.icon});
+        man->minutes.push_back(fmt::format("{}'", rt::intPrefix(goal.shootTime).value_or(0)));
+    }
+    if (men.empty()) return {};
+    return *std::ranges::max_element(men, {}, [](const BestScorer& man) { return man.minutes.size(); });
+}
+
+void MatchHeroView::show(const std::optional<BestScorer>& man, const std::string& badge) {
+    jumping_.end();
+    standing_.setY(jumpHeight);
+    words_.setAlpha(0);
+    words_.setVisible(man.has_value());
+    face_.show(man ? "imgAssets/player/big/" + man->icon + ".png" : "");
+    badge_.show(man ? "" : badge);
+    if (!man) return;
+    text("words/nameTxt").setText(man->name);
+    for (std::size_t i = 0; i < goalPlaces; ++i) {
+        const std::string goal = fmt::format("words/goal{}", i);
+        part(goal).setVisible(i < man->minutes.size());
+        if (i < man->minutes.size()) text(goal + "/minuteTxt").setText(man->minutes[i]);
+    }
+}
+
+void MatchHeroView::jump() {
+    rt::tweens().to(jumping_, standing_, jumpTime, {{rt::Property::Y, 0}}, {.ease = rt::Ease::BackOut});
+    rt::tweens().to(jumping_, words_, wordsTime, {{rt::Property::Alpha, 1}}, {.delay = rt::Seconds(jumpTime)});
+}
+
+}  // namespace korvale
