@@ -1,16 +1,23 @@
 #include "data/GameDefine.h"
 
+#include "data/Functions.h"
+
 #include <algorithm>
 #include <utility>
 
 namespace korvale {
 
 std::string_view GameDefine::taskFunction(std::int32_t parentType) {
-    constexpr std::array<std::string_view, 22> TASK_MODULE_LIST{
-        "", "XT00401", "XT00504", "XT00600", "XT00105", "",        "XT01502", "XT00701", "XT01400", "",       "", "",
-        "", "XT00302", "XT01400", "XT01901", "XT00402", "XT00403", "XT00404", "XT00505", "XT01501", "XT01503"};
-    const auto at = static_cast<std::size_t>(parentType);
-    return at < TASK_MODULE_LIST.size() ? TASK_MODULE_LIST[at] : std::string_view();
+    using Place = std::pair<std::int32_t, std::string_view>;
+    static constexpr std::array places{
+        Place{1, functions::career},       Place{2, functions::sponsorTalks}, Place{3, functions::scouts},
+        Place{4, functions::playerLevels}, Place{6, functions::buyEnergy},    Place{7, functions::club},
+        Place{8, functions::chat},         Place{13, functions::itemStore},   Place{14, functions::chat},
+        Place{15, functions::journey},     Place{16, functions::eliteCopies}, Place{17, functions::kingFeast},
+        Place{18, functions::peakDuel},    Place{19, functions::ladder},      Place{20, functions::buyEuro},
+        Place{21, functions::buyStamina}};
+    const auto at = std::ranges::find(places, parentType, &Place::first);
+    return at == places.end() ? std::string_view() : at->second;
 }
 
 std::string_view GameDefine::currencyName(std::int32_t id) {

@@ -27,7 +27,7 @@ inline constexpr std::array PlayerEquipPos{EQUIP_POS_Gloves, EQUIP_POS_Clothes, 
 enum UnionFight { UNION_FIGHT_MASTER, UNION_FIGHT_HUGE, UNION_FIGHT_STAR, UNION_FIGHT_SUBSTITUTES };
 inline constexpr std::array<const char*, 4> UNION_FIGHT_STRING{"大师赛", "巨星赛", "明星赛", "替补席"};
 
-// The function that a task's button opens, by its parentType; empty for one that leads nowhere, also beyond the list.
+// The function that a task's button opens, by its parentType; empty for one that leads nowhere.
 std::string_view taskFunction(std::int32_t parentType);
 
 // The name of a currency or account value, "钻石"; empty for any other id.

@@ -1,6 +1,7 @@
 #include "data/badges/Badges.h"
 
 #include "data/Entries.h"
+#include "data/Functions.h"
 #include "data/Notifiers.h"
 #include "data/activity/ActivityData.h"
 #include "data/activity/SignData.h"
@@ -36,7 +37,8 @@ bool isOn(ActivityType type) {
 bool hasFreeBenchSlot() {
     const auto slots = FetterConfig::instance().getBenchOpenCount(UserData::instance().userInfo.lv());
     const auto& bench = FormationData::instance().lineup().benchPlayers;
-    return isOpen("XT00101") && std::ranges::count_if(bench, [](auto& player) { return player != nullptr; }) < slots;
+    return isOpen(functions::bench) &&
+           std::ranges::count_if(bench, [](auto& player) { return player != nullptr; }) < slots;
 }
 
 // Universal pieces may stand in for some that lack.
@@ -125,7 +127,7 @@ std::vector<BadgeRule> makeRules() {
         {TASK},
         {TASK_DAILY,
          TASK,
-         [] { return isOpen("XT01202") && TaskData::instance().hasDailyReward(); },
+         [] { return isOpen(functions::dailyTasks) && TaskData::instance().hasDailyReward(); },
          {task.onGetTaskInitData, task.onTaskScoreReward, task.onTakeTaskReward, task.onTaskComplete,
           bag.onUpdatePropBag}},
         {TASK_ACHIEVE,
@@ -134,7 +136,7 @@ std::vector<BadgeRule> makeRules() {
          {task.onGetTaskInitData, task.onTakeTaskReward, task.onTaskComplete}},
         {TASK_MAIN,
          TASK,
-         [] { return isOpen("XT01201") && TaskData::instance().hasMainReward(); },
+         [] { return isOpen(functions::mainTasks) && TaskData::instance().hasMainReward(); },
          {task.onGetTaskInitData, task.onTaskUpdates, task.onTakeTaskReward, task.onUpdateTaskStep}},
 
         {BENCH, None, hasFreeBenchSlot, {LineupNotifier::e().onChangeLineup, user.onUserLvUpgrade}},
@@ -170,17 +172,17 @@ std::vector<BadgeRule> makeRules() {
         {UNION_HALL, UNION_HALL_MENU},
         {UNION_BE_AGREE,
          UNION_HALL,
-         [] { return isOpen("XT00701") && UnionData::instance().info() && UnionData::instance().agreedUnseen(); },
+         [] { return isOpen(functions::club) && UnionData::instance().info() && UnionData::instance().agreedUnseen(); },
          {club.onSelfApplyBeAgree, club.onClickHallBtn, club.onSelfExitUnionSuccess}},
         {UNION_APPLY_JION,
          UNION_HALL,
-         [] { return isOpen("XT00701") && mayAnswerApplications(); },
+         [] { return isOpen(functions::club) && mayAnswerApplications(); },
          {club.onUserApplyJion, club.onGetJoinApplyList, club.onGetMemberList, club.onDelApplyJoinLog,
           club.onMemberJobChange, club.onSelfExitUnionSuccess}},
 
         {LADDER_MATCH,
          None,
-         [] { return isOpen("XT00505") && LadderData::instance().challengeCount() > 0; },
+         [] { return isOpen(functions::ladder) && LadderData::instance().challengeCount() > 0; },
          {ladder.onGetChallengeList, ladder.onDareLadderRival}},
 
         {MORE},
@@ -205,7 +207,7 @@ std::vector<BadgeRule> makeRules() {
 
         {Gahter,
          None,
-         [] { return isOpen("XT01701") && GatherModel::instance().hasTip(); },
+         [] { return isOpen(functions::collection) && GatherModel::instance().hasTip(); },
          {gather.onUpdateManuals, team.onAddPlayer, team.onDelPlayers}},
         {Gahter_Last,
          Gahter,

@@ -1,5 +1,6 @@
 #include "data/user/GuideFlags.h"
 
+#include "data/Functions.h"
 #include "data/Model.h"
 #include "data/Notifiers.h"
 #include "protocol/Net.h"
@@ -13,17 +14,25 @@ namespace korvale {
 namespace {
 
 // Places in the string, from its left.
-constexpr std::array<std::string_view, 7> stringIds{"GD000201", "GD000301", "GD000401", "XT00504",
-                                                    "XT01701",  "XT00105",  "GD000501"};
+constexpr std::array<std::string_view, 7> stringIds{
+    guides::formations,    guides::tactics,         guides::league, functions::sponsorTalks,
+    functions::collection, functions::playerLevels, guides::journey};
 
 struct WordFlag {
     std::string_view id;
     int bit;
 };
-constexpr WordFlag wordFlags[] = {{"XT00101", 2},  {"XT00402", 3},  {"XT00110", 4},  {"ST00200", 5},  {"ST00105", 25},
-                                  {"ST00104", 26}, {"ST00103", 27}, {"ST00102", 28}, {"ST00101", 29}, {"ST00100", 30}};
+constexpr WordFlag wordFlags[] = {{functions::bench, 2},
+                                  {functions::eliteCopies, 3},
+                                  {functions::formations, 4},
+                                  {flags::renamed, 5},
+                                  {"ST00105", 25},
+                                  {"ST00104", 26},
+                                  {"ST00103", 27},
+                                  {"ST00102", 28},
+                                  {flags::sound, 29},
+                                  {flags::highDefinition, 30}};
 constexpr std::uint32_t alwaysSet = 1u << 1;  // a written word is never 0, which asks instead of storing
-constexpr std::string_view musicFlag = "ST00101";
 
 // The step that completes the guide of a function.
 struct FinalStep {
@@ -32,15 +41,24 @@ struct FinalStep {
 };
 constexpr std::int32_t anyStep = -1;
 using Steps = GuideFlags;
-constexpr FinalStep finalSteps[] = {{"XT00504", Steps::DY_9},   {"XT01201", Steps::DAILY_2},
-                                    {"XT00106", Steps::STAR_1}, {"XT00505", Steps::TIANTI_1},
-                                    {"XT00403", Steps::COPY_1}, {"XT00404", Steps::COPY_1},
-                                    {"XT00205", Steps::CHIP_1}, {"XT00112", Steps::FORMATION_1},
-                                    {"GD000501", Steps::AFC_4}, {"XT00101", anyStep},
-                                    {"GD000201", anyStep},      {"GD000301", anyStep},
-                                    {"GD000401", anyStep},      {"XT01701", anyStep},
-                                    {"XT01301", anyStep},       {"XT00105", anyStep},
-                                    {"XT00402", anyStep},       {"XT01801", anyStep}};
+constexpr FinalStep finalSteps[] = {{functions::sponsorTalks, Steps::DY_9},
+                                    {functions::mainTasks, Steps::DAILY_2},
+                                    {functions::playerStars, Steps::STAR_1},
+                                    {functions::ladder, Steps::TIANTI_1},
+                                    {functions::kingFeast, Steps::COPY_1},
+                                    {functions::peakDuel, Steps::COPY_1},
+                                    {functions::playerPieces, Steps::CHIP_1},
+                                    {functions::tacticsTraining, Steps::FORMATION_1},
+                                    {guides::journey, Steps::AFC_4},
+                                    {functions::bench, anyStep},
+                                    {guides::formations, anyStep},
+                                    {guides::tactics, anyStep},
+                                    {guides::league, anyStep},
+                                    {functions::collection, anyStep},
+                                    {functions::recycling, anyStep},
+                                    {functions::playerLevels, anyStep},
+                                    {functions::eliteCopies, anyStep},
+                                    {functions::strengthening, anyStep}};
 
 std::uint32_t maskOf(std::string_view id) {
     const auto flag = std::ranges::find(wordFlags, id, &WordFlag::id);
@@ -83,8 +101,8 @@ void GuideFlags::setFlag(std::string_view id, bool value) {
     }
 }
 
-void GuideFlags::startFunctionGuide(std::string functionId, std::int32_t step) {
-    guideId_ = std::move(functionId);
+void GuideFlags::startFunctionGuide(std::string_view functionId, std::int32_t step) {
+    guideId_ = functionId;
     currentGuideStep = step;
 }
 
@@ -128,7 +146,8 @@ void GuideFlags::writeString(const std::string& text) {
     net().call(scope_, request,
                [this](const wire::UpdateUserGuideRspMsg& answer) {
                    string_.written(answer.guide_str());
-                   if (word_.get() && *word_.get() != 0) UserNotifier::e().onMusicSwitched.emit(isFlagSet(musicFlag));
+                   if (word_.get() && *word_.get() != 0)
+                       UserNotifier::e().onMusicSwitched.emit(isFlagSet(flags::sound));
                },
                {.failed = [this](auto&) { string_.written({}); }, .errorBox = false});
 }

@@ -10,6 +10,13 @@
 
 namespace korvale {
 
+// Settings of an account, and that it has used its free rename.
+namespace flags {
+inline constexpr std::string_view highDefinition = "ST00100";
+inline constexpr std::string_view sound = "ST00101";
+inline constexpr std::string_view renamed = "ST00200";
+}  // namespace flags
+
 // Marks of what an account has done once: guides, settings, the free rename. The server keeps them in a word of flags
 // and a string of "0" and "1". Beside them runs the short guide that follows the opening of a function.
 class GuideFlags : public rt::Current<GuideFlags> {
@@ -33,7 +40,7 @@ public:
 
     const std::string& currentGuideId() const { return guideId_; }  // empty: no guide runs
     std::int32_t currentGuideStep = 0;                              // moved on by the screen that the guide is in
-    void startFunctionGuide(std::string functionId, std::int32_t step = 0);
+    void startFunctionGuide(std::string_view functionId, std::int32_t step = 0);
     void endGuideStep();  // the player has done what the step asked
 
     rt::Signal<> stepEnded;  // highlight and tip label go

@@ -1,5 +1,6 @@
 #include "data/user/OpenFunctions.h"
 
+#include "data/Functions.h"
 #include "data/league/CopyData.h"
 #include "data/tables/user/ModuleOpenConfig.h"
 #include "data/user/GuideFlags.h"
@@ -19,7 +20,7 @@ bool isFunctionOpen(std::string_view functionId) {
         return false;
     if (function->copyId > 0 && CopyData::instance().highestStarredClubId() < function->copyId) return false;
     // The Asian champions copy is opened by its own guide.
-    return functionId != "XT01901" || GuideFlags::instance().isFlagSet("GD000501");
+    return functionId != functions::journey || GuideFlags::instance().isFlagSet(guides::journey);
 }
 
 std::string getOpenedAtLevel(std::int32_t level) {

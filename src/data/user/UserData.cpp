@@ -13,8 +13,6 @@
 namespace korvale {
 namespace {
 
-constexpr const char* freeRenameUsed = "ST00200";  // a flag of the account
-
 std::int32_t held(std::int32_t id) {
     return static_cast<std::int32_t>(BagData::instance().propBag.getItemNum(id));
 }
@@ -58,13 +56,13 @@ UserData::UserData(const wire::EnterGameRspMsg& state) : matchStep(state.match_s
 }
 
 bool UserData::renamesFree() {
-    return GuideFlags::instance().haveCome() && !GuideFlags::instance().isFlagSet(freeRenameUsed);
+    return GuideFlags::instance().haveCome() && !GuideFlags::instance().isFlagSet(flags::renamed);
 }
 
 void UserData::rename(const std::string& name, Done done) {
     // Told before, since the answer may get lost.
     const bool free = renamesFree();
-    GuideFlags::instance().setFlag(freeRenameUsed);
+    GuideFlags::instance().setFlag(flags::renamed);
     wire::UpdateUserNameReqMsg request;
     request.set_name(name);
     const auto book = [this, name](const wire::UpdateUserNameRspMsg& answer) {
@@ -73,7 +71,7 @@ void UserData::rename(const std::string& name, Done done) {
         announce(UserNotifier::e().onUpdateName, name);
     };
     ask(request, book, [free, done = std::move(done)](std::int32_t errCode) {
-        if (free && errCode > 0) GuideFlags::instance().setFlag(freeRenameUsed, false);
+        if (free && errCode > 0) GuideFlags::instance().setFlag(flags::renamed, false);
         if (done) done(errCode);
     });
 }

@@ -1,5 +1,6 @@
 #include "modules/copy/CareerClubSelectPanel.h"
 
+#include "data/Functions.h"
 #include "data/tables/texts/LanguageConfig.h"
 #include "data/user/GuideFlags.h"
 #include "data/user/UserData.h"
@@ -60,7 +61,7 @@ CareerClubSelectPanel::CareerClubSelectPanel()
         CopyData::instance().takeStarAward(league_->leagueId, awards_.boxes()[std::size_t(tier)].points,
                                            [pieces](std::int32_t errCode) {
                                                if (errCode == 0 && pieces)
-                                                   GuideFlags::instance().startFunctionGuide("XT00205");
+                                                   GuideFlags::instance().startFunctionGuide(functions::playerPieces);
                                            });
     });
     btnClose_.clicked.connect(scope_, [this] { left.emit(); });
@@ -147,19 +148,20 @@ void CareerClubSelectPanel::click(int index) {
 bool CareerClubSelectPanel::introduce(const LeagueClubVo& club) {
     struct Occasion {
         std::int32_t clubId, line;
-        const char* guide;
+        std::string_view guide;
     };
-    constexpr Occasion occasions[]{{106, 29, ""}, {206, 28, ""}, {209, 30, "GD000201"}, {203, 43, "GD000501"}};
+    constexpr Occasion occasions[]{
+        {106, 29, ""}, {206, 28, ""}, {209, 30, guides::formations}, {203, 43, guides::journey}};
     const auto occasion = std::ranges::find(occasions, club.clubId, &Occasion::clubId);
     const bool beaten = CopyData::instance().stars(CopyKind::Career, club.clubId) > 0;
     if (beaten || occasion == std::end(occasions)) return false;
-    const std::string guide = occasion->guide;
+    const std::string_view guide = occasion->guide;
     const GuideFlags& flags = GuideFlags::instance();
     if (!guide.empty() && (flags.isFlagSet(guide) || flags.currentGuideId() == guide)) return false;
     GuideManager::instance().show(occasion->line, rt::bound(scope_, [this, guide, &club] {
                                       if (guide.empty()) return ticket(club);
                                       GuideFlags::instance().startFunctionGuide(guide);
-                                      if (guide == "GD000501") SystemOpenUtil::backToMain();
+                                      if (guide == guides::journey) SystemOpenUtil::backToMain();
                                   }));
     return true;
 }

@@ -1,3 +1,4 @@
+#include "data/Functions.h"
 #include "data/Notifiers.h"
 #include "data/tables/league/LeagueConfig.h"
 #include "data/tables/user/ModuleOpenConfig.h"
@@ -18,12 +19,13 @@ namespace {
 
 // A tab of the screen. Tabs are numbered like the kinds of matches.
 struct Tab {
-    const char *systemId, *name, *days;
+    std::string_view function;
+    const char *name, *days;
 };
-constexpr std::array<Tab, 4> tabs{{{"XT00401", "生涯赛", ""},
-                                   {"XT00402", "精英副本", ""},
-                                   {"XT00403", "王者盛宴", "周一、周三、周五、周日开启"},
-                                   {"XT00404", "巅峰对决", "周二、周四、周六、周日开启"}}};
+constexpr std::array<Tab, 4> tabs{{{functions::career, "生涯赛", ""},
+                                   {functions::eliteCopies, "精英副本", ""},
+                                   {functions::kingFeast, "王者盛宴", "周一、周三、周五、周日开启"},
+                                   {functions::peakDuel, "巅峰对决", "周二、周四、周六、周日开启"}}};
 
 // The screen of the matches against clubs of the tables: the career and the copies beside it.
 class CopyControl final : public OpenedWith<CopyTarget, FullScreenModuleControl> {
@@ -61,13 +63,13 @@ private:
     void refreshLockedTabs() {
         std::vector<int> locked;
         for (int tab = 1; tab < int(tabs.size()); ++tab)
-            if (!isFunctionOpen(tabs[std::size_t(tab)].systemId)) locked.push_back(tab);
+            if (!isFunctionOpen(tabs[std::size_t(tab)].function)) locked.push_back(tab);
         tabGroup_.setLockedTabs(locked);
     }
 
     static std::string whyLocked(int index) {
         const Tab& tab = tabs.at(std::size_t(index));
-        const ModuleOpenVo* function = ModuleOpenConfig::instance().getOpenRecord(tab.systemId);
+        const ModuleOpenVo* function = ModuleOpenConfig::instance().getOpenRecord(tab.function);
         if (function && UserData::instance().userInfo.lv() < function->level)
             return fmt::format("等级达到:{}级开启{}", function->level, tab.name);
         if (*tab.days) return tab.days;

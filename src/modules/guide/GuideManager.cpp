@@ -120,8 +120,7 @@ void GuideManager::welcome() {
     for (const Sight& each : sights_) {
         const std::string_view guide = guideOfFirstUse(each.moment);
         const auto view = each.view.lock();
-        if (!guide.empty() && !flags.isFlagSet(guide) && view && isSeen(*view))
-            return flags.startFunctionGuide(std::string(guide));
+        if (!guide.empty() && !flags.isFlagSet(guide) && view && isSeen(*view)) return flags.startFunctionGuide(guide);
     }
 }
 

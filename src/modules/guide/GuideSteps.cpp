@@ -1,5 +1,6 @@
 #include "modules/guide/GuideSteps.h"
 
+#include "data/Functions.h"
 #include "data/user/GuideFlags.h"
 #include "data/user/NewbieStep.h"
 
@@ -46,10 +47,10 @@ GuideStep of(std::string_view function, GuideMoment moment, std::vector<GuideBea
 }
 
 GuideStep journey(std::int32_t subStep, GuideMoment moment, std::vector<GuideBeat> beats) {
-    return {N::Done, "GD000501", subStep, moment, std::move(beats)};
+    return {N::Done, guides::journey, subStep, moment, std::move(beats)};
 }
 GuideStep sponsor(std::int32_t subStep, GuideMoment moment, std::vector<GuideBeat> beats) {
-    return {N::Done, "XT00504", subStep, moment, std::move(beats)};
+    return {N::Done, functions::sponsorTalks, subStep, moment, std::move(beats)};
 }
 
 constexpr rt::Rect conditions{442, 175, 650, 62}, gains{312, 566, 656, 146}, tacticsFacts{360, 544, 500, 160},
@@ -114,31 +115,31 @@ const std::vector<GuideStep> steps{
     first(N::FightTwo, M::ResultLeft, {step(N::Done), calm, say(17), press("mcNewTip")}),
 
     // Functions that have opened with a new level.
-    of("XT01201", M::NewFunction, {say(20), press("", opened)}),
-    of("XT01201", M::Main, {press("rightMenuBar/btn0"), subStep(F::DAILY_2), done}),
-    of("XT00106", M::NewFunction, {say(18), press("", opened)}),
-    of("XT00106", M::Eleven, {press("tab/tab2")}),
-    of("XT00106", M::Players, {press("upStarBtn", 2024002)}),
-    of("XT00106", M::StarCards, {subStep(F::STAR_1), done, look(starCards, 2024003), press("upBtn")}),
-    of("XT00505", M::NewFunction, {say(21), press("", opened)}),
-    of("XT00505", M::Main, {press(versus)}),
-    of("XT00505", M::Talks, {press("tabGroup/tab1")}),
-    of("XT00505", M::Sponsors, {press("tabGroup/tab1")}),
-    of("XT00505", M::LadderRival, {press("", 2025001), subStep(F::TIANTI_1), done}),
-    of("XT01301", M::NewFunction, {press("", opened)}),
-    of("XT01301", M::Recovery, {say(37), done}),
-    of("XT01701", M::NewFunction, {press("", opened)}),
-    of("XT01801", M::NewFunction, {press("", opened)}),
-    of("XT01801", M::Eleven, {press("tab/tab2")}),
-    of("XT01801", M::Players, {press("pages/tab1"), say(49), done}),
-    of("XT00403", M::NewFunction, {say(22), press("", 2032001)}),
-    of("XT00403", M::Copies, {subStep(F::COPY_1), done}),
-    of("XT00404", M::NewFunction, {say(22), press("", 2032002)}),
-    of("XT00404", M::Copies, {subStep(F::COPY_1), done}),
-    of("XT00112", M::NewFunction, {say(25), press("", opened)}),
-    of("XT00112", M::Main, {press(lineup)}),
-    of("XT00112", M::Eleven, {press("tacticsBtn")}),
-    of("XT00112", M::Tactics, {press("btnEnter", 2020005), say(26), subStep(F::FORMATION_1), done}),
+    of(functions::mainTasks, M::NewFunction, {say(20), press("", opened)}),
+    of(functions::mainTasks, M::Main, {press("rightMenuBar/btn0"), subStep(F::DAILY_2), done}),
+    of(functions::playerStars, M::NewFunction, {say(18), press("", opened)}),
+    of(functions::playerStars, M::Eleven, {press("tab/tab2")}),
+    of(functions::playerStars, M::Players, {press("upStarBtn", 2024002)}),
+    of(functions::playerStars, M::StarCards, {subStep(F::STAR_1), done, look(starCards, 2024003), press("upBtn")}),
+    of(functions::ladder, M::NewFunction, {say(21), press("", opened)}),
+    of(functions::ladder, M::Main, {press(versus)}),
+    of(functions::ladder, M::Talks, {press("tabGroup/tab1")}),
+    of(functions::ladder, M::Sponsors, {press("tabGroup/tab1")}),
+    of(functions::ladder, M::LadderRival, {press("", 2025001), subStep(F::TIANTI_1), done}),
+    of(functions::recycling, M::NewFunction, {press("", opened)}),
+    of(functions::recycling, M::Recovery, {say(37), done}),
+    of(functions::collection, M::NewFunction, {press("", opened)}),
+    of(functions::strengthening, M::NewFunction, {press("", opened)}),
+    of(functions::strengthening, M::Eleven, {press("tab/tab2")}),
+    of(functions::strengthening, M::Players, {press("pages/tab1"), say(49), done}),
+    of(functions::kingFeast, M::NewFunction, {say(22), press("", 2032001)}),
+    of(functions::kingFeast, M::Copies, {subStep(F::COPY_1), done}),
+    of(functions::peakDuel, M::NewFunction, {say(22), press("", 2032002)}),
+    of(functions::peakDuel, M::Copies, {subStep(F::COPY_1), done}),
+    of(functions::tacticsTraining, M::NewFunction, {say(25), press("", opened)}),
+    of(functions::tacticsTraining, M::Main, {press(lineup)}),
+    of(functions::tacticsTraining, M::Eleven, {press("tacticsBtn")}),
+    of(functions::tacticsTraining, M::Tactics, {press("btnEnter", 2020005), say(26), subStep(F::FORMATION_1), done}),
 
     // The first contract: talks bring its last piece, it is signed, and a player gets the card. Whoever still misses
     // pieces is led on when he has them.
@@ -159,23 +160,24 @@ const std::vector<GuideStep> steps{
     sponsor(F::DY_2, M::Main, {press(lineup, 2040006)}),
     sponsor(F::DY_2, M::Eleven, {press("tab/tab2")}),
     sponsor(F::DY_2, M::Players, {press("pages/tab1"), press("daiyanHolder0")}),
-    of("XT00504", M::CardPlace, {press("")}),
-    of("XT00504", M::GearPieces, {press("")}),
-    of("XT00504", M::GearChosen, {press("addBtn")}),
-    of("XT00504", M::CardWorn, {subStep(F::DY_9), done, calm, say(32), home, calm, press(versus), calm, say(50)}),
+    of(functions::sponsorTalks, M::CardPlace, {press("")}),
+    of(functions::sponsorTalks, M::GearPieces, {press("")}),
+    of(functions::sponsorTalks, M::GearChosen, {press("addBtn")}),
+    of(functions::sponsorTalks, M::CardWorn,
+       {subStep(F::DY_9), done, calm, say(32), home, calm, press(versus), calm, say(50)}),
 
     // What is seen for the first time.
-    of("XT00101", M::Bench, {press("", 2022007), done}),
-    of("GD000301", M::Tactics, {say(7), look(tacticsFacts, 2020003), say(8), done}),
-    of("XT00402", M::EliteCopies, {say(24), press(""), done}),
-    of("GD000401", M::LeagueSignUp, {say(33), press("cup1")}),
-    of("GD000401", M::LeagueClubs, {say(35), done}),
-    of("XT01701", M::Collection, {say(36), done}),
+    of(functions::bench, M::Bench, {press("", 2022007), done}),
+    of(guides::tactics, M::Tactics, {say(7), look(tacticsFacts, 2020003), say(8), done}),
+    of(functions::eliteCopies, M::EliteCopies, {say(24), press(""), done}),
+    of(guides::league, M::LeagueSignUp, {say(33), press("cup1")}),
+    of(guides::league, M::LeagueClubs, {say(35), done}),
+    of(functions::collection, M::Collection, {say(36), done}),
 
     // What a club of the career is the occasion for.
-    of("GD000201", M::Copies, {press("btnFootball")}),
-    of("GD000201", M::Eleven, {press("tab/tab1")}),
-    of("GD000201", M::Formations, {press("formationCard", 2060003), done}),
+    of(guides::formations, M::Copies, {press("btnFootball")}),
+    of(guides::formations, M::Eleven, {press("tab/tab1")}),
+    of(guides::formations, M::Formations, {press("formationCard", 2060003), done}),
     journey(F::AFC_1, M::Main, {press("btnAFC")}),
     journey(F::AFC_1, M::Journey, {say(44), press("btnFigth"), subStep(F::AFC_2)}),
     journey(F::AFC_2, M::Result, {say(45), press("balance/btnCancel")}),
@@ -184,18 +186,22 @@ const std::vector<GuideStep> steps{
     journey(F::AFC_2, M::Eleven, {press("tab/tab2")}),
     journey(F::AFC_2, M::Players,
             {press("pages/tab1"), press("quickEquipBtn"), subStep(F::AFC_4), calm, say(47), done}),
-    {N::Done, "XT00205", 0, M::GiftSeen, {subStep(giftSeen), say(23), home}},
-    of("XT00205", M::Main, {press("bottomMenuBar/btn1", 2050001)}),
-    of("XT00205", M::Bag, {press("tabBtns/tab3"), subStep(F::CHIP_1), done}),
+    {N::Done, functions::playerPieces, 0, M::GiftSeen, {subStep(giftSeen), say(23), home}},
+    of(functions::playerPieces, M::Main, {press("bottomMenuBar/btn1", 2050001)}),
+    of(functions::playerPieces, M::Bag, {press("tabBtns/tab3"), subStep(F::CHIP_1), done}),
 };
 
 struct FirstUse {
     GuideMoment moment;
     std::string_view function;
 };
-constexpr FirstUse firstUses[]{{M::Bench, "XT00101"},         {M::Tactics, "GD000301"},   {M::EliteCopies, "XT00402"},
-                               {M::LeagueSignUp, "GD000401"}, {M::Collection, "XT01701"}, {M::WholeContract, "XT00504"},
-                               {M::CardPlace, "XT00504"}};
+constexpr FirstUse firstUses[]{{M::Bench, functions::bench},
+                               {M::Tactics, guides::tactics},
+                               {M::EliteCopies, functions::eliteCopies},
+                               {M::LeagueSignUp, guides::league},
+                               {M::Collection, functions::collection},
+                               {M::WholeContract, functions::sponsorTalks},
+                               {M::CardPlace, functions::sponsorTalks}};
 
 }  // namespace
 

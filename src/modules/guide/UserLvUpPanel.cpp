@@ -1,5 +1,6 @@
 #include "modules/guide/UserLvUpPanel.h"
 
+#include "data/Functions.h"
 #include "data/tables/user/ModuleOpenConfig.h"
 #include "data/tables/user/UserExpConfig.h"
 #include "data/user/GuideFlags.h"
@@ -31,7 +32,8 @@ constexpr double risesIn = 0.4, lampsRun = 0.5, stampFalls = 0.2, sinksIn = 0.3;
 constexpr float fromAbove = 5;
 
 // Functions whose guides begin on the main screen.
-constexpr std::string_view foundByMenus[]{"XT00504", "XT00112", "XT00505", "XT01201"};
+constexpr std::string_view foundByMenus[]{functions::sponsorTalks, functions::tacticsTraining, functions::ladder,
+                                          functions::mainTasks};
 
 bool isLed() {
     return UserData::instance().userInfo.newbie != NewbieStepEnum::Done;

@@ -1,3 +1,4 @@
+#include "data/Functions.h"
 #include "data/squad/FormationData.h"
 #include "data/squad/GrowthRules.h"
 #include "data/tables/league/LeagueConfig.h"
@@ -15,8 +16,6 @@
 namespace korvale {
 
 namespace {
-
-constexpr std::string_view formationFunction = "XT00110";
 
 // The line-up screen: the player's eleven, his formations, and his players.
 class LineupControl final : public OpenedWith<LineupTab, FullScreenModuleControl> {
@@ -62,7 +61,7 @@ private:
 
     // The guide to a player's stars is about the one with whom the manager has begun, or another who can get some.
     static PlayerPtr guidedStar() {
-        if (GuideFlags::instance().currentGuideId() != "XT00106") return nullptr;
+        if (GuideFlags::instance().currentGuideId() != functions::playerStars) return nullptr;
         const auto& players = FormationData::instance().players();
         auto star = std::ranges::find(players, UserData::instance().userInfo.selectPlayer,
                                       [](auto& each) { return each->srcID; });
@@ -72,7 +71,7 @@ private:
     }
 
     void showLocks() {
-        const bool formations = !superLeague_ && isFunctionOpen(formationFunction);
+        const bool formations = !superLeague_ && isFunctionOpen(functions::formations);
         std::vector<int> locked;
         if (superLeague_) locked.push_back(LineupTab::Eleven);
         if (!formations || !tabs_.getPanel(LineupTab::Formations)) locked.push_back(LineupTab::Formations);
@@ -86,7 +85,7 @@ private:
     std::string whyLocked(int tab) const {
         if (!tabs_.getPanel(tab)) return "暂未开放";
         if (superLeague_) return "超级联赛不开放此功能";
-        const ModuleOpenVo* function = ModuleOpenConfig::instance().getOpenRecord(formationFunction);
+        const ModuleOpenVo* function = ModuleOpenConfig::instance().getOpenRecord(functions::formations);
         const LeagueClubVo* club = function ? LeagueConfig::instance().getClub(function->copyId) : nullptr;
         return club ? "需通关第一赛季中" + club->clubName : fmt::format("等级 {}", function ? function->level : 1);
     }

@@ -1,3 +1,4 @@
+#include "data/Functions.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/goods/PropConfigUtil.h"
 #include "data/tables/squad/TacticsConfig.h"
@@ -69,7 +70,7 @@ private:
         part("selectPanel/inUse").setVisible(own.tacticsId == tacticsId_);
         fit_.show(TacticsLook(own, tacticsId_).fitRate(own.players));
         lock_.setVisible(!own.getTactics(tacticsId_));
-        detail_.btnEnter.setVisible(isFunctionOpen("XT00112"));
+        detail_.btnEnter.setVisible(isFunctionOpen(functions::tacticsTraining));
         detail_.show(own, tacticsId_);
         up_.show(own, tacticsId_);
     }

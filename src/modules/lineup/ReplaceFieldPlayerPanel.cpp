@@ -1,5 +1,6 @@
 #include "modules/lineup/ReplaceFieldPlayerPanel.h"
 
+#include "data/Functions.h"
 #include "data/badges/CounterManager.h"
 #include "data/tables/user/ModuleOpenConfig.h"
 #include "data/user/GuideFlags.h"
@@ -29,8 +30,8 @@ ReplaceFieldPlayerPanel::ReplaceFieldPlayerPanel(LineupDraft& draft)
     : IPanel("assets.team.ReplaceFieldPlayerPanelSkin"),
       draft_(draft),
       eleven_(skin(), draft),
-      benchLock_(clip("benchLockBtn"), ModuleOpenConfig::instance().getOpenLevel("XT00101"), {0, 15}),
-      tacticsLock_(clip("tacticsLockBtn"), ModuleOpenConfig::instance().getOpenLevel("XT00103"), {0, 15}) {
+      benchLock_(clip("benchLockBtn"), ModuleOpenConfig::instance().getOpenLevel(functions::bench), {0, 15}),
+      tacticsLock_(clip("tacticsLockBtn"), ModuleOpenConfig::instance().getOpenLevel(functions::tactics), {0, 15}) {
     benchBtn_.setPressScale(1.03f);
     CounterManager::instance().bindBadge(Badge::BENCH, part("teamTag"));
 

@@ -1,5 +1,6 @@
 #include "modules/main/MainControl.h"
 
+#include "data/Functions.h"
 #include "data/Notifiers.h"
 #include "data/activity/ActivityData.h"
 #include "data/activity/SignData.h"
@@ -43,8 +44,6 @@ constexpr std::array moreMenu{Ids::DailySignModule, Ids::FriendModule, Ids::Poke
                               Ids::SevenDayModule};
 constexpr std::size_t sevenDayButton = 4;
 
-constexpr std::string_view mainTasks = "XT01201", afc = "XT01901", afcGuide = "GD000501";
-
 // An overlay and what it waits for: the first of these functions that opens.
 struct LockRow {
     const char* overlay;
@@ -54,13 +53,21 @@ struct LockRow {
     const char* note;
 };
 const LockRow lockRows[] = {
-    {"LeaguelockBtn", {"XT01600"}, {0, 30}, {1, 1.2f}, "rightMenuBar/btn4/noteTxt"},
-    {"GatherlockBtn", {"XT01701"}, {20, 30}, {1.5f, 1.2f}, nullptr},
-    {"taskLockBtn", {"XT01202", "XT01203", "XT01201"}, {0, 20}, {1, 1.2f}, nullptr},
-    {"pvpLockBtn", {"XT00504", "XT00505", "XT00506"}, {0, 30}, {1, 1.2f}, "bottomMenuBar/btn4/noteTxt"},
-    {"unionLockBtn", {"XT00701"}, {0, 30}, {1, 1}, nullptr},
-    {"recoveryLockBtn", {"XT01301"}, {0, 30}, {1, 1.2f}, nullptr},
-    {"rankLockBtn", {"XT00990"}, {0, 30}, {1, 1.2f}, nullptr},
+    {"LeaguelockBtn", {functions::superLeague}, {0, 30}, {1, 1.2f}, "rightMenuBar/btn4/noteTxt"},
+    {"GatherlockBtn", {functions::collection}, {20, 30}, {1.5f, 1.2f}, nullptr},
+    {"taskLockBtn",
+     {functions::dailyTasks, functions::achievements, functions::mainTasks},
+     {0, 20},
+     {1, 1.2f},
+     nullptr},
+    {"pvpLockBtn",
+     {functions::sponsorTalks, functions::ladder, functions::sponsors},
+     {0, 30},
+     {1, 1.2f},
+     "bottomMenuBar/btn4/noteTxt"},
+    {"unionLockBtn", {functions::club}, {0, 30}, {1, 1}, nullptr},
+    {"recoveryLockBtn", {functions::recycling}, {0, 30}, {1, 1.2f}, nullptr},
+    {"rankLockBtn", {functions::ranks}, {0, 30}, {1, 1.2f}, nullptr},
 };
 
 constexpr std::pair<Badge, const char*> badgeRows[] = {
@@ -199,7 +206,8 @@ void MainControl::onOpen() {
     showMaster();
     showLocks(user.userInfo.lv());
     chat_.setVisible(user.matchStep == -1);
-    afcBtn_.setVisible(isFunctionOpen(afc) || GuideFlags::instance().currentGuideId() == afcGuide);
+    afcBtn_.setVisible(isFunctionOpen(functions::journey) ||
+                       GuideFlags::instance().currentGuideId() == guides::journey);
     if (user.userInfo.newbie == NewbieStepEnum::Done && !firstPopups_.started()) startFirstPopups();
     if (FirstMatch::isDue()) MatchPlayManager::instance().playNewbieMatch(FirstMatch::finish);
     guideAt(GuideMoment::Main, content());
@@ -256,8 +264,8 @@ void MainControl::openTasks() {
         if (errCode != 0) return MsgBox::showTips("连接超时");
         GameLog::OutPut("任务列表拉取成功");
         // Main tasks that have just opened are shown first.
-        if (getOpenedAtLevel(UserData::instance().userInfo.lv()) == mainTasks)
-            SystemOpenUtil::switchModule(mainTasks);
+        if (getOpenedAtLevel(UserData::instance().userInfo.lv()) == functions::mainTasks)
+            SystemOpenUtil::switchModule(functions::mainTasks);
         else
             ModuleManager::instance().switchTo(Ids::TaskModule);
     }));

@@ -1,5 +1,6 @@
 #include "modules/players/EquipUpgradeView.h"
 
+#include "data/Functions.h"
 #include "data/tables/goods/PropConfigUtil.h"
 #include "modules/players/GearWords.h"
 #include "ui/tips/ItemTips.h"
@@ -21,7 +22,9 @@ EquipUpgradeView::EquipUpgradeView(Step step) : PopUpPanel("assest.player.EquipR
     upBtn_.setLabel(step == Strengthen ? "升级" : "精炼");
     upBtn_.clicked.connect(scope_, [this] { take(1); });
     addFiveLvBtn_.clicked.connect(scope_, [this] { take(5); });
-    clip("btnAddMoney").clicked.connect(scope_, [](rt::PointerEvent&) { SystemOpenUtil::openModule("XT01501"); });
+    clip("btnAddMoney").clicked.connect(scope_, [](rt::PointerEvent&) {
+        SystemOpenUtil::openModule(functions::buyEuro);
+    });
 }
 
 void EquipUpgradeView::show(GearPiece piece) {

@@ -1,5 +1,6 @@
 #include "modules/players/PlayerDevelopPanel.h"
 
+#include "data/Functions.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/user/ModuleOpenConfig.h"
 
@@ -72,8 +73,9 @@ void PlayerDevelopPanel::show() {
     team.onDelPlayers.connect(shown_, [this](const std::vector<PlayerPtr>& players) { playersGone(players); });
 
     const std::int32_t level = UserData::instance().userInfo.lv();
-    for (auto [button, function] : {std::pair{&upLvBtn_, "XT00113"}, std::pair{&upStarBtn_, "XT00114"},
-                                    std::pair{&upStageBtn_, "XT00115"}, std::pair{&breachBtn_, "XT00116"}})
+    for (auto [button, function] :
+         {std::pair{&upLvBtn_, functions::levelButton}, std::pair{&upStarBtn_, functions::starButton},
+          std::pair{&upStageBtn_, functions::stageButton}, std::pair{&breachBtn_, functions::evolutionButton}})
         button->setVisible(level >= ModuleOpenConfig::instance().getOpenLevel(function));
 
     const FormationData& squad = FormationData::instance();

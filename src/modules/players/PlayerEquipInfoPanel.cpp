@@ -1,5 +1,6 @@
 #include "modules/players/PlayerEquipInfoPanel.h"
 
+#include "data/Functions.h"
 #include "data/user/OpenFunctions.h"
 #include "modules/players/GearWords.h"
 #include "ui/guide/GuideMoment.h"
@@ -13,7 +14,6 @@ namespace {
 using Kind = Outfits::Kind;
 constexpr std::size_t infoRows = 3;
 constexpr std::uint32_t gain = 0x6FBA39, loss = 0xCD6071;
-constexpr const char *strengthening = "XT01801", *refining = "XT01802";
 
 void showChange(rt::TextField& field, Kind kind, double change) {
     field.setVisible(change != 0);
@@ -82,8 +82,8 @@ void PlayerEquipInfoPanel::showPiece() {
     addBtn_.setVisible(piece);
     delBtn_.setVisible(piece && worn_ && piece->id() == worn_.id());
     addBtn_.setUsable(piece && !delBtn_.visible());
-    addLvBtn_.setVisible(piece && isFunctionOpen(strengthening));
-    refineBtn_.setVisible(piece && isFunctionOpen(refining));
+    addLvBtn_.setVisible(piece && isFunctionOpen(functions::strengthening));
+    refineBtn_.setVisible(piece && isFunctionOpen(functions::refining));
     cell_.setVisible(piece);
     if (!piece) return;
     cell_.show(gearLook(*piece));
@@ -97,7 +97,7 @@ void PlayerEquipInfoPanel::showPiece() {
 void PlayerEquipInfoPanel::showValues(const GearPiece& piece) {
     const PlayerPtr holder = piece.holder();
     const std::vector<GearValue> values = piece.values(holder.get());
-    const bool isWorn = worn_ && piece.id() == worn_.id(), refines = isFunctionOpen(refining);
+    const bool isWorn = worn_ && piece.id() == worn_.id(), refines = isFunctionOpen(functions::refining);
     const std::vector<GearValue> own = worn_ ? worn_.values(player_.get()) : std::vector<GearValue>();
     part("details/txtJinlian").setVisible(refines);
     for (std::size_t i = 0; i < infoRows; ++i) {
@@ -123,7 +123,7 @@ void PlayerEquipInfoPanel::showLevels(const GearPiece& piece) {
     const GearCaps caps = capsOf(piece);
     text("details/txtLevel").setText(fmt::format("{}/{}", piece.info().level, caps.level));
     text("details/mcJinLian/txtRefineLevel").setText(fmt::format("{}/{}", piece.info().refineLevel, caps.refineLevel));
-    part("details/mcJinLian").setVisible(caps.refines && isFunctionOpen(refining));
+    part("details/mcJinLian").setVisible(caps.refines && isFunctionOpen(functions::refining));
 }
 
 void PlayerEquipInfoPanel::replace() {

@@ -1,5 +1,6 @@
 #include "modules/players/PlayerGearPage.h"
 
+#include "data/Functions.h"
 #include "data/user/OpenFunctions.h"
 #include "ui/guide/GuideMoment.h"
 
@@ -31,7 +32,7 @@ PlayerGearPage::PlayerGearPage(Skin page, Skin buttons) : page_(std::move(page))
 void PlayerGearPage::setVisible(bool visible) {
     page_.setVisible(visible);
     buttons_.setVisible(visible);
-    strengthenBtn_.setVisible(isFunctionOpen("XT01803"));
+    strengthenBtn_.setVisible(isFunctionOpen(functions::strengthenAll));
 }
 
 void PlayerGearPage::show(const PlayerPtr& player) {

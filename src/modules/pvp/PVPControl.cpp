@@ -1,3 +1,4 @@
+#include "data/Functions.h"
 #include "data/Notifiers.h"
 #include "data/tables/user/ModuleOpenConfig.h"
 #include "data/user/OpenFunctions.h"
@@ -21,7 +22,7 @@ namespace {
 enum Page { Loot, Ladder, Business };
 
 struct PageRow {
-    const char* function;
+    std::string_view function;
     GuideMoment moment;
     std::unique_ptr<PvpPage> (*make)();
 };
@@ -30,9 +31,9 @@ std::unique_ptr<PvpPage> makePage() {
     return std::make_unique<View>();
 }
 const PageRow pageRows[] = {
-    {"XT00504", GuideMoment::Talks, makePage<RobMainView>},
-    {"XT00505", GuideMoment::Ladder, makePage<RankMatchView>},
-    {"XT00506", GuideMoment::Sponsors, makePage<BusinessDaiyanView>},
+    {functions::sponsorTalks, GuideMoment::Talks, makePage<RobMainView>},
+    {functions::ladder, GuideMoment::Ladder, makePage<RankMatchView>},
+    {functions::sponsors, GuideMoment::Sponsors, makePage<BusinessDaiyanView>},
 };
 
 // The screen of the matches against other managers: endorsement talks, the ladder, and sponsors. The page seen last

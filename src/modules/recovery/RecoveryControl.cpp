@@ -1,3 +1,4 @@
+#include "data/Functions.h"
 #include "data/squad/FormationData.h"
 #include "data/squad/Recycling.h"
 #include "modules/recovery/RecoveryResultPanel.h"
@@ -68,7 +69,8 @@ RecoveryControl::RecoveryControl(ModuleSetup setup)
       yield_(clip("near/mcAwardContent"), {.way = ListLook::Way::Across, .padding = 10, .selectable = false},
              [](ItemCell& cell, const GoodsInfo& goods) { cell.show(awardLook(goods)); }) {
     tabs_.changed.connect(scope_, [this](int tab) { begin(RecoveryWork(tab)); });
-    btnStore_.clicked.connect(scope_, [] { SystemOpenUtil::openModule("XT00303", ModuleIds::RecoveryModule); });
+    btnStore_.clicked.connect(scope_,
+                              [] { SystemOpenUtil::openModule(functions::playerMarket, ModuleIds::RecoveryModule); });
     btnAuto_.clicked.connect(scope_, [this] { chooseFirst(); });
     btnExec_.clicked.connect(scope_, [this] { recycle(); });
     mcExec_.clicked.connect(scope_, [this] { beginAnew(); });

@@ -1,5 +1,6 @@
 #include "modules/result/ResultBalanceView.h"
 
+#include "data/Functions.h"
 #include "data/user/UserInfo.h"
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
@@ -39,9 +40,9 @@ ResultBalanceView::ResultBalanceView(Skin skin)
     const auto suggests = [this](HButton& button, std::string_view function) {
         button.clicked.connect(scope_, [this, function] { suggested.emit(function); });
     };
-    suggests(btnSwitch_, "XT00105");
-    suggests(btnTactics_, "XT00112");
-    suggests(btnFormation_, "XT00110");
+    suggests(btnSwitch_, functions::playerLevels);
+    suggests(btnTactics_, functions::tacticsTraining);
+    suggests(btnFormation_, functions::formations);
 }
 
 void ResultBalanceView::show(const ResultSummary& summary, const std::optional<MatchFigures>& figures, int stars,

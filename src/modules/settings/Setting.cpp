@@ -15,16 +15,13 @@ namespace {
 
 // A setting: a flag that the server keeps for the account.
 struct Setting {
-    const char* flag;
+    std::string_view flag;
     rt::Point at;
     bool shown = true;
 };
-constexpr const char* sound = "ST00101";
-constexpr std::array settings{Setting{"ST00100", {368, 235}},         // high definition
-                              Setting{sound, {824, 235}},             // music and clicks
+constexpr std::array settings{Setting{flags::highDefinition, {368, 235}}, Setting{flags::sound, {824, 235}},
                               Setting{"ST00102", {368, 405}, false},  // what no build offers yet
-                              Setting{"ST00103", {824, 405}, false},
-                              Setting{"ST00104", {368, 485}, false},
+                              Setting{"ST00103", {824, 405}, false},      Setting{"ST00104", {368, 485}, false},
                               Setting{"ST00105", {824, 485}, false}};
 
 class SettingControl final : public PopUpModuleControl {
@@ -32,12 +29,12 @@ public:
     explicit SettingControl(ModuleSetup setup) : PopUpModuleControl(std::move(setup)) {
         for (std::size_t i = 0; i < settings.size(); ++i) {
             AutoButton& button = switches_[i];
-            button.content().setName(settings[i].flag);
+            button.content().setName(std::string(settings[i].flag));
             button.setPosition(settings[i].at.x, settings[i].at.y);
             button.setVisible(settings[i].shown);
             UIUtil::enlargeHitArea(button.content(), {1.5f, 2});
             button.changed.connect(scope_, [flag = settings[i].flag](bool on) {
-                if (flag == sound) SoundManager::instance().switchSound(on);
+                if (flag == flags::sound) SoundManager::instance().switchSound(on);
                 GuideFlags::instance().setFlag(flag, on);
             });
             addChild(button);

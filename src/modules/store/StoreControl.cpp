@@ -1,4 +1,5 @@
 #include "data/AnalyticsEventId.h"
+#include "data/Functions.h"
 #include "data/UsageNotifier.h"
 #include "data/tables/user/ModuleOpenConfig.h"
 #include "modules/store/ContractStorePanel.h"
@@ -69,7 +70,8 @@ private:
 
     TabBar tabs_{clip("tabBtns")};
     HButton bagBtn_{clip("bagBtn")};
-    LevelLockButton lock_{clip("lockBtn2"), ModuleOpenConfig::instance().getOpenLevel("XT00303"), {0, 30}};
+    LevelLockButton lock_{
+        clip("lockBtn2"), ModuleOpenConfig::instance().getOpenLevel(functions::playerMarket), {0, 30}};
     StoreGoodsPanel normal_{clip("normalStore"), ShopType::NORMAL, {.colNum = 5, .selectable = false}, shelfRow},
         tools_{clip("cnormalStore"), ShopType::C_NORMAL, {.colNum = 5, .selectable = false}, shelfRow};
     ContractStorePanel market_{clip("contractStore")};

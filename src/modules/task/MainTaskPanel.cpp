@@ -1,5 +1,6 @@
 #include "modules/task/MainTaskPanel.h"
 
+#include "data/Functions.h"
 #include "data/Notifiers.h"
 #include "data/tables/user/MissionConfig.h"
 #include "data/tasks/TaskData.h"
@@ -15,7 +16,6 @@ namespace korvale {
 
 namespace {
 
-constexpr std::string_view takeAllFunction = "XT012011";
 constexpr std::int32_t neverLeads = 13;  // a kind of condition that only time fulfils
 
 // The screens on which a kind of task is done.
@@ -99,7 +99,7 @@ void MainTaskPanel::refresh() {
         items_[i]->show(tasks[i]);
         if (tasks[i]->isComplete()) takeable_.push_back(tasks[i]->id);
     }
-    const bool offered = isFunctionOpen(takeAllFunction);
+    const bool offered = isFunctionOpen(functions::takeAllMainTasks);
     part("mcAllGet").setVisible(offered && !takeable_.empty());
     part("mcUnAllGet").setVisible(offered && takeable_.empty());
 }

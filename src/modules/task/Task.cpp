@@ -1,3 +1,4 @@
+#include "data/Functions.h"
 #include "data/badges/CounterManager.h"
 #include "data/tables/user/ModuleOpenConfig.h"
 #include "data/user/UserData.h"
@@ -55,8 +56,9 @@ private:
     MainTaskPanel main_{clip("mainTask")};
     DailyTaskPanel daily_{clip("dailyTask")};
     TaskListPanel achievements_{clip("achieveTask"), TaskInfo::TYPE_ACHIEVE, ModuleIds::TaskModule};
-    LevelLockButton mainLock_{clip("lockBtn0"), openLevel("XT01201")},
-        dailyLock_{clip("lockBtn1"), openLevel("XT01202")}, achieveLock_{clip("lockBtn2"), openLevel("XT01203")};
+    LevelLockButton mainLock_{clip("lockBtn0"), openLevel(functions::mainTasks)},
+        dailyLock_{clip("lockBtn1"), openLevel(functions::dailyTasks)},
+        achieveLock_{clip("lockBtn2"), openLevel(functions::achievements)};
     const std::array<LevelLockButton*, 3> locks_{&mainLock_, &dailyLock_, &achieveLock_};
 };
 

@@ -62,7 +62,7 @@ private:
 //     public:
 //         using OpenedWith::OpenedWith;
 //
-// Where a function of the game opens it ("XT00505"), the type is SystemOpenData, or can be made from it.
+// Where a function of the game opens it (functions::ladder), the type is SystemOpenData, or can be made from it.
 template <class Data, std::derived_from<ModuleControl> Base>
 class OpenedWith : public Base {
 public:

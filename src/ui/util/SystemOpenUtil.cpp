@@ -1,5 +1,6 @@
 #include "ui/util/SystemOpenUtil.h"
 
+#include "data/Functions.h"
 #include "data/tables/user/ModuleOpenConfig.h"
 #include "data/user/OpenFunctions.h"
 #include "ui/module/ModuleManager.h"
@@ -12,49 +13,47 @@ namespace korvale {
 
 namespace {
 
-constexpr std::string_view mainScreen = "MainModule";
-
 // The screen of a function. A function opens that of its group, or else its own; some screens can show one alone.
 struct Screen {
     std::string_view systemId, module;
     bool group, own, alone;
 };
 constexpr Screen screens[] = {
-    {"XT00100", "LineupModule", true, false, false},
-    {"XT00104", "LineupUpgradeModule", false, false, true},
-    {"XT00110", "LineupModule", false, false, true},
-    {"XT00200", "BagModule", true, false, true},
-    {"XT00300", "StoreModule", true, false, true},
-    {"XT00400", "CopyModule", true, false, true},
-    {"XT00500", "PVPModule", true, false, true},
-    {"XT00600", "ScoutModule", true, false, true},
-    {"XT00601", "ScoutStoreModule", false, true, true},
-    {"XT00700", "UnionModule", true, false, true},
-    {"XT00801", "MailModule", false, true, true},
-    {"XT00803", "SettingModule", false, true, true},
-    {"XT00804", "FriendModule", false, true, true},
-    {"XT00805", "DailySignModule", false, true, true},
-    {"XT00806", "DailyRankModule", false, true, true},
-    {"XT00807", "SevenDayModule", false, true, true},
-    {"XT00900", "RechargeModule", false, true, true},
-    {"XT00901", "VIPModule", false, true, true},
-    {"XT01000", "ActivityModule", true, false, true},
-    {"XT01200", "TaskModule", true, false, true},
-    {"XT01301", "RecoveryModule", false, true, true},
-    {"XT01400", "MessageModule", true, false, true},
-    {"XT01501", "QuickBuyEuroModule", false, true, true},
-    {"XT01502", "QuickBuyEnergyModule", false, true, true},
-    {"XT01503", "QuickBuyStaminaModule", false, true, true},
-    {"XT01600", "SuperLeague", true, false, true},
-    {"XT01604", "SuperLeagueTransfeModule", false, true, true},
-    {"XT01700", "GetherModule", true, false, true},
-    {"XT01801", "LineupModule", true, true, false},
-    {"XT01901", "AFCModule", true, true, false},
+    {functions::groups::lineup, ModuleIds::LineupModule, true, false, false},
+    {functions::formationTraining, ModuleIds::LineupUpgradeModule, false, false, true},
+    {functions::formations, ModuleIds::LineupModule, false, false, true},
+    {functions::groups::bag, ModuleIds::BagModule, true, false, true},
+    {functions::groups::stores, ModuleIds::StoreModule, true, false, true},
+    {functions::groups::copies, ModuleIds::CopyModule, true, false, true},
+    {functions::groups::versus, ModuleIds::PVPModule, true, false, true},
+    {functions::scouts, ModuleIds::ScoutModule, true, false, true},
+    {functions::scoutStore, ModuleIds::ScoutStoreModule, false, true, true},
+    {functions::groups::club, ModuleIds::UnionModule, true, false, true},
+    {functions::mail, ModuleIds::MailModule, false, true, true},
+    {functions::settings, ModuleIds::SettingModule, false, true, true},
+    {functions::friends, ModuleIds::FriendModule, false, true, true},
+    {functions::dailySign, ModuleIds::DailySignModule, false, true, true},
+    {functions::dailyRank, ModuleIds::DailyRankModule, false, true, true},
+    {functions::sevenDays, ModuleIds::SevenDayModule, false, true, true},
+    {functions::recharge, ModuleIds::RechargeModule, false, true, true},
+    {functions::vip, ModuleIds::VIPModule, false, true, true},
+    {functions::groups::activities, ModuleIds::ActivityModule, true, false, true},
+    {functions::groups::tasks, ModuleIds::TaskModule, true, false, true},
+    {functions::recycling, ModuleIds::RecoveryModule, false, true, true},
+    {functions::chat, ModuleIds::MessageModule, true, false, true},
+    {functions::buyEuro, ModuleIds::QuickBuyEuroModule, false, true, true},
+    {functions::buyEnergy, ModuleIds::QuickBuyEnergyModule, false, true, true},
+    {functions::buyStamina, ModuleIds::QuickBuyStaminaModule, false, true, true},
+    {functions::superLeague, ModuleIds::SuperLeagueModule, true, false, true},
+    {functions::transfers, ModuleIds::SuperLeagueTransfeModule, false, true, true},
+    {functions::groups::collection, ModuleIds::GetherModule, true, false, true},
+    {functions::strengthening, ModuleIds::LineupModule, true, true, false},
+    {functions::journey, ModuleIds::AFCModule, true, true, false},
 };
 
 // The screens that open over the current one.
-constexpr std::array<std::string_view, 4> overlays{"QuickBuyEuroModule", "QuickBuyEnergyModule",
-                                                   "QuickBuyStaminaModule", "MessageModule"};
+constexpr std::array<std::string_view, 4> overlays{ModuleIds::QuickBuyEuroModule, ModuleIds::QuickBuyEnergyModule,
+                                                   ModuleIds::QuickBuyStaminaModule, ModuleIds::MessageModule};
 
 std::string_view find(std::string_view systemId, bool Screen::*list) {
     const auto at = std::ranges::find_if(screens, [&](auto& s) { return s.*list && s.systemId == systemId; });
@@ -88,7 +87,7 @@ std::string_view SystemOpenUtil::childModuleId(std::string_view systemId) {
 }
 
 void SystemOpenUtil::backToMain() {
-    ModuleManager::instance().switchTo(mainScreen);
+    ModuleManager::instance().switchTo(ModuleIds::MainModule);
 }
 
 void SystemOpenUtil::switchModule(std::string_view systemId) {
@@ -115,7 +114,7 @@ bool SystemOpenUtil::openModule(std::string_view systemId, std::string_view curr
     const std::any data = record ? std::any(SystemOpenData{record->tabId, {}}) : std::any();
     const bool over = std::ranges::find(overlays, module) != overlays.end();
     if (over || currentModuleId.empty())
-        modules.openWith(module, data, currentModuleId.empty() ? mainScreen : currentModuleId);
+        modules.openWith(module, data, currentModuleId.empty() ? ModuleIds::MainModule : currentModuleId);
     else
         modules.leaveWith(currentModuleId, module, data);
     return true;

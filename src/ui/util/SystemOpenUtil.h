@@ -12,7 +12,7 @@ struct SystemOpenData {
     std::string child;  // the function's id, where it has the screen to itself
 };
 
-// Opens the screen of a function ("XT00505") at its tab, or says why it can't be opened yet.
+// Opens the screen of a function (functions::ladder) at its tab, or says why it can't be opened yet.
 namespace SystemOpenUtil {
 
 void backToMain();

@@ -1,3 +1,4 @@
+#include "data/Functions.h"
 #include "data/tables/ConfigLoader.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/goods/PropConfigUtil.h"
@@ -262,7 +263,7 @@ TEST_F(ConfigsTest, everyOpponentCanTakeTheField) {
     for (const KingClubVo& club : tables->topBattles.topClubs())
         checkEleven(club.name, club.formation, club.playerList);
     // Whoever opens the journey for equipment is led into its first match at once.
-    const std::int32_t opener = tables->moduleOpens.getOpenRecord("XT01901")->copyId;
+    const std::int32_t opener = tables->moduleOpens.getOpenRecord(functions::journey)->copyId;
     EXPECT_LE(tables->equipmentMatches.getMatches().front().level, tables->leagues.getClub(opener)->level);
     for (const EquipmentMatchVo& match : tables->equipmentMatches.getMatches()) {
         EXPECT_TRUE(FormationLayout::getPositions(std::stoi(match.formation))) << match.name;

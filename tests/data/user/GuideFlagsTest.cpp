@@ -1,3 +1,4 @@
+#include "data/Functions.h"
 #include "data/Notifiers.h"
 #include "data/user/GuideFlags.h"
 #include "protocol/Peer.h"
@@ -55,25 +56,25 @@ struct GuideFlagsTest : ConnectedTest {
 TEST_F(GuideFlagsTest, ChangesMadeBeforeTheFirstAnswerKeepWhatIsStored) {
     word = 1u << 30 | 2;
     text = "1000000";
-    flags.setFlag("ST00101");
-    flags.setFlag("GD000501");
-    EXPECT_FALSE(flags.isFlagSet("GD000501"));
+    flags.setFlag(flags::sound);
+    flags.setFlag(guides::journey);
+    EXPECT_FALSE(flags.isFlagSet(guides::journey));
     flags.request();
     EXPECT_TRUE(until([&] { return asked.size() == 4; }));
     EXPECT_EQ(word, 1u << 30 | 1u << 29 | 2);
     EXPECT_EQ(text, "1000001");
-    EXPECT_TRUE(flags.isFlagSet("ST00101"));
-    EXPECT_TRUE(flags.isFlagSet("GD000201"));
-    EXPECT_TRUE(flags.isFlagSet("XT01301"));  // kept by nobody
+    EXPECT_TRUE(flags.isFlagSet(flags::sound));
+    EXPECT_TRUE(flags.isFlagSet(guides::formations));
+    EXPECT_TRUE(flags.isFlagSet(functions::recycling));  // kept by nobody
 }
 
 TEST_F(GuideFlagsTest, ANewAccountGetsAnEmptyStringAndKeepsItsMusic) {
     std::vector<bool> music;
     UserNotifier::e().onMusicSwitched.connect(scope, [&](bool on) { music.push_back(on); });
     flags.request();
-    EXPECT_TRUE(until([&] { return text == "0000000" && flags.isFlagSet("XT01301"); }));
-    flags.setFlag("ST00101");
-    flags.setFlag("XT01701");
+    EXPECT_TRUE(until([&] { return text == "0000000" && flags.isFlagSet(functions::recycling); }));
+    flags.setFlag(flags::sound);
+    flags.setFlag(functions::collection);
     EXPECT_TRUE(until([&] { return !music.empty() && word == 536870914u; }));
     EXPECT_THAT(music, Each(true));  // told once for each write of the string that was under way
 }
@@ -85,19 +86,19 @@ TEST_F(GuideFlagsTest, AsksAgainAfterARefusal) {
     EXPECT_TRUE(until([&] { return asked.size() == 2; }));
     for (int i = 0; i < 50; ++i) frames.step(), std::this_thread::sleep_for(1ms);
     clock.leap += 5s;
-    EXPECT_TRUE(until([&] { return flags.isFlagSet("GD000301"); }));
+    EXPECT_TRUE(until([&] { return flags.isFlagSet(guides::tactics); }));
     EXPECT_EQ(text, "0100000");
 }
 
 TEST_F(GuideFlagsTest, AnAnswerToAnEarlierWriteTakesNothingBack) {
     flags.request();
-    EXPECT_TRUE(until([&] { return flags.isFlagSet("XT01301") && text == "0000000"; }));
-    flags.setFlag("XT00101");
-    flags.setFlag("XT00402");
-    flags.setFlag("XT00110");
-    flags.setFlag("XT00101", false);
+    EXPECT_TRUE(until([&] { return flags.isFlagSet(functions::recycling) && text == "0000000"; }));
+    flags.setFlag(functions::bench);
+    flags.setFlag(functions::eliteCopies);
+    flags.setFlag(functions::formations);
+    flags.setFlag(functions::bench, false);
     EXPECT_TRUE(until([&] { return word == (1u << 3 | 1u << 4 | 2); }));
-    flags.setFlag("ST00200");
+    flags.setFlag(flags::renamed);
     EXPECT_TRUE(until([&] { return word == (1u << 3 | 1u << 4 | 1u << 5 | 2); }));
 }
 
@@ -106,9 +107,9 @@ TEST_F(GuideFlagsTest, AGuideIsStoredAtItsLastStep) {
     flags.stepEnded.connect(scope, [&] { ++ended; });
     flags.request();
     EXPECT_TRUE(until([&] { return text == "0000000"; }));
-    flags.startFunctionGuide("XT00504", 8);
+    flags.startFunctionGuide(functions::sponsorTalks, 8);
     flags.endGuideStep();
-    EXPECT_EQ(flags.currentGuideId(), "XT00504");
+    EXPECT_EQ(flags.currentGuideId(), functions::sponsorTalks);
     flags.currentGuideStep = 9;
     flags.endGuideStep();
     EXPECT_EQ(flags.currentGuideId(), "");

@@ -1,5 +1,6 @@
 #include "data/tables/user/ModuleOpenConfig.h"
 
+#include "data/Functions.h"
 #include "data/tables/reading/RowReader.h"
 
 #include <algorithm>
@@ -11,14 +12,33 @@ struct Icon {
     std::string_view functionId;
     int number;
 };
-constexpr Icon icons[] = {{"XT00105", 1},  {"XT00106", 3},  {"XT00402", 5},  {"XT00505", 7},  {"XT00504", 8},
-                          {"XT01202", 9},  {"XT00101", 10}, {"XT00403", 11}, {"XT00404", 13}, {"XT00701", 14},
-                          {"XT00600", 15}, {"XT00110", 16}, {"XT00104", 16}, {"XT00103", 17}, {"XT00112", 17},
-                          {"XT01301", 18}, {"XT00303", 19}, {"XT01201", 20}, {"XT01600", 21}, {"XT00506", 22},
-                          {"XT01701", 23}, {"XT01801", 24}};
+constexpr Icon icons[] = {{functions::playerLevels, 1},
+                          {functions::playerStars, 3},
+                          {functions::eliteCopies, 5},
+                          {functions::ladder, 7},
+                          {functions::sponsorTalks, 8},
+                          {functions::dailyTasks, 9},
+                          {functions::bench, 10},
+                          {functions::kingFeast, 11},
+                          {functions::peakDuel, 13},
+                          {functions::club, 14},
+                          {functions::scouts, 15},
+                          {functions::formations, 16},
+                          {functions::formationTraining, 16},
+                          {functions::tactics, 17},
+                          {functions::tacticsTraining, 17},
+                          {functions::recycling, 18},
+                          {functions::playerMarket, 19},
+                          {functions::mainTasks, 20},
+                          {functions::superLeague, 21},
+                          {functions::sponsors, 22},
+                          {functions::collection, 23},
+                          {functions::strengthening, 24}};
 
-constexpr std::array<std::string_view, 10> guided{"XT00504", "XT01201", "XT00106", "XT00505", "XT00403",
-                                                  "XT00404", "XT00112", "XT01701", "XT01301", "XT01801"};
+constexpr std::array<std::string_view, 10> guided{
+    functions::sponsorTalks, functions::mainTasks,    functions::playerStars,     functions::ladder,
+    functions::kingFeast,    functions::peakDuel,     functions::tacticsTraining, functions::collection,
+    functions::recycling,    functions::strengthening};
 
 }  // namespace
 
