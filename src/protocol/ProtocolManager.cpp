@@ -18,6 +18,10 @@ constexpr auto replaceBrokenText = nlohmann::json::error_handler_t::replace;
 
 }  // namespace
 
+const std::set<int> ProtocolManager::noWaitCodes{RequestCmd::FINISH_NEWBIE_STEP_REQ, RequestCmd::UPDATE_STATUS_REQ,
+                                                 RequestCmd::LEAGUE_SYSTIME_REQ,     RequestCmd::ONE_TIME_REQ,
+                                                 RequestCmd::GET_USER_GUIDE_REQ,     RequestCmd::UPDATE_USER_GUIDE_REQ};
+
 ProtocolManager::ProtocolManager(SocketManager& sockets, NetHost& host) : sockets_(sockets), host_(host) {
     sockets_.handedUp.connect(scope_, [this](PackageIn& package) { handlePackage(package.code(), package); });
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "protocol/CommandIds.h"
 #include "protocol/NetHost.h"
 #include "protocol/SocketManager.h"
 #include "runtime/base/Callback.h"
@@ -59,9 +58,7 @@ public:
     private:
         const int counts_;
     };
-    const std::set<int> noWaitCodes{RequestCmd::FINISH_NEWBIE_STEP_REQ, RequestCmd::UPDATE_STATUS_REQ,
-                                    RequestCmd::LEAGUE_SYSTIME_REQ,     RequestCmd::ONE_TIME_REQ,
-                                    RequestCmd::GET_USER_GUIDE_REQ,     RequestCmd::UPDATE_USER_GUIDE_REQ};
+    static const std::set<int> noWaitCodes;
 
 private:
     struct Entry {

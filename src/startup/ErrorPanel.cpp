@@ -1,5 +1,6 @@
 #include "startup/ErrorPanel.h"
 
+#include "data/ThemeColour.h"
 #include "engine/LayerManager.h"
 #include "runtime/display/Shape.h"
 #include "sdk/GameSDK.h"
@@ -19,7 +20,7 @@ void ErrorPanel::showError(std::string_view message, std::string_view place) {
         // Drawn here: what went wrong may be the art.
         panel_ = rt::make<rt::Container>();
         panel_->setName("errormsg");
-        panel_->add(rt::make<rt::Shape>()).rect(area, rt::Colour{0x050C14, 0.92f}, 16);
+        panel_->add(rt::make<rt::Shape>()).rect(area, rt::Colour{themeColour("night"), 0.92f}, 16);
         info_ = rt::make<rt::TextField>(rt::TextStyle{.size = 16}, rt::Point{area.width - 48, area.height - 48});
         info_->setName("info");
         info_->setPosition(24, 24);

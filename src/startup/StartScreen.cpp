@@ -1,5 +1,6 @@
 #include "startup/StartScreen.h"
 
+#include "data/ThemeColour.h"
 #include "engine/Design.h"
 #include "engine/LayerManager.h"
 #include "runtime/base/Utf8.h"
@@ -11,6 +12,9 @@ namespace korvale {
 
 namespace {
 constexpr rt::Rect track{110, 640, 1060, 24}, fullBar{114, 644, 1052, 16};
+// Three gradients of the theme, whose bundle isn't there yet.
+const rt::Fill screenFill{{0x0F2233}, {themeColour("night")}}, buttonFill{{0x52EBA2}, {0x17B870}},
+    barFill{{0x08563A}, {0x0B7A4A}, rt::Fill::Run::Right};
 constexpr rt::Point textPlace{110, 592}, reasonPlace{110, 672}, retryPlace{946, 544}, retrySize{224, 72};
 
 std::shared_ptr<rt::Shape> box(const rt::Box& box) {
@@ -26,11 +30,12 @@ bool isChinese(std::string_view text) {
 }  // namespace
 
 StartScreen::StartScreen(StartRoad& road)
-    : text_(rt::make<rt::TextField>(rt::TextStyle{.size = 24, .colour = {0xF4F7FA, 1}}, rt::Point{800, 36})),
-      reason_(rt::make<rt::TextField>(rt::TextStyle{.size = 16, .colour = {0x8FA2B2, 1}}, rt::Point{1060, 24})) {
+    : text_(rt::make<rt::TextField>(rt::TextStyle{.size = 24, .colour = {themeColour("text"), 1}}, rt::Point{800, 36})),
+      reason_(rt::make<rt::TextField>(rt::TextStyle{.size = 16, .colour = {themeColour("text3"), 1}},
+                                      rt::Point{1060, 24})) {
     screen_->setName("StartScreen");
-    screen_->add(box({{0, 0, design::width, design::height}, {{0x0F2233, 1}, {0x050C14, 1}}})).setCoversStage(true);
-    screen_->add(box({track, rt::Colour{0x050C14, 0.8f}, {8, 8, 8, 8}, {0xFFFFFF, 0.2f}, 2}));
+    screen_->add(box({{0, 0, design::width, design::height}, screenFill})).setCoversStage(true);
+    screen_->add(box({track, rt::Colour{themeColour("night"), 0.8f}, {8, 8, 8, 8}, {themeColour("chalk"), 0.2f}, 2}));
     screen_->add(bar_);
     screen_->add(text_).setName("txtDes");
     text_->setPosition(textPlace);
@@ -40,9 +45,9 @@ StartScreen::StartScreen(StartRoad& road)
 
     retry_->setName("btnRetry");
     retry_->setPosition(retryPlace);
-    retry_->add(box({{0, 0, retrySize.x, retrySize.y}, rt::Colour{0x0E8F57, 1}, {14, 14, 14, 14}}));
-    retry_->add(box({{0, 0, retrySize.x, retrySize.y - 4}, {{0x52EBA2, 1}, {0x17B870, 1}}, {14, 14, 14, 14}}));
-    const rt::TextStyle letters{.size = 28, .colour = {0x03140C, 1}, .align = rt::Align::Centre};
+    retry_->add(box({{0, 0, retrySize.x, retrySize.y}, rt::Colour{themeColour("turf.deep"), 1}, {14, 14, 14, 14}}));
+    retry_->add(box({{0, 0, retrySize.x, retrySize.y - 4}, buttonFill, {14, 14, 14, 14}}));
+    const rt::TextStyle letters{.size = 28, .colour = {themeColour("turf.ink"), 1}, .align = rt::Align::Centre};
     rt::TextField& label = retry_->add(rt::make<rt::TextField>(letters, retrySize));
     label.setMiddle(true);
     label.setText("重 试");
@@ -73,7 +78,7 @@ void StartScreen::show(const StartStep& step, double share) {
     rt::Rect done = fullBar;
     done.width *= float(share);
     bar_->clear();
-    if (share > 0) bar_->box({done, {{0x08563A, 1}, {0x0B7A4A, 1}, rt::Fill::Run::Right}, {4, 4, 4, 4}});
+    if (share > 0) bar_->box({done, barFill, {4, 4, 4, 4}});
 }
 
 void StartScreen::fail(const StartStep& step, const std::string& why) {

@@ -37,7 +37,6 @@ namespace {
 
 constexpr const char *fontBundle = "FontAssets.swf", *hudBundle = "swfAssets/HUD.swf",
                      *loaderBundle = "swfAssets/LoaderMovie.swf", *loginBundle = "swfAssets/LoginAssets.swf";
-constexpr std::string_view firstScreen = "LoginModule";
 constexpr std::chrono::seconds platformPatience{20};
 
 // The tables of the chosen zone: downloaded, or those that came with the program.
@@ -150,8 +149,8 @@ struct ZaruvUruv::Parts {
     }
 
     void openLogin(const StartStep::Done& done) {
-        modules.open(firstScreen);
-        if (!modules.getModule(firstScreen)) return done("no " + std::string(firstScreen));
+        modules.open(ModuleIds::LoginModule);
+        if (!modules.getModule(ModuleIds::LoginModule)) return done("no login screen");
         ModuleNotifier::e().onShowModule.once(scope, [done](const std::string&) { done(""); });
     }
 

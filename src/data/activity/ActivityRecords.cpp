@@ -49,10 +49,9 @@ void ActivityRows::take(ActivityRow& row, std::int32_t count) {
 }
 
 std::string RedPacketRecord::text() const {
-    constexpr std::uint32_t highlight = 0xF9D905;
     const auto seconds = static_cast<std::time_t>(timestamp / 1000);
     return fmt::format("【{:%m月%d日 %H:%M}  {} 幸运地抢到了 {} 钻石】", *std::localtime(&seconds),
-                       colorText(escapeMarkup(userName), highlight), colorText(std::to_string(amount), highlight));
+                       highlight(escapeMarkup(userName)), highlight(amount));
 }
 
 }  // namespace korvale

@@ -19,7 +19,6 @@ struct LogKind {
     const char* text;
     bool goodNews;
 };
-constexpr std::uint32_t highlight = 0xfbd301;
 // The log's texts by UnionLogInfo::Type, from 1. What stands between braces is replaced by the names and numbers of the
 // entry.
 constexpr LogKind logKinds[] = {{"恭喜 {0} 创建了联盟", true},
@@ -111,7 +110,7 @@ UnionLogInfo::UnionLogInfo(const wire::ClubLogMsg& message) : type(message.templ
         const int place = rest[at + 1] - '0';
         text += rest.substr(0, at);
         if (place < message.content_size())
-            text += colorText(escapeMarkup(message.content(place)), highlight);
+            text += highlight(escapeMarkup(message.content(place)));
         else
             text += rest.substr(at, 3);
     }

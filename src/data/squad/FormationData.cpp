@@ -7,6 +7,7 @@
 #include "data/tables/squad/FormationConfig.h"
 #include "data/tables/squad/TacticsConfig.h"
 #include "data/tables/texts/LanguageConfig.h"
+#include "protocol/CommandIds.h"
 
 #include "match.pb.h"
 #include "team.pb.h"
@@ -89,6 +90,12 @@ void FormationData::renew(const wire::EnterGameRspMsg& state) {
     });
     readLineup(state);
     lineupChanged(lineup_);
+}
+
+std::vector<std::int32_t> FormationData::playerSrcIDs() const {
+    std::vector<std::int32_t> ids;
+    for (const PlayerPtr& player : players_) ids.push_back(player->srcID);
+    return ids;
 }
 
 PlayerPtr FormationData::findPlayer(std::string_view id) const {

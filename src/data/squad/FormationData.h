@@ -24,6 +24,7 @@ public:
     explicit FormationData(const wire::EnterGameRspMsg& state);
 
     const std::vector<PlayerPtr>& players() const { return players_; }  // the better ones first
+    std::vector<std::int32_t> playerSrcIDs() const;
     const std::vector<PlayerPtr>& expCards() const { return expCards_; }
     LineupInfo& lineup() { return lineup_; }
     // Null until the player has one. The screens of the super league ask for it; the answer is booked here.

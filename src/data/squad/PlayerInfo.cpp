@@ -2,6 +2,7 @@
 
 #include "data/Entries.h"
 #include "data/GameDefine.h"
+#include "data/Markup.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
 #include "data/tables/goods/EquipStrengthenConfig.h"
@@ -87,7 +88,7 @@ void PlayerInfo::setEquip(std::int32_t place, std::shared_ptr<PlayerEquipInfo> e
     const auto& worn = equips[static_cast<std::size_t>(place) - 1] = std::move(equip);
     if (!worn) return;
     if (const EquipExclusiveVo* bonus = announcedBonus(*this, worn->config))
-        announce(TipNotifier::e().onTip, bonus->name + "<font color='#FFFFFF'> 专属装备已激活</font>");
+        announce(TipNotifier::e().onTip, bonus->name + colorText(" 专属装备已激活", themeColour("text")));
 }
 
 PlayerProperty PlayerInfo::levelProp() const {

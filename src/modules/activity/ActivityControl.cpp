@@ -1,4 +1,5 @@
 #include "data/AnalyticsEventId.h"
+#include "data/ThemeColour.h"
 #include "data/UsageNotifier.h"
 #include "data/activity/ActivityData.h"
 #include "modules/activity/ActivityPanel.h"
@@ -37,7 +38,7 @@ public:
         picture("icon").setImage(rt::library().picture(activityIcon(type)));
         part("selectBG").setVisible(place.selected);
         text("txt").setText(activityTitle(type));
-        text("txt").setTextColour(place.selected ? 0x000000 : 0xC6C6C6);
+        text("txt").setTextColour(place.selected ? themeColour("night") : themeColour("text2"));
         CounterManager::instance().bindBadge(badgeOf(type), part("tipsMark"));
     }
 };

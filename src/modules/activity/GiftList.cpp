@@ -22,7 +22,6 @@ namespace korvale {
 
 namespace {
 
-constexpr std::uint32_t gold = 0xFFCC33, green = 0x2BD98A, red = 0xFF5C70;
 constexpr const char *take = "领取", *go = "前往", *buy = "购 买";
 
 void toScouts(const Done& done) {
@@ -64,10 +63,6 @@ GiftPage timedPage(ActivityType type, const Request& elsewhere, Words words) {
     return page;
 }
 
-std::string reached(std::int32_t value, std::int32_t goal) {
-    return colorText(fmt::format("{}/{}", value, goal), value >= goal ? green : red);
-}
-
 }  // namespace
 
 void toRecharge(const Done& done) {
@@ -85,9 +80,8 @@ GiftPage vipGifts() {
     for (std::int32_t level = 0; level <= vips.maxVipLevel(); ++level) {
         const std::int32_t price = vips.getGiftPrice(level);
         GiftRow row{.id = level,
-                    .title = colorText(fmt::format("VIP{}", level), gold) + " 超值礼包",
-                    .note = fmt::format("原价 {}　现价 {} 钻石", vips.getGiftOldPrice(level),
-                                        colorText(std::to_string(price), gold)),
+                    .title = highlight(fmt::format("VIP{}", level)) + " 超值礼包",
+                    .note = fmt::format("原价 {}　现价 {} 钻石", vips.getGiftOldPrice(level), highlight(price)),
                     .goods = vips.getGiftGoods(level)};
         if (has(ActivityData::instance().boughtVipLvGifts(), level)) {
             row.mark = GiftRow::Mark::Taken;
@@ -112,7 +106,8 @@ GiftPage rechargeGifts() {
         if (gift.taken) {
             row.mark = GiftRow::Mark::Taken;
         } else {
-            row.note = "进度：" + (gift.reached() ? colorText("已完成", green) : reached(gift.totalMoney, gift.price));
+            row.note = "进度：" + (gift.reached() ? colorText("已完成", verdictColour(true))
+                                                  : haveNeed(gift.totalMoney, gift.price));
             row.button = gift.reached() ? take : go;
             row.takeable = gift.reached();
             if (!isOn)
@@ -133,7 +128,7 @@ GiftPage levelGifts() {
     for (const LvGiftData& gift : GiftConfig::instance().levelGifts()) {
         GiftRow row{.id = gift.lv,
                     .title = fmt::format("{} 级大礼包", gift.lv),
-                    .note = fmt::format("价值 {} 钻石", colorText(std::to_string(gift.price), gold)),
+                    .note = fmt::format("价值 {} 钻石", highlight(gift.price)),
                     .goods = gift.rewards};
         if (has(ActivityData::instance().takenLevelGifts(), gift.lv)) {
             row.mark = GiftRow::Mark::Taken;
@@ -168,7 +163,7 @@ GiftPage totalConsumption() {
                      [](GiftRow& row, const ActivityRow& from, const ActivityRows& all, std::size_t) {
                          row.kind = "累计消费";
                          row.title = fmt::format("{}即可领取以下豪礼", from.money);
-                         row.note = "累计消费:" + reached(all.money, from.money);
+                         row.note = "累计消费:" + haveNeed(all.money, from.money);
                      });
 }
 
@@ -177,7 +172,7 @@ GiftPage rechargeFeedBack() {
                      [](GiftRow& row, const ActivityRow& from, const ActivityRows& all, std::size_t) {
                          row.kind = "累计充值";
                          row.title = fmt::format("{}即可领取以下豪礼", from.money);
-                         row.note = "累计充值:" + reached(all.money, from.money);
+                         row.note = "累计充值:" + haveNeed(all.money, from.money);
                      });
 }
 
@@ -197,7 +192,7 @@ GiftPage openServiceFund() {
     const OpenServiceFundInfo* fund = TimedActivities::instance().fund();
     if (!fund) return page;
     const bool isBought = fund->buyStatus != 0;
-    page.period = fmt::format("已有 {} 人购买", colorText(std::to_string(fund->bought), gold));
+    page.period = fmt::format("已有 {} 人购买", highlight(fund->bought));
     page.button = isBought ? "已购买" : buy;
     page.usable = !isBought;
     page.press = [isBought](Done done) {
@@ -211,7 +206,7 @@ GiftPage openServiceFund() {
     for (const ActivityRow& from : fund->rows) {
         GiftRow row{.id = from.id,
                     .title = fmt::format("经理达到{}级", from.level),
-                    .note = "进度：" + reached(level, from.level),
+                    .note = "进度：" + haveNeed(level, from.level),
                     .goods = from.items};
         if (from.state == ActivityRow::Done) {
             row.mark = GiftRow::Mark::Taken;

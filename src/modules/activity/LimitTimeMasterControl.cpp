@@ -87,8 +87,9 @@ private:
         text("txtMyCore").setText(ranks.has_self_rank() ? std::to_string(ranks.self_rank().core()) : "-");
         const std::int32_t left = ranks.will_refed_count();
         text("txtGoldCard")
-            .setMarkup(left < 1 ? "本次必得金卡！"
-                                : fmt::format("再抽<font color='#F9D906' size='38'>{}</font>次，必出金卡！", left));
+            .setMarkup(left < 1
+                           ? "本次必得金卡！"
+                           : "再抽" + highlight(fmt::format("<font size='38'>{}</font>", left)) + "次，必出金卡！");
     }
 
     // The next free draw comes without a word of the server.

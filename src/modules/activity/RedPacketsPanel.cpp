@@ -18,8 +18,6 @@ namespace korvale {
 
 namespace {
 
-constexpr std::uint32_t yellow = 0xF9D905;
-
 std::int32_t robsAt(std::int32_t vipLevel) {
     const VipVo* vip = VipConfig::instance().getVip(vipLevel);
     return vip ? vip->robRedEnvelopesCount : 0;
@@ -41,12 +39,11 @@ private:
 
     void refresh() override {
         const std::int32_t vip = UserData::instance().userInfo.vipLv(), most = robsAt(vip);
-        const auto lit = [](const std::string& words) { return colorText(words, yellow); };
-        std::string tips = fmt::format("注：目前为 {} 每天可以抢 {} 红包", lit(fmt::format("VIP{}", vip)),
-                                       lit(fmt::format("{}次", most)));
+        std::string tips = fmt::format("注：目前为 {} 每天可以抢 {} 红包", highlight(fmt::format("VIP{}", vip)),
+                                       highlight(fmt::format("{}次", most)));
         if (vip < VipConfig::instance().maxVipLevel())
-            tips += fmt::format("，提升为 {} 可以增加 {} 抢红包的机会。", lit(fmt::format("VIP{}", vip + 1)),
-                                lit(fmt::format("{}次", robsAt(vip + 1) - most)));
+            tips += fmt::format("，提升为 {} 可以增加 {} 抢红包的机会。", highlight(fmt::format("VIP{}", vip + 1)),
+                                highlight(fmt::format("{}次", robsAt(vip + 1) - most)));
         text("tipsTxt").setMarkup(tips);
         const ActivityData& activities = ActivityData::instance();
         text("timesTxt").setText(fmt::format("本日抢红包次数: {}/{}", std::max(0, most - activities.robCount()), most));

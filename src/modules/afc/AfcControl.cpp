@@ -1,4 +1,5 @@
 #include "data/AnalyticsEventId.h"
+#include "data/ThemeColour.h"
 #include "data/UsageNotifier.h"
 #include "data/tables/goods/PropConfigUtil.h"
 #include "data/tables/league/OpponentConfig.h"
@@ -14,7 +15,6 @@
 namespace korvale {
 namespace {
 
-constexpr std::uint32_t onPaper = 0x000000, onNight = 0xFFFFFF;
 constexpr int starsToSweep = 3;
 
 class ClubItem : public BaseView {
@@ -30,7 +30,8 @@ public:
         text("stateTxt")
             .setText(open ? fmt::format("剩余次数：{}", copies.challengesLeft(CopyKind::Journey, match.clubId))
                           : "未通关");
-        for (const char* field : {"nameTxt", "stateTxt"}) text(field).setTextColour(place.selected ? onPaper : onNight);
+        for (const char* field : {"nameTxt", "stateTxt"})
+            text(field).setTextColour(place.selected ? themeColour("night") : themeColour("text"));
         picture_.show(UserInfo::getBigIconUrl(std::to_string(match.clubId)));
     }
 

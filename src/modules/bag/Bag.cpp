@@ -1,4 +1,5 @@
 #include "data/ErrorCodes.h"
+#include "data/Markup.h"
 #include "data/Notifiers.h"
 #include "data/badges/CounterManager.h"
 #include "data/bags/BagData.h"
@@ -253,9 +254,9 @@ private:
         const std::int32_t room = UserData::instance().userInfo.bagCount(kind_);
         const BagCapacityVo* step = BagCapacityConfig::instance().getNextCapacity(room, kind_);
         if (!step) return SimpleTips::showTips("背包容量已满!");
-        const std::string question =
-            fmt::format("是否花费<font color='#FFF600'>{}钻石</font>增加{}个{}背包位置？", step->consume,
-                        step->of(kind_) - room, pocketNames[std::size_t(kind_)]);
+        const std::string question = fmt::format("是否花费{}增加{}个{}背包位置？",
+                                                 colorText(fmt::format("{}钻石", step->consume), themeColour("hot")),
+                                                 step->of(kind_) - room, pocketNames[std::size_t(kind_)]);
         MsgBox::showMsgBox(onStage_, {.message = question, .buttonLabels = {"取 消", "确 定"}},
                            [this, kind = kind_](int button) {
                                if (button != 1) return;

@@ -1,5 +1,6 @@
 #include "modules/bag/BagEntry.h"
 
+#include "data/Markup.h"
 #include "data/bags/BagData.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/goods/ChipConfig.h"
@@ -24,7 +25,8 @@ std::string describePlayer(const PlayerInfo& player) {
     std::string text;
     for (std::size_t i = 0; i < allAttributes.size(); ++i) {
         const Attr attribute = allAttributes[i];
-        text += fmt::format("{} <font color='#F4F7FA'>{:.0f}</font>{}", attributeName(attribute), values[attribute],
+        text += fmt::format("{} {}{}", attributeName(attribute),
+                            colorText(fmt::format("{:.0f}", values[attribute]), themeColour("text")),
                             i % inALine == inALine - 1 ? "\n" : "   ");
     }
     return text;

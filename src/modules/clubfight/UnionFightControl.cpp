@@ -1,3 +1,4 @@
+#include "data/Markup.h"
 #include "data/club/UnionData.h"
 #include "data/club/UnionFightData.h"
 #include "data/club/UnionFightNotifier.h"
@@ -102,10 +103,10 @@ private:
             return UnionFightData::instance().findMember(UserData::instance().userInfo.id) != nullptr;
         };
         if (hasPlace()) return MsgBox::showTips("已报名联盟战");
+        const char* name = GameDefine::UNION_FIGHT_STRING[std::size_t(type)];
         MsgBox::showMsgBox(onStage_,
                            {.title = "联盟战",
-                            .message = fmt::format("报名参加<font color='#9ACD32'>{}</font>",
-                                                   GameDefine::UNION_FIGHT_STRING[std::size_t(type)]),
+                            .message = "报名参加" + colorText(name, themeColour("hot")),
                             .buttonLabels = {"取消", "报名"}},
                            [=](int button) {
                                if (button != 1) return;

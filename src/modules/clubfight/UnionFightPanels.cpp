@@ -1,5 +1,6 @@
 #include "modules/clubfight/UnionFightPanels.h"
 
+#include "data/ThemeColour.h"
 #include "data/club/UnionFightData.h"
 #include "data/club/UnionFightNotifier.h"
 #include "data/club/UnionInfo.h"
@@ -55,7 +56,7 @@ UnionFightRankView::UnionFightRankView()
     : PopUpPanel("assest.union.unionFightRankSkin"),
       clubs_(clip("mcContent"), {.selectable = false},
              [](UnionFightRankItemView& row, const UnionFightRankInfo& club) { row.show(club); }) {
-    own_.setTextColour(0x000000);
+    own_.setTextColour(themeColour("night"));
 }
 
 void UnionFightRankView::onOpen() {

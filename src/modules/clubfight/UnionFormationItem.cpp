@@ -1,5 +1,6 @@
 #include "modules/clubfight/UnionFormationItem.h"
 
+#include "data/ThemeColour.h"
 #include "runtime/text/TextField.h"
 
 namespace korvale {
@@ -7,9 +8,9 @@ namespace korvale {
 void UnionFormationItem::show(const UnionFightMemberInfo& slot, bool selected) {
     const bool taken = slot.isOccupied();
     text("txtName").setText(taken ? slot.user.name : "无球员参加");
-    text("txtName").setTextColour(taken ? 0xF4F7FA : 0xB9C7D3);
+    text("txtName").setTextColour(taken ? themeColour("text") : themeColour("text2"));
     text("txtFight").setText(std::to_string(slot.user.fight));
-    text("txtFight").setTextColour(taken ? 0xF9D906 : 0x8FA2B2);
+    text("txtFight").setTextColour(taken ? themeColour("hi") : themeColour("text3"));
     text("pos/txtPos").setText(std::to_string(slot.position + 1));
     part("pos").setVisible(slot.type != GameDefine::UNION_FIGHT_MASTER);
     part("mcHeadDefault").setVisible(!taken);

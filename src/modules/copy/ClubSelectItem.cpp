@@ -1,5 +1,6 @@
 #include "modules/copy/ClubSelectItem.h"
 
+#include "data/Markup.h"
 #include "data/user/UserInfo.h"
 #include "runtime/motion/Tweens.h"
 
@@ -69,8 +70,8 @@ void ClubSelectItem::showWords(const std::string& words, const ClubItemData& dat
     text(words + "tfName").setText(data.club->clubName);
     text(words + "mcPower/tfPower").setText(std::to_string(data.club->fightingCapacity));
     text(words + "txtFightNum")
-        .setMarkup(fmt::format("剩余次数: <font color='{}'>{}</font>", data.club->bossMark ? "#FFCC00" : "#D4D4D4",
-                               data.challengesLeft));
+        .setMarkup("剩余次数: " + colorText(std::to_string(data.challengesLeft),
+                                            data.club->bossMark ? themeColour("hi") : themeColour("text2")));
     part(words + "mcPower").setVisible(!data.locked);
     part(words + "txtFightNum").setVisible(!data.locked);
 }

@@ -1,5 +1,6 @@
 #include "modules/copy/MatchChallengePanel.h"
 
+#include "data/Markup.h"
 #include "data/tables/league/OpponentConfig.h"
 #include "data/tables/squad/PlayerConfig.h"
 #include "data/tables/user/VipConfig.h"
@@ -66,7 +67,7 @@ void MatchChallengePanel::fill(const ChallengeTicket& ticket) {
     text("txtTitle").setMarkup(ticket.title);
     text("tfPower").setText(std::to_string(ticket.power));
     text("tfDes").setMarkup(ticket.describe);
-    text("tfFormation").setMarkup("<font color='#B9C7D3'>阵型 </font>" + ticket.formation);
+    text("tfFormation").setMarkup(colorText("阵型 ", themeColour("text2")) + ticket.formation);
     text("tfEnergy").setText(std::to_string(ticket.energy));
     text("tfEuro").setText(std::to_string(ticket.euro));
     text("tfExp").setText(std::to_string(ticket.exp));
@@ -108,7 +109,7 @@ void MatchChallengeStarPanel::fill(const ChallengeTicket& ticket) {
     for (int i = 0; i < 3; ++i) {
         const std::string& words = ticket.conditions[std::size_t(i)];
         part(condition(i)).setVisible(!words.empty());
-        text(condition(i) + "/txt").setMarkup("<font color='#ffffff'>" + words + "</font>");
+        text(condition(i) + "/txt").setMarkup(words);
     }
     tacticsInfoButton_.setVisible(club().id == clubWithNote);
     tacticsInfoPanel_.setVisible(false);

@@ -1,5 +1,6 @@
 #include "modules/copy/VipBuyTimePanel.h"
 
+#include "data/Markup.h"
 #include "ui/module/ModuleManager.h"
 
 #include <fmt/format.h>
@@ -23,8 +24,7 @@ std::string question(const CopyClub& club) {
 
 std::string whoMayMore(const CopyData::Reset& reset) {
     if (reset.nextVipLevel == 0) return "VIP已达到最大购买次数!";
-    return fmt::format("VIP达到<font color='#FFFF00'>{}</font>级,副本重置次数为<font color='#FFFF00'>{}</font>次!",
-                       reset.nextVipLevel, reset.nextLimit);
+    return fmt::format("VIP达到{}级,副本重置次数为{}次!", highlight(reset.nextVipLevel), highlight(reset.nextLimit));
 }
 
 }  // namespace
@@ -45,8 +45,7 @@ void VipBuyTimePanel::show(const CopyClub& club) {
     text("mcFull/txtCount").setMarkup(whoMayMore(reset));
     text("mcReset/txtLbl").setText(question(club));
     text("mcReset/txtMoney").setText(std::to_string(reset.price));
-    text("mcReset/txtCount")
-        .setMarkup(fmt::format("今日可重置次数<font color='#FFFF00'>{}</font>次", reset.limit - reset.used));
+    text("mcReset/txtCount").setMarkup(fmt::format("今日可重置次数{}次", highlight(reset.limit - reset.used)));
     open();
 }
 

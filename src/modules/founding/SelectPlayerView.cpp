@@ -72,12 +72,11 @@ void SelectPlayerView::playIntro() {
     for (const PlayerSignVo& player : PlayerSignConfig::instance().entries())
         if (auto* man = intro_->findAs<rt::Picture>(fmt::format("man{}/icon", place++)))
             man->setImage(portrait(player.id));
-    intro_->setAction(intro_->totalFrames(), [this] {
-        intro_->stop();
-        presenter_.enter(LanguageConfig::instance().getHtmlText(playerPrompt), 0.4);
-    });
     content().setAlpha(0);
-    rt::tweens().to(scope_, content(), 0.4, {{Property::Alpha, 1}}, {.onEnd = [this] { intro_->gotoAndPlay(1); }});
+    rt::tweens().to(
+        scope_, content(), 0.4, {{Property::Alpha, 1}}, {.onEnd = [this] {
+            intro_->playOnce([this] { presenter_.enter(LanguageConfig::instance().getHtmlText(playerPrompt), 0.4); });
+        }});
 }
 
 // She makes room for the men.

@@ -1,5 +1,6 @@
 #include "modules/founding/SelectProvinceView.h"
 
+#include "data/Markup.h"
 #include "data/tables/SmallTables.h"
 #include "runtime/Frames.h"
 #include "runtime/base/Chance.h"
@@ -19,17 +20,13 @@ namespace {
 using namespace std::chrono_literals;
 using rt::Property;
 
-constexpr const char* welcome =
-    "欢迎来到Korvale，准备好<font color='#FFCC33'>创造</font>属于<font color='#FFCC33'>你的足球王朝</font>了吗？";
+const std::string welcome =
+    "欢迎来到Korvale，准备好" + highlight("创造") + "属于" + highlight("你的足球王朝") + "了吗？";
 // The task in the presenter's words; its blanks leave room for the gem and the sum.
-constexpr const char* task =
-    "首先请<font color='#FFCC33'>设立</font>您的<font color='#FFCC33'>主场位置</font>，"
-    "在不同的位置建立，花费      不一样";
-constexpr const char* fund =
-    "您的初始建队基金有          ，在此区域<font color='#FFCC33'>建立</font>球队需要"
-    "<font color='#FFCC33'>消耗</font>";
+const std::string task =
+    "首先请" + highlight("设立") + "您的" + highlight("主场位置") + "，在不同的位置建立，花费      不一样";
+const std::string fund = "您的初始建队基金有          ，在此区域" + highlight("建立") + "球队需要" + highlight("消耗");
 
-constexpr std::uint32_t dark = 0x050C14, pale = 0xF4F7FA, quiet = 0xB9C7D3, money = 0xF9D906;
 constexpr float listWidth = 344;
 constexpr auto searchPause = 3s;
 constexpr double searchTime = 2.4;
@@ -48,11 +45,11 @@ rt::Point middleOf(const rt::DisplayObject& panel) {
 void fillRow(BaseView& row, const ProvinceData& province, ListPlace place) {
     const auto write = [&](const char* name, const std::string& text, std::uint32_t colour) {
         row.text(name).setText(text);
-        row.text(name).setTextColour(place.selected ? dark : colour);
+        row.text(name).setTextColour(place.selected ? themeColour("night") : colour);
     };
-    write("nameTxt", province.name, pale);
-    write("numberTxt", std::to_string(province.number), quiet);
-    write("moneyTxt", std::to_string(province.money), money);
+    write("nameTxt", province.name, themeColour("text"));
+    write("numberTxt", std::to_string(province.number), themeColour("text2"));
+    write("moneyTxt", std::to_string(province.money), themeColour("hi"));
     row.part("stripe").setVisible(place.index % 2 == 0);
     row.part("select").setVisible(place.selected);
     row.clip("people").gotoAndStop(place.selected ? 2 : 1);
@@ -165,12 +162,10 @@ void SelectProvinceView::choose(const ProvinceData& province) {
 
 // Names of provinces that he has looked at stay on the map.
 void SelectProvinceView::light(std::int32_t provinceId, bool current) {
-    rt::Clip& show = clip(area(provinceId) + "/show");
-    show.setAction(show.totalFrames(), [&show] { show.stop(); });
     part(area(provinceId)).setVisible(current);
-    if (current) show.gotoAndPlay(1);
+    if (current) clip(area(provinceId) + "/show").playOnce();
     rt::TextField& name = text(fmt::format("mcMap/txt_CN_{}", provinceId));
-    name.setTextColour(current ? dark : pale);
+    name.setTextColour(current ? themeColour("night") : themeColour("text"));
     name.setVisible(true);
 }
 

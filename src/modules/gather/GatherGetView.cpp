@@ -1,5 +1,6 @@
 #include "modules/gather/GatherGetView.h"
 
+#include "data/Markup.h"
 #include "data/league/CopyData.h"
 #include "data/tables/squad/PlayerConfig.h"
 #include "data/tables/user/ModuleOpenConfig.h"
@@ -53,7 +54,7 @@ void GatherGetView::show(const PlayerConfigInfo& player, bool activated) {
         text("way" + number + "/txt_getDes" + number).setMarkup(places_[i].name);
         const std::string lock = lockOf(places_[i]);
         text("way" + number + "/txtGo" + number)
-            .setMarkup(lock.empty() ? fmt::format("<font color='#00FF99'><u>{}</u></font>", goText) : lock);
+            .setMarkup(lock.empty() ? colorText(TextUtil::underlineText(goText), themeColour("turf")) : lock);
     }
     open();
 }

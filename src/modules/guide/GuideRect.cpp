@@ -17,10 +17,7 @@ GuideRect::GuideRect() : BaseView("assets.GuideRectSkin") {
     rightTop_.setScale(-1, 1);
     leftBottom_.setScale(1, -1);
     rightBottom_.setScale(-1, -1);
-    for (rt::Clip* mark : {&leftTop_, &rightTop_, &leftBottom_, &rightBottom_}) {
-        mark->setTakesPointer(false);
-        mark->setAction(mark->totalFrames(), [mark] { mark->stop(); });
-    }
+    for (rt::Clip* mark : {&leftTop_, &rightTop_, &leftBottom_, &rightBottom_}) mark->setTakesPointer(false);
     for (rt::Clip* mark : {&leftBottom_, &rightBottom_}) mark->findPath("mark/flag")->setVisible(false);
 }
 
@@ -63,7 +60,7 @@ void GuideRect::remove() {
 void GuideRect::showMarks(bool shown) {
     for (rt::Clip* mark : {&leftTop_, &rightTop_, &leftBottom_, &rightBottom_}) {
         mark->setVisible(shown);
-        shown ? mark->gotoAndPlay(1) : mark->gotoAndStop(1);
+        shown ? mark->playOnce() : mark->gotoAndStop(1);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "modules/guide/UserLvUpPanel.h"
 
 #include "data/Functions.h"
+#include "data/ThemeColour.h"
 #include "data/tables/user/ModuleOpenConfig.h"
 #include "data/tables/user/UserExpConfig.h"
 #include "data/user/GuideFlags.h"
@@ -53,7 +54,7 @@ void FuncOpenItem::show(const std::string& function, bool open) {
     part("lockMark").setVisible(!open);
     const bool leads = !SystemOpenUtil::moduleIdOf(function).empty();
     rt::TextField& words = text("lockTxt");
-    words.setTextColour(open && leads ? 0xF9D906 : 0xB9C7D3);
+    words.setTextColour(open && leads ? themeColour("hi") : themeColour("text2"));
     words.setText(!open ? fmt::format("{}级解锁", record ? record->level : 0) : leads ? "前往>>" : "已开启");
 }
 

@@ -15,9 +15,9 @@ LeagueCondition::LeagueCondition(const LineupInfo& lineup)
 }
 
 std::string LeagueCondition::words() const {
-    if (freshness > 0.7) return colorText("充沛", 0xD0E28A);
-    if (freshness > 0.3) return colorText("一般", 0xF1E69C);
-    return colorText("疲劳", 0xF1AEAC);
+    if (freshness > 0.7) return colorText("充沛", themeColour("ok"));
+    if (freshness > 0.3) return colorText("一般", themeColour("warn"));
+    return colorText("疲劳", themeColour("bad"));
 }
 
 }  // namespace korvale

@@ -1,3 +1,4 @@
+#include "data/Markup.h"
 #include "modules/league/LeagueCondition.h"
 #include "modules/lineup/ElevenView.h"
 #include "modules/lineup/FormationChoosePopup.h"
@@ -10,7 +11,6 @@
 namespace korvale {
 namespace {
 
-constexpr std::uint32_t lossColour = 0xFB1F29;
 constexpr ModuleId<bool> bench{ModuleIds::BenchPlayerModule.name}, tactics{ModuleIds::LineupTactics.name};
 
 // The screen of the eleven that plays in the super league, and how tired it is.
@@ -41,7 +41,8 @@ private:
 
     void refresh() override {
         const LeagueCondition condition(draft_.booked());
-        const std::string lost = condition.lost > 0 ? colorText(fmt::format("(-{})", condition.lost), lossColour) : "";
+        const std::string lost =
+            condition.lost > 0 ? colorText(fmt::format("(-{})", condition.lost), themeColour("bad")) : "";
         text("fight").setMarkup(std::to_string(condition.power) + lost);
         text("statu").setMarkup(condition.words());
         text("formation").setText(std::to_string(draft_.formID()));

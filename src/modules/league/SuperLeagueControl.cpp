@@ -1,3 +1,4 @@
+#include "data/ThemeColour.h"
 #include "modules/league/LeagueMatch.h"
 #include "modules/league/SuperLeagueDrawPanel.h"
 #include "modules/league/SuperLeagueGroupPanel.h"
@@ -124,7 +125,8 @@ private:
         if (stage == Cup && !place.isCup()) return SimpleTips::showTips("未获得杯赛资格");
         for (int i = 0; i < 4; ++i) {
             clip(stageNames[i]).gotoAndStop(i == stage ? 2 : 1);
-            text(std::string(stageNames[i]) + "/txtContent").setTextColour(i == stage ? 0x000000 : 0x8FA2B2);
+            text(std::string(stageNames[i]) + "/txtContent")
+                .setTextColour(i == stage ? themeColour("night") : themeColour("text3"));
         }
         if (stage == Current) {
             if (!match_) {

@@ -1,3 +1,4 @@
+#include "data/ThemeColour.h"
 #include "data/user/UserInfo.h"
 #include "modules/league/LeagueMatch.h"
 #include "runtime/motion/Tweens.h"
@@ -174,8 +175,8 @@ private:
         const std::string line = (round < 3 ? "half/mc" : "mc") + side;
         const bool lit = round == 3 || (there && isThrough(round, team.club));
         if (round < 3) clip(line).gotoAndStop(lit ? 2 : 1);
-        text(line + "/nameTxt").setTextColour(lit ? 0xF4F7FA : 0xB9C7D3);
-        text(line + "/scoreTxt").setTextColour(lit ? 0xF9D906 : 0xB9C7D3);
+        text(line + "/nameTxt").setTextColour(lit ? themeColour("text") : themeColour("text2"));
+        text(line + "/scoreTxt").setTextColour(lit ? themeColour("hi") : themeColour("text2"));
         text(line + "/nameTxt").setText(there ? team.name : "");
         text(line + "/scoreTxt").setText(there ? std::to_string(team.goals) : "");
         text(line + "/penaltyTxt").setText(team.penalty > 0 ? fmt::format("({})", team.penalty) : "");

@@ -1,5 +1,6 @@
 #include "modules/league/SuperLeagueEnergyPop.h"
 
+#include "data/ThemeColour.h"
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/FormationData.h"
 #include "modules/league/LeagueCondition.h"
@@ -14,7 +15,6 @@ namespace korvale {
 namespace {
 
 constexpr double exhausted = 0.3;
-constexpr std::uint32_t enough = 0xF4F7FA, tooLittle = 0xDC143C;
 
 }  // namespace
 
@@ -31,7 +31,7 @@ void SuperLeagueEnergyPop::Row::show(const PlayerPtr& player, rt::Scope& stay) {
     text("TxtEnergy").setText(fmt::format("/ {}", FightCapacityUtil::fresh));
     const std::int32_t before = player->vit + FightCapacityUtil::matchCost;
     text("TxtCurEnergy").setText(std::to_string(before));
-    text("TxtCurEnergy").setTextColour(enough);
+    text("TxtCurEnergy").setTextColour(themeColour("text"));
     part("cry").setVisible(false);
     part("energyPro")
         .setWidth(fullBar_ * float(before) / float(FightCapacityUtil::fresh + FightCapacityUtil::matchCost));
@@ -41,7 +41,7 @@ void SuperLeagueEnergyPop::Row::show(const PlayerPtr& player, rt::Scope& stay) {
 void SuperLeagueEnergyPop::Row::showLeft(std::int32_t vit) {
     const double left = std::clamp(double(vit) / FightCapacityUtil::fresh, 0.0, 1.0);
     part("cry").setVisible(left <= exhausted);
-    text("TxtCurEnergy").setTextColour(left <= exhausted ? tooLittle : enough);
+    text("TxtCurEnergy").setTextColour(left <= exhausted ? themeColour("bad") : themeColour("text"));
     number_.roll(vit + FightCapacityUtil::matchCost, vit);
     part("energyPro").setWidth(fullBar_ * float(left));
 }

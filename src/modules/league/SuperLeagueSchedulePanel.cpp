@@ -1,5 +1,6 @@
 #include "modules/league/SuperLeagueSchedulePanel.h"
 
+#include "data/ThemeColour.h"
 #include "data/squad/FormationData.h"
 #include "data/user/UserData.h"
 #include "data/user/UserInfo.h"
@@ -133,7 +134,7 @@ void SuperLeagueSchedulePanel::Row::show(const Match& match) {
     btnFight.setVisible(state == Match::Open);
     rt::TextField& score = text("scoreTxt");
     score.setVisible(state != Match::Open);
-    score.setTextColour(state == Match::Played ? 0xF4F7FA : 0x8FA2B2);
+    score.setTextColour(state == Match::Played ? themeColour("text") : themeColour("text3"));
     if (state == Match::Played) score.setText(fmt::format("{} : {}", match.goals, match.against));
     if (state == Match::ToCome) score.setText(leagueTime(DateUtil::remainingSeconds(match.time)));
     if (state == Match::Missed) score.setText("未进行");

@@ -18,15 +18,13 @@ namespace korvale {
 
 namespace {
 
-constexpr std::uint32_t bonusColour = 0xF9D905;
-
 struct StatusLook {
     const char* word;
-    std::uint32_t status, effect, attribute;  // colours: of the word and the members, of what the bond gives
+    std::uint32_t status, effect;  // colours: of the word and the members, of what the bond gives
 };
-constexpr StatusLook statusLooks[] = {{"未激活", 0xD7D7D6, 0xD7D7D6, 0xD1D2D1},
-                                      {"可激活", 0xCAF967, 0xD7D7D6, 0xD1D2D1},
-                                      {"已激活", 0xF9E266, 0xF9E266, 0xF9E266}};
+constexpr StatusLook statusLooks[] = {{"未激活", themeColour("text2"), themeColour("text2")},
+                                      {"可激活", themeColour("ok"), themeColour("text2")},
+                                      {"已激活", themeColour("hi"), themeColour("hi")}};
 
 void fillFetter(BaseView& row, const FetterInfo& info) {
     const StatusLook& look = statusLooks[info.status];
@@ -36,15 +34,14 @@ void fillFetter(BaseView& row, const FetterInfo& info) {
     write("nameTxt", info.fetter->name, look.effect);
     write("statusTxt", look.word, look.status);
     write("groupTxt", fmt::format("{}", fmt::join(PropConfigUtil::getNames(info.fetter->groups), " ")), look.status);
-    write("addtionTxt", fmt::format("{}", fmt::join(info.fetter->getBonusTexts(look.attribute), " ")), look.effect);
+    write("addtionTxt", fmt::format("{}", fmt::join(info.fetter->getBonusTexts(look.effect), " ")), look.effect);
 }
 
 }  // namespace
 
 std::vector<FetterInfo> FetterInfo::of(const PlayerInfo& player, const LineupInfo& lineup) {
     const std::vector<std::int32_t> present = lineup.fieldAndBenchPlayerSrcID();
-    std::vector<std::int32_t> owned;
-    for (const PlayerPtr& each : FormationData::instance().players()) owned.push_back(each->srcID);
+    const std::vector<std::int32_t> owned = FormationData::instance().playerSrcIDs();
     std::vector<FetterInfo> infos;
     for (const FetterVo* fetter : FetterConfig::instance().getPlayerFetters(player.srcID, true))
         infos.push_back({fetter, fetter->isComplete(present) ? Active
@@ -117,8 +114,7 @@ void CheckFieldPlayerPanel::showAttributes(const PlayerInfo& player, const Lineu
     const PlayerProperty more = own * lineup.bonusProp(player);
     for (const Attr a : allAttributes)
         text(fmt::format("mcBasePros/txt{}", attributeKey(a)))
-            .setMarkup(fmt::format("{}<br/>{}", rt::toInt(own[a]),
-                                   colorText(fmt::format("+{}", rt::toInt(more[a])), bonusColour)));
+            .setMarkup(fmt::format("{}<br/>{}", rt::toInt(own[a]), highlight(fmt::format("+{}", rt::toInt(more[a])))));
 }
 
 void CheckFieldPlayerPanel::showPage(int page) {

@@ -8,7 +8,7 @@
 #include <fmt/ranges.h>
 
 #include <algorithm>
-#include <span>
+#include <vector>
 
 namespace korvale {
 namespace {
@@ -28,11 +28,10 @@ std::string fetterLine(const FetterVo& fetter, std::span<const std::int32_t> pre
 
 }  // namespace
 
-std::string fetterLines(const PlayerInfo& player, const LineupInfo& lineup, const FetterColours& colours,
+std::string fetterLines(std::int32_t playerId, std::span<const std::int32_t> present, const FetterColours& colours,
                         std::string_view between) {
-    const std::vector<std::int32_t> present = lineup.fieldAndBenchPlayerSrcID();
     std::vector<std::string> lines;
-    for (const FetterVo* fetter : FetterConfig::instance().getPlayerFetters(player.srcID, true))
+    for (const FetterVo* fetter : FetterConfig::instance().getPlayerFetters(playerId, true))
         lines.push_back(fetterLine(*fetter, present, colours, between));
     return fmt::format("{}", fmt::join(lines, "<br/>"));
 }

@@ -1,5 +1,6 @@
 #include "modules/lineup/FetterTargetDescView.h"
 
+#include "data/ThemeColour.h"
 #include "modules/lineup/FetterLines.h"
 #include "runtime/text/TextField.h"
 
@@ -11,7 +12,9 @@ FetterTargetDescView::FetterTargetDescView() : BaseView("assets.player.FetterInf
 
 void FetterTargetDescView::show(const PlayerInfo& player, const LineupInfo& lineup) {
     text("playerNameTxt").setText(player.config.name);
-    text("fetterDescTxt").setMarkup(fetterLines(player, lineup, {0xFBE00B, 0x838181, 0xFBE00B}));
+    text("fetterDescTxt")
+        .setMarkup(fetterLines(player.srcID, lineup.fieldAndBenchPlayerSrcID(),
+                               {themeColour("hi"), themeColour("text3"), themeColour("hi")}));
 }
 
 float FetterTargetDescView::textEnd() {

@@ -1,5 +1,6 @@
 #include "modules/lineup/FormationListItem.h"
 
+#include "data/ThemeColour.h"
 #include "data/tables/squad/FormationConfig.h"
 #include "modules/lineup/LineupChoices.h"
 #include "runtime/skin/Library.h"
@@ -27,7 +28,7 @@ void FormationListItem::show(const FormItemData& data, bool selected) {
     set("field", selected ? "assets.lineup.FormItemFieldSelectBG" : "assets.lineup.FormItemFieldDefaultBG");
     set("form", fmt::format("assets.lineup.Form{}", data.formID));
     set("level", FormationConfig::getLevelIcon(data.lv));
-    picture("form").setColour(selected ? rt::ColourTransform() : rt::ColourTransform::tint(0xFFFFFF));
+    picture("form").setColour(selected ? rt::ColourTransform() : rt::ColourTransform::tint(themeColour("text")));
     text("nameTxt").setText(FormationData::formationName(data.formID));
     const auto& names = FormationAdditionVo::LevelNames;
     text("lvTxt").setText(data.lv > 0 ? names[std::size_t(std::min(data.lv, FormationConfig::FORM_MAX_LV))] : "未拥有");

@@ -1,3 +1,4 @@
+#include "data/Markup.h"
 #include "data/tables/squad/FormationConfig.h"
 #include "modules/lineup/FormationListItem.h"
 #include "modules/lineup/FormationUpgrade.h"
@@ -10,7 +11,6 @@
 namespace korvale {
 namespace {
 
-constexpr std::uint32_t enough = 0x9ED32B, tooFew = 0xFF0000;
 constexpr std::size_t mostCosts = 4;
 constexpr const char* countFields[mostCosts] = {"spool", "cfCard", "cmCard", "cbCard"};
 constexpr float iconScale = 0.9f;
@@ -75,14 +75,13 @@ private:
         text("goldSpend").setText("0");
         std::size_t place = 0;
         for (const ConsumeVo& cost : price ? *price : nothing) {
-            const bool has = BagData::instance().hasEnough(cost.id, cost.count);
             if (cost.id == goods::Euro) {
-                text("goldSpend").setMarkup(colorText(std::to_string(cost.count), has ? enough : tooFew));
+                const bool has = BagData::instance().hasEnough(cost.id, cost.count);
+                text("goldSpend").setMarkup(colorText(std::to_string(cost.count), verdictColour(has)));
             } else if (place < mostCosts) {
                 icons_[place].show(plainAwardLook(GoodsInfo(cost.id)));
                 icons_[place].setVisible(true);
-                const std::string count = fmt::format("{}/{}", BagData::instance().getItemNum(cost.id), cost.count);
-                text(countFields[place++]).setMarkup(colorText(count, has ? enough : tooFew));
+                text(countFields[place++]).setMarkup(haveNeed(BagData::instance().getItemNum(cost.id), cost.count));
             }
         }
         for (; place < mostCosts; ++place) {

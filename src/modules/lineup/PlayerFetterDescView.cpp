@@ -1,5 +1,6 @@
 #include "modules/lineup/PlayerFetterDescView.h"
 
+#include "data/ThemeColour.h"
 #include "modules/lineup/FetterLines.h"
 #include "runtime/text/TextField.h"
 
@@ -12,7 +13,8 @@ PlayerFetterDescView::PlayerFetterDescView(Skin skin)
 }
 
 void PlayerFetterDescView::show(const PlayerInfo& player, const LineupInfo& lineup) {
-    const std::string lines = fetterLines(player, lineup, {0xF9E266, 0xD2D2D2, 0xD2D2D2}, "<br/>　　");
+    const std::string lines = fetterLines(player.srcID, lineup.fieldAndBenchPlayerSrcID(),
+                                          {themeColour("hi"), themeColour("text2"), themeColour("text2")}, "<br/>　　");
     lines_.setMarkup(lines.empty() ? "无" : lines);
     scroll_.scrollTo({0, 0}, false);
 }

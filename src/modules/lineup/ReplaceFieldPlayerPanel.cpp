@@ -2,7 +2,6 @@
 
 #include "data/Functions.h"
 #include "data/badges/CounterManager.h"
-#include "data/tables/user/ModuleOpenConfig.h"
 #include "data/user/GuideFlags.h"
 #include "data/user/NewbieStep.h"
 #include "data/user/UserData.h"
@@ -30,8 +29,8 @@ ReplaceFieldPlayerPanel::ReplaceFieldPlayerPanel(LineupDraft& draft)
     : IPanel("assets.team.ReplaceFieldPlayerPanelSkin"),
       draft_(draft),
       eleven_(skin(), draft),
-      benchLock_(clip("benchLockBtn"), ModuleOpenConfig::instance().getOpenLevel(functions::bench), {0, 15}),
-      tacticsLock_(clip("tacticsLockBtn"), ModuleOpenConfig::instance().getOpenLevel(functions::tactics), {0, 15}) {
+      benchLock_(clip("benchLockBtn"), functions::bench, {0, 15}),
+      tacticsLock_(clip("tacticsLockBtn"), functions::tactics, {0, 15}) {
     benchBtn_.setPressScale(1.03f);
     CounterManager::instance().bindBadge(Badge::BENCH, part("teamTag"));
 

@@ -1,5 +1,6 @@
 #include "modules/lineup/TacticsFit.h"
 
+#include "data/ThemeColour.h"
 #include "data/tables/squad/TacticsConfig.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/display/Shape.h"
@@ -14,7 +15,6 @@ namespace korvale {
 namespace {
 constexpr rt::Point pieMiddle{68, 68};
 constexpr float pieRadius = 60;
-constexpr std::uint32_t pieColour = 0x2BD98A;
 }  // namespace
 
 TacticsLook::TacticsLook(const LineupInfo& lineup, std::int32_t formID, std::int32_t tacticsId)
@@ -48,7 +48,7 @@ void fillTacticsSlot(FormationSlotCell& cell, const PlayerPtr& player, std::size
 void FitRateView::show(std::int32_t percent) {
     rt::Shape& pie = shape("pie");
     pie.clear();
-    drawSector(pie, pieMiddle, pieRadius, percent / 100.0, rt::Colour(pieColour));
+    drawSector(pie, pieMiddle, pieRadius, percent / 100.0, rt::Colour(themeColour("turf")));
     text("rate").setText(std::to_string(percent));
 }
 

@@ -14,7 +14,6 @@ namespace korvale {
 namespace {
 
 constexpr float tacticScale = 0.85f;
-constexpr std::uint32_t missing = 0xF2113B, reached = 0x669900;
 
 std::string requirements(const TacticsUpVo& level) {
     std::string words = "对应位置球员";
@@ -22,10 +21,6 @@ std::string requirements(const TacticsUpVo& level) {
         words += fmt::format("{}{}达到{}", &asked == level.thresholds.data() ? "" : "、",
                              attributeName(asked.attribute), asked.value);
     return words;
-}
-
-std::string haveNeed(std::int64_t have, std::int64_t need) {
-    return colorText(fmt::format("{}/{}", have, need), have < need ? missing : reached);
 }
 
 }  // namespace

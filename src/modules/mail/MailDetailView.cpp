@@ -1,6 +1,7 @@
 #include "modules/mail/MailDetailView.h"
 
 #include "runtime/motion/Tweens.h"
+#include "ui/control/TextFieldTool.h"
 
 namespace korvale {
 
@@ -39,16 +40,9 @@ void MailDetailView::onOpened() {
 
 // Up to six lines are written large; more are smaller, and scroll.
 void MailDetailView::write(const std::string& content) {
-    constexpr std::pair<float, float> large{24, 38}, small{20, 30};  // letters, lines
     content_.setAutoSize(rt::AutoSize::Left);
     content_.setText(content);
-    for (const auto& [letters, line] : {large, small}) {
-        rt::TextStyle style = content_.style();
-        style.size = letters;
-        style.lineHeight = line;
-        content_.setStyle(style);
-        if (content_.textHeight() <= page_.view().height()) break;
-    }
+    TextFieldTool::fitLetters(content_, page_.view().height(), {{24, 38}, {20, 30}});
     page_.scrollTo({0, 0}, false);
 }
 

@@ -1,5 +1,6 @@
 #include "modules/match/BarrageTextShow.h"
 
+#include "data/ThemeColour.h"
 #include "data/tables/texts/GuideMessageConfig.h"
 #include "engine/LayerManager.h"
 #include "runtime/display/Stage.h"
@@ -22,8 +23,8 @@ void BarrageTextShow::show(std::int32_t minute) {
     const rt::Rect screen =
         top.stageMatrix().inverse().bound({0, 0, float(rt::stage().stageWidth()), float(rt::stage().stageHeight())});
     for (const GuideFightTalkVo& talk : *talks) {
-        rt::TextField& line =
-            ground_->add(rt::make<rt::TextField>(rt::TextStyle{.size = 28, .glow = rt::Glow{{0x0B1622, 0.8f}, 2}}));
+        rt::TextField& line = ground_->add(
+            rt::make<rt::TextField>(rt::TextStyle{.size = 28, .glow = rt::Glow{{themeColour("ground"), 0.8f}, 2}}));
         line.setMarkup(talk.message);
         line.setPosition(screen.right(), screen.y + screen.height / rows * float(talk.site));
         const double seconds = talk.speed > 0 ? talk.speed : usualSpeed;  // from edge to edge

@@ -104,11 +104,7 @@ BaseView& MatchEventOverlay::play(const char* skin) {
     event_->placeIn(ground_);
     event_->content().setTakesPointer(false);
     rt::Clip& movie = event_->skin();
-    movie.setAction(movie.totalFrames(), [&movie] {
-        movie.stop();
-        movie.setVisible(false);
-    });
-    movie.gotoAndPlay(1);
+    movie.playOnce([&movie] { movie.setVisible(false); });
     return *event_;
 }
 
@@ -135,11 +131,7 @@ void MatchEventOverlay::showScorer(const MatchPlayerData& player, const std::str
     showPicture(banner_->picture("playerIconHolder/face/icon"), "imgAssets/player/" + player.icon + ".png");
     showPicture(banner_->picture("teamIconHolder/icon"), team.logoKey);
     rt::Clip& movie = banner_->skin();
-    movie.setAction(movie.totalFrames(), [&movie] {
-        movie.stop();
-        movie.setVisible(false);
-    });
-    movie.gotoAndPlay(1);
+    movie.playOnce([&movie] { movie.setVisible(false); });
 }
 
 void MatchEventOverlay::showPicture(rt::Picture& place, const std::string& path) {

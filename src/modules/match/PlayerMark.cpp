@@ -1,5 +1,6 @@
 #include "modules/match/PlayerMark.h"
 
+#include "data/ThemeColour.h"
 #include "runtime/Frames.h"
 #include "runtime/text/TextField.h"
 
@@ -11,7 +12,8 @@ namespace korvale {
 
 namespace {
 
-constexpr std::uint32_t nameColours[]{0xFFFFFF, 0xFFFFFF, 0xD3EC68, 0x84CFDD, 0xC066E5, 0xFFE400, 0xFB1F29, 0xFFE400};
+constexpr std::uint32_t nameColours[]{themeColour("text"), themeColour("text"), themeColour("q2"), themeColour("q3"),
+                                      themeColour("q4"),   themeColour("q5"),   themeColour("q6"), themeColour("q5")};
 constexpr rt::Millis nameStays{1000};
 
 }  // namespace

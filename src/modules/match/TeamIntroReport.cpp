@@ -28,12 +28,6 @@ std::string positionName(const std::string& code) {
     return at == names.end() ? "" : at->second;
 }
 
-void playOnce(BaseView& view) {
-    rt::Clip& movie = view.skin();
-    movie.setAction(movie.totalFrames(), [&movie] { movie.stop(); });
-    movie.gotoAndPlay(1);
-}
-
 }  // namespace
 
 TeamIntroReport::TeamIntroReport(const MatchData& match) : match_(match) {
@@ -58,7 +52,7 @@ void TeamIntroReport::showTeam(const MatchTeamData& team, float x) {
     rt::Picture& place = panel.picture("teamLogo/icon");
     logos_.push_back(std::make_unique<PictureSlot>(place));
     showInMatch(*logos_.back(), place, team.logoKey);
-    playOnce(panel);
+    panel.skin().playOnce();
 }
 
 void TeamIntroReport::showLists() {
@@ -76,7 +70,7 @@ void TeamIntroReport::fillList(BaseView& list, const MatchTeamData& team, float 
     }
     list.placeIn(*skin_);
     list.setPosition(x, 206);
-    playOnce(list);
+    list.skin().playOnce();
 }
 
 }  // namespace korvale

@@ -1,5 +1,6 @@
 #include "data/AnalyticsEventId.h"
 #include "data/Notifiers.h"
+#include "data/ThemeColour.h"
 #include "data/UsageNotifier.h"
 #include "data/club/UnionData.h"
 #include "data/social/ChatMessageData.h"
@@ -11,6 +12,7 @@
 #include "runtime/skin/Library.h"
 #include "runtime/text/TextInput.h"
 #include "ui/control/TabBar.h"
+#include "ui/control/TextFieldTool.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/list/ScrollList.h"
 #include "ui/module/PopUpModuleControl.h"
@@ -25,19 +27,11 @@ namespace korvale {
 namespace {
 
 constexpr float scarfTop = 40;
-constexpr rt::Colour own{0xFBD300, 1}, others{0xE4E4E4, 1};
 
-void write(rt::TextField& field, const std::string& words, rt::Colour colour) {
-    constexpr std::pair<float, float> large{24, 31}, small{18, 23};  // letters, lines
+void write(rt::TextField& field, const std::string& words, std::uint32_t colour) {
     field.setText(words);
-    for (const auto& [letters, line] : {large, small}) {
-        rt::TextStyle style = field.style();
-        style.colour = colour;
-        style.size = letters;
-        style.lineHeight = line;
-        field.setStyle(std::move(style));
-        if (field.textHeight() <= field.height()) break;
-    }
+    field.setTextColour(colour);
+    TextFieldTool::fitLetters(field, field.height(), {{24, 31}, {18, 23}});
     field.setY(scarfTop + std::max(0.f, (field.height() - field.textHeight()) / 2));
 }
 
@@ -55,7 +49,7 @@ public:
         sender_ = message.sendID;
         text("nameTxt").setText(message.sendName);
         text("timeTxt").setText(TextUtil::replaceAll(DateUtil::formatTime(message.time), ":", ": "));
-        write(text("contentTxt"), message.content, isOwn() ? own : others);
+        write(text("contentTxt"), message.content, isOwn() ? themeColour("hi") : themeColour("text"));
         part("bg").setVisible(place.index % 2 == 1);
         addBtn_.setVisible(!isOwn() && !FriendData::instance().isFriend(sender_));
         face_.show(UserInfo::getIconUrl(message.sendIcon));

@@ -56,7 +56,7 @@ private:
                 {.message = fmt::format("您今天{}购买次数已达到上限。", PropConfigUtil::getName(goods))});
             return;
         }
-        const std::string bought = colorText(std::to_string(kind_.boughtToday()), 0xFFCC33);
+        const std::string bought = colorText(std::to_string(kind_.boughtToday()), themeColour("hot"));
         MsgBox::showMsgBox(
             onStage_,
             {.message = fmt::format("今日已购买{} {} 次。\n购买{}次数不足，提升vip等级可获得更多的购买次数。", name,

@@ -3,42 +3,13 @@
 #include "data/GameDefine.h"
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/FormationData.h"
-#include "data/tables/squad/FetterConfig.h"
 #include "data/tables/squad/FormationLayout.h"
-
-#include <fmt/ranges.h>
+#include "modules/lineup/FetterLines.h"
 
 #include <algorithm>
-#include <array>
 #include <cctype>
 
 namespace korvale {
-namespace {
-
-constexpr std::uint32_t gold = 0xF8D203, white = 0xFFFFFF;
-
-}  // namespace
-
-std::set<std::int32_t> ownedPlayerIds() {
-    FormationData& squad = FormationData::instance();
-    std::set<std::int32_t> ids;
-    for (const PlayerPtr& player : squad.players()) ids.insert(player->srcID);
-    return ids;
-}
-
-std::string fetterText(std::int32_t playerId, const std::set<std::int32_t>& owned) {
-    std::string lines;
-    for (const FetterVo* fetter : FetterConfig::instance().getPlayerFetters(playerId, true)) {
-        const bool complete = std::ranges::all_of(fetter->groups, [&](std::int32_t id) { return owned.contains(id); });
-        const std::uint32_t colour = complete ? gold : white;
-        std::vector<std::string> names;
-        for (const std::int32_t id : fetter->groups)
-            if (const auto* player = PlayerConfig::instance().getPlayerConfig(id)) names.push_back(player->name);
-        lines += fmt::format("<font color='#{:06X}'>【{}】 {}\n  {}</font>\n", colour, fetter->name,
-                             fmt::join(names, "、"), fmt::join(fetter->getBonusTexts(colour), "、"));
-    }
-    return lines;
-}
 
 PlayerDetailView::PlayerDetailView(Skin skin) : skin_(std::move(skin)) {
     card_.showLights = true;
@@ -61,7 +32,8 @@ void PlayerDetailView::show(const PlayerConfigInfo& config) {
     skin_.text("txtMaxQuality").setText(GameDefine::PLAYER_FAMOUS_CH[std::size_t(std::clamp(config.famous, 0, 4))]);
     skin_.text("txtPosName").setText(FormationLayout::getPosName(config.pos));
     skin_.text("txtClubName").setText(config.clubName);
-    fetterTxt_.setMarkup(fetterText(config.configId, ownedPlayerIds()));
+    fetterTxt_.setMarkup(fetterLines(config.configId, FormationData::instance().playerSrcIDs(),
+                                     {themeColour("hi"), themeColour("text"), themeColour("text")}, "<br/>  "));
     fetters_.scrollTo({0, 0}, false);
 }
 

@@ -4,16 +4,9 @@
 #include "ui/cells/PlayerAvatarCard.h"
 #include "ui/list/ScrollView.h"
 
-#include <set>
-#include <string>
-
 namespace korvale {
 
 struct PlayerConfigInfo;
-
-// The bonds of a footballer as markup: gold where the club owns everybody who belongs to one.
-std::string fetterText(std::int32_t playerId, const std::set<std::int32_t>& owned);
-std::set<std::int32_t> ownedPlayerIds();
 
 // The facts of a footballer as the catalogue knows him, like one who is signed today.
 class PlayerDetailView {

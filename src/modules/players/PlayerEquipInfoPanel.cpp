@@ -1,6 +1,7 @@
 #include "modules/players/PlayerEquipInfoPanel.h"
 
 #include "data/Functions.h"
+#include "data/Markup.h"
 #include "data/user/OpenFunctions.h"
 #include "modules/players/GearWords.h"
 #include "ui/guide/GuideMoment.h"
@@ -13,12 +14,11 @@ namespace {
 
 using Kind = Outfits::Kind;
 constexpr std::size_t infoRows = 3;
-constexpr std::uint32_t gain = 0x6FBA39, loss = 0xCD6071;
 
 void showChange(rt::TextField& field, Kind kind, double change) {
     field.setVisible(change != 0);
     field.setText((change > 0 ? "+" : "-") + gearValueText(kind, std::abs(change)));
-    field.setTextColour(change > 0 ? gain : loss);
+    field.setTextColour(verdictColour(change > 0));
 }
 
 }  // namespace
@@ -111,7 +111,7 @@ void PlayerEquipInfoPanel::showValues(const GearPiece& piece) {
         text(row + "/lbl").setText(attributeName(value.attribute));
         text(row + "/txtValue")
             .setMarkup(gearValueText(kind_, value.main) +
-                       (value.extra > 0 ? fmt::format("<font color='#FFFF33'>+{}</font>", value.extra) : ""));
+                       (value.extra > 0 ? highlight(fmt::format("+{}", value.extra)) : ""));
         text(row + "/txtValue1").setText(std::to_string(value.refined));
         text(row + "/txtValue1").setVisible(refines);
         showChange(text(row + "/changeMark"), kind_, isWorn ? 0 : value.main - now.main);

@@ -7,7 +7,6 @@
 
 #include <algorithm>
 #include <array>
-#include <set>
 
 namespace korvale {
 namespace {
@@ -131,11 +130,11 @@ void PokedexControl::showGroup() {
 }
 
 void PokedexControl::showPage() {
-    const std::set<std::int32_t> owned = ownedPlayerIds();
+    const std::vector<std::int32_t> owned = FormationData::instance().playerSrcIDs();
     for (std::size_t i = 0; i < pageSize; ++i) {
         const std::size_t at = page_ * pageSize + i;
         cells_[i].setVisible(at < group_.size());
-        if (at < group_.size()) cells_[i].show(*group_[at], owned.contains(group_[at]->configId));
+        if (at < group_.size()) cells_[i].show(*group_[at], std::ranges::count(owned, group_[at]->configId) > 0);
     }
     text("txtPage").setText(std::to_string(page_ + 1));
     text("txtMaxPage").setText(std::to_string(pageCount()));

@@ -1,12 +1,11 @@
 #include "modules/players/StarCardSelectPanel.h"
 
+#include "data/ThemeColour.h"
 #include "ui/guide/GuideMoment.h"
 #include "ui/tips/ItemTips.h"
 
 namespace korvale {
 namespace {
-
-constexpr std::uint32_t enough = 0x9ED32B, tooFew = 0xFF0000;
 
 const char* skinOf(GrowthStep step) {
     switch (step) {
@@ -40,7 +39,7 @@ bool StarCardSelectPanel::NeedView::show(std::int32_t needed) {
     place.setVisible(needed > 0);
     owned.setText(std::to_string(have));
     wanted.setText(std::to_string(needed));
-    for (rt::TextField* field : {&owned, &wanted}) field->setTextColour(fits ? enough : tooFew);
+    for (rt::TextField* field : {&owned, &wanted}) field->setTextColour(verdictColour(fits));
     line.gotoAndStop(fits ? 1 : 2);
     return fits;
 }

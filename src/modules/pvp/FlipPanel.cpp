@@ -1,5 +1,6 @@
 #include "modules/pvp/FlipPanel.h"
 
+#include "data/ThemeColour.h"
 #include "data/league/FlipRewards.h"
 #include "data/tables/goods/PropConfigUtil.h"
 #include "runtime/base/Chance.h"
@@ -129,7 +130,7 @@ void FlipPanel::uncover(std::size_t index, std::int32_t id, std::int32_t count, 
     icons_[index]->show(id);
     text(card + "/front/nameTxt").setText(PropConfigUtil::getName(id));
     text(card + "/front/numTxt").setText(fmt::format(" X {}", count));
-    text(card + "/front/numTxt").setTextColour(chosen ? 0xF9D906 : 0xB9C7D3);
+    text(card + "/front/numTxt").setTextColour(chosen ? themeColour("hi") : themeColour("text2"));
     clip(card + "/front/look").gotoAndStop(chosen ? 1 : 2);
     constexpr double seconds = 0.2;
     rt::DisplayObject &front = part(card + "/front"), &back = part(card + "/back");

@@ -97,11 +97,9 @@ private:
         pages_[current_]->enter();
     }
 
-    static int openLevel(Page page) { return ModuleOpenConfig::instance().getOpenLevel(pageRows[page].function); }
-
     TabBar tabGroup_{clip("tabGroup")};
-    LevelLockButton lockMarkDBS_{clip("lockMarkDBS"), openLevel(Ladder)},
-        lockMarkSYS_{clip("lockMarkSYS"), openLevel(Business)};
+    LevelLockButton lockMarkDBS_{clip("lockMarkDBS"), functions::ladder},
+        lockMarkSYS_{clip("lockMarkSYS"), functions::sponsors};
     std::array<std::unique_ptr<PvpPage>, std::size(pageRows)> pages_;
     std::size_t current_ = Ladder;
 };

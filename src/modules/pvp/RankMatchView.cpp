@@ -1,6 +1,7 @@
 #include "modules/pvp/RankMatchView.h"
 
 #include "data/AnalyticsEventId.h"
+#include "data/ThemeColour.h"
 #include "data/UsageNotifier.h"
 #include "data/league/LadderData.h"
 #include "data/user/UserInfo.h"
@@ -46,7 +47,7 @@ void LadderRankItem::show(const wire::RankUserMsg& club, int step) {
     column_.clip("medal").setVisible(medal);
     if (medal) column_.clip("medal").gotoAndStop(club.rank());
     column_.text("txtRank").setText(medal ? "" : std::to_string(club.rank()));
-    column_.text("txtRank").setTextColour(own ? 0xF9D906 : 0xF4F7FA);
+    column_.text("txtRank").setTextColour(own ? themeColour("hi") : themeColour("text"));
     column_.text("txtName").setText(club.name());
     column_.text("txtLv").setText(fmt::format("等级 {}", club.level()));
     column_.text("txtPower").setText(std::to_string(club.fighting_capacity()));

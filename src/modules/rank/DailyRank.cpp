@@ -1,3 +1,4 @@
+#include "data/ThemeColour.h"
 #include "data/league/RankBoardData.h"
 #include "data/squad/PlayerMessages.h"
 #include "data/tables/squad/PlayerConfig.h"
@@ -78,9 +79,7 @@ public:
         if (medal) clip("rankIndexMark").gotoAndStop(entry.rank);
         clip("trendMark").gotoAndStop(entry.trend > 0 ? 1 : entry.trend < 0 ? 2 : 3);
         rt::TextField& trend = text("trendTxt");
-        rt::TextStyle style = trend.style();
-        style.colour = entry.trend > 0 ? rt::Colour{0xE5BB66, 1} : rt::Colour{0xC9596B, 1};
-        trend.setStyle(std::move(style));
+        trend.setTextColour(verdictColour(entry.trend > 0));
         trend.setText(entry.trend == 0 ? "" : std::to_string(std::abs(entry.trend)));
         text("userNameTxt").setText(entry.name);
         text("secondTxt").setText(entry.second);

@@ -1,4 +1,5 @@
 #include "data/Functions.h"
+#include "data/Markup.h"
 #include "data/squad/FormationData.h"
 #include "data/squad/Recycling.h"
 #include "modules/recovery/RecoveryResultPanel.h"
@@ -227,10 +228,10 @@ void RecoveryControl::beginAnew() {
     const std::int32_t price = RecoveryRules::price(work_, entry);
     if (price <= 0) return;
     const bool player = entry.player != nullptr;
+    const std::string cost = colorText(fmt::format("{}钻石", price), themeColour("hot"));
     MsgBox::showMsgBox(onStage_,
                        {.title = player ? "训练" : "重生",
-                        .message = fmt::format("是否花费<font color='#FFFF00'>{}钻石</font>{}?", price,
-                                               player ? "重新训练" : "重生装备"),
+                        .message = fmt::format("是否花费{}{}?", cost, player ? "重新训练" : "重生装备"),
                         .buttonLabels = {"取消", "确定"}},
                        [entry](int button) {
                            if (button != 1) return;

@@ -1,5 +1,6 @@
 #include "modules/result/MatchStatisticsView.h"
 
+#include "data/ThemeColour.h"
 #include "data/user/UserInfo.h"
 
 #include <fmt/format.h>
@@ -11,8 +12,6 @@ namespace korvale {
 
 namespace {
 
-constexpr std::uint32_t yellow = 0xF9D906, blue = 0x57B8F2;
-
 void fillScorer(BaseView& row, const MatchStatisticsView::Scorer& scorer) {
     row.setVisible(scorer.goal.has_value());
     if (!scorer.goal) return;
@@ -20,7 +19,7 @@ void fillScorer(BaseView& row, const MatchStatisticsView::Scorer& scorer) {
     row.part("blue").setVisible(!scorer.home);
     row.text("shootName").setText(scorer.goal->playerName);
     row.text("shootTime").setText(scorer.goal->shootTime);
-    row.text("shootTime").setTextColour(scorer.home ? yellow : blue);
+    row.text("shootTime").setTextColour(scorer.home ? themeColour("hi") : themeColour("q3"));
 }
 
 }  // namespace

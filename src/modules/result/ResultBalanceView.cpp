@@ -21,11 +21,6 @@ constexpr int goodsBeside = 4;
 constexpr rt::Millis goodsWait{1000};
 constexpr double goodsTime = 0.2;
 constexpr float lostBadge = 0.45f;  // how bright it is
-
-void playOnce(rt::Clip& movie) {
-    movie.setAction(movie.totalFrames(), [&movie] { movie.stop(); });
-    movie.gotoAndPlay(1);
-}
 }  // namespace
 
 ResultBalanceView::ResultBalanceView(Skin skin)
@@ -88,7 +83,7 @@ void ResultBalanceView::showRewards(const std::vector<GoodsInfo>& goods, const s
 }
 
 void ResultBalanceView::play() {
-    playOnce(starCount_ > 0 ? win_ : fail_);
+    (starCount_ > 0 ? win_ : fail_).playOnce();
     hero_.jump();
     rt::DisplayObject& goods = rewards_.content();
     goods.setY(goodsTop - goodsFall);
@@ -106,7 +101,7 @@ void ResultBalanceView::playStar(int place) {
     const auto star = stars_.emplace_back(rt::library().skin("com.animation.star"));
     star->setPosition(firstStar.x + nextStar * float(place), firstStar.y);
     content().add(star);
-    playOnce(*star);
+    star->playOnce();
 }
 
 void ResultBalanceView::clear() {

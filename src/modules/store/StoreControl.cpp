@@ -1,7 +1,6 @@
 #include "data/AnalyticsEventId.h"
 #include "data/Functions.h"
 #include "data/UsageNotifier.h"
-#include "data/tables/user/ModuleOpenConfig.h"
 #include "modules/store/ContractStorePanel.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
@@ -70,8 +69,7 @@ private:
 
     TabBar tabs_{clip("tabBtns")};
     HButton bagBtn_{clip("bagBtn")};
-    LevelLockButton lock_{
-        clip("lockBtn2"), ModuleOpenConfig::instance().getOpenLevel(functions::playerMarket), {0, 30}};
+    LevelLockButton lock_{clip("lockBtn2"), functions::playerMarket, {0, 30}};
     StoreGoodsPanel normal_{clip("normalStore"), ShopType::NORMAL, {.colNum = 5, .selectable = false}, shelfRow},
         tools_{clip("cnormalStore"), ShopType::C_NORMAL, {.colNum = 5, .selectable = false}, shelfRow};
     ContractStorePanel market_{clip("contractStore")};

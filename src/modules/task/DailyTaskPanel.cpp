@@ -1,6 +1,7 @@
 #include "modules/task/DailyTaskPanel.h"
 
 #include "data/AnalyticsEventId.h"
+#include "data/Markup.h"
 #include "data/Notifiers.h"
 #include "data/UsageNotifier.h"
 #include "data/tables/user/MissionConfig.h"
@@ -73,9 +74,7 @@ void DailyTaskPanel::touch(std::size_t index) {
             return TaskData::instance().takeScoreReward(gifts[index].id);
         case TaskScoreRewardInfo::NotReached:
             if (const DayMissionExchangeVo* box = MissionConfig::instance().getDayExchange(std::int32_t(index) + 1))
-                BoxLookPanel::showAwards(
-                    box->obtain,
-                    fmt::format("获得<font color='#FBCF00'>{}</font>个任务积分可以获得", box->finishTarget));
+                BoxLookPanel::showAwards(box->obtain, "获得" + highlight(box->finishTarget) + "个任务积分可以获得");
     }
 }
 

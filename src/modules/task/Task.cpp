@@ -1,6 +1,5 @@
 #include "data/Functions.h"
 #include "data/badges/CounterManager.h"
-#include "data/tables/user/ModuleOpenConfig.h"
 #include "data/user/UserData.h"
 #include "modules/task/DailyTaskPanel.h"
 #include "modules/task/MainTaskPanel.h"
@@ -16,10 +15,6 @@ namespace korvale {
 namespace {
 
 constexpr int mainTab = 0, dailyTab = 1, achieveTab = 2;
-
-int openLevel(std::string_view function) {
-    return ModuleOpenConfig::instance().getMinOpenLevel({function});
-}
 
 // The screen of the player's tasks: the story's, those of the day, his achievements.
 class TaskControl final : public OpenedWith<SystemOpenData, FullScreenModuleControl> {
@@ -56,9 +51,8 @@ private:
     MainTaskPanel main_{clip("mainTask")};
     DailyTaskPanel daily_{clip("dailyTask")};
     TaskListPanel achievements_{clip("achieveTask"), TaskInfo::TYPE_ACHIEVE, ModuleIds::TaskModule};
-    LevelLockButton mainLock_{clip("lockBtn0"), openLevel(functions::mainTasks)},
-        dailyLock_{clip("lockBtn1"), openLevel(functions::dailyTasks)},
-        achieveLock_{clip("lockBtn2"), openLevel(functions::achievements)};
+    LevelLockButton mainLock_{clip("lockBtn0"), functions::mainTasks},
+        dailyLock_{clip("lockBtn1"), functions::dailyTasks}, achieveLock_{clip("lockBtn2"), functions::achievements};
     const std::array<LevelLockButton*, 3> locks_{&mainLock_, &dailyLock_, &achieveLock_};
 };
 

@@ -2,6 +2,7 @@
 
 #include "data/GameDefine.h"
 #include "data/Notifiers.h"
+#include "data/ThemeColour.h"
 #include "data/tasks/TaskData.h"
 #include "ui/tips/ItemTips.h"
 #include "ui/util/SystemOpenUtil.h"
@@ -14,13 +15,6 @@ namespace korvale {
 
 namespace {
 
-void setColour(rt::TextField& field, rt::Colour colour) {
-    rt::TextStyle style = field.style();
-    if (style.colour == colour) return;
-    style.colour = colour;
-    field.setStyle(std::move(style));
-}
-
 void fillRow(BaseView& row, const TaskPtr& task, ListPlace place) {
     row.text("nameTxt").setText(task->name);
     row.text("stepTxt").setText(fmt::format("进度:{}/{}", task->currStep, task->maxStep));
@@ -31,7 +25,7 @@ void fillRow(BaseView& row, const TaskPtr& task, ListPlace place) {
     row.part("selectMark").setVisible(place.selected);
     row.part("bg").setVisible(place.index % 2 == 1 && !place.selected);
     for (const char* field : {"nameTxt", "stepTxt", "scoreTxt"})
-        setColour(row.text(field), place.selected ? rt::Colour{0x000000, 1} : rt::Colour{0xD1D2D6, 1});
+        row.text(field).setTextColour(place.selected ? themeColour("night") : themeColour("text2"));
 }
 
 // The button under a task.

@@ -13,10 +13,6 @@ public:
     TransfeReportAnimPanel() : PopUpPanel("assest.transfeReportSkinAnim") {
         btnOk_.clicked.connect(scope_, [this] { close(); });
         paper_.setAction(judged, [this] { part(isAgreed_ ? "agreeSucceed" : "agreeFail").setVisible(true); });
-        paper_.setAction(paper_.totalFrames(), [this] {
-            paper_.stop();
-            btnOk_.setVisible(true);
-        });
     }
 
     void show(bool isAgreed, std::function<void()> closed) {
@@ -25,7 +21,7 @@ public:
         for (const char* later : {"agreeSucceed", "agreeFail"}) part(later).setVisible(false);
         btnOk_.setVisible(false);
         open();
-        paper_.gotoAndPlay(1);
+        paper_.playOnce([this] { btnOk_.setVisible(true); });
     }
 
 private:

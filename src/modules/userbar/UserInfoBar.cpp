@@ -22,9 +22,7 @@ constexpr std::pair<const char*, std::int32_t> purse[] = {{"goldTxt", goods::Dia
 void showCount(rt::TextField& field, std::int32_t count) {
     constexpr std::size_t roomy = 7;
     field.setText(std::to_string(count));
-    rt::TextStyle style = field.style();
-    style.size = field.text().size() > roomy ? 16 : 20;
-    if (style.size != field.style().size) field.setStyle(std::move(style));
+    field.setTextSize(field.text().size() > roomy ? 16 : 20);
 }
 
 }  // namespace

@@ -69,6 +69,14 @@ void Clip::gotoAndStop(std::string_view label) {
     gotoAndStop(frame > 0 ? frame : current_);
 }
 
+void Clip::playOnce(std::function<void()> ended) {
+    setAction(frames_, [this, ended = std::move(ended)] {
+        stop();
+        if (ended) ended();
+    });
+    gotoAndPlay(1);
+}
+
 void Clip::playAll(bool fromStart) {
     const auto start = [fromStart](Clip& clip) { fromStart ? clip.gotoAndPlay(1) : clip.play(); };
     start(*this);

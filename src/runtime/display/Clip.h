@@ -35,6 +35,8 @@ public:
     void gotoAndStop(int frame);
     void gotoAndPlay(std::string_view label);
     void gotoAndStop(std::string_view label);
+    // From its first frame to its last, where it stays.
+    void playOnce(std::function<void()> ended = {});
     // With all clips inside.
     void playAll(bool fromStart = false);
     void stopAll(bool itself = true);

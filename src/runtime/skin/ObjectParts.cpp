@@ -34,6 +34,17 @@ std::optional<Glow> readGlow(std::string_view text, const Theme& theme) {
     return Glow{theme.colour(text.substr(blank)), float(*width)};
 }
 
+// Markup whose font tags name colours of the theme.
+std::string fillInColours(std::string markup, const Theme& theme) {
+    constexpr std::string_view key = "color=\"";
+    for (std::size_t at = 0; (at = markup.find(key, at)) != std::string::npos;) {
+        at += key.size();
+        const std::size_t length = markup.find('"', at) - at;
+        markup.replace(at, length, fmt::format("#{:06X}", theme.colour(markup.substr(at, length)).rgb));
+    }
+    return markup;
+}
+
 }  // namespace
 
 SkinPart::Words readWords(const pugi::xml_node& node, const Attributes& a, const Rect& area,
@@ -54,7 +65,7 @@ SkinPart::Words readWords(const pugi::xml_node& node, const Attributes& a, const
         std::ostringstream inside;
         for (const pugi::xml_node child : node.children())
             if (std::string_view(child.name()) != "key") child.print(inside, "", pugi::format_raw);
-        out.text = fillIn(inside.str(), parameters);
+        out.text = fillInColours(fillIn(inside.str(), parameters), theme);
         out.markup = true;
     }
     return out;

@@ -50,6 +50,13 @@ void TextField::setTextColour(std::uint32_t rgb) {
     setStyle(std::move(style));
 }
 
+void TextField::setTextSize(float size, float lineHeight) {
+    TextStyle style = style_;
+    style.size = size;
+    style.lineHeight = lineHeight;
+    setStyle(std::move(style));
+}
+
 void TextField::setAutoSize(AutoSize size) {
     if (std::exchange(autoSize_, size) != size) arrange();
 }

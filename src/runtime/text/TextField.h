@@ -31,6 +31,8 @@ public:
     const TextStyle& style() const { return style_; }
     void setStyle(TextStyle style);
     void setTextColour(std::uint32_t rgb);
+    void setTextSize(float size, float lineHeight);
+    void setTextSize(float size) { setTextSize(size, style_.lineHeight); }
 
     void setAutoSize(AutoSize size);
     void setWrap(bool wrap);      // lines end at the width

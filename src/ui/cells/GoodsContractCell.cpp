@@ -43,7 +43,7 @@ void GoodsContractCell::show(const ShopGoodsInfo& goods) {
     price_.text("TeamTxt").setText(player ? player->clubName : "");
     std::string state;
     if (const auto activated = chip ? GatherModel::instance().isActivated(chip->playerID) : std::nullopt)
-        state = *activated ? colorText("已激活", 0xFCE203) : colorText("未激活", 0xCCCCCC);
+        state = *activated ? highlight("已激活") : colorText("未激活", themeColour("text2"));
     price_.text("JHTxt").setMarkup(state);
 }
 

@@ -10,10 +10,9 @@
 namespace korvale {
 
 std::string purchaseLimit(const ShopGoodsInfo& goods) {
-    constexpr std::uint32_t yellow = 0xFBE102;
     if (goods.buyMaxTimes <= 0) return "";
-    if (goods.isLimited) return "限购" + colorText("1", yellow) + "次";
-    return "今日可买" + colorText(std::to_string(goods.left()), yellow) + "件";
+    if (goods.isLimited) return "限购" + highlight("1") + "次";
+    return "今日可买" + highlight(goods.left()) + "件";
 }
 
 GoodsPriceCell::GoodsPriceCell(Skin price) : price_(std::move(price)) {

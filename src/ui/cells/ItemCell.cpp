@@ -90,9 +90,7 @@ void ItemCell::showCount(const CellLook& look) {
 void ItemCell::setName(const std::string& name) {
     // Longer names are written smaller, so that they keep to the cell.
     const std::size_t letters = rt::utf8::length(name);
-    rt::TextStyle style = nameTxt_.style();
-    style.size = letters < 6 ? 20 : letters < 7 ? 18 : 16;
-    if (style.size != nameTxt_.style().size) nameTxt_.setStyle(std::move(style));
+    nameTxt_.setTextSize(letters < 6 ? 20 : letters < 7 ? 18 : 16);
     nameTxt_.setText(name);
 }
 

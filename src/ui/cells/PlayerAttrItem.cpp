@@ -34,9 +34,7 @@ void PlayerAttrItem::clean() {
 }
 
 void PlayerAttrItem::tell(std::string_view name, std::int32_t level, std::string_view attributes) {
-    rt::TextStyle style = name_.style();
-    style.size = rt::utf8::length(name) > roomyName ? smallSize : usualSize;
-    if (style.size != name_.style().size) name_.setStyle(std::move(style));
+    name_.setTextSize(rt::utf8::length(name) > roomyName ? smallSize : usualSize);
     name_.setText(name);
     part("lvMark").setVisible(level > 0);
     if (level > 0) level_.setText(std::to_string(level));

@@ -1,5 +1,6 @@
 #include "ui/control/HButton.h"
 
+#include "data/ThemeColour.h"
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/control/ClickSound.h"
@@ -13,7 +14,6 @@ namespace {
 
 constexpr rt::Millis clickGap{500};
 constexpr double growTime = 0.1, shrinkTime = 0.05;
-constexpr std::uint32_t greyLabel = 0x929292;
 
 using Matrix = std::shared_ptr<const rt::ColourMatrix>;
 
@@ -87,7 +87,7 @@ void HButton::refreshLook(const std::shared_ptr<const rt::ColourMatrix>& filter)
     const bool drawnOff = skin().frameOf("off") > 0;
     if (drawnOff) usable_ ? skin().gotoAndStop(1) : skin().gotoAndStop("off");
     skin().setFilter(drawnOff && filter == darkGrey() ? nullptr : filter);
-    if (labelTxt_) labelTxt_->setTextColour(usable_ ? labelColour_ : greyLabel);
+    if (labelTxt_) labelTxt_->setTextColour(usable_ ? labelColour_ : themeColour("off"));
 }
 
 void HButton::press() {

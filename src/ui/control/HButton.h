@@ -45,7 +45,7 @@ private:
 
     rt::TextField* labelTxt_;
     std::string label_;
-    std::uint32_t labelColour_ = 0xD8D8D8;
+    std::uint32_t labelColour_ = 0;
     bool enabled_ = true, usable_ = true, greyed_ = false, selected_ = false;
 
     float pressScale_ = 1.1f;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/tables/user/ModuleOpenConfig.h"
 #include "ui/control/HButton.h"
 #include "ui/tips/LvLockTips.h"
 
@@ -12,6 +13,9 @@ public:
         : HButton(std::move(skin)), openLevel_(openLevel), tipOffset_(tipOffset) {
         setPressScale(1);
     }
+
+    LevelLockButton(Skin skin, std::string_view function, rt::Point tipOffset = {})
+        : LevelLockButton(std::move(skin), ModuleOpenConfig::instance().getOpenLevel(function), tipOffset) {}
 
     int openLevel() const { return openLevel_; }
     void lockFor(int level) { setVisible(level < openLevel_); }  // the user's

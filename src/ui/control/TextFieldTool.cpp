@@ -15,6 +15,13 @@ void TextFieldTool::limitInputBytes(rt::TextInput& field, std::size_t most) {
     });
 }
 
+void TextFieldTool::fitLetters(rt::TextField& field, float height, std::initializer_list<Letters> sizes) {
+    for (const auto& [size, line] : sizes) {
+        field.setTextSize(size, line);
+        if (field.textHeight() <= height) return;
+    }
+}
+
 void TextFieldTool::addHoverUnderline(rt::TextField& field) {
     const auto underline = [&field](bool on) {
         rt::TextStyle style = field.style();

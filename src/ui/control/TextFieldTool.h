@@ -5,6 +5,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <functional>
+#include <initializer_list>
 
 namespace korvale {
 
@@ -12,6 +13,12 @@ namespace TextFieldTool {
 
 // Ends typing when the text has so many bytes in the Chinese encoding; the last letter may pass it by one.
 void limitInputBytes(rt::TextInput& field, std::size_t most = 16);
+// The size of letters and the height of their lines.
+struct Letters {
+    float size, line;
+};
+// Writes with the first letters, or with the next ones where the text is higher than it may be.
+void fitLetters(rt::TextField& field, float height, std::initializer_list<Letters> sizes);
 // Makes it look like a link under the pointer.
 void addHoverUnderline(rt::TextField& field);
 // Counts from the number that the field shows.

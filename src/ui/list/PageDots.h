@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/ThemeColour.h"
 #include "runtime/display/Painter.h"
 #include "runtime/display/Shape.h"
 
@@ -15,7 +16,7 @@ struct PageDots {
     static constexpr float radius = 6, widest = 32, closest = 15, height = 3 * radius;
     static constexpr int most = 20;
 
-    rt::Colour current{0xF5CA00, 1}, other{0xDEDEDE, 1};
+    rt::Colour current{themeColour("hi")}, other{themeColour("text2")};
 
     // The dots are drawn on the shape; for the number the list gets a field.
     void draw(rt::Container& list, rt::Shape& dots, rt::Point viewport, int pages, int page) const;

@@ -1,5 +1,6 @@
 #include "ui/list/ScrollListBase.h"
 
+#include "data/ThemeColour.h"
 #include "ui/list/PageDots.h"
 
 #include <algorithm>
@@ -173,8 +174,8 @@ void ScrollListBase::drawBar() {
     const float view = layout().view(), length = view + end;
     const float thumb = view / length * view, x = width() - barWidth;
     const float at = std::clamp(position_ / end, 0.f, 1.f) * (view - thumb);
-    bar_->rect({x, 0, barWidth, view}, rt::Colour{0x333333, 0.7f}, barWidth / 2);
-    bar_->rect({x, at, barWidth, thumb}, rt::Colour{0x999999, 0.7f}, barWidth / 2);
+    bar_->rect({x, 0, barWidth, view}, rt::Colour{themeColour("night"), 0.7f}, barWidth / 2);
+    bar_->rect({x, at, barWidth, thumb}, rt::Colour{themeColour("text3"), 0.7f}, barWidth / 2);
 }
 
 // Entries.

@@ -1,5 +1,6 @@
 #include "ui/list/ScrollView.h"
 
+#include "data/ThemeColour.h"
 #include "runtime/Frames.h"
 #include "runtime/display/Stage.h"
 #include "runtime/motion/Tweens.h"
@@ -179,7 +180,7 @@ void ScrollView::showIndicator() {
     const float top = (viewport_.y - length) * position_.y / (whole - viewport_.y);
     indicator_->clear();
     indicator_->rect({position_.x + viewport_.x - markWidth, position_.y + top, markWidth, length},
-                     rt::Colour{0xBBBBBB, 1}, markWidth / 2);
+                     rt::Colour{themeColour("text2")}, markWidth / 2);
     indicator_->setAlpha(markAlpha);
     rt::tweens().to(scope_, *indicator_, barFades, {{rt::Property::Alpha, 0}}, {.delay = barStays});
 }

@@ -110,7 +110,7 @@ std::vector<std::string> ModuleManager::openedList() const {
 }
 
 void ModuleManager::backToMain() {
-    constexpr std::array<std::string_view, 2> home{"MainModule", "HomeUserInfoBarModule"};
+    constexpr std::array<std::string_view, 2> home{ModuleIds::MainModule, ModuleIds::HomeUserInfoBarModule};
     switching_.end();
     const std::vector<std::string> opened = openedList();
     for (const std::string& id : opened)

@@ -13,11 +13,11 @@ namespace {
 constexpr struct Offer {
     int errCode;
     const char* currency;
-    const char* module;  // sells it
-} offers[] = {{errors::NoDiamonds, "钻石", "RechargeModule"},
-              {errors::NoEuro, "金币", "QuickBuyEuroModule"},
-              {errors::NoEnergy, "体力", "QuickBuyEnergyModule"},
-              {errors::NoStamina, "耐力", "QuickBuyStaminaModule"}};
+    std::string_view module;  // sells it
+} offers[] = {{errors::NoDiamonds, "钻石", ModuleIds::RechargeModule},
+              {errors::NoEuro, "金币", ModuleIds::QuickBuyEuroModule},
+              {errors::NoEnergy, "体力", ModuleIds::QuickBuyEnergyModule},
+              {errors::NoStamina, "耐力", ModuleIds::QuickBuyStaminaModule}};
 
 }  // namespace
 

@@ -12,7 +12,6 @@
 namespace korvale {
 
 namespace {
-constexpr std::uint32_t yellow = 0xFBCF00;
 constexpr double seconds = 0.4;  // in which the bar grows
 enum Frame { Locked = 1, Ready, Taken };
 }  // namespace
@@ -57,7 +56,7 @@ void AwardBar::tap(int index) {
     if (box.taken) return;
     playClickSound();
     if (box.points <= reached_) return take.emit(index);
-    BoxLookPanel::showAwards(box.goods, "获得" + colorText(std::to_string(box.points), yellow) + words_);
+    BoxLookPanel::showAwards(box.goods, "获得" + highlight(box.points) + words_);
 }
 
 }  // namespace korvale

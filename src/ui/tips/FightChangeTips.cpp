@@ -1,5 +1,6 @@
 #include "ui/tips/FightChangeTips.h"
 
+#include "data/ThemeColour.h"
 #include "engine/Design.h"
 #include "engine/LayerManager.h"
 #include "runtime/motion/Tweens.h"
@@ -14,7 +15,6 @@ namespace {
 constexpr float place = 100, drift = 20;
 constexpr double driftTime = 0.2;
 constexpr rt::Seconds readingTime{1.5};
-constexpr std::uint32_t upColour = 0xBEDC2C, downColour = 0xFF1B4D;
 }  // namespace
 
 void FightChangeTips::showTips(std::int32_t power, Lineup lineup, bool show) {
@@ -31,7 +31,7 @@ void FightChangeTips::show(std::int32_t from, std::int32_t to) {
     tip_->up.setVisible(up);
     tip_->down.setVisible(!up);
     tip_->change.setText(std::to_string(std::abs(std::int64_t(to) - from)));
-    tip_->change.setTextColour(up ? upColour : downColour);
+    tip_->change.setTextColour(up ? themeColour("ok") : themeColour("fall"));
     tip_->roll.roll(from, to);
 
     rt::Container& tip = tip_->content();

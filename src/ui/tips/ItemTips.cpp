@@ -8,6 +8,7 @@
 #include "data/tables/goods/ItemConfig.h"
 #include "data/tables/goods/PropConfigUtil.h"
 #include "data/tables/squad/PlayerConfig.h"
+#include "engine/Design.h"
 #include "runtime/display/Shape.h"
 #include "ui/cells/CellLook.h"
 #include "ui/control/HButton.h"
@@ -27,7 +28,7 @@ public:
     View() : BaseView("assets.ItemDescView") {
         // Keeps the pointer from what lies behind, also beside the design.
         const auto shade = rt::make<rt::Shape>();
-        shade->rect({-640, -360, 2560, 1440}, rt::Colour{0, 0.3f});
+        shade->rect(design::beyond, rt::Colour{0, 0.3f});
         content().insert(shade, 0);
         icon_->setPosition(350, 255);
         content().add(icon_);

@@ -1,3 +1,4 @@
+#include "data/Markup.h"
 #include "data/ModelTest.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
@@ -36,8 +37,8 @@ TEST(ClubTimes, TellHowLongAgo) {
 TEST(ClubLog, NamesAreNoMarkup) {
     const auto text = [](const char* entry) { return UnionLogInfo(make<wire::ClubLogMsg>(entry)).text; };
     EXPECT_EQ(text("template_id: 4 content: '{1}' content: '<b>'"),
-              "非常遗憾 <font color='#fbd301'>{1}</font> 被 <font color='#fbd301'>&lt;b&gt;</font> 踢出了联盟");
-    EXPECT_EQ(text("template_id: 8 content: 'A'"), "<font color='#fbd301'>A</font>把盟主转让给 {1}");
+              "非常遗憾 " + highlight("{1}") + " 被 " + highlight("&lt;b&gt;") + " 踢出了联盟");
+    EXPECT_EQ(text("template_id: 8 content: 'A'"), highlight("A") + "把盟主转让给 {1}");
     EXPECT_EQ(text("template_id: 99"), "");
 }
 

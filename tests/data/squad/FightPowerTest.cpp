@@ -1,3 +1,4 @@
+#include "data/Markup.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
 #include "data/squad/FightCapacityUtil.h"
@@ -115,7 +116,7 @@ TEST_F(FightPowerTest, CountsWhatAPlayerWears) {
     EXPECT_TRUE(tips.empty());
     striker->setEquip(4, boots);
     EXPECT_EQ(striker->equipProp()[Attr::Capacity], 4788);
-    EXPECT_THAT(tips, testing::ElementsAre("战靴<font color='#FFFFFF'> 专属装备已激活</font>"));
+    EXPECT_THAT(tips, testing::ElementsAre("战靴" + colorText(" 专属装备已激活", themeColour("text"))));
 
     striker->cards = {std::make_shared<AdCardItemInfo>("c", 8, 2, 1), std::make_shared<AdCardItemInfo>("d", 8)};
     EXPECT_DOUBLE_EQ(striker->cardRatioProp()[Attr::Speed], 0.032);

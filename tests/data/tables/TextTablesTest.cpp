@@ -1,3 +1,4 @@
+#include "data/Markup.h"
 #include "data/tables/Load.h"
 
 #include <gmock/gmock.h>
@@ -30,17 +31,16 @@ TEST(LanguageConfig, marksLineBreaks) {
 }
 
 TEST(RollNoticeConfig, showsArgumentsInColourAndNeverAsMarkup) {
-    const auto gold = [](const std::string& text) { return "<font color='#f9d905'>" + text + "</font>"; };
     const struct {
         const char* text;
         Args args;
         std::string shown;
     } cases[] = {
-        {"{1} beat {0}", {"a", "b"}, gold("b") + " beat " + gold("a")},  // by number
-        {"{0} won {1}", {"a", "b", "c"}, gold("a") + " won " + gold("b") + "、" + gold("c")},
-        {"{0} won {1}", {"a"}, gold("a") + " won "},
-        {"{0} won {1}", {"{1}", "b"}, gold("{1}") + " won " + gold("b")},
-        {"{0}!", {"<a href='event:x'>&"}, gold("&lt;a href='event:x'&gt;&amp;") + "!"},
+        {"{1} beat {0}", {"a", "b"}, highlight("b") + " beat " + highlight("a")},  // by number
+        {"{0} won {1}", {"a", "b", "c"}, highlight("a") + " won " + highlight("b") + "、" + highlight("c")},
+        {"{0} won {1}", {"a"}, highlight("a") + " won "},
+        {"{0} won {1}", {"{1}", "b"}, highlight("{1}") + " won " + highlight("b")},
+        {"{0}!", {"<a href='event:x'>&"}, highlight("&lt;a href='event:x'&gt;&amp;") + "!"},
         {"plain", {"a"}, "plain"},
     };
     for (const auto& c : cases) EXPECT_EQ(RollNoticeConfig::formatNotice(c.text, c.args), c.shown);

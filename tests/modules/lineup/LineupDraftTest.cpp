@@ -1,6 +1,7 @@
 #include "data/Account.h"
 #include "modules/lineup/LineupChoices.h"
 #include "modules/lineup/LineupDraft.h"
+#include "protocol/CommandIds.h"
 
 #include "team.pb.h"
 

@@ -210,6 +210,19 @@ TEST(Clip, PlaysOnStageWithLabelsActionsAndTimedChildren) {
     EXPECT_EQ(clip->currentFrame(), 10);
 }
 
+TEST(Clip, PlaysOnceAndTellsItsEnd) {
+    Machine m;
+    Clip& clip = m.stage.add(make<Clip>(5));
+    int ended = 0;
+    for (const int times : {1, 2}) {
+        clip.playOnce([&] { ++ended; });
+        EXPECT_EQ(clip.currentFrame(), 1);
+        m.run(Seconds(1));
+        EXPECT_EQ(ended, times);
+        EXPECT_EQ(clip.currentFrame(), 5);
+    }
+}
+
 TEST(Clip, MoviesInsideBeginAnewWhenTheyComeBack) {
     Machine m;
     auto& clip = m.stage.add(make<Clip>(10));

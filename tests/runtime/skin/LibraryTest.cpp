@@ -160,13 +160,15 @@ TEST_F(LibraryTest, FaultsNameTheirPlaceAndTheRestIsUsed) {
       <use style="missing"/>
       <box size="10"/>
       <picture src="icon.none"/>
+      <text>a <font color="chalk">b</font> <font color="gras">c</font></text>
       <text name="rest" text="here"/>
     </skin>)");
     const auto skin = library.skin("faulty");
     EXPECT_THAT(log, ElementsAre(HasSubstr("Test/skins.xml:3: no colour is called 'nowhere'"),
                                  HasSubstr("Test/skins.xml:4: no component is called 'missing'"),
                                  HasSubstr("Test/skins.xml:5: '10' lacks a 'x'"),
-                                 HasSubstr("Test/skins.xml:6: no picture is called 'icon.none'")));
+                                 HasSubstr("Test/skins.xml:6: no picture is called 'icon.none'"),
+                                 HasSubstr("Test/skins.xml:7: no colour is called 'gras'")));
     log.clear();
 
     Children children(*skin);

@@ -1,3 +1,4 @@
+#include "data/Markup.h"
 #include "data/bags/ShopInfo.h"
 #include "data/squad/PlayerInfo.h"
 #include "data/tables/Load.h"
@@ -34,11 +35,11 @@ TEST(CellRules, OffersSayHowManyAreLeft) {
     const struct {
         std::int32_t bought, most;
         bool limited;
-        const char* text;
+        std::string text;
     } cases[] = {{4, 0, false, ""},
-                 {1, 3, false, "今日可买<font color='#fbe102'>2</font>件"},
-                 {5, 3, false, "今日可买<font color='#fbe102'>0</font>件"},
-                 {0, 1, true, "限购<font color='#fbe102'>1</font>次"}};
+                 {1, 3, false, "今日可买" + highlight(2) + "件"},
+                 {5, 3, false, "今日可买" + highlight(0) + "件"},
+                 {0, 1, true, "限购" + highlight(1) + "次"}};
     for (const auto& c : cases) {
         ShopGoodsInfo goods;
         goods.buyTimes = c.bought, goods.buyMaxTimes = c.most, goods.isLimited = c.limited;

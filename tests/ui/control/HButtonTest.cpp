@@ -1,3 +1,4 @@
+#include "data/ThemeColour.h"
 #include "ui/Screen.h"
 #include "ui/control/HButton.h"
 #include "ui/control/SelectButton.h"
@@ -67,7 +68,7 @@ TEST(HButton, LooksDisabledWhenItCantBeUsed) {
     const auto colour = label.style().colour.rgb;
 
     game.a.setUsable(false);
-    EXPECT_EQ(label.style().colour.rgb, 0x929292u);
+    EXPECT_EQ(label.style().colour.rgb, themeColour("off"));
     EXPECT_TRUE(game.a.skin().filter());
     game.click(game.a);
     EXPECT_EQ(game.after(0.6), "a");

@@ -25,7 +25,7 @@ struct FetterVo {
     bool isGroupPlayer(std::int32_t playerId) const;
     // Whether the whole group is among the players; those who are not are added to `missing`.
     bool isComplete(std::span<const std::int32_t> playerIds, std::vector<std::int32_t>* missing = nullptr) const;
-    std::vector<std::string> getBonusTexts(std::uint32_t colour = 0xD1D2D1) const;  // "传球+50%", the name coloured
+    std::vector<std::string> getBonusTexts(std::uint32_t colour) const;  // "传球+50%", the name coloured
 
     static void fields(auto field) {
         field("id", &FetterVo::id);

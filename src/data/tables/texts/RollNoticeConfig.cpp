@@ -5,11 +5,7 @@
 #include "data/tables/texts/LanguageConfig.h"
 
 namespace korvale {
-namespace {
-
-constexpr std::uint32_t argumentColour = 0xF9D905;
-
-}  // namespace
+namespace {}  // namespace
 
 void RollNoticeConfig::loadNotices(const XmlElement& root) {
     notices_ = {};
@@ -35,7 +31,7 @@ std::string RollNoticeConfig::formatNotice(std::string text, std::span<const std
 
     std::vector<std::string> values(places.size());  // what lacks an argument stays empty
     for (std::size_t i = 0; i < args.size(); ++i) {
-        const std::string shown = colorText(escapeMarkup(args[i]), argumentColour);
+        const std::string shown = highlight(escapeMarkup(args[i]));
         if (i < values.size())
             values[i] = shown;
         else

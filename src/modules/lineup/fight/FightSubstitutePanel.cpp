@@ -14,7 +14,6 @@ namespace korvale {
 namespace {
 
 constexpr std::size_t longestName = 5;
-constexpr std::uint32_t resting = 0xFF0000;
 constexpr float iconScale = 0.7f;
 constexpr rt::Point iconPlace{10, 5};
 constexpr std::array sumFields{"txtF0", "txtF1", "mcDf/txtF2"};
@@ -55,7 +54,7 @@ void LineupFightItem::show(const BenchInfo& man, bool chosen) {
     const PlayerInfo& player = *man.player;
     icon_->show(player.srcID, player.evolve);
     const std::string name = escapeMarkup(player.config.name);
-    text("txtName").setMarkup(man.isRest ? colorText(name + "(休息中)", resting) : name);
+    text("txtName").setMarkup(man.isRest ? colorText(name + "(休息中)", themeColour("bad")) : name);
     text("txtFight").setText(powerOf(player));
     part("mcBest").setVisible(man.isWill);
     part("chosen").setVisible(chosen);
