@@ -39,7 +39,7 @@ MatchChallengePanel::MatchChallengePanel(const char* skin, float cellScale, floa
               cell->setSize();
               return cell;
           },
-          [](ItemCell& cell, const GoodsInfo& goods) { cell.show(awardLook(goods)); }) {
+          showAward) {
     fightButton_.clicked.connect(scope_, [this] { start(CopyMatch::challenge, 1); });
     sweepButton_.clicked.connect(scope_, [this] { start(CopyMatch::sweep, 1); });
     vipSweepButton_.clicked.connect(scope_, [this] { sweepThree(); });

@@ -142,7 +142,7 @@ PveDifficultyPanel::PveDifficultyPanel(Skin skin)
                .selectable = false,
                .showScrollBar = false,
                .showPageDots = false},
-              [](ItemCell& cell, const GoodsInfo& goods) { cell.show(awardLook(goods)); }) {}
+              showAward) {}
 
 void PveDifficultyPanel::showClub(const KingClubVo& club) {
     text("tfName").setText(club.name);

@@ -30,8 +30,7 @@ void PkResultPanel::show(const wire::LootBattleRspMsg& result, std::int32_t piec
 PkSaoDanResultPanel::PkSaoDanResultPanel()
     : PopUpPanel("com.app.pvp.pkSaoDanResult"),
       rewards_(clip("rewardList"),
-               {.way = ListLook::Way::Across, .padding = 4, .selectable = false, .showPageDots = false},
-               [](ItemCell& cell, const GoodsInfo& goods) { cell.show(awardLook(goods)); }) {
+               {.way = ListLook::Way::Across, .padding = 4, .selectable = false, .showPageDots = false}, showAward) {
     btnOk_.clicked.connect(scope_, [this] { close(); });
 }
 

@@ -68,7 +68,7 @@ private:
 RecoveryControl::RecoveryControl(ModuleSetup setup)
     : FullScreenModuleControl(std::move(setup)),
       yield_(clip("near/mcAwardContent"), {.way = ListLook::Way::Across, .padding = 10, .selectable = false},
-             [](ItemCell& cell, const GoodsInfo& goods) { cell.show(awardLook(goods)); }) {
+             showAward) {
     tabs_.changed.connect(scope_, [this](int tab) { begin(RecoveryWork(tab)); });
     btnStore_.clicked.connect(scope_,
                               [] { SystemOpenUtil::openModule(functions::playerMarket, ModuleIds::RecoveryModule); });

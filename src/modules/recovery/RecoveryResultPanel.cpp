@@ -8,8 +8,7 @@ namespace korvale {
 
 RecoveryResultPanel::RecoveryResultPanel()
     : PopUpPanel("assets.recovery.RecoveryResultSkin"),
-      goods_(clip("mcContent"), {.colNum = 4, .padding = 10, .selectable = false},
-             [](ItemCell& cell, const GoodsInfo& goods) { cell.show(awardLook(goods)); }) {
+      goods_(clip("mcContent"), {.colNum = 4, .padding = 10, .selectable = false}, showAward) {
     goods_.clicked.connect(scope_, [this](int index) { ItemTips::show(goods_[index].srcID); });
     btnOk_.clicked.connect(scope_, [this] {
         isConfirmed_ = true;

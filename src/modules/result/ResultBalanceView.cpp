@@ -31,7 +31,7 @@ ResultBalanceView::ResultBalanceView(Skin skin)
                 .selectable = false,
                 .showScrollBar = false,
                 .showPageDots = false},
-               [](ItemCell& cell, const GoodsInfo& goods) { cell.show(awardLook(goods)); }) {
+               showAward) {
     const auto suggests = [this](HButton& button, std::string_view function) {
         button.clicked.connect(scope_, [this, function] { suggested.emit(function); });
     };

@@ -40,7 +40,7 @@ MainTaskItemView::MainTaskItemView(Skin skin)
               cell->setSize();
               return cell;
           },
-          [](ItemCell& cell, const GoodsInfo& goods) { cell.show(awardLook(goods)); }) {
+          showAward) {
     mcGet_.clicked.connect(scope_, [this] { TaskData::instance().takeReward(task_); });
     mcGoto_.clicked.connect(scope_, [this] { go(); });
     rewards_.clicked.connect(

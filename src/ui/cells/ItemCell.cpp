@@ -106,4 +106,8 @@ void ItemCell::pop() {
     to(grown, there, {.onEnd = [to] { to(1, back, {}); }});
 }
 
+void showAward(ItemCell& cell, const GoodsInfo& goods) {
+    cell.show(awardLook(goods));
+}
+
 }  // namespace korvale

@@ -40,4 +40,7 @@ private:
     rt::Scope popping_;
 };
 
+// Fills the cells of a list of awards.
+void showAward(ItemCell& cell, const GoodsInfo& goods);
+
 }  // namespace korvale

@@ -27,7 +27,7 @@ TakeGiftResultPanel::TakeGiftResultPanel(const std::vector<GoodsInfo>& rewards)
                            .crossGap = 8,
                            .selectable = false,
                            .showPageDots = false},
-                  [](ItemCell& cell, const GoodsInfo& goods) { cell.show(awardLook(goods)); });
+                  showAward);
     list_->setData(goods_);
 }
 
