@@ -1,5 +1,7 @@
 #include "modules/login/ServerSelectPanel.h"
 
+#include "data/ThemeColour.h"
+
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -18,9 +20,7 @@ void fillGate(BaseView& gate, const ServerZoneVo& zone, ListPlace place) {
     gate.text("tfRank").setText(numberOf(zone));
     gate.text("tfName").setText(zone.zoneName);
     gate.part("selectMark").setVisible(place.selected);
-    rt::TextStyle style = gate.text("tfRank").style();
-    style.colour = place.selected ? rt::Colour{0x050C14, 1} : rt::Colour{0xF4F7FA, 1};
-    gate.text("tfRank").setStyle(std::move(style));
+    gate.text("tfRank").setTextColour(place.selected ? themeColour("night") : themeColour("text"));
 }
 
 }  // namespace

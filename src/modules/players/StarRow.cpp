@@ -1,5 +1,6 @@
 #include "modules/players/StarRow.h"
 
+#include "data/ThemeColour.h"
 #include "data/squad/PlayerInfo.h"
 #include "runtime/Frames.h"
 #include "runtime/display/Shape.h"
@@ -139,7 +140,8 @@ void StarRow::drawTrail(rt::Point to) {
 void StarRow::bounce(rt::Point from) {
     constexpr int dots = 12;
     constexpr float arc = 0.56f;
-    for (int i = 1; i < dots; ++i) way_.circle(bounced(from, arc * float(i) / dots), 2, {rt::Colour{0x8FA2B2, 0.7f}});
+    for (int i = 1; i < dots; ++i)
+        way_.circle(bounced(from, arc * float(i) / dots), 2, {rt::Colour{themeColour("text3"), 0.7f}});
     flown_ = 0;
     rt::tweens().to(flying_, &flown_, bounceTime, {{flown_, 1}},
                     {.ease = rt::Ease::Linear,

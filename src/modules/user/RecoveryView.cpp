@@ -1,5 +1,6 @@
 #include "modules/user/RecoveryView.h"
 
+#include "data/ThemeColour.h"
 #include "data/tables/SmallTables.h"
 #include "data/tables/user/UserExpConfig.h"
 #include "data/user/ServerClock.h"
@@ -14,9 +15,9 @@
 namespace korvale {
 
 const Reserve energyReserve{
-    "体力", "energy", UserExpConfig::ENERGY_MAXNUM, AutoMaxCountConfig::energyTime, {0x8FE36A, 1}};
+    "体力", "energy", UserExpConfig::ENERGY_MAXNUM, AutoMaxCountConfig::energyTime, {themeColour("energy")}};
 const Reserve staminaReserve{
-    "耐力", "stamina", UserExpConfig::STAMINA_MAXNUM, AutoMaxCountConfig::staminaTime, {0xFF9A76, 1}};
+    "耐力", "stamina", UserExpConfig::STAMINA_MAXNUM, AutoMaxCountConfig::staminaTime, {themeColour("stamina")}};
 
 namespace {
 

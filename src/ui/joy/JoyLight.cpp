@@ -1,8 +1,6 @@
 #include "ui/joy/JoyLight.h"
 
-#include "runtime/skin/Library.h"
-
-#include <fmt/format.h>
+#include "data/ThemeColour.h"
 
 #include <algorithm>
 #include <cmath>
@@ -13,10 +11,12 @@ namespace {
 constexpr int fewPapers = 34, manyPapers = 56;
 constexpr int best = 5, evolved = 6;
 constexpr std::uint32_t turfRibbon = 0x0B6B45, darkRibbon = 0x1C2731;
-
-std::uint32_t themeColour(std::string_view name) {
-    return rt::library().theme().colour(name).rgb;
-}
+constexpr struct {
+    std::uint32_t colour, deep;
+} qualities[]{{themeColour("q0"), themeColour("q0.deep")}, {themeColour("q1"), themeColour("q1.deep")},
+              {themeColour("q2"), themeColour("q2.deep")}, {themeColour("q3"), themeColour("q3.deep")},
+              {themeColour("q4"), themeColour("q4.deep")}, {themeColour("q5"), themeColour("q5.deep")},
+              {themeColour("q6"), themeColour("q6.deep")}};
 }  // namespace
 
 JoyLight JoyLight::turf() {
@@ -25,8 +25,8 @@ JoyLight JoyLight::turf() {
 
 JoyLight JoyLight::quality(int quality) {
     quality = std::clamp(quality, 1, evolved);
-    return {.colour = themeColour(fmt::format("q{}", quality)),
-            .deep = themeColour(fmt::format("q{}.deep", quality)),
+    return {.colour = qualities[quality].colour,
+            .deep = qualities[quality].deep,
             .lamps = std::min(quality, best),
             .rays = quality != evolved,
             .papers = quality < best ? fewPapers : manyPapers};

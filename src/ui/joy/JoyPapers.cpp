@@ -1,5 +1,6 @@
 #include "ui/joy/JoyPapers.h"
 
+#include "data/ThemeColour.h"
 #include "engine/Design.h"
 #include "runtime/Frames.h"
 #include "runtime/base/Chance.h"
@@ -26,7 +27,7 @@ float between(float from, float to) {
 }  // namespace
 
 void JoyPapers::burst(rt::Point from, int bits, const JoyLight& light) {
-    const std::uint32_t colours[] = {0xF9D906, light.colour, 0xF4F7FA, light.pale(0.45f)};
+    const std::uint32_t colours[] = {themeColour("hi"), light.colour, themeColour("text"), light.pale(0.45f)};
     begun_ = rt::frames().clock().now();
     seconds_ = 0;
     bits_.clear();

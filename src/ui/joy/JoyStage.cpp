@@ -1,5 +1,6 @@
 #include "ui/joy/JoyStage.h"
 
+#include "data/ThemeColour.h"
 #include "data/tasks/TaskData.h"
 #include "engine/Design.h"
 #include "runtime/Frames.h"
@@ -208,7 +209,7 @@ void JoyStage::drawMarks(float left, float right) {
     const auto mark = [this](float x, float alpha) {
         const rt::Point corners[] = {onRibbon(x, top), onRibbon(x + width, top), onRibbon(x + width - lean, bottom),
                                      onRibbon(x - lean, bottom)};
-        marks_.polygon(corners, {0xFFFFFF, alpha});
+        marks_.polygon(corners, {themeColour("chalk"), alpha});
     };
     for (int i = 0; i < 9; ++i) {
         const float alpha = 0.85f - 0.1f * float(i), away = fromWord + step * float(i);

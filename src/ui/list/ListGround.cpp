@@ -22,10 +22,7 @@ std::shared_ptr<rt::Clip> take(rt::Container& place, std::string_view name) {
 
 // The lamps go on, and the ball drops on to the seat.
 void light(rt::Clip& empty) {
-    auto* bench = empty.findAs<rt::Clip>("bench");
-    if (!bench) return;
-    bench->setAction(bench->totalFrames(), [bench] { bench->stop(); });
-    bench->gotoAndPlay(1);
+    if (auto* bench = empty.findAs<rt::Clip>("bench")) bench->playOnce();
 }
 
 std::shared_ptr<rt::Clip> bareRow(const rt::Rect& at) {

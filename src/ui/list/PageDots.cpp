@@ -1,5 +1,6 @@
 #include "ui/list/PageDots.h"
 
+#include "data/ThemeColour.h"
 #include "runtime/display/Container.h"
 #include "runtime/text/TextField.h"
 
@@ -16,7 +17,7 @@ void writePages(rt::Container& list, std::string_view words, rt::Point foot) {
     auto* field = list.findAs<rt::TextField>("pageTxt");
     if (!field) {
         if (words.empty()) return;
-        const rt::TextStyle style{.size = 18, .colour = {0xDEDEDE}, .align = rt::Align::Centre};
+        const rt::TextStyle style{.size = 18, .colour = {themeColour("text2")}, .align = rt::Align::Centre};
         field = &list.add(rt::make<rt::TextField>(style, rt::Point{foot.x, numberHeight}));
         field->setName("pageTxt");
         field->setTakesPointer(false);
