@@ -102,7 +102,7 @@ protected:
 TEST_F(Books, AgreeWhateverThePlayerDoes) {
     server.order("for anna pay 4");
     server.order("for anna give 9000006 2000");
-    server.order("for anna give 9000016 20000");
+    server.order("for anna give 9000016 200000");
     const auto buy = [](ShopType type, std::int32_t count) {
         return [type, count](Done done) {
             ShopData::instance().loadShop(type, [=](std::int32_t) {
