@@ -36,10 +36,9 @@ bool failed(std::string_view what, const fs::path& path, std::string_view why = 
     return false;
 }
 
-// The ending of files that are being written, of this process alone: another one may be writing the same file.
-const std::string& sideEnding() {
-    static const std::string ending = fmt::format(".{:08x}.new", std::random_device()());
-    return ending;
+// The ending of a file that is being written: another thread or process may be writing the same one.
+std::string sideEnding() {
+    return fmt::format(".{:08x}.new", std::random_device()());
 }
 
 bool writeWhole(const fs::path& path, std::span<const std::uint8_t> data, std::ios::openmode mode) {
