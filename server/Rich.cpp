@@ -2,6 +2,7 @@
 
 #include "data/squad/PlayerInfo.h"
 #include "data/tables/squad/FormationLayout.h"
+#include "data/user/GuideFlags.h"
 #include "data/user/NewbieStep.h"
 #include "server/rivals/Clubs.h"
 #include "server/rules/Belongings.h"
@@ -152,7 +153,7 @@ void winHalfOfTheCareer(Visit& visit) {
 void enrich(Visit& visit) {
     auto& state = visit.part<wire::EnterGameRspMsg>();
     state.mutable_user()->set_newbie_step(NewbieStepEnum::Done);
-    visit.part<wire::UserGuideRspMsg>().set_guide_str("1111111");
+    visit.part<wire::UserGuideRspMsg>().set_guide_str(GuideFlags::stringOf(true));
 
     Belongings own(visit);
     for (const std::int32_t currency :

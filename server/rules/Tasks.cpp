@@ -18,7 +18,7 @@ namespace {
 
 struct Task {
     const char *name, *text;
-    Deed deed;
+    TaskInfo::Deed deed;
     std::int32_t count;
     std::array<ConfigPropVo, 2> gifts;
 };
@@ -44,7 +44,7 @@ constexpr Task clubTasks[] = {
 // An achievement, with the targets that it sets one after the other.
 struct Achievement {
     const char *name, *text;
-    Deed deed;
+    TaskInfo::Deed deed;
     std::array<std::int32_t, 5> targets;
 };
 constexpr Achievement lines[] = {{"百战老兵", "踢满{}场生涯赛。", Career, {10, 50, 100, 300, 1000}},
@@ -135,8 +135,8 @@ std::optional<wire::MissionMsg> follower(const wire::MissionMsg& done, std::int3
     return next;
 }
 
-std::int32_t deedFor(std::int32_t mainKind) {
-    switch (mainKind) {
+std::int32_t deedFor(std::int32_t condition) {
+    switch (condition) {
         case Recruits:
             return Recruit;
         case Negotiations:

@@ -1,6 +1,7 @@
 #include "data/GameDefine.h"
 
 #include "data/Functions.h"
+#include "data/tasks/TaskInfo.h"
 
 #include <algorithm>
 #include <utility>
@@ -9,13 +10,22 @@ namespace korvale {
 
 std::string_view GameDefine::taskFunction(std::int32_t parentType) {
     using Place = std::pair<std::int32_t, std::string_view>;
-    static constexpr std::array places{
-        Place{1, functions::career},       Place{2, functions::sponsorTalks}, Place{3, functions::scouts},
-        Place{4, functions::playerLevels}, Place{6, functions::buyEnergy},    Place{7, functions::club},
-        Place{8, functions::chat},         Place{13, functions::itemStore},   Place{14, functions::chat},
-        Place{15, functions::journey},     Place{16, functions::eliteCopies}, Place{17, functions::kingFeast},
-        Place{18, functions::peakDuel},    Place{19, functions::ladder},      Place{20, functions::buyEuro},
-        Place{21, functions::buyStamina}};
+    static constexpr std::array places{Place{TaskInfo::Career, functions::career},
+                                       Place{TaskInfo::Sponsor, functions::sponsorTalks},
+                                       Place{TaskInfo::Recruit, functions::scouts},
+                                       Place{TaskInfo::Train, functions::playerLevels},
+                                       Place{TaskInfo::BuyEnergy, functions::buyEnergy},
+                                       Place{TaskInfo::ClubWork, functions::club},
+                                       Place{TaskInfo::Talk, functions::chat},
+                                       Place{TaskInfo::Shopping, functions::itemStore},
+                                       Place{14, functions::chat},
+                                       Place{TaskInfo::Journey, functions::journey},
+                                       Place{TaskInfo::Elite, functions::eliteCopies},
+                                       Place{TaskInfo::King, functions::kingFeast},
+                                       Place{TaskInfo::Peak, functions::peakDuel},
+                                       Place{TaskInfo::Ladder, functions::ladder},
+                                       Place{TaskInfo::BuyEuro, functions::buyEuro},
+                                       Place{TaskInfo::BuyStamina, functions::buyStamina}};
     const auto at = std::ranges::find(places, parentType, &Place::first);
     return at == places.end() ? std::string_view() : at->second;
 }

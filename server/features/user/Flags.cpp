@@ -1,3 +1,5 @@
+#include "data/Functions.h"
+#include "data/user/GuideFlags.h"
 #include "data/user/NewbieStep.h"
 #include "server/features/Feature.h"
 
@@ -7,19 +9,19 @@
 namespace korvale::server {
 namespace {
 
-constexpr std::int32_t soundOn = 1 << 30 | 1 << 29 | 1 << 1;
-constexpr std::int32_t guidesSeen = 1 << 2 | 1 << 3 | 1 << 4;
-
 bool knowsAll(Game& game, Account& account) {
     return game.part<wire::EnterGameRspMsg>(account).user().newbie_step() == NewbieStepEnum::Done;
 }
 
 void beginWord(Game& game, Account& account, wire::OneTimeRspMsg& word) {
-    word.set_msg(knowsAll(game, account) ? soundOn | guidesSeen : soundOn);
+    std::uint32_t set = GuideFlags::wordOf({flags::sound, flags::highDefinition});
+    if (knowsAll(game, account))
+        set |= GuideFlags::wordOf({functions::bench, functions::eliteCopies, functions::formations});
+    word.set_msg(std::int32_t(set));
 }
 
 void beginText(Game& game, Account& account, wire::UserGuideRspMsg& text) {
-    text.set_guide_str(knowsAll(game, account) ? "1111111" : "0000000");
+    text.set_guide_str(GuideFlags::stringOf(knowsAll(game, account)));
 }
 
 void keepWord(Visit& visit, const wire::OneTimeReqMsg& request, wire::OneTimeRspMsg& answer) {
@@ -33,7 +35,7 @@ void keepText(Visit& visit, const wire::UpdateUserGuideReqMsg& request, wire::Up
     answer.set_guide_str(request.guide_str());
 }
 
-const Feature flags([](Replies& on) {
+const Feature accountFlags([](Replies& on) {
     on.start(beginWord);
     on.start(beginText);
     on.request(keepWord);

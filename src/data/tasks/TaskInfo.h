@@ -17,11 +17,46 @@ namespace korvale {
 struct TaskInfo {
     enum Type : std::int32_t { TYPE_TASKSCORE = 1, TYPE_DAILY, TYPE_ACHIEVE, TYPE_UNION, TYPE_MAIN };
 
+    // What tasks count, by their parentType. GameDefine::taskFunction says where it is done.
+    enum Deed : std::int32_t {
+        Career = 1,
+        Sponsor = 2,
+        Recruit = 3,
+        Train = 4,
+        BuyEnergy = 6,
+        ClubWork = 7,
+        Talk = 8,
+        Befriend = 11,
+        Shopping = 13,
+        Journey = 15,
+        Elite = 16,
+        King = 17,
+        Peak = 18,
+        Ladder = 19,
+        BuyEuro = 20,
+        BuyStamina = 21
+    };
+
+    // What main tasks ask for, by their sonType. Some show a state instead of a count.
+    enum Condition : std::int32_t {
+        BeatClub = 1,
+        ManagerLevel,
+        Recruits,
+        PlayerLevel,
+        Negotiations,
+        LadderWins,
+        EliteWins,
+        KingWins,
+        PeakWins,
+        ClubMember,
+        JourneyWins = 13  // no button leads there
+    };
+
     TaskInfo(const wire::MissionMsg& message, Type type);
 
     std::int32_t id;
     Type type;                         // the list that it belongs to
-    std::int32_t parentType, sonType;  // what it counts
+    std::int32_t parentType, sonType;  // a Deed and, of a main task, a Condition
     std::string name, desc;
     std::int32_t currStep, maxStep;
     bool isOpen;

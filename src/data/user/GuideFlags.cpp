@@ -75,6 +75,16 @@ GuideFlags::GuideFlags()
     : word_([this](std::uint32_t word) { writeWord(word); }),
       string_([this](const std::string& text) { writeString(text); }) {}
 
+std::uint32_t GuideFlags::wordOf(std::initializer_list<std::string_view> ids) {
+    std::uint32_t word = alwaysSet;
+    for (const std::string_view id : ids) word |= maskOf(id);
+    return word;
+}
+
+std::string GuideFlags::stringOf(bool done) {
+    return std::string(stringIds.size(), done ? '1' : '0');
+}
+
 void GuideFlags::request() {
     askWord();
     askString();

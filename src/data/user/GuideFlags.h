@@ -5,6 +5,7 @@
 #include "runtime/base/Signal.h"
 
 #include <cstdint>
+#include <initializer_list>
 #include <string>
 #include <string_view>
 
@@ -32,6 +33,11 @@ public:
     static GuideFlags& instance() { return current(); }
 
     void request();  // once, after the game was entered
+
+    // The flags as the server keeps them: the word in which these are set, and the string with all of its guides done,
+    // or none.
+    static std::uint32_t wordOf(std::initializer_list<std::string_view> ids);
+    static std::string stringOf(bool done);
 
     bool haveCome() const { return word_.get() && string_.get(); }
     // False until the server has answered; true for ids that nobody keeps.

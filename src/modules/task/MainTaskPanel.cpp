@@ -16,12 +16,11 @@ namespace korvale {
 
 namespace {
 
-constexpr std::int32_t neverLeads = 13;  // a kind of condition that only time fulfils
-
 // The screens on which a kind of task is done.
 constexpr std::pair<std::int32_t, std::string_view> screens[] = {
-    {1, ModuleIds::CopyModule},   {2, ModuleIds::PVPModule},   {3, ModuleIds::ScoutModule},
-    {4, ModuleIds::LineupModule}, {7, ModuleIds::UnionModule}, {11, ModuleIds::FriendModule}};
+    {TaskInfo::Career, ModuleIds::CopyModule},    {TaskInfo::Sponsor, ModuleIds::PVPModule},
+    {TaskInfo::Recruit, ModuleIds::ScoutModule},  {TaskInfo::Train, ModuleIds::LineupModule},
+    {TaskInfo::ClubWork, ModuleIds::UnionModule}, {TaskInfo::Befriend, ModuleIds::FriendModule}};
 
 std::int32_t placeOf(const TaskPtr& task) {
     const MissionVo* row = MissionConfig::instance().getMission(task->id);
@@ -51,7 +50,7 @@ void MainTaskItemView::show(const TaskPtr& task) {
     task_ = task;
     const MissionVo* row = MissionConfig::instance().getMission(task->id);
     const bool complete = task->isComplete();
-    const bool locked = !complete && (!task->isOpen || (row && row->childType == neverLeads));
+    const bool locked = !complete && (!task->isOpen || (row && row->childType == TaskInfo::JourneyWins));
     for (const char* mark : {"mcGet", "mcTipsMark", "mcFinish"}) part(mark).setVisible(complete);
     part("mcLock").setVisible(locked);
     part("mcGoto").setVisible(!complete && !locked);
