@@ -36,9 +36,11 @@ public:
     void takeScoreReward(std::int32_t giftId, Done done = {});
     void takeMainRewards(std::vector<std::int32_t> ids, Done done = {});
 
-    // Steps wait while a match plays: what it finishes is told after it.
+    // Steps wait while a match plays or the game celebrates: what was finished is told after it. Where no tasks stand
+    // there is nothing to hold.
     using Hold = HeldQueue<wire::MissionNowStepRspMsg>::Hold;
-    [[nodiscard]] Hold hold() { return steps_.hold(); }
+    [[nodiscard]] static Hold hold() { return stands() ? instance().steps_.hold() : nullptr; }
+    static bool isHeld() { return stands() && instance().steps_.isHeld(); }
 
 private:
     std::vector<TaskPtr>& list(TaskInfo::Type type) { return lists_[type]; }

@@ -2,6 +2,7 @@
 #include "data/activity/TimedActivities.h"
 #include "data/bags/BagData.h"
 #include "data/bags/Gains.h"
+#include "data/tasks/TaskData.h"
 #include "engine/GuideMaskShape.h"
 #include "modules/activity/ActivityPanel.h"
 #include "modules/activity/DialRules.h"
@@ -81,6 +82,7 @@ private:
         turning_ = true;
         block_ = GuideMaskShape::hold();
         hold_ = Gains::instance().hold();
+        news_ = TaskData::hold();
         turn_.setUsable(false);
         TimedActivities::instance().buyDial(rt::bound(shown_, [this](std::int32_t errCode) {
             if (errCode != 0) finish();
@@ -120,6 +122,7 @@ private:
         turning_ = false;
         block_.reset();
         hold_.reset();
+        news_.reset();
         turn_.setUsable(true);
     }
 
@@ -134,6 +137,7 @@ private:
     bool turning_ = false;
     std::shared_ptr<void> block_;
     Gains::Hold hold_;
+    TaskData::Hold news_;
     rt::Scope spinning_;
 };
 

@@ -4,6 +4,7 @@
 #include "data/ThemeColour.h"
 #include "data/tables/user/ModuleOpenConfig.h"
 #include "data/tables/user/UserExpConfig.h"
+#include "data/tasks/TaskData.h"
 #include "data/user/GuideFlags.h"
 #include "data/user/NewbieStep.h"
 #include "data/user/OpenFunctions.h"
@@ -123,14 +124,14 @@ UserLvUpPanel::~UserLvUpPanel() = default;
 
 void UserLvUpPanel::show() {
     blocker_ = GuideMaskShape::hold();
-    official_.rise([this] {
+    official_.rise([this, news = TaskData::hold()] {
         open();
         MaskUtil::instance().attach(official_.content());  // he stays in the light, behind the panel
     });
 }
 
 void UserLvUpPanel::onOpen() {
-    onStage_.atEnd([this] { official_.leave(); });
+    onStage_.atEnd([this, news = TaskData::hold()] { official_.leave(); });
 }
 
 void UserLvUpPanel::onOpened() {

@@ -4,6 +4,7 @@
 #include "data/Json.h"
 #include "data/Notifiers.h"
 #include "data/match/MatchData.h"
+#include "data/tasks/TaskData.h"
 #include "data/user/UserData.h"
 #include "data/user/UserInfo.h"
 #include "engine/LayerManager.h"
@@ -51,7 +52,9 @@ void MatchPlayManager::prepare(std::function<void()> done) {
     curtain_.reset();
     result_ = {};
     isReplay_ = false;
-    done_ = std::move(done);
+    done_ = [done = std::move(done), news = TaskData::hold()] {
+        if (done) done();
+    };
     gains_ = Gains::instance().hold();
 }
 

@@ -6,6 +6,7 @@
 #include "data/bags/Gains.h"
 #include "data/tables/league/LeagueConfig.h"
 #include "data/tables/league/OpponentConfig.h"
+#include "data/tasks/TaskData.h"
 #include "modules/result/MatchStatisticsView.h"
 #include "modules/result/ResultBalanceView.h"
 #include "protocol/ObtainSource.h"
@@ -185,7 +186,7 @@ void ResultPanel::showResult(const ResultSummary& result) {
 
 void ResultPanel::show(Stars stars, std::string_view returnModule) {
     isShowing_ = true;
-    rt::frames().next(scope_, [this, stars, returnModule = std::string(returnModule)] {
+    rt::frames().next(scope_, [this, stars, returnModule = std::string(returnModule), news = TaskData::hold()] {
         if (!isShowing_) return;
         if (!view_) view_ = std::make_unique<View>(*this);
         view_->show(stars, returnModule);

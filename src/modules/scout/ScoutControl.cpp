@@ -6,6 +6,7 @@
 #include "data/shop/ScoutData.h"
 #include "data/squad/PlayerInfo.h"
 #include "data/tables/goods/ChipConfig.h"
+#include "data/tasks/TaskData.h"
 #include "modules/scout/ScoutAnimationPlayer.h"
 #include "modules/scout/ScoutRules.h"
 #include "modules/store/Purchase.h"
@@ -171,11 +172,11 @@ private:
                            });
     }
 
-    // What the draw brings waits until the cards have told it.
+    // What the draw brings waits until the cards have told it, and the news of tasks until they have gone.
     void draw(Scout scout) {
         drawing_ = true;
         ScoutData::instance().scout(
-            scout, rt::bound(onStage_, [this, scout, hold = Gains::instance().hold()](
+            scout, rt::bound(onStage_, [this, scout, hold = Gains::instance().hold(), news = TaskData::hold()](
                                            std::int32_t errCode, const std::vector<std::int32_t>& ids) {
                 drawing_ = false;
                 showScouts();
@@ -192,7 +193,7 @@ private:
                         hold_.reset();
                         guideAt(GuideMoment::ScoutsCame);
                     },
-                    [this] {
+                    [this, news = news] {
                         content().setVisible(true);
                         guideAt(GuideMoment::ScoutsSeen, content());
                     });

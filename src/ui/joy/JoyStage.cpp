@@ -70,7 +70,7 @@ void JoyStage::enter(rt::Scope& scene, const JoyLight& light, std::function<bool
         stands.reset();
         leave(followed && followed());
     });
-    if (TaskData::stands()) news_ = TaskData::instance().hold();
+    news_ = TaskData::hold();
     fading_.end();
     rt::tweens().to(fading_, content(), groundComes, {{Property::Alpha, 1}});
     words_.setVisible(true);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "runtime/base/Scope.h"
-#include "ui/view/BaseView.h"
 
 #include <deque>
 #include <memory>
@@ -10,16 +9,19 @@
 namespace korvale {
 
 // The news that the player's state shows by itself, over every screen: the server's notices, how the power of a line-up
-// changes, and a banner that slides in for each achievement.
+// changes, and for each achievement a referee with a golden card. He never runs into other joy.
 class StateNews {
 public:
     StateNews();
+    ~StateNews();
 
 private:
-    void showBanner();
+    class Referee;
 
-    std::deque<std::string> achievements_;  // the first one is on the screen
-    std::unique_ptr<BaseView> banner_;
+    void showNext();
+
+    std::deque<std::string> achievements_;  // the first one is on the screen, or comes next
+    std::unique_ptr<Referee> referee_;
     rt::Scope scope_;
 };
 

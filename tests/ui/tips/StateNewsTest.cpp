@@ -1,5 +1,6 @@
 #include "data/Notifiers.h"
-#include "data/tasks/TaskInfo.h"
+#include "data/tasks/TaskData.h"
+#include "protocol/Peer.h"
 #include "ui/Hud.h"
 #include "ui/tips/StateNews.h"
 
@@ -9,20 +10,26 @@
 
 using namespace korvale;
 
-TEST(StateNews, AchievementsComeOneAfterAnother) {
+namespace {
+
+struct Achievements : testing::Test {
     Hud game;
     StateNews news;
-    const auto complete = [](const char* name, TaskInfo::Type type) {
+
+    static void complete(const char* name, TaskInfo::Type type = TaskInfo::TYPE_ACHIEVE) {
         wire::MissionMsg mission;
         mission.set_name(name);
         TaskNotifier::e().onTaskComplete.emit(std::make_shared<TaskInfo>(mission, type));
-    };
-    const auto shown = [&]() -> std::string {
+    }
+    std::string shown() {
         if (game.top().count() == 0) return "";
         return dynamic_cast<rt::Container&>(game.top().at(0)).findAs<rt::TextField>("txtName")->text();
-    };
-    complete("甲", TaskInfo::TYPE_ACHIEVE);
-    complete("乙", TaskInfo::TYPE_ACHIEVE);
+    }
+};
+
+TEST_F(Achievements, ComeOneAfterAnother) {
+    complete("甲");
+    complete("乙");
     complete("丙", TaskInfo::TYPE_DAILY);
     game.run(rt::Seconds(1));
     EXPECT_EQ(shown(), "甲");
@@ -31,3 +38,22 @@ TEST(StateNews, AchievementsComeOneAfterAnother) {
     game.run(rt::Seconds(3));
     EXPECT_EQ(shown(), "");
 }
+
+TEST_F(Achievements, WaitForJoyThatBeginsBeforeThem) {
+    TestHost host;
+    SocketManager sockets{host, game.frames};
+    ProtocolManager protocol{sockets, host};
+    Net net{protocol, game.frames};
+    TaskData tasks;
+    complete("甲");
+    complete("乙");
+    game.run(rt::Seconds(1));
+    TaskData::Hold joy = TaskData::hold();
+    game.run(rt::Seconds(5));
+    EXPECT_EQ(shown(), "");
+    joy.reset();
+    game.run(rt::Seconds(1));
+    EXPECT_EQ(shown(), "乙");
+}
+
+}  // namespace
