@@ -97,7 +97,7 @@ SkinnedSubGeometry bound(const CheckedMesh& mesh, const std::vector<JointRecord>
     return geometry;
 }
 
-SkeletonClip::JointPose poseOf(const HierarchyData& joint, const BaseFrameData& base, const FrameData& frame) {
+SkeletonClip::JointPose poseOf(const HierarchyData& joint, const BaseFrameData& base, const SkeletonFrameData& frame) {
     std::array<double, 6> values{base.position.x,    base.position.y,    base.position.z,
                                  base.orientation.x, base.orientation.y, base.orientation.z};
     auto component = std::size_t(joint.startIndex);
@@ -140,7 +140,7 @@ SkinnedModel Md5MeshBinaryParser::parse(std::span<const std::uint8_t> file) {
 SkeletonClip Md5AnimBinaryParser::parse(std::span<const std::uint8_t> file) {
     std::vector<HierarchyData> joints;
     std::vector<BaseFrameData> bases;
-    std::vector<FrameData> frames;
+    std::vector<SkeletonFrameData> frames;
     std::int32_t rate = 0, jointCount = 0, frameCount = 0;
     eachRecord(file, [&](int tag, Tags::Value& value) {
         if (tag == Tags::FRAMERATE) rate = std::get<std::int32_t>(value);
@@ -148,7 +148,7 @@ SkeletonClip Md5AnimBinaryParser::parse(std::span<const std::uint8_t> file) {
         if (tag == Tags::NUM_FRAMES) frameCount = std::get<std::int32_t>(value);
         if (auto* joint = std::get_if<HierarchyData>(&value)) joints.push_back(std::move(*joint));
         if (auto* base = std::get_if<BaseFrameData>(&value)) bases.push_back(*base);
-        if (auto* frame = std::get_if<FrameData>(&value)) frames.push_back(std::move(*frame));
+        if (auto* frame = std::get_if<SkeletonFrameData>(&value)) frames.push_back(std::move(*frame));
     });
     need(rate > 0, "an animation without a rate");
     need(std::int32_t(joints.size()) == jointCount && bases.size() == joints.size(), "joints are missing");
@@ -156,7 +156,7 @@ SkeletonClip Md5AnimBinaryParser::parse(std::span<const std::uint8_t> file) {
     for (const HierarchyData& joint : joints) need(joint.startIndex >= 0, "a joint begins nowhere");
     SkeletonClip clip;
     clip.frameMillis = 1000 / rate;
-    for (const FrameData& frame : inOrder(frames)) {
+    for (const SkeletonFrameData& frame : inOrder(frames)) {
         auto& poses = clip.frames.emplace_back();
         for (std::size_t i = 0; i < joints.size(); ++i) poses.push_back(poseOf(joints[i], bases[i], frame));
     }

@@ -74,7 +74,7 @@ TaggedValueReader::Value kindOf(int tag) {
         case R::BASEFRAME:
             return BaseFrameData{};
         case R::FRAME:
-            return FrameData{};
+            return SkeletonFrameData{};
         default:
             return std::monostate{};
     }

@@ -66,7 +66,7 @@ struct BaseFrameData {
     static void fields(auto& r, auto& io) { io(r.position, r.orientation); }
 };
 
-struct FrameData {
+struct SkeletonFrameData {
     std::int32_t index = 0;
     std::vector<double> components;
     static void fields(auto& r, auto& io) { io(r.index, r.components); }
@@ -90,7 +90,7 @@ struct TaggedValueReader {
         FRAME = 26
     };
     using Value = std::variant<std::monostate, std::int32_t, JointRecord, MeshData, HierarchyData, BoundsData,
-                               BaseFrameData, FrameData>;
+                               BaseFrameData, SkeletonFrameData>;
 
     // Throws BadEntry for a list that is longer than the file, EndOfData where that ends.
     static Value readValue(rt::Bytes& stream, int tag);

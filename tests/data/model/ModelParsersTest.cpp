@@ -79,7 +79,7 @@ TEST(ModelParsers, PoseJointsFromFrames) {
                                                                {Tags::HIERARCHY, HierarchyData{"arm", 0, 56, 1}},
                                                                {Tags::BASEFRAME, BaseFrameData{{1, 2, 3}, {}}},
                                                                {Tags::BASEFRAME, BaseFrameData{{4, 5, 6}, {}}},
-                                                               {Tags::FRAME, FrameData{0, {9, .6, 0, 0}}}}));
+                                                               {Tags::FRAME, SkeletonFrameData{0, {9, .6, 0, 0}}}}));
     EXPECT_EQ(clip.frameMillis, 41);
     ASSERT_EQ(clip.frames.size(), 1u);
     EXPECT_EQ(clip.frames[0][0].translation, (glm::dvec3{-2, 3, 1}));
