@@ -24,8 +24,10 @@ constexpr rt::Point cellSize{IconBitmap::fullWidth, IconBitmap::fullHeight};
 constexpr double fallTime = 0.2, fallGap = 0.05, squeezeTime = 0.08;
 constexpr float fallsFrom = 120, fallsLarger = 1.8f;
 
+// Cards that footballers are fed with have none.
 std::int32_t qualityOf(const GoodsInfo& goods) {
-    return PropConfigUtil::getQuality(goods.srcID);
+    const std::int32_t of = PropConfigUtil::getQuality(goods.srcID);
+    return of < quality::firstCard ? of : 0;
 }
 std::size_t bestOf(const std::vector<GoodsInfo>& goods) {
     return std::size_t(std::ranges::max_element(goods, {}, qualityOf) - goods.begin());
