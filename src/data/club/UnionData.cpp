@@ -34,10 +34,13 @@ UnionData::UnionData() {
     net().on<wire::ClubMemberActionPushRspMsg>(scope_, [this](const auto& push) { membersChanged(push); });
     net().on<wire::ClubOtherChannelContributionPushRspMsg>(scope_, [this, &news](const auto& push) {
         if (!info_) return;
+        const std::int32_t level = info_->lv();
         info_->exp = rt::sum(info_->exp, push.contribution());
         if (UnionMemberInfo* member = info_->getMember(push.user_id()))
             member->contribution = rt::sum(member->contribution, push.contribution());
         announce(news.onUnionExpAdd, push.contribution());
+        // With a new level come room for members and another rank.
+        if (ClubConfig::instance().getClubLevel(info_->exp) > level) refresh();
     });
     net().on<wire::ClubContributionPushRspMsg>(scope_, [this, &news](const auto& push) {
         ++contributionCount;

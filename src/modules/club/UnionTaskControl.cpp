@@ -1,3 +1,4 @@
+#include "data/Notifiers.h"
 #include "data/tasks/TaskData.h"
 #include "modules/task/TaskListPanel.h"
 #include "ui/module/FullScreenModuleControl.h"
@@ -25,7 +26,10 @@ public:
 
 private:
     std::string_view background() const override { return "union"; }
-    void onOpen() override { tasks_.show(); }
+    void onOpen() override {
+        UnionNotifier::e().onSelfExitUnionSuccess.connect(onStage_, [this] { hide(); });
+        tasks_.show();
+    }
     void onClose() override { tasks_.hide(); }
 
     UnionTaskListPanel tasks_{clip("list")};
