@@ -120,7 +120,7 @@ void fillPurse(State& state) {
 // Something for every page of the bag, with pieces that are enough for a player, and all but one of a contract.
 constexpr std::array<ConfigPropVo, 17> things{{{goods::LargeEnergyDrink, 2},
                                                {goods::NormalScoutCard, 3},
-                                               {goods::SeniorScoutCard, 1},
+                                               {goods::SuperScoutCard, 1},
                                                {goods::EuroPurse, 2},
                                                {goods::BronzeEquipBox, 1},
                                                {goods::LockedEquipBox, 1},

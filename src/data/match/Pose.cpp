@@ -1,5 +1,7 @@
 #include "data/match/Pose.h"
 
+#include "data/match/Turns.h"
+
 #include <glm/gtc/quaternion.hpp>
 #include <glm/trigonometric.hpp>
 
@@ -10,19 +12,7 @@ namespace korvale {
 
 namespace {
 
-// Vectors are forward, up and left, in metres.
-glm::quat turnAbout(const glm::vec3& axis, float degrees) {
-    return glm::angleAxis(glm::radians(degrees), axis);
-}
-glm::quat forward(float degrees) {  // what hangs swings forward
-    return turnAbout({0, 0, 1}, degrees);
-}
-glm::quat leftwards(float degrees) {  // what hangs swings to the left
-    return turnAbout({-1, 0, 0}, degrees);
-}
-glm::quat about(float degrees) {  // what looks forward looks left
-    return turnAbout({0, -1, 0}, degrees);
-}
+using turns::about, turns::forward, turns::leftwards;
 
 // The joints of the standing figure; pairs are mirrored for the right side.
 constexpr glm::vec3 hips{0, 0.95f, 0}, chest{0, 1.05f, 0}, neck{0, 1.51f, 0};

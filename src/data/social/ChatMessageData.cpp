@@ -67,8 +67,8 @@ ChatMessageData::ChatMessageData() {
 
 void ChatMessageData::followClub() {
     const UnionDetailInfo* club = UnionData::stands() ? UnionData::instance().info() : nullptr;
-    const std::int32_t before = std::exchange(club_, club ? club->id : 0);
-    if (before == club_) return;
+    const std::optional<std::int32_t> before = std::exchange(club_, club ? club->id : 0);
+    if (!before || before == club_) return;  // at the log-in all channels are asked for
     if (before != 0) find(ChatMessageInfo::UNION)->messages.clear();
     if (club_ != 0) return requestOfflineMessages();
     MessageNotifier::e().onGetMessages.emit();

@@ -4,6 +4,7 @@
 
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -59,7 +60,7 @@ private:
     Channel* find(std::int32_t channel) { return const_cast<Channel*>(std::as_const(*this).find(channel)); }
 
     std::array<Channel, channels.size()> channels_;
-    std::int32_t club_ = 0;
+    std::optional<std::int32_t> club_;  // 0: none; nothing before it is known
 };
 
 }  // namespace korvale

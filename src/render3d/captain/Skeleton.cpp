@@ -1,6 +1,7 @@
 #include "render3d/captain/Skeleton.h"
 
 #include "data/match/Pose.h"
+#include "data/match/Turns.h"
 
 #include <glm/ext/matrix_transform.hpp>
 #include <glm/geometric.hpp>
@@ -21,18 +22,7 @@ constexpr glm::vec3 hipJoint{0, .92f, legAside}, kneeJoint{0, .49f, legAside}, a
 constexpr float thighLength = .43f, shinLength = .405f;
 constexpr glm::vec3 headSize{1.12f, 1.05f, 1.14f};
 
-glm::quat turnAbout(const glm::vec3& axis, float degrees) {
-    return glm::angleAxis(glm::radians(degrees), axis);
-}
-glm::quat forward(float degrees) {  // what hangs swings forward
-    return turnAbout({0, 0, 1}, degrees);
-}
-glm::quat leftwards(float degrees) {  // what hangs swings to the left
-    return turnAbout({-1, 0, 0}, degrees);
-}
-glm::quat about(float degrees) {  // what looks forward looks left
-    return turnAbout({0, -1, 0}, degrees);
-}
+using turns::about, turns::forward, turns::leftwards;
 
 glm::mat4 moved(const glm::vec3& way) {
     return glm::translate(glm::mat4(1), way);
