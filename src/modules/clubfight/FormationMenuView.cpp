@@ -8,19 +8,20 @@
 namespace korvale {
 namespace {
 
-using enum GameDefine::UnionFight;
-
 struct Entry {
     const char* label;
     std::int32_t type, position;  // -1: the first free place
 };
-constexpr std::array entries{
-    Entry{"委任替补席", UNION_FIGHT_SUBSTITUTES, 0}, Entry{"委任明星赛", UNION_FIGHT_STAR, -1},
-    Entry{"委任巨星赛1", UNION_FIGHT_HUGE, 0},       Entry{"委任巨星赛2", UNION_FIGHT_HUGE, 1},
-    Entry{"委任巨星赛3", UNION_FIGHT_HUGE, 2},       Entry{"委任大师赛", UNION_FIGHT_MASTER, 0}};
+constexpr std::array entries{Entry{"委任替补席", GameDefine::UNION_FIGHT_SUBSTITUTES, 0},
+                             Entry{"委任明星赛", GameDefine::UNION_FIGHT_STAR, -1},
+                             Entry{"委任巨星赛1", GameDefine::UNION_FIGHT_HUGE, 0},
+                             Entry{"委任巨星赛2", GameDefine::UNION_FIGHT_HUGE, 1},
+                             Entry{"委任巨星赛3", GameDefine::UNION_FIGHT_HUGE, 2},
+                             Entry{"委任大师赛", GameDefine::UNION_FIGHT_MASTER, 0}};
 
 bool isThere(const UnionFightMemberInfo& member, const Entry& entry) {
-    return member.type == entry.type && (entry.type != UNION_FIGHT_HUGE || member.position == entry.position);
+    return member.type == entry.type &&
+           (entry.type != GameDefine::UNION_FIGHT_HUGE || member.position == entry.position);
 }
 
 }  // namespace
@@ -41,7 +42,7 @@ UnionFormationChangeView::UnionFormationChangeView()
 
 void UnionFormationChangeView::show(const UnionFightMemberInfo& member) {
     userId_ = member.user.id;
-    stars_.setData(UnionFightData::instance().getSlots(UNION_FIGHT_STAR));
+    stars_.setData(UnionFightData::instance().getSlots(GameDefine::UNION_FIGHT_STAR));
     stars_.select(member.position);
     open();
 }
@@ -56,8 +57,8 @@ FormationMenuView::FormationMenuView() : PopUpPanel("assest.union.unionFightForm
 void FormationMenuView::show(const UnionFightMemberInfo& member, bool mayAppoint) {
     member_ = member;
     for (std::size_t i = 0; i < entries.size(); ++i) {
-        const bool star = entries[i].type == UNION_FIGHT_STAR;
-        buttons_[i]->setLabel(star && member.type == UNION_FIGHT_STAR ? "明星赛调阵容" : entries[i].label);
+        const bool star = entries[i].type == GameDefine::UNION_FIGHT_STAR;
+        buttons_[i]->setLabel(star && member.type == GameDefine::UNION_FIGHT_STAR ? "明星赛调阵容" : entries[i].label);
         buttons_[i]->setEnabled(mayAppoint && (star || !isThere(member, entries[i])));
     }
     text("txtName").setText(member.user.name);
@@ -70,7 +71,7 @@ void FormationMenuView::show(const UnionFightMemberInfo& member, bool mayAppoint
 void FormationMenuView::appoint(std::size_t entry) {
     close();
     const auto& [label, type, place] = entries[entry];
-    if (type == UNION_FIGHT_STAR && member_.type == type) return stars_.show(member_);
+    if (type == GameDefine::UNION_FIGHT_STAR && member_.type == type) return stars_.show(member_);
     UnionFightData& fight = UnionFightData::instance();
     const std::int32_t position = place < 0 ? fight.firstFreePosition(type) : place;
     if (position < 0)

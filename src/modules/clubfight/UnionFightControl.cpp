@@ -22,12 +22,12 @@ constexpr const char* notOpen = "暂未开放";
 class UnionFightControl final : public FullScreenModuleControl {
 public:
     explicit UnionFightControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
-        constexpr std::array battlefields{UNION_FIGHT_SUBSTITUTES, UNION_FIGHT_HUGE, UNION_FIGHT_MASTER,
-                                          UNION_FIGHT_STAR};
+        constexpr std::array battlefields{GameDefine::UNION_FIGHT_SUBSTITUTES, GameDefine::UNION_FIGHT_HUGE,
+                                          GameDefine::UNION_FIGHT_MASTER, GameDefine::UNION_FIGHT_STAR};
         for (std::size_t i = 0; i < battlefields.size(); ++i)
             fight_.buttons[i].clicked.connect(scope_, [this, type = battlefields[i]] { openBattlefield(type); });
         fight_.buttons[UnionFightView::Rules].clicked.connect(scope_, [this] { rules_.open(); });
-        fight_.btnRecord.clicked.connect(scope_, [this] { openDetail(UNION_FIGHT_MASTER); });
+        fight_.btnRecord.clicked.connect(scope_, [this] { openDetail(GameDefine::UNION_FIGHT_MASTER); });
         fight_.btnRank.clicked.connect(scope_, [this] { rank_.open(); });
         fight_.btnTrailer.clicked.connect(scope_, [this] { trailer_.open(); });
         places_.clicked.connect(scope_, [this](const UnionFightMemberInfo& slot) { choose(slot); });
@@ -38,8 +38,6 @@ public:
     }
 
 private:
-    using enum GameDefine::UnionFight;
-
     std::string_view background() const override { return "unionpk"; }
 
     void onOpen() override {
@@ -80,7 +78,7 @@ private:
     }
 
     void openDetail(std::int32_t type) {
-        if (type == UNION_FIGHT_SUBSTITUTES) return MsgBox::showTips(notOpen);
+        if (type == GameDefine::UNION_FIGHT_SUBSTITUTES) return MsgBox::showTips(notOpen);
         UnionFightData::instance().requestFightResult();
         detail_.open(type);
         turnTo(detail_);

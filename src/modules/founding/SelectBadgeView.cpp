@@ -27,8 +27,8 @@ std::string pathOf(std::size_t index) {
     return UserInfo::getLargeIconUrl(std::to_string(badges[index]));
 }
 
-struct Badge final : BaseView {
-    explicit Badge(std::size_t index) : BaseView("assets.guide.view.badge") { icon_.show(pathOf(index)); }
+struct BadgePicture final : BaseView {
+    explicit BadgePicture(std::size_t index) : BaseView("assets.guide.view.badge") { icon_.show(pathOf(index)); }
 
 private:
     PictureSlot icon_{picture("icon")};
@@ -49,7 +49,8 @@ SelectBadgeView::SelectBadgeView(ClubFounding& founding) : FoundingScene("assets
 }
 
 void SelectBadgeView::enter() {
-    badges_.show(int(badges.size()), [](int index) { return cardOf(std::make_shared<Badge>(std::size_t(index))); });
+    badges_.show(int(badges.size()),
+                 [](int index) { return cardOf(std::make_shared<BadgePicture>(std::size_t(index))); });
     badges_.centerOnIndex(std::uniform_int_distribution(firstOffered, lastOffered)(rt::chance()));
     rt::frames().after(scope_, 400ms,
                        [this] { presenter_.enter(LanguageConfig::instance().getHtmlText(badgePrompt)); });
