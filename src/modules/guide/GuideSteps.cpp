@@ -53,7 +53,7 @@ GuideStep sponsor(std::int32_t subStep, GuideMoment moment, std::vector<GuideBea
     return {N::Done, functions::sponsorTalks, subStep, moment, std::move(beats)};
 }
 
-constexpr rt::Rect conditions{442, 175, 650, 62}, gains{312, 566, 656, 146}, tacticsFacts{360, 544, 500, 160},
+constexpr rt::Rect conditions{442, 175, 650, 62}, gains{312, 566, 656, 146}, tacticsFacts{376, 568, 592, 128},
     starCards{920, 140, 270, 140}, firstSponsor{1028, 172, 220, 110};
 constexpr std::string_view scouts = "bottomMenuBar/btn5", lineup = "bottomMenuBar/btn0", versus = "bottomMenuBar/btn4";
 constexpr std::int32_t opened = 2024001;

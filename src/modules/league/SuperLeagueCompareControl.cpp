@@ -18,13 +18,11 @@ public:
         : FullScreenModuleControl(std::move(setup)),
           players_(clip("detail/leftList/container"), {.selectable = false, .scrollEnabled = false},
                    "assets.superleague.CompareItem", fillPlayer),
-          pitch_(
-              clip("detail/leftDetail/fieldHolder"),
-              [](FormationSlotCell& cell, const PlayerPtr& player, std::size_t) {
-                  cell.setVisible(player != nullptr);
-                  if (player) cell.show(player->config.name, player->config.pos);
-              },
-              0.78f) {
+          pitch_(clip("detail/leftDetail/fieldHolder"),
+                 [](FormationSlotCell& cell, const PlayerPtr& player, std::size_t) {
+                     cell.setVisible(player != nullptr);
+                     if (player) cell.show(player->config, 33);
+                 }) {
         tab_.changed.connect(scope_, [this](int page) {
             part("compare").setVisible(page == 0);
             part("detail").setVisible(page == 1);

@@ -20,19 +20,23 @@ std::vector<FormItemData> FormItemData::all(const LineupDraft& draft) {
     return rows;
 }
 
-void FormationListItem::show(const FormItemData& data, bool selected) {
-    const auto set = [this](const char* place, const std::string& name) {
-        picture(place).setImage(rt::library().picture(name));
-    };
-    set("ground", selected ? "assets.lineup.FormItemSelectBG" : "assets.lineup.FormItemDefaultBG");
-    set("field", selected ? "assets.lineup.FormItemFieldSelectBG" : "assets.lineup.FormItemFieldDefaultBG");
-    set("form", fmt::format("assets.lineup.Form{}", data.formID));
-    set("level", FormationConfig::getLevelIcon(data.lv));
-    picture("form").setColour(selected ? rt::ColourTransform() : rt::ColourTransform::tint(themeColour("text")));
-    text("nameTxt").setText(FormationData::formationName(data.formID));
+std::string FormItemData::levelName() const {
     const auto& names = FormationAdditionVo::LevelNames;
-    text("lvTxt").setText(data.lv > 0 ? names[std::size_t(std::min(data.lv, FormationConfig::FORM_MAX_LV))] : "未拥有");
-    content().setColour(data.fillable ? rt::ColourTransform() : rt::ColourTransform::multiply(0.5f));
+    return lv > 0 ? names[std::size_t(std::min(lv, FormationConfig::FORM_MAX_LV))] : "未拥有";
+}
+
+void FormationListItem::show(const FormItemData& data, bool selected) {
+    constexpr float star = 0.036f, line = 0.018f, dark = 0.45f;  // the first two in widths of the figure
+    rt::DisplayObject* const rim = find<rt::DisplayObject>("rim");
+    const std::uint32_t colour = data.fillable ? Constellation::colourOf(data.lv) : themeColour("text3");
+    if (rim) rim->setColour(rt::ColourTransform::tint(colour));
+    for (const auto& [ground, seen] : {std::pair{"ground", !selected}, {"chosen", selected}})
+        if (auto* part = find<rt::DisplayObject>(ground)) part->setVisible(seen);
+    figure_.show(data.formID, {.colour = colour, .line = line * width_, .star = star * width_, .lit = rim || selected});
+    picture("level").setImage(rt::library().picture(FormationConfig::getLevelIcon(data.lv)));
+    text("nameTxt").setText(FormationData::formationName(data.formID));
+    if (auto* level = find<rt::TextField>("lvTxt")) level->setText(data.levelName());
+    content().setAlpha(data.fillable ? 1 : dark);
 }
 
 }  // namespace korvale

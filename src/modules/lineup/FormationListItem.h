@@ -1,8 +1,10 @@
 #pragma once
 
 #include "modules/lineup/LineupDraft.h"
+#include "ui/pitch/Constellation.h"
 #include "ui/view/BaseView.h"
 
+#include <string>
 #include <vector>
 
 namespace korvale {
@@ -12,6 +14,8 @@ struct FormItemData {
     static std::vector<FormItemData> all(const LineupDraft& draft);
     static FormItemData of(std::int32_t formID, const LineupDraft& draft);
 
+    std::string levelName() const;
+
     std::int32_t formID = 0;
     std::int32_t lv = 0;   // 0: not owned
     bool fillable = true;  // the club has somebody for each place
@@ -19,12 +23,16 @@ struct FormItemData {
     friend bool operator==(const FormItemData&, const FormItemData&) = default;
 };
 
-// A formation in a list, or as a card by itself.
+// A formation in a list, or as a card by itself, which has a rim in the colour of its level.
 class FormationListItem final : public BaseView {
 public:
     explicit FormationListItem(Skin skin = "assets.player.FormItemView") : BaseView(std::move(skin)) {}
 
     void show(const FormItemData& data, bool selected = false);
+
+private:
+    const float width_ = clip("figure").width();
+    Constellation& figure_ = Constellation::in(clip("figure"));
 };
 
 }  // namespace korvale

@@ -1,5 +1,6 @@
 #include "modules/lineup/FormationSelectPanel.h"
 
+#include "data/ThemeColour.h"
 #include "data/squad/FightCapacityUtil.h"
 #include "data/tables/squad/FormationConfig.h"
 #include "data/tables/squad/TacticsConfig.h"
@@ -10,19 +11,16 @@
 namespace korvale {
 
 namespace {
-constexpr float cellScale = 0.86f;
+constexpr float faceRadius = 33;
 }
 
 FormationSelectPanel::FormationSelectPanel(LineupDraft& draft)
     : IPanel("assets.team.FormationSelectPanel"),
       draft_(draft),
-      pitch_(
-          clip("fieldHolder"),
-          [this](FormationSlotCell& cell, const PlayerPtr& player, std::size_t slot) {
-              const LineupInfo& lineup = draft_.booked();
-              fillTacticsSlot(cell, player, slot, TacticsLook(lineup, lineup.tacticsId));
-          },
-          cellScale) {
+      pitch_(clip("fieldHolder"), [this](FormationSlotCell& cell, const PlayerPtr& player, std::size_t slot) {
+          const LineupInfo& lineup = draft_.booked();
+          fillTacticsSlot(cell, player, slot, TacticsLook(lineup, lineup.tacticsId), faceRadius);
+      }) {
     pitch_.animateMoves = true;
     draft_.changed.connect(scope_, [this] {
         if (content().stage()) show();
@@ -39,6 +37,7 @@ FormationSelectPanel::FormationSelectPanel(LineupDraft& draft)
 }
 
 void FormationSelectPanel::show() {
+    pitch_.join({.colour = Constellation::colourOf(FormationData::instance().formationLevel(draft_.formID()))});
     pitch_.show(draft_.formID(), draft_.players());
     formation_.show(FormItemData::of(draft_.formID(), draft_));
     refreshInfo();
@@ -59,7 +58,10 @@ void FormationSelectPanel::refreshInfo() {
     const FormationRestrainVo* restrain = FormationConfig::instance().getRestrain(lineup.formID, lineup.formLv);
     for (std::size_t i = 0; i < 2; ++i) {
         const bool known = restrain && i < restrain->targets.size();
-        write(i == 0 ? "txt4" : "txt5", known ? FormationData::formationName(restrain->targets[i]) + "阵型" : "");
+        rivals_[i]->setVisible(known);
+        if (known) rivals_[i]->show(restrain->targets[i], {themeColour("hi"), 2, 4, false});
+        text(fmt::format("mcInfo/mcAddDetail/txt{}", 4 + i))
+            .setMarkup(known ? FormationData::formationName(restrain->targets[i]) + "<font size='16'>阵型</font>" : "");
     }
     const TacticsUnlockVo* tactics = TacticsConfig::instance().getUnlock(lineup.tacticsId);
     write("txtName", tactics ? tactics->tacticsName : "");

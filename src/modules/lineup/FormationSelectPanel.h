@@ -3,6 +3,7 @@
 #include "modules/lineup/FormationChoosePopup.h"
 #include "ui/control/TabPanel.h"
 
+#include <array>
 #include <optional>
 
 namespace korvale {
@@ -20,6 +21,8 @@ private:
     LineupDraft& draft_;
     FormationFieldView<FormationSlotCell> pitch_;
     FormationListItem formation_{clip("formationCard")};
+    std::array<Constellation*, 2> rivals_{&Constellation::in(clip("mcInfo/mcAddDetail/figure4")),
+                                          &Constellation::in(clip("mcInfo/mcAddDetail/figure5"))};
     HButton formationBtn_{clip("formationCard")}, upFormBtn_{clip("upFormBtn")};
     std::optional<FormationChoosePopup> chooser_;
 };

@@ -3,6 +3,7 @@
 #include "data/tables/goods/PropConfigUtil.h"
 #include "data/tables/squad/TacticsConfig.h"
 #include "data/user/OpenFunctions.h"
+#include "modules/lineup/RisePanel.h"
 #include "modules/lineup/TacticsDetailPanel.h"
 #include "modules/lineup/TacticsUpPanel.h"
 #include "runtime/text/TextField.h"
@@ -37,7 +38,8 @@ private:
     void onOpen() override {
         LineupNotifier::e().onChangeLineup.connect(onStage_, [this](const LineupInfo&) { showTactics(); });
         BagNotifier::e().onUpdateItemBg.connect(onStage_, [this](std::int32_t) { showTactics(); });
-        showUpPanel(false);
+        detail_.part("dim").setVisible(false);
+        up_.setVisible(false);
         browse(lineup().tacticsId);
         guideAt(GuideMoment::Tactics, content());
         // How far each has been practised changes with every match.
@@ -51,8 +53,8 @@ private:
     }
 
     void showUpPanel(bool up) {
-        detail_.setVisible(!up);
-        up_.setVisible(up);
+        detail_.part("dim").setVisible(up);
+        up_.slide(up);
     }
 
     void browse(std::int32_t tacticsId) {
@@ -93,9 +95,10 @@ private:
     void upgrade() {
         if (refuseLocked()) return;
         if (lineup().getTactics(tacticsId_)->lv >= highestLevel) return SimpleTips::showTips("该战术已经达到最大等级");
-        FormationData::instance().upgradeTactics(tacticsId_, rt::bound(onStage_, [](std::int32_t errCode) {
-                                                     if (errCode == 0) SimpleTips::showTips("战术提升成功!");
-                                                 }));
+        FormationData::instance().upgradeTactics(
+            tacticsId_, rt::bound(onStage_, [this, id = tacticsId_, held = RisePanel::hold()](std::int32_t errCode) {
+                if (errCode == 0) rise_.tellTactics(id, lineup().getTactics(id)->lv, held);
+            }));
     }
 
     void unlock() {
@@ -120,6 +123,7 @@ private:
     FitRateView fit_{clip("selectPanel/fitClip")};
     TacticsDetailPanel detail_{clip("tacticsDetailPanel")};
     TacticsUpPanel up_{clip("tacticsUpPanel")};
+    RisePanel rise_;
 };
 
 const ModuleClass<LineupTacticsControl> tactics("LineupTacticsControl");

@@ -2,6 +2,7 @@
 #include "data/tables/squad/FormationConfig.h"
 #include "modules/lineup/FormationListItem.h"
 #include "modules/lineup/FormationUpgrade.h"
+#include "modules/lineup/RisePanel.h"
 #include "runtime/text/TextField.h"
 #include "ui/Screens.h"
 #include "ui/tips/ItemTips.h"
@@ -53,7 +54,7 @@ private:
         formations_.update(FormItemData::all(draft_));
         formations_.select(formID_);
         const FormationWords words(formID_, level());
-        clip("lineupMc").gotoAndStop(fmt::format("f{}", formID_));
+        figure_.show(formID_, {.colour = Constellation::colourOf(level()), .line = 3, .star = 7});
         text("curName").setText(FormationData::formationName(formID_));
         text("current").setText(words.name.now);
         text("next").setText(words.name.next);
@@ -93,20 +94,24 @@ private:
     void upgrade() {
         if (level() > 1 && !FormationConfig::instance().getAddition(formID_, level() + 1))
             return SimpleTips::showTips("当前阵型已最大等级!");
-        FormationData::instance().upgradeFormation(formID_, rt::bound(onStage_, [this](std::int32_t errCode) {
-                                                       if (errCode == 0) SimpleTips::showTips("升级阵型成功！");
-                                                       showFormation();
-                                                   }));
+        FormationData::instance().upgradeFormation(
+            formID_, rt::bound(onStage_, [this, formID = formID_, held = RisePanel::hold()](std::int32_t errCode) {
+                showFormation();
+                if (errCode == 0) rise_.tellFormation(formID, FormationData::instance().formationLevel(formID), held);
+            }));
     }
 
     LineupDraft draft_;
     std::int32_t formID_ = 0;
     ScrollList<FormationListItem, FormItemData, &FormItemData::formID> formations_{
-        clip("listHolder"), {.padding = 8}, [](FormationListItem& row, const FormItemData& data, ListPlace place) {
-            row.show(data, place.selected);
-        }};
+        clip("listHolder"),
+        {.padding = 8},
+        [] { return std::make_unique<FormationListItem>("assets.player.FormItemRow"); },
+        [](FormationListItem& row, const FormItemData& data, ListPlace place) { row.show(data, place.selected); }};
+    Constellation& figure_ = Constellation::in(clip("lineupMc"));
     std::array<ItemCell, mostCosts> icons_;
     HButton btnUp_{clip("btnUp")};
+    RisePanel rise_;
 };
 
 const ModuleClass<LineupUpgradeControl> upgrade("LineupUpgradeControl");

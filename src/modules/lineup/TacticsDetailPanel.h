@@ -1,12 +1,12 @@
 #pragma once
 
-#include "modules/lineup/TacticsFit.h"
+#include "modules/lineup/TacticsLights.h"
 #include "ui/control/HButton.h"
 #include "ui/pitch/FormationFieldView.h"
 
 namespace korvale {
 
-// The plate of a tactics, on a pitch: the places that it favours, what it asks of the men there, and what it gives.
+// A tactics in light on a pitch, and a plate with what it asks of the men whom it favours and what it gives.
 class TacticsDetailPanel final : public BaseView {
 public:
     explicit TacticsDetailPanel(Skin skin);
@@ -18,6 +18,7 @@ public:
 
 private:
     TacticsLook look_;
+    TacticsLights lights_{clip("lights")};
     FormationFieldView<FormationSlotCell> pitch_;
 };
 

@@ -14,7 +14,7 @@ namespace korvale {
 
 namespace {
 constexpr rt::Point pieMiddle{68, 68};
-constexpr float pieRadius = 60;
+constexpr float pieRadius = 59, ringWidth = 14;  // a plate covers the pie's middle
 }  // namespace
 
 TacticsLook::TacticsLook(const LineupInfo& lineup, std::int32_t formID, std::int32_t tacticsId)
@@ -38,18 +38,30 @@ std::int32_t TacticsLook::fitRate(const FormationLayout::Slots<PlayerPtr>& playe
     return std::int32_t(std::lround(fitting * 100.0 / double(places)));
 }
 
-void fillTacticsSlot(FormationSlotCell& cell, const PlayerPtr& player, std::size_t slot, const TacticsLook& look) {
+void fillTacticsSlot(FormationSlotCell& cell, const PlayerPtr& player, std::size_t slot, const TacticsLook& look,
+                     float radius) {
     cell.setVisible(player != nullptr);
     if (!player) return;
-    cell.show(player->config.name, player->config.pos);
+    cell.show(player->config, radius);
     cell.showBonus(look.bonusOf(player, slot));
 }
 
 void FitRateView::show(std::int32_t percent) {
+    const rt::Colour colour(themeColour("turf"));
     rt::Shape& pie = shape("pie");
     pie.clear();
-    drawSector(pie, pieMiddle, pieRadius, percent / 100.0, rt::Colour(themeColour("turf")));
-    text("rate").setText(std::to_string(percent));
+    drawSector(pie, pieMiddle, pieRadius, percent / 100.0, colour);
+    if (percent > 0 && percent < 100)  // round ends
+        for (const double share : {0.0, percent / 100.0}) {
+            const double angle = share * 2 * std::numbers::pi;
+            const float radius = pieRadius - ringWidth / 2;
+            pie.circle(pieMiddle + rt::Point{float(std::sin(angle)), -float(std::cos(angle))} * radius, ringWidth / 2,
+                       colour);
+        }
+    rt::TextField &number = text("rate"), &sign = text("percent");
+    number.setText(std::to_string(percent));
+    number.setX(pieMiddle.x - (number.width() + sign.textWidth()) / 2);
+    sign.setX(number.x() + (number.width() + number.textWidth()) / 2);
 }
 
 void drawSector(rt::Shape& shape, rt::Point middle, float radius, double share, rt::Colour colour) {

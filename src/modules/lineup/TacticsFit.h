@@ -23,7 +23,8 @@ struct TacticsLook {
 };
 
 // Fills a place of a pitch on which tactics are looked at.
-void fillTacticsSlot(FormationSlotCell& cell, const PlayerPtr& player, std::size_t slot, const TacticsLook& look);
+void fillTacticsSlot(FormationSlotCell& cell, const PlayerPtr& player, std::size_t slot, const TacticsLook& look,
+                     float radius = FormationSlotCell::usualRadius);
 
 // The plate of the fit rate: a pie ("pie") that fills from twelve o'clock, and a number ("rate").
 class FitRateView final : public BaseView {

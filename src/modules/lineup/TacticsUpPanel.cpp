@@ -4,6 +4,7 @@
 #include "data/bags/BagData.h"
 #include "data/tables/squad/TacticsConfig.h"
 #include "modules/lineup/TacticsFit.h"
+#include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
 #include "ui/module/ModuleIds.h"
 #include "ui/tips/ItemTips.h"
@@ -13,20 +14,16 @@
 namespace korvale {
 namespace {
 
-constexpr float tacticScale = 0.85f;
+constexpr double slideTime = 0.2;
+constexpr float below = 376;  // the edge of the screen
 
-std::string requirements(const TacticsUpVo& level) {
-    std::string words = "对应位置球员";
-    for (const TacticsUpVo::Threshold& asked : level.thresholds)
-        words += fmt::format("{}{}达到{}", &asked == level.thresholds.data() ? "" : "、",
-                             attributeName(asked.attribute), asked.value);
-    return words;
+std::string percent(double share) {
+    return fmt::format("+{}%", std::lround(share * 100));
 }
 
 }  // namespace
 
 TacticsUpPanel::TacticsUpPanel(Skin skin) : BaseView(std::move(skin)) {
-    icon_.content().setScale(tacticScale);
     icon_.placeIn(clip("iconHolder"));
     icon_.content().clicked.connect(
         scope_, [this](rt::PointerEvent&) { ItemTips::showNeeded(icon_.iconId(), ModuleIds::LineupTactics); });
@@ -38,27 +35,38 @@ void TacticsUpPanel::show(const LineupInfo& lineup, std::int32_t tacticsId) {
     const TacticsUnlockVo* tactics = TacticsConfig::instance().getUnlock(tacticsId);
     const TacticsUpVo& now = tacticsLevel(tacticsId, info.lv);
     const TacticsUpVo* more = TacticsConfig::instance().getUp(tacticsId, info.lv + 1);
-    const TacticsUpVo& next = more ? *more : now;
 
-    text("tactics").setText(tactics ? tactics->tacticsName : "");
-    text("txtAddK").setText(tactics ? tactics->describe1 : "");
-    text("level").setText(fmt::format("  {}", info.lv));
-    text("txtAddV").setText("+" + tacticsShare(now.additionS));
-    const std::string effect = fmt::format("增加选中位置球员{}频率", tactics && tactics->type == 1 ? "进攻" : "防守");
-    for (const char* field : {"effectC", "effectN"}) text(field).setText(effect);
-    text("rateC").setText(fmt::format("+{}%", std::lround(now.additionS * 100)));
-    text("rateN").setText(fmt::format("+{}%", std::lround(next.additionS * 100)));
-    text("requiredC").setText(requirements(now));
-    text("requiredN").setText(requirements(next));
+    text("level").setText(std::to_string(info.lv));
+    text("levelN").setText(more ? std::to_string(more->level) : "");
+    text("effectC").setText(fmt::format("增加选中位置球员{}频率", tactics && tactics->type == 1 ? "进攻" : "防守"));
+    text("rateC").setText(percent(now.additionS));
+    text("rateN").setText(more ? percent(more->additionS) : "");
+    for (std::size_t i = 0; i < 2; ++i) {
+        const auto asked = [&](const TacticsUpVo* level) {
+            return level && i < level->thresholds.size() ? std::to_string(level->thresholds[i].value) : "";
+        };
+        const char* attribute = i < now.thresholds.size() ? attributeName(now.thresholds[i].attribute) : "";
+        text(fmt::format("k{}", i)).setText(fmt::format("{}{}达到", i == 0 ? "对应位置球员" : "", attribute));
+        text(fmt::format("v{}", i)).setText(asked(&now));
+        text(fmt::format("n{}", i)).setText(asked(more));
+    }
+    for (const char* arrow : {"upLevel", "upRate", "up0", "up1"}) part(arrow).setVisible(more);
 
     const ConsumeVo* cost = more && !more->consumes.empty() ? &more->consumes.front() : nullptr;
     icon_.setVisible(cost);
-    if (cost) icon_.show(plainAwardLook(GoodsInfo(cost->id)));
+    if (cost) icon_.show(awardLook(GoodsInfo(cost->id)));
     text("time").setMarkup(more ? haveNeed(info.mastery, more->stepTarget) : "MAX/MAX");
     text("txtCount")
         .setMarkup(!more  ? "MAX/MAX"
                    : cost ? haveNeed(BagData::instance().getItemNum(cost->id), cost->count)
                           : "");
+}
+
+void TacticsUpPanel::slide(bool in) {
+    if (in && !visible()) content().setY(home_ + below);
+    setVisible(true);
+    rt::tweens().to(sliding_, content(), slideTime, {{rt::Property::Y, in ? home_ : home_ + below}},
+                    {.onEnd = [this, in] { setVisible(in); }});
 }
 
 }  // namespace korvale

@@ -6,17 +6,20 @@
 
 namespace korvale {
 
-// The plate on which a tactics is raised: its level beside the next one, and what that costs.
+// The sheet on which a tactics is raised: its level beside the next one, and what that costs. It comes up from below.
 class TacticsUpPanel final : public BaseView {
 public:
     explicit TacticsUpPanel(Skin skin);
 
     void show(const LineupInfo& lineup, std::int32_t tacticsId);
+    void slide(bool in);
 
     HButton btnUp{clip("btnUp")}, btnUse{clip("btnSave")}, closeBtn{clip("closeBtn")};
 
 private:
     ItemCell icon_;
+    const float home_ = y();
+    rt::Scope sliding_;
 };
 
 }  // namespace korvale

@@ -6,6 +6,7 @@
 #include "runtime/motion/Tweens.h"
 #include "ui/cells/PlayerInfoButtonTip.h"
 #include "ui/guide/GuideMoment.h"
+#include "ui/joy/JoyRows.h"
 
 #include <cmath>
 #include <utility>
@@ -21,10 +22,8 @@ constexpr rt::Millis wordsStrike = 300ms, starWaits = 500ms, pause = 1000ms, mis
 constexpr int fewPapers = 34;
 constexpr rt::Point middleOfCard{640, 288};
 
-// The list: two columns, whose rows come in from their side.
-constexpr std::size_t column = 5;
-constexpr float comesFrom = 24;
-constexpr double rowTime = 0.15, rowGap = 0.04, countTime = 0.4;
+constexpr std::size_t column = 5;  // rows of the list; there are two
+constexpr double countTime = 0.4;
 constexpr std::array listed{Attr::Shooting, Attr::Capacity, Attr::Speed, Attr::Pass, Attr::Mentality,
                             Attr::Power,    Attr::Inter,    Attr::Steal, Attr::Help};
 
@@ -204,10 +203,7 @@ void UpResultPanel::listChange() {
         const Row& row = rows_[i];
         row.before.setText(std::to_string(row.from));
         row.more.setText(row.to > row.from ? fmt::format("+{}", row.to - row.from) : "");
-        row.row.setX(row.x + (i < column ? -comesFrom : comesFrom));
-        row.row.setAlpha(0);
-        rt::tweens().to(running_, row.row, rowTime, {{rt::Property::X, row.x}, {rt::Property::Alpha, 1}},
-                        {.delay = rt::Seconds(rowGap * double(i % column))});
+        joyRowComesIn(running_, row.row, row.x, i % column);
     }
     const auto count = [this] {
         for (const Row& row : rows_)

@@ -1,5 +1,7 @@
 #include "ui/cells/FormationSlotCell.h"
 
+#include "data/ThemeColour.h"
+#include "data/tables/squad/PlayerConfig.h"
 #include "data/tables/squad/TacticsConfig.h"
 #include "runtime/text/TextField.h"
 
@@ -21,20 +23,42 @@ std::optional<TacticsBonus> tacticsBonus(std::int32_t tacticsId, std::int32_t le
 }
 
 FormationSlotCell::FormationSlotCell() : BaseView("assets.team.FormationItemSkin") {
+    constexpr rt::Point size{120, 104};  // lights and the rate stand out of it
+    setSize(size.x, size.y);
     content().setChildrenTakePointer(false);
     showBonus({});
 }
 
-void FormationSlotCell::show(std::string_view name, std::int32_t position) {
-    nameTxt_.setText(name);
-    position_.gotoAndStop(position);
+void FormationSlotCell::show(const PlayerConfigInfo& man, float radius) {
+    constexpr float around = 24, narrowest = 84;  // of the plate
+    const float middle = nameTxt_.x() + nameTxt_.width() / 2;
+    nameTxt_.setText(man.name);
+    plate_.setWidth(std::max(nameTxt_.textWidth() + around, narrowest));
+    plate_.setX(middle - plate_.width() / 2);
+    position_.gotoAndStop(man.pos);
+    picture_.show(man.iconUrl());
+    radius_ = radius;
+    place();
+}
+
+// Plate and rate keep their size, and follow the edge of the face.
+void FormationSlotCell::place() {
+    constexpr float grows = 3;  // whom the tactics favours
+    const float less = usualRadius - radius_;
+    face_.setScale((rate_.visible() ? radius_ + grows : radius_) / usualRadius);
+    plate_.setY(plateAt_.y - less);
+    nameTxt_.setY(plateAt_.y - less);
+    rate_.setPosition(rateAt_.x - less, rateAt_.y + less);
 }
 
 void FormationSlotCell::showBonus(const std::optional<TacticsBonus>& bonus) {
     ring_.setVisible(bonus.has_value());
-    ratioTxt_.setVisible(bonus.has_value());
-    unfit_.setVisible(bonus && !bonus->fits);
-    if (bonus) ratioTxt_.setText(fmt::format("+{}%", std::lround(bonus->share * 100)));
+    rate_.setVisible(bonus.has_value());
+    place();
+    if (!bonus) return;
+    for (rt::Clip* clip : {&ring_, &rate_}) clip->gotoAndStop(bonus->fits ? 1 : 2);
+    ratioTxt_.setText(fmt::format("+{}%", std::lround(bonus->share * 100)));
+    ratioTxt_.setTextColour(bonus->fits ? themeColour("hi") : themeColour("warn"));
 }
 
 }  // namespace korvale

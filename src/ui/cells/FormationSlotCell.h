@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/Attributes.h"
+#include "ui/image/PictureSlot.h"
 #include "ui/view/BaseView.h"
 
 #include <cstdint>
@@ -8,6 +9,8 @@
 #include <string_view>
 
 namespace korvale {
+
+struct PlayerConfigInfo;
 
 // The bonus of a tactics for the player on a place that it favours.
 struct TacticsBonus {
@@ -19,18 +22,24 @@ struct TacticsBonus {
 std::optional<TacticsBonus> tacticsBonus(std::int32_t tacticsId, std::int32_t level, std::int32_t formationId,
                                          std::int32_t placeCode, const AttrSet<double>& attributes);
 
-// One of the eleven places of a pitch on which formations and tactics are looked at.
+// One of the eleven on a pitch on which formations and tactics are looked at: his face in a ring, and his name.
 class FormationSlotCell : public BaseView {
 public:
     FormationSlotCell();
 
-    void show(std::string_view name, std::int32_t position);  // FormationLayout::CF to GK
+    static constexpr float usualRadius = 36;
+    void show(const PlayerConfigInfo& man, float radius = usualRadius);
     void showBonus(const std::optional<TacticsBonus>& bonus);
 
 private:
-    rt::TextField &nameTxt_ = text("nameTxt"), &ratioTxt_ = text("txtAddRadio");
-    rt::DisplayObject &ring_ = part("ring"), &unfit_ = part("unfit");
-    rt::Clip& position_ = clip("mcPosition");
+    void place();
+
+    rt::TextField &nameTxt_ = text("nameTxt"), &ratioTxt_ = text("rate/txtAddRadio");
+    rt::DisplayObject &plate_ = part("plate"), &face_ = part("face");
+    rt::Clip &position_ = clip("face/mcPosition"), &ring_ = clip("face/ring"), &rate_ = clip("rate");
+    PictureSlot picture_{picture("face/icon")};
+    const rt::Point plateAt_ = plate_.position(), rateAt_ = rate_.position();
+    float radius_ = usualRadius;
 };
 
 }  // namespace korvale

@@ -29,8 +29,24 @@ FormationField::FormationField(rt::Clip& holder, float cellScale)
     holder.leavingStage.connect(scope_, [this] { putBack(); });
 }
 
+void FormationField::join(const Constellation::Look& look) {
+    joinLook_ = look;
+    if (!joins_) {
+        joins_ = rt::make<Constellation>([this] {
+            std::vector<rt::Point> middles;
+            for (const auto& man : men_)
+                middles.push_back(man->cell->content().position() +
+                                  rt::Point{man->cell->width(), man->cell->height()} * (cellScale_ / 2));
+            return middles;
+        });
+        holder_.insert(joins_, 0);
+    }
+    joins_->show(formID_, look);
+}
+
 void FormationField::show(std::int32_t formID, Players players) {
     const bool moved = std::exchange(formID_, formID) != formID;
+    if (joins_) joins_->show(formID_, joinLook_);
     // Who is in the hand stays there only while nothing has changed for him.
     if (carried_ && (moved || players[slotOf(*carried_)] != players_[slotOf(*carried_)])) putBack();
     players_ = std::move(players);
@@ -42,16 +58,24 @@ void FormationField::show(std::int32_t formID, Players players) {
     if (men_.size() < FormationLayout::slotCount) addMen();
 }
 
+FormationField::Man::Man(std::unique_ptr<BaseView> view) : cell(std::move(view)) {
+    if (rt::Clip* const own = cell->find("face/light")) {
+        light = std::make_unique<BaseView>(*own);
+        return;
+    }
+    light = std::make_unique<BaseView>("assets.unify.PlaceLight");
+    for (const char* part : {"open", "below"}) {
+        light->part(part).setWidth(cell->width());
+        light->part(part).setHeight(cell->height());
+    }
+    cell->content().insert(light->content().shared_from_this(), 0);
+}
+
 void FormationField::addMen() {
     adding_.end();
     const std::size_t slot = men_.size();
     Man& man = *men_.emplace_back(std::make_unique<Man>(makeCell()));
     rt::Container& content = man.cell->content();
-    for (const char* part : {"open", "below"}) {
-        man.light.part(part).setWidth(man.cell->width());
-        man.light.part(part).setHeight(man.cell->height());
-    }
-    content.insert(man.light.content().shared_from_this(), 0);
     content.setScale(cellScale_);
     content.setName(placeName(slot));
     content.setPosition(places()[slot].x, -man.cell->height() * cellScale_);
@@ -169,8 +193,10 @@ void FormationField::light(std::int32_t position) {
 
 void FormationField::showLights() {
     const auto below = placeBelow();
+    const bool stays = below && positionOf(*below) == lit_;
+    if (joins_) joins_->mark(stays ? std::optional(slotOf(*carried_)) : std::nullopt);
     for (std::size_t slot = 0; slot < men_.size(); ++slot) {
-        BaseView& light = men_[slot]->light;
+        BaseView& light = *men_[slot]->light;
         light.setVisible(lit_ != 0 && positionOf(slot) == lit_ && men_[slot].get() != carried_);
         light.part("below").setVisible(slot == below);
     }

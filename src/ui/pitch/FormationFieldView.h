@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/squad/PlayerInfo.h"
+#include "ui/pitch/Constellation.h"
 #include "ui/pitch/PitchPoints.h"
 #include "ui/view/BaseView.h"
 
@@ -21,6 +22,9 @@ public:
     using Players = FormationLayout::Slots<PlayerPtr>;  // a place may be empty
 
     bool animateMoves = false;  // another formation is taken up man by man
+
+    // Lines join the men. Who is carried stretches his own, and they tell where he can stay.
+    void join(const Constellation::Look& look);
 
     void show(std::int32_t formID, Players players);
     std::int32_t formID() const { return formID_; }
@@ -44,8 +48,10 @@ protected:
 
 private:
     struct Man {
+        explicit Man(std::unique_ptr<BaseView> cell);
+
         std::unique_ptr<BaseView> cell;
-        BaseView light{"assets.unify.PlaceLight"};  // lies in the cell, below all else
+        std::unique_ptr<BaseView> light;  // the cell's own, or one that lies below all else in it
     };
     void addMen();
     void moveTo(std::size_t slot, double time, rt::Seconds delay = {});
@@ -64,6 +70,8 @@ private:
     const rt::Point size_;  // of the pitch, before there are cells on it
     const float cellScale_;
     const PitchPoints points_;
+    std::shared_ptr<Constellation> joins_;
+    Constellation::Look joinLook_{};
     std::int32_t formID_ = 0, lit_ = 0;
     Players players_;
     std::vector<std::unique_ptr<Man>> men_;  // by their places

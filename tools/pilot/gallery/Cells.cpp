@@ -146,7 +146,7 @@ void showRecords(Sheet& sheet) {
 
     for (int position = 1; position <= 4; ++position) {
         auto& slot = sheet.add<FormationSlotCell>(24 + float(position - 1) * 170, 440);
-        slot.show(player(5000 + position).name, position);
+        slot.show(player(5000 + position));
         if (position > 1) slot.showBonus(TacticsBonus{0.05 * position, position % 2 == 0});
     }
 }

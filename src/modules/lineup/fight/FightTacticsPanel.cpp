@@ -12,18 +12,15 @@ namespace korvale {
 namespace {
 constexpr std::int32_t attacking = 1, defending = 2;
 constexpr const char* kinds[] = {"", "进攻型", "防守型"};
-constexpr float cellScale = 0.8f;
+constexpr float faceRadius = 33;
 }  // namespace
 
 FightTacticsPanel::FightTacticsPanel(Skin skin)
     : IPanel(std::move(skin)),
-      pitch_(
-          clip("fieldHolder"),
-          [this](FormationSlotCell& cell, const PlayerPtr& player, std::size_t slot) {
-              fillTacticsSlot(cell, player, slot,
-                              TacticsLook(FormationData::instance().lineup(), men_->formID(), tacticsId_));
-          },
-          cellScale) {
+      pitch_(clip("fieldHolder"), [this](FormationSlotCell& cell, const PlayerPtr& player, std::size_t slot) {
+          fillTacticsSlot(cell, player, slot,
+                          TacticsLook(FormationData::instance().lineup(), men_->formID(), tacticsId_), faceRadius);
+      }) {
     previous_.clicked.connect(scope_, [this] { turn(-1); });
     next_.clicked.connect(scope_, [this] { turn(1); });
     for (HButton* button : {&typeL_, &typeR_}) button->clicked.connect(scope_, [this] { switchType(); });

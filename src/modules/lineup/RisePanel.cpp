@@ -1,0 +1,115 @@
+#include "modules/lineup/RisePanel.h"
+
+#include "data/squad/FormationData.h"
+#include "data/tables/squad/FormationConfig.h"
+#include "data/tables/squad/TacticsConfig.h"
+#include "engine/Design.h"
+#include "modules/lineup/FormationUpgrade.h"
+#include "modules/lineup/TacticsFit.h"
+#include "runtime/motion/Tweens.h"
+#include "runtime/skin/Library.h"
+#include "runtime/text/TextField.h"
+#include "ui/joy/JoyRows.h"
+
+#include <utility>
+
+namespace korvale {
+
+namespace {
+
+constexpr std::size_t rowCount = 5, leftRows = 3;
+constexpr int fewPapers = 34;
+constexpr double fallTime = 0.2;
+constexpr float fallsLarger = 1.8f;
+
+}  // namespace
+
+RisePanel::RisePanel() : PopUpPanel("assets.team.RisePanelSkin") {
+    for (std::size_t i = 0; i < rowCount; ++i) {
+        rt::Clip& row = clip(fmt::format("gain{}", i));
+        rows_.push_back({row, row.x()});
+    }
+    content().setHitArea(design::beyond);
+    content().clicked.connect(scope_, [this](rt::PointerEvent&) { close(); });
+}
+
+void RisePanel::tellFormation(std::int32_t formID, std::int32_t level, Held held) {
+    const FormationWords words(formID, level - 1);
+    std::vector<Gain> gains;
+    for (const auto& addition : words.additions) gains.push_back({addition.now, addition.next});
+    const FormationRestrainVo* before = FormationConfig::instance().getRestrain(formID, level - 1);
+    for (const auto& target : words.targets)
+        if (before) gains.push_back({fmt::format("克制{}  -{}%", target.name, before->percent), target.loses.next});
+    const std::uint32_t colour = Constellation::colourOf(level);
+    figure_.show(formID, {.colour = colour, .line = 4, .star = 8});
+    part("card/rim").setColour(rt::ColourTransform::tint(colour));
+    part("card/formation").setVisible(true);
+    part("card/tactics").setVisible(false);
+    picture("badge/icon").setImage(rt::library().picture(FormationConfig::getLevelIcon(level)));
+    text("badge/number").setText("");
+    tell(FormationData::formationName(formID), words.name.next, "升级阵型成功！", gains, std::move(held));
+}
+
+void RisePanel::tellTactics(std::int32_t tacticsId, std::int32_t level, Held held) {
+    const TacticsUnlockVo* tactics = TacticsConfig::instance().getUnlock(tacticsId);
+    const TacticsUpVo &before = tacticsLevel(tacticsId, level - 1), &now = tacticsLevel(tacticsId, level);
+    const auto share = [](double ratio) { return "+" + tacticsShare(ratio) + "%"; };
+    std::vector<Gain> gains{{fmt::format("{}频率  {}", tactics && tactics->type == 2 ? "防守" : "进攻",
+                                         share(before.additionS)),
+                             share(now.additionS)}};
+    gains.resize(leftRows);
+    for (std::size_t i = 0; i < now.thresholds.size() && i < before.thresholds.size(); ++i)
+        gains.push_back({fmt::format("{}达到  {}", attributeName(now.thresholds[i].attribute), before.thresholds[i].value),
+                         std::to_string(now.thresholds[i].value)});
+    part("card/rim").setColour(rt::ColourTransform::tint(themeColour("hi")));
+    part("card/formation").setVisible(false);
+    part("card/tactics").setVisible(true);
+    clip("card/tactics/way").gotoAndStop(tacticsId);
+    picture("badge/icon").setImage({});
+    text("badge/number").setText(std::to_string(level));
+    tell(tactics ? tactics->tacticsName : "", fmt::format("等级 {}", level), "战术提升成功!", gains, std::move(held));
+}
+
+void RisePanel::tell(std::string_view name, std::string_view level, std::string_view news,
+                     const std::vector<Gain>& gains, Held held) {
+    held_ = std::move(held);
+    text("card/nameTxt").setText(name);
+    text("card/levelTxt").setText(level);
+    text("newsTxt").setText(news);
+    for (std::size_t i = 0; i < rows_.size(); ++i) {
+        rows_[i].seen = i < gains.size() && !gains[i].words.empty();
+        if (!rows_[i].seen) continue;
+        text(fmt::format("gain{}/words", i)).setText(gains[i].words);
+        rt::TextField& now = text(fmt::format("gain{}/now", i));
+        now.setText(gains[i].now);
+        now.setTextColour(gains[i].words.ends_with(gains[i].now) ? themeColour("text2") : themeColour("ok"));
+    }
+    open();
+}
+
+void RisePanel::onOpen() {
+    for (const Row& row : rows_) row.row.setVisible(false);
+    badge_.setVisible(false);
+    JoyLight light = JoyLight::turf();
+    light.papers = fewPapers;
+    stage_->say("升级", "成功");
+    stage_->enter(onStage_, light);
+}
+
+// The badge of the new level falls onto the card.
+void RisePanel::onOpened() {
+    badge_.setVisible(true);
+    badge_.setScale(fallsLarger);
+    badge_.setAlpha(0);
+    rt::tweens().to(onStage_, badge_, fallTime, {{rt::Property::Scale, 1}, {rt::Property::Alpha, 1}},
+                    {.ease = rt::Ease::QuadIn, .onEnd = [this] {
+                         stage_->flash(badge_.position());
+                         stage_->throwPapers(badge_.position());
+                         for (std::size_t i = 0; i < rows_.size(); ++i) {
+                             rows_[i].row.setVisible(rows_[i].seen);
+                             joyRowComesIn(onStage_, rows_[i].row, rows_[i].x, i % leftRows);
+                         }
+                     }});
+}
+
+}  // namespace korvale

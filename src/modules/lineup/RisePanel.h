@@ -1,0 +1,51 @@
+#pragma once
+
+#include "ui/joy/JoyStage.h"
+#include "ui/module/PopUpPanel.h"
+#include "ui/pitch/Constellation.h"
+#include "ui/tips/FightChangeTips.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace korvale {
+
+// A formation or a tactics has reached another level: it stands on the stage of joy, between what has grown.
+class RisePanel final : public PopUpPanel {
+public:
+    RisePanel();
+
+    // The club's power is news once the level has been celebrated: the tip is held from the request on.
+    using Held = std::shared_ptr<FightChangeTips::Hold>;
+    static Held hold() { return std::make_shared<FightChangeTips::Hold>(FightChangeTips::instance().hold()); }
+
+    void tellFormation(std::int32_t formID, std::int32_t level, Held held);
+    void tellTactics(std::int32_t tacticsId, std::int32_t level, Held held);
+
+private:
+    struct Gain {
+        std::string words, now;  // with the value before, and that of the new level
+    };
+    void tell(std::string_view name, std::string_view level, std::string_view news, const std::vector<Gain>& gains,
+              Held held);
+
+    rt::DisplayObject* ground() override { return &stage_->content(); }
+    rt::Nanos untouchedFor() const override { return rt::Millis{250}; }
+    void onOpen() override;
+    void onOpened() override;
+    void onClose() override { held_.reset(); }
+
+    std::shared_ptr<JoyStage> stage_ = JoyStage::shared();
+    Constellation& figure_ = Constellation::in(clip("card/formation/figure"));
+    rt::DisplayObject& badge_ = part("badge");
+    struct Row {
+        rt::Clip& row;
+        float x;
+        bool seen = false;
+    };
+    std::vector<Row> rows_;
+    Held held_;
+};
+
+}  // namespace korvale

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "modules/lineup/TacticsFit.h"
+
+#include <memory>
+#include <vector>
+
+namespace korvale {
+
+// The light that a tactics throws on the pitch before the men whom it favours: lanes for an attack, walls for a
+// defence. Where a man doesn't fit, the way breaks off.
+class TacticsLights {
+public:
+    explicit TacticsLights(rt::Clip& holder);
+
+    void show(const TacticsLook& look, const FormationLayout::Slots<PlayerPtr>& players);
+
+private:
+    enum class Kind { Lane = 1, LongLane, Wall, Broken };
+    struct Light {
+        std::size_t slot;
+        Kind kind;
+        friend bool operator==(const Light&, const Light&) = default;
+    };
+    std::vector<Light> lightsOf(const TacticsLook& look, const FormationLayout::Slots<PlayerPtr>& players) const;
+    void grow(BaseView& light, int row);
+
+    rt::Clip& holder_;
+    const rt::Point size_;  // of the pitch, before there is light on it
+    const PitchPoints points_;
+    std::int32_t formID_ = 0, tacticsId_ = 0;
+    std::vector<Light> lights_;
+    std::vector<std::unique_ptr<BaseView>> shown_, fading_;
+    rt::Scope moving_;
+};
+
+}  // namespace korvale
