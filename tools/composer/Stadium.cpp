@@ -1,181 +1,281 @@
 #include "tools/composer/Stadium.h"
 
-#include <algorithm>
-#include <array>
-#include <cmath>
 #include <functional>
-#include <numbers>
-#include <random>
+#include <initializer_list>
+#include <iterator>
 
 namespace korvale::composer {
 
 namespace {
 
-constexpr double turn = 2 * std::numbers::pi;
-
-// Lets a band of tones through, as a mouth does.
-class Formant {
-public:
-    void tune(double f, double width) {
-        const double r = std::exp(-std::numbers::pi * width / rate);
-        a_ = 2 * r * std::cos(turn * f / rate);
-        b_ = -r * r;
-        gain_ = (1 - r) * std::sqrt(1 - 2 * r * std::cos(2 * turn * f / rate) + r * r);
-    }
-    double operator()(double in) {
-        const double out = gain_ * in + a_ * last_ + b_ * before_;
-        before_ = last_;
-        return last_ = out;
-    }
-
-private:
-    double a_ = 0, b_ = 0, gain_ = 0, last_ = 0, before_ = 0;
-};
-
-// What a crowd does at a moment; shares from 0 to 1.
+// What the crowd does at a moment.
 struct Mood {
     double loud = 1;
     double high = 0;   // how far the voices go up
     double open = .5;  // from "oh" to "ah"
-    double breath = .4;
+    double hold = 0;   // from short calls to one long shout
+    double note = 0;   // in hertz: all sing it
 };
 
-using Course = std::function<Mood(double t)>;
+// The moods of a whole sound, a thousand a second.
+class Course {
+public:
+    Course(double seconds, const std::function<Mood(double t)>& mood) : moods_(std::size_t(seconds * 1000)) {
+        for (std::size_t i = 0; i < moods_.size(); ++i) moods_[i] = mood(double(i) / 1000);
+    }
+    const Mood& at(double t) const { return moods_[std::min(std::size_t(std::max(0.0, t) * 1000), moods_.size() - 1)]; }
+    double seconds() const { return double(moods_.size()) / 1000; }
 
+private:
+    std::vector<Mood> moods_;
+};
+
+// Calls again and again, each time with another vowel.
 class Throat {
 public:
-    Throat(std::mt19937& dice, double length) {
-        std::uniform_real_distribution<double> any(0, 1);
-        pitch_ = any(dice) < .75 ? 105 + 75 * any(dice) : 190 + 90 * any(dice);
-        phase_ = any(dice);
-        begin_ = any(dice) * length;
-        every_ = 1.1 + 2.4 * any(dice);
-        share_ = .35 + .5 * any(dice);
-        side_ = 2 * any(dice) - 1;
-        near_ = .4 + .6 * any(dice);
-        seed_ = std::uint32_t(dice());
-    }
-    // `all`: how much everybody shouts at once instead of now and then.
-    void sing(Tape& tape, double length, const Course& course, double all) {
-        Formant first, second, third;
-        const auto count = std::size_t(length * rate);
-        double phase = phase_;
-        for (std::size_t i = 0; i < count; ++i) {
-            const double t = double(i) / rate;
-            const Mood mood = course(t);
-            if (i % 256 == 0) {
-                first.tune(430 + 330 * mood.open, 110);
-                second.tune(820 + 420 * mood.open, 130);
-                third.tune(2500 + 300 * mood.high, 260);
+    explicit Throat(Dice& dice)
+        : dice_(dice),
+          high_(dice.u() < .28),
+          pitch_((high_ ? 290 : 165) * std::pow(1.6, dice.u())),
+          size_((.88 + .24 * dice.u()) * (high_ ? 1.14 : 1)),
+          side_(.9 * dice.noise()),
+          loud_(.2 + .8 * std::pow(dice.u(), 2)),
+          late_(.07 * dice.u()),
+          flat_(1 + .03 * (dice.u() + dice.u() - 1)),
+          next_(-2 * dice.u()) {}
+
+    void sing(Tape& tape, const Course& course) {
+        constexpr int step = 32;  // samples between two looks at the course
+        Note voice(tape.left.size());
+        Stray shake(dice_, 25, .012);
+        double phase = dice_.u(), loudBefore = 0;
+        for (std::ptrdiff_t at = std::lround(next_ * rate); at < std::ptrdiff_t(voice.size()); at += step) {
+            const double t = double(at) / rate;
+            const Mood& mood = course.at(t - late_);
+            const bool sings = mood.note > 0;
+            if (t >= (sings ? end_ : next_)) call(t, mood);
+            const double x = std::min(1.0, (t - begin_) / (end_ - begin_)), arch = std::sin(turn / 2 * x);
+            const double loud = loud_ * mood.loud * (sings ? 1 : std::pow(std::max(0.0, arch), .6));
+            const double f = sings ? mood.note * (high_ ? 2 : 1) * flat_ * (1 + .006 * tone(5.1, t))
+                                   : pitch_ * (1 + .5 * mood.high) * (1 + slope_ * x) * (1 + .08 * arch);
+            for (int i = 0; i < step; ++i) {
+                phase += f * (sings ? 1 : 1 + shake()) / rate;
+                phase -= std::floor(phase);
+                const double share = std::lerp(loudBefore, loud, double(i) / step);
+                const double source = (.85 * (1 - 2 * phase) + .3 * dice_.noise()) * share;
+                const double sample =
+                    throat_(source) + .75 * mouth_(source) + .45 * teeth_(source) + .3 * lips_(source);
+                if (at + i >= 0 && at + i < std::ptrdiff_t(voice.size())) voice[std::size_t(at + i)] = float(sample);
             }
-            const double own = std::fmod(t + begin_, every_) / every_;
-            const double call = own < share_ ? std::sin(std::numbers::pi * own / share_) : 0;
-            const double loud = mood.loud * (all + (1 - all) * call);
-            const double f = pitch_ * (1 + .75 * mood.high) * (1 + .03 * std::sin(turn * 4.7 * t + begin_));
-            phase += f / rate;
-            phase -= std::floor(phase);
-            seed_ = seed_ * 1664525 + 1013904223;
-            const double air = double(std::int32_t(seed_)) / 2147483648.0;
-            const double source = (1 - mood.breath) * (2 * phase - 1) + mood.breath * air;
-            const double voice = first(source) + .55 * second(source) + .22 * third(source);
-            tape.left[i] += float(voice * loud * near_ * (1 - side_) / 2);
-            tape.right[i] += float(voice * loud * near_ * (1 + side_) / 2);
+            loudBefore = loud;
         }
+        tape.play(0, voice, 1, side_);
     }
 
 private:
-    double pitch_, phase_, begin_, every_, share_, side_, near_;
-    std::uint32_t seed_;
+    void call(double t, const Mood& mood) {
+        begin_ = t;
+        end_ = t + .13 + .25 * dice_.u() + mood.hold * (.5 + 1.6 * dice_.u());
+        next_ = end_ + .05 * dice_.u() + (1 - mood.hold) * (dice_.u() < .3 ? 1.5 * dice_.u() : .06);
+        slope_ = .25 * (dice_.u() - .4);
+        const double open = mood.open + .35 * (dice_.u() - .5), bright = (1 - mood.hold) * dice_.u();
+        throat_.tune((420 + 430 * open) * size_, 5);
+        mouth_.tune((800 + 500 * open + 900 * bright) * size_, 8);
+        teeth_.tune(2600 * size_, 11);
+        lips_.tune(3550 * size_, 12);
+    }
+
+    Dice& dice_;
+    const bool high_;
+    const double pitch_, size_, side_, loud_, late_, flat_;
+    double next_, begin_ = 0, end_ = next_, slope_ = 0;  // of his calls
+    Band throat_, mouth_, teeth_, lips_;
 };
 
-double edges(double t, double length, double rise, double fall) {
-    return std::clamp(t / rise, 0.0, 1.0) * std::clamp((length - t) / fall, 0.0, 1.0);
+Note clap(Dice& dice) {
+    Band hands(750 + 1500 * dice.u(), 1.8);
+    Low body(900);
+    return note(.1, [&](double t) {
+        const double n = dice.noise();
+        return attack(t, .0006) * (fade(t, .0045) + .12 * fade(t, .02)) * (2 * hands(n) + .3 * body(n));
+    });
 }
 
-void crowd(Tape& tape, double length, int throats, unsigned seed, double all, const Course& course) {
-    std::mt19937 dice(seed);
-    for (int i = 0; i < throats; ++i) Throat(dice, length).sing(tape, length, course, all);
+void playClap(Tape& tape, double at, double volume, Dice& dice) {
+    const double loud = .15 + .85 * std::pow(dice.u(), 2);
+    tape.play(at, clap(dice), volume * loud, .85 * dice.noise());
 }
 
-void clapping(Tape& tape, double at, double volume, unsigned seed) {
-    std::mt19937 dice(seed);
-    std::uniform_real_distribution<double> any(0, 1);
-    for (int i = 0; i < 24; ++i)
-        tape.play(at + .035 * any(dice), .09, volume * (.3 + .7 * any(dice)), 1.6 * any(dice) - .8, 0, clap);
+// Each for himself.
+void applaud(Tape& tape, int people, double from, double to, Dice& dice) {
+    for (int i = 0; i < people; ++i) {
+        const double every = .19 + .1 * dice.u(), end = to + 5 * dice.u();
+        for (double at = from + 2 * dice.u(); at < end; at += dice.about(every, .05))
+            playClap(tape, at, rise((at - from) / 2) * rise((11.5 - at) / 5), dice);
+    }
 }
+
+void clapTogether(Tape& tape, int people, double at, double spread, Dice& dice) {
+    for (int i = 0; i < people; ++i) playClap(tape, at + spread * dice.noise(), 1, dice);
+}
+
+// Somebody whistles on his fingers.
+void playFingers(Tape& tape, std::initializer_list<double> times, Dice& dice) {
+    constexpr double length = .75;
+    for (const double at : times) {
+        const double pitch = 1550 + 550 * dice.u();
+        double phase = 0;
+        const Note whistle = note(length, [&](double t) {
+            phase += pitch * (1 + .45 * rise(t / .18) - .35 * rise((t - .3) / .4)) / rate;
+            return .4 * std::sin(turn * phase) * rise(t / .04) * rise((length - t) / .1);
+        });
+        tape.play(at, whistle, 1, .85 * dice.noise());
+    }
+}
+
+constexpr double raised[]{-16, -9, -3, 0, -3, -9, -16, -28};  // voices of people who talk over others
+constexpr double shouted[]{-22, -16, -11, -4, 0, -5, -13, -26};
+
+struct Crowd {
+    int throats;
+    const double (&colour)[8];
+    double far;            // how loud those behind are beside the throats
+    double extras = 0;     // and what is heard besides
+    double level = -16.5;  // of all, in decibels
+};
+
+Tape sound(const Crowd& crowd, const Course& course, Dice& dice, const Tape& extras = Tape(0)) {
+    Tape tape(course.seconds()), far(course.seconds());
+    for (int i = 0; i < crowd.throats; ++i) Throat(dice).sing(tape, course);
+    tape.colour(crowd.colour);
+    const double throats = tape.level();
+
+    for (std::vector<float>* side : {&far.left, &far.right}) {
+        Stray stray(dice, 2.5, .11);
+        for (std::size_t i = 0; i < side->size(); ++i)
+            (*side)[i] = float(dice.noise() * (1 + stray()) * course.at(double(i) / rate).loud);
+    }
+    far.colour(crowd.colour);
+    tape.add(far, crowd.far * throats / far.level());
+    if (crowd.extras > 0) tape.add(extras, crowd.extras * throats / extras.level());
+
+    const Tape echo = Room{2.4, 3200, 1.7, .05}.of(tape);
+    tape.add(echo, .5 * tape.level() / echo.level());
+    tape.setLevel(crowd.level);
+    return tape;
+}
+
+// Where two sounds overlap they are as loud as one.
+Tape blended(Tape tape, double in, double out) {
+    const double length = tape.seconds();
+    tape.shape([=](double t) {
+        return std::sin(turn / 4 * std::min(1.0, t / in)) * std::sin(turn / 4 * std::min(1.0, (length - t) / out));
+    });
+    return tape;
+}
+
+constexpr double in = 1.2, out = 2.5;  // of all that comes and goes above the murmur
 
 }  // namespace
 
 Tape murmur() {
-    constexpr double length = 21;  // the next one begins after 19.5, in the same swell
-    Tape tape(length);
-    crowd(tape, length, 56, 7, .12, [](double t) {
-        // Where two overlap they are as loud as one.
-        const double share = std::sin(std::numbers::pi / 2 * edges(t, length, 1.5, 1.5));
-        return Mood{share * (.8 + .2 * std::sin(turn * t / 6.5)), .04, .35, .62};
+    Dice dice(1);
+    const Course course(21, [](double t) {
+        const double loud = 1 + .16 * tone(1 / 6.5, t) + .1 * std::sin(turn * t / 3.9 + 2);
+        return Mood{.loud = loud, .high = .1, .open = .45};
     });
-    return tape;
+    return blended(sound({.throats = 90, .colour = raised, .far = .6, .level = -15}, course, dice), 1.5, 1.5);
 }
 
-Tape ambience(int number) {
-    constexpr double length = 11;
-    Tape tape(length);
-    const auto end = [](double t) { return edges(t, length, 1.2, 2.5); };
-    if (number == 2)  // single calls out of the rows
-        crowd(tape, length, 20, 21, 0, [=](double t) { return Mood{end(t), .35, .75, .25}; });
-    if (number == 3 || number == 4)  // in step: five claps, or drums under two tones
-        for (double at = 1; at < length - 2; at += 2.4)
-            for (const double beat : {0.0, .4, .8, 1.0, 1.2})
-                number == 3 ? clapping(tape, at + beat, .5 * end(at), unsigned(at * 100 + beat * 10))
-                            : tape.play(at + beat, .5, .9 * end(at), -.3, .2, kick);
-    if (number == 4)
-        crowd(tape, length, 26, 33, .9, [=](double t) {
-            const double step = std::fmod(t - 1 + 2.4, 2.4);
-            return Mood{end(t) * (step < 1.5 ? .8 : .05), step < .8 ? .25 : .05, .45, .3};
-        });
-    if (number == 5)  // a song that everybody knows
-        crowd(tape, length, 28, 41, .85, [=](double t) {
-            constexpr std::array<double, 8> tune{.05, .05, .3, .2, .05, .2, .4, .05};
-            const double step = std::fmod(t, .62) / .62;
-            return Mood{end(t) * (.25 + .75 * std::sin(std::numbers::pi * step)), tune[std::size_t(t / .62) % 8], .5,
-                        .28};
-        });
-    if (number == 6)  // a chance goes by
-        crowd(tape, length, 36, 57, .8, [=](double t) {
-            const double wave = std::exp(-(t - 3.2) * (t - 3.2) / 2.2);
-            return Mood{end(t) * (.12 + wave), .5 * std::max(0.0, 1 - std::abs(t - 2.6) / 2.4), .2, .35};
-        });
-    return tape;
+Tape calls() {
+    Dice dice(2);
+    const Course course(12, [](double) { return Mood{.high = .45, .open = .7, .hold = .25}; });
+    Tape extras(course.seconds());
+    playFingers(extras, {2.1, 4.9, 7.6}, dice);
+    return blended(sound({.throats = 26, .colour = shouted, .far = .25, .extras = .22}, course, dice, extras), in, out);
+}
+
+Tape clapsInStep() {
+    Dice dice(3);
+    const Course course(12, [](double) { return Mood{.high = .2}; });
+    Tape extras(course.seconds());
+    for (double at = .8, step = .62; at < 10.8; at += step, step = std::max(.3, step * .965))
+        clapTogether(extras, 46, at, .035, dice);
+    return blended(sound({.throats = 30, .colour = raised, .far = .5, .extras = 1.3}, course, dice, extras), in, out);
+}
+
+Tape drumAndHey() {
+    constexpr double times[]{.8, 3.2, 5.6, 8};
+    Dice dice(4);
+    const Course course(12, [&](double t) {
+        for (const double at : times)
+            if (const double hey = t - at; hey >= 1.58 && hey < 2.02)
+                return Mood{.high = .1, .open = .6, .hold = .1, .note = 233 - 90 * std::max(0.0, hey - 1.85)};
+        return Mood{.loud = .1, .high = .1, .open = .6};
+    });
+    const Note drum = note(1, [](double t) {
+        const double skin = std::sin(turn * (128 * t + 1.1 * (1 - fade(t, .018))));
+        return attack(t, .002) * (fade(t, .16) * skin + .35 * fade(t, .05) * tone(294, t));
+    });
+    Tape extras(course.seconds());
+    for (const double at : times)
+        for (const double beat : {0.0, .4, .8, 1.0, 1.2}) extras.play(at + beat, drum, 1, -.25);
+    return blended(sound({.throats = 50, .colour = shouted, .far = .3, .extras = .8}, course, dice, extras), in, out);
+}
+
+// The tune of the menus.
+Tape song() {
+    constexpr double from = .3, length = .42, lowest = 196;
+    constexpr int tune[]{4, 2, 0, 0, -1, -3, -5, -5, -3, 0, 4, 7, 4, 2, -1, 0};
+    Dice dice(5);
+    const Course course(14.5, [&](double t) {
+        const double beat = std::max(0.0, t - from) / length;
+        const auto i = std::size_t(beat) % std::size(tune);
+        const bool held = i == 2 || i == 6;
+        const double loud = held ? 1 : .5 + .5 * std::sqrt(std::sin(turn / 2 * (beat - std::floor(beat))));
+        return Mood{.loud = loud, .open = .3, .hold = .3, .note = lowest * std::pow(2, tune[i] / 12.0)};
+    });
+    Tape extras(course.seconds());
+    for (double at = from; at < 12.5; at += 2 * length) clapTogether(extras, 24, at, .04, dice);
+    return blended(sound({.throats = 60, .colour = shouted, .far = .3, .extras = .5}, course, dice, extras), in, out);
+}
+
+Tape applause() {
+    Dice dice(6);
+    const Course course(12, [](double t) {
+        return Mood{.loud = .5 + .5 * rise(t / 2.3) * rise((11.5 - t) / 6), .high = .25, .open = .6, .hold = .1};
+    });
+    Tape extras(course.seconds());
+    applaud(extras, 150, .3, 5, dice);
+    return blended(sound({.throats = 34, .colour = raised, .far = .6, .extras = 1}, course, dice, extras), in, out);
 }
 
 Tape scream() {
-    constexpr double length = 4.5;
-    Tape tape(length);
-    crowd(tape, length, 44, 71, .8, [](double t) {
-        return Mood{edges(t, length, .7, 2), .3 + .4 * std::min(1.0, t / 1.4), .5 + .3 * std::min(1.0, t), .4};
+    Dice dice(7);
+    const Course course(6, [](double t) {
+        const double up = rise(t / 2.5);
+        return Mood{.loud = .25 + .75 * rise(t / 2.2), .high = .1 + .5 * up, .open = .25 + .5 * up, .hold = .7};
     });
-    return tape;
+    return blended(sound({.throats = 80, .colour = shouted, .far = .7, .level = -13}, course, dice), .9, 2.8);
 }
 
 Tape cheer() {
-    constexpr double length = 9;
-    Tape tape(length);
-    crowd(tape, length, 64, 83, .85, [](double t) {
-        return Mood{edges(t, length, .12, 5) * (1 + .25 * std::sin(turn * 1.3 * t)), .75 * std::exp(-t / 4), .95, .5};
+    constexpr double length = 12;
+    Dice dice(8);
+    const Course course(length, [](double t) {
+        // It bursts, swells for a second, holds, rises once more and falls.
+        const double burst = rise((t + .05) / .3) * (.62 + .38 * rise((t - .3) / 1.1));
+        const double held = .13 + .87 * std::exp(-std::pow(std::max(0.0, t - 2) / 3.6, 1.5));
+        const double again = .3 * std::exp(-std::pow((t - 5.6) / .9, 2));
+        return Mood{
+            .loud = burst * held + again, .high = .75 * fade(t, 3.5), .open = .9 - .04 * t, .hold = .8 * fade(t, 5)};
     });
-    for (double at = 2; at < 6.5; at += .23) clapping(tape, at, .16 * (7 - at) / 5, unsigned(at * 100));
-    return tape;
-}
-
-Tape shot(int number) {
-    Tape tape(.32);
-    const double low = 92 + 14 * number;
-    tape.play(0, .3, 1, 0, 0, [low](double t) {
-        const double body = std::exp(-26 * t) * std::sin(turn * (low * t + 1.3 * (1 - std::exp(-70 * t))));
-        const double skin = std::exp(-60 * t) * std::sin(turn * low * 4.3 * t);
-        return body + .4 * skin;
-    });
-    tape.play(0, .05, .22, 0, 0, hat);
+    Tape extras(length);
+    applaud(extras, 170, 1.4, 6, dice);
+    playFingers(extras, {1.1, 1.9, 2.3, 3.4, 4.2}, dice);
+    Tape tape =
+        sound({.throats = 130, .colour = shouted, .far = .8, .extras = .3, .level = -12.5}, course, dice, extras);
+    tape.shape([](double t) { return rise((length - t) / 3.5); });
     return tape;
 }
 

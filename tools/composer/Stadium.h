@@ -1,14 +1,18 @@
 #pragma once
 
-#include "tools/composer/Instruments.h"
+#include "tools/composer/Tape.h"
 
 namespace korvale::composer {
 
-// What is heard in a stadium. Nobody was recorded: the crowd is some sixty throats, worked out one by one.
-Tape murmur();              // under everything; it runs into its next start
-Tape ambience(int number);  // 2 to 6: calls, clapping, drums, a song, a wave of ohs
-Tape scream();              // an attack comes near the goal
-Tape cheer();               // a goal
-Tape shot(int number);      // 1 to 3: a boot and a ball
+// The crowd of a stadium. Nobody was recorded: near ones are throats, worked out one by one, those behind them noise
+// of the same colour, and the stand echoes both.
+Tape murmur();  // under everything; it runs into its next start
+Tape calls();
+Tape clapsInStep();
+Tape drumAndHey();
+Tape song();
+Tape applause();
+Tape scream();  // an attack comes near the goal
+Tape cheer();   // a goal
 
 }  // namespace korvale::composer

@@ -104,8 +104,8 @@ void MatchGame::listen() {
         rt::frames().after(scope_, closerAfter, [this] { field_->zoomIn(); });
     });
     playback_.stepped.connect(scope_, [this] {
-        sound_.updateFrame(*playback_.segment());
         if (!SoundManager::instance().isActive()) return;
+        sound_.updateFrame(*playback_.segment());
         commentary_.update(
             {playback_.timer().minutes(), playback_.half(), playback_.homeScore(), playback_.awayScore(), halfLength_});
     });

@@ -62,15 +62,13 @@ void MatchSoundPlayer::attachSegment(MatchSegment& segment) {
 }
 
 void MatchSoundPlayer::updateFrame(const MatchSegment& segment) {
-    if (!SoundManager::instance().isActive()) return;
     // How far the side with the ball has come towards the goal that it attacks.
     const float way = -float(segment.possessionSide) * segment.ballPos.x;
     if (segment.possessionSide != 0 && way > 20) {
         setExcited(true);
-        setScreaming(way > 30 && std::abs(segment.ballPos.z) < 22);
-    } else {
-        if (std::abs(segment.ballPos.x) < 20) setExcited(false);
-        setScreaming(false);
+        if (way > 30 && std::abs(segment.ballPos.z) < 22) scream();
+    } else if (std::abs(segment.ballPos.x) < 20) {
+        setExcited(false);
     }
 }
 
@@ -80,15 +78,10 @@ void MatchSoundPlayer::setExcited(bool now) {
         if (channel) channel->fade(now ? excited : calm, fadeTime);
 }
 
-void MatchSoundPlayer::setScreaming(bool now) {
-    if (std::exchange(screaming_, now) == now) return;
-    screams_.end();
-    if (now) scream();
-}
-
 void MatchSoundPlayer::scream() {
+    if (std::exchange(screamed_, true)) return;
     play("Sound_Game_Scream", screams);
-    rt::frames().after(screams_, seconds(drawn(4, 7)), [this] { scream(); });
+    rt::frames().after(breath_, seconds(drawn(4, 7)), [this] { screamed_ = false; });
 }
 
 void MatchSoundPlayer::playGoalCheer() {
@@ -96,7 +89,6 @@ void MatchSoundPlayer::playGoalCheer() {
 }
 
 void MatchSoundPlayer::stopAll() {
-    setScreaming(false);
     crowd_.end();
     for (Channel* channel : {&crowdLoop_, &ambience_})
         if (const Channel sounding = std::exchange(*channel, nullptr)) sounding->fade(0, fadeTime);

@@ -16,7 +16,7 @@ public:
 
     void start();                                   // when play begins
     void attachSegment(MatchSegment& segment);      // before it plays
-    void updateFrame(const MatchSegment& segment);  // once a frame
+    void updateFrame(const MatchSegment& segment);  // once a frame, while the client is in front
     void playGoalCheer();
     void stopAll();  // fades out
 
@@ -27,12 +27,11 @@ private:
     void playCrowdLoop();
     void playCrowdAmbience();
     void setExcited(bool excited);
-    void setScreaming(bool screaming);
-    void scream();
+    void scream();  // unless all have screamed just before, and draw breath
 
     Channel crowdLoop_, ambience_;
-    bool crowdExcited_ = false, screaming_ = false;
-    rt::Scope crowd_, screams_, segment_;
+    bool crowdExcited_ = false, screamed_ = false;
+    rt::Scope crowd_, breath_, segment_;
 };
 
 }  // namespace korvale

@@ -1,0 +1,93 @@
+#pragma once
+
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <numbers>
+
+namespace korvale::composer {
+
+inline constexpr int rate = 44'100;
+inline constexpr double turn = 2 * std::numbers::pi;
+
+// Shapes over the time t in seconds.
+inline double fade(double t, double length) {
+    return std::exp(-t / length);
+}
+inline double tone(double f, double t) {
+    return std::sin(turn * f * t);
+}
+// From 0 to 1 while `part` does so, softly at both ends.
+inline double rise(double part) {
+    const double x = std::clamp(part, 0.0, 1.0);
+    return x * x * (3 - 2 * x);
+}
+inline double attack(double t, double length) {
+    return std::min(1.0, t / length);
+}
+
+// The same numbers in every build, so that a sound is the same too.
+class Dice {
+public:
+    explicit Dice(std::uint32_t seed) : state_(seed) { u(); }
+
+    double u() {  // 0 to 1
+        state_ = state_ * 6364136223846793005u + 1442695040888963407u;
+        return double(state_ >> 32) * 0x1p-32;
+    }
+    double about(double middle, double share) { return middle * (1 + share * noise()); }
+    double noise() { return 2 * u() - 1; }  // -1 to 1
+
+private:
+    std::uint64_t state_;
+};
+
+// Lets the tones about `f` through, its middle as loud as before; a higher `q` makes it narrower.
+class Band {
+public:
+    Band() = default;
+    Band(double f, double q) { tune(f, q); }
+    void tune(double f, double q) {
+        const double w = turn * f / rate, alpha = std::sin(w) / (2 * q);
+        in_ = alpha / (1 + alpha);
+        last_ = 2 * std::cos(w) / (1 + alpha);
+        before_ = (alpha - 1) / (1 + alpha);
+    }
+    double operator()(double x) {
+        const double y = in_ * x + first_;
+        first_ = last_ * y + second_;
+        second_ = before_ * y - in_ * x;
+        return y;
+    }
+
+private:
+    double in_ = 0, last_ = 0, before_ = 0;
+    double first_ = 0, second_ = 0;
+};
+
+// Lets the tones below `f` through.
+class Low {
+public:
+    explicit Low(double f) : share_(1 - std::exp(-turn * f / rate)) {}
+    double operator()(double x) { return now_ += share_ * (x - now_); }
+
+private:
+    double share_, now_ = 0;
+};
+
+// Noise below `f` that strays by `share` from 0, and seldom by more than twice that.
+class Stray {
+public:
+    Stray(Dice& dice, double f, double share) : dice_(dice), low_(f) {
+        const double passes = 1 - std::exp(-turn * f / rate);
+        gain_ = share * std::sqrt(3 * (2 - passes) / passes);
+    }
+    double operator()() { return gain_ * low_(dice_.noise()); }
+
+private:
+    Dice& dice_;
+    Low low_;
+    double gain_;
+};
+
+}  // namespace korvale::composer
