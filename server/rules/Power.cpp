@@ -36,6 +36,23 @@ LineupInfo readLineup(const wire::EnterGameRspMsg& state, LineupInfo::Kind kind,
     return lineup;
 }
 
+Account::BestPlayer bestPlayerOf(const wire::EnterGameRspMsg& state) {
+    Account::BestPlayer best;
+    for (int i = 0; i < state.players_size(); ++i)
+        if (const double strength = strengthOf(state.players(i)); best.index < 0 || strength > best.strength)
+            best = {i, strength};
+    return best;
+}
+
+// Reckons anew only when something has changed since.
+template <class T>
+T reckoned(Game& game, Account& account, Account::Reckoned<T>& last, T (*reckon)(const wire::EnterGameRspMsg&)) {
+    const auto& state = game.look<wire::EnterGameRspMsg>(account);
+    if (game.isChanging(account)) return reckon(state);
+    if (last.asOf != account.changes) last = {account.changes, reckon(state)};
+    return last.value;
+}
+
 }  // namespace
 
 std::int32_t powerOf(const wire::EnterGameRspMsg& state) {
@@ -47,10 +64,11 @@ std::int32_t powerOf(const wire::EnterGameRspMsg& state) {
 }
 
 std::int32_t powerOf(Game& game, Account& account) {
-    const auto& state = game.look<wire::EnterGameRspMsg>(account);
-    if (game.isChanging(account)) return powerOf(state);
-    if (account.power.asOf != account.changes) account.power = {account.changes, powerOf(state)};
-    return account.power.value;
+    return reckoned<std::int32_t>(game, account, account.power, powerOf);
+}
+
+Account::BestPlayer bestPlayerOf(Game& game, Account& account) {
+    return reckoned<Account::BestPlayer>(game, account, account.bestPlayer, bestPlayerOf);
 }
 
 std::int32_t leaguePowerOf(const wire::EnterGameRspMsg& state, const wire::GetSuperLeagueFormationInfoRspMsg& own) {

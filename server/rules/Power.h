@@ -1,5 +1,7 @@
 #pragma once
 
+#include "server/world/Account.h"
+
 #include "account.pb.h"
 #include "team.pb.h"
 
@@ -9,10 +11,10 @@
 namespace korvale::server {
 
 class Game;
-struct Account;
 
 std::int32_t powerOf(const wire::EnterGameRspMsg& state);  // of the line-up
 std::int32_t powerOf(Game& game, Account& account);        // the same, reckoned anew only when something has changed
+Account::BestPlayer bestPlayerOf(Game& game, Account& account);  // likewise
 // Of that for the super league, as tired as it is.
 std::int32_t leaguePowerOf(const wire::EnterGameRspMsg& state, const wire::GetSuperLeagueFormationInfoRspMsg& lineup);
 

@@ -27,11 +27,18 @@ struct Account {
     Parts parts{};
     std::uint64_t changes = 0;  // grows whenever something may have changed
 
-    struct Power {
-        std::uint64_t asOf = 0;  // changes
-        std::int32_t value = 0;
+    // What was last reckoned from all that he has; see rules/Power.h.
+    template <class T>
+    struct Reckoned {
+        std::uint64_t asOf = ~0ull;  // changes
+        T value{};
     };
-    Power power{};  // the last that was reckoned; see powerOf()
+    struct BestPlayer {
+        int index = -1;  // among his players; -1: he has none
+        double strength = 0;
+    };
+    Reckoned<std::int32_t> power{};
+    Reckoned<BestPlayer> bestPlayer{};
 
     bool computer() const { return id < firstOfPlayers; }  // nobody can log in to it
     std::string newId();                                   // for a player, a piece of equipment, a card

@@ -37,6 +37,7 @@ struct AnimationTest : testing::Test {
         tree.draw();
         std::vector<ShaderPrograms::Quad> quads;
         for (const auto& drawn : device.drawn) {
+            if (drawn.vertexConstants.empty()) continue;
             const std::size_t had = quads.size();
             quads.resize(had + std::size_t(drawn.count / 6));
             std::memcpy(&quads[had], drawn.vertexConstants.data(), drawn.vertexConstants.size());

@@ -17,18 +17,14 @@ struct Team {
     Account* account;
     const wire::EnterGameRspMsg* state;
     std::int32_t power;
-    const wire::Player* best = nullptr;
+    Account::BestPlayer best;
 };
 
 std::vector<Team> teams(Game& game) {
     std::vector<Team> all;
-    for (const auto& [id, account] : game.accounts.all()) {
-        const auto& state = game.look<wire::EnterGameRspMsg>(*account);
-        Team team{account.get(), &state, powerOf(game, *account)};
-        for (const wire::Player& player : state.players())
-            if (!team.best || strengthOf(player) > strengthOf(*team.best)) team.best = &player;
-        all.push_back(team);
-    }
+    for (const auto& [id, account] : game.accounts.all())
+        all.push_back({account.get(), &game.look<wire::EnterGameRspMsg>(*account), powerOf(game, *account),
+                       bestPlayerOf(game, *account)});
     return all;
 }
 
@@ -40,8 +36,8 @@ std::vector<Team> byPower(Game& game) {
 
 std::vector<Team> byBestPlayer(Game& game) {
     std::vector<Team> all = teams(game);
-    std::erase_if(all, [](const Team& team) { return !team.best; });
-    std::ranges::stable_sort(all, std::ranges::greater(), [](const Team& team) { return strengthOf(*team.best); });
+    std::erase_if(all, [](const Team& team) { return team.best.index < 0; });
+    std::ranges::stable_sort(all, std::ranges::greater(), [](const Team& team) { return team.best.strength; });
     return all;
 }
 
@@ -95,15 +91,16 @@ void rankPlayers(Visit& visit, const wire::PlayerRankReqMsg&, wire::PlayerRankRs
          [&](wire::PlayerRankUserInfoMsg& row, const Team& team, std::int32_t place) {
              row.set_user_name(team.state->user().nickname());
              row.set_player_rank(place);
-             row.set_fight(std::int32_t(strengthOf(*team.best)));
+             row.set_fight(std::int32_t(team.best.strength));
              row.set_change_rank(riseOf(team, place, yesterday));
+             const wire::Player& best = team.state->players(team.best.index);
              wire::RankPlayerInfoMsg& player = *row.mutable_rank_players();
-             player.set_id(team.best->id());
-             player.set_srcid(team.best->srcid());
-             player.set_star(team.best->star());
-             player.set_exp(team.best->exp());
-             player.set_stage(team.best->stage());
-             player.set_evolve(team.best->evolve());
+             player.set_id(best.id());
+             player.set_srcid(best.srcid());
+             player.set_star(best.star());
+             player.set_exp(best.exp());
+             player.set_stage(best.stage());
+             player.set_evolve(best.evolve());
          });
 }
 
