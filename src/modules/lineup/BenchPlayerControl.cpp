@@ -15,7 +15,7 @@
 namespace korvale {
 namespace {
 
-constexpr float blockGap = 20;  // between the bonds of two players
+constexpr float blockGap = 12;  // between the bonds of two players
 
 void fillSlot(ItemCell& cell, const BenchSlotData& slot) {
     if (!slot.player) return cell.showPlace(slot.openLevel);
@@ -57,10 +57,12 @@ private:
         bench_.take(draft_->bench());
         slots_.update(bench_.slots(UserData::instance().userInfo.lv(), draft_->isSuperLeague()));
         const LineupInfo& lineup = draft_->booked();
-        text("container/activeCountTxt")
-            .setText(fmt::format("已激活羁绊数：{}   由羁绊提供战力：{}   由替补提供战力：{}",
-                                 lineup.activeFetters().size(), FightCapacityUtil::fetterFightPower(lineup),
-                                 FightCapacityUtil::benchFightPower(lineup, lineup.isSuperLeague())));
+        const auto write = [this](const char* field, std::int64_t number) {
+            text(fmt::format("container/activeCountTxt/{}", field)).setText(std::to_string(number));
+        };
+        write("countTxt", std::int64_t(lineup.activeFetters().size()));
+        write("fetterPowerTxt", FightCapacityUtil::fetterFightPower(lineup));
+        write("benchPowerTxt", FightCapacityUtil::benchFightPower(lineup, lineup.isSuperLeague()));
         showFetters(lineup);
     }
 
@@ -79,7 +81,7 @@ private:
         for (std::size_t i = 0; i < players.size(); ++i) {
             blocks_[i]->show(*players[i], lineup);
             blocks_[i]->setPosition(0, y);
-            y += blocks_[i]->textEnd() + blockGap;
+            y += blocks_[i]->length() + blockGap;
         }
         fetters_.setContentSize(rt::Point{fetters_.viewport().x, y});
     }
@@ -114,7 +116,7 @@ private:
     std::optional<LineupDraft> draft_;
     BenchSlots bench_;
     ScrollList<ItemCell, BenchSlotData, &BenchSlotData::index> slots_{
-        clip("container/listHolder"), {.colNum = 2, .padding = 20, .selectable = false}, fillSlot};
+        clip("container/listHolder"), {.colNum = 2, .padding = 17, .selectable = false}, fillSlot};
     rt::Clip& fetterHolder_ = clip("container/fetterListHolder");
     ScrollView fetters_{fetterHolder_, {fetterHolder_.width(), fetterHolder_.height()}};
     std::vector<std::unique_ptr<FetterTargetDescView>> blocks_;

@@ -3,14 +3,9 @@
 #include "data/GameDefine.h"
 #include "data/Markup.h"
 #include "data/squad/FightCapacityUtil.h"
-#include "data/squad/FormationData.h"
-#include "data/tables/goods/PropConfigUtil.h"
-#include "data/tables/squad/FetterConfig.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/text/TextField.h"
 #include "ui/guide/GuideMoment.h"
-
-#include <fmt/ranges.h>
 
 #include <algorithm>
 
@@ -18,43 +13,22 @@ namespace korvale {
 
 namespace {
 
-struct StatusLook {
-    const char* word;
-    std::uint32_t status, effect;  // colours: of the word and the members, of what the bond gives
-};
-constexpr StatusLook statusLooks[] = {{"未激活", themeColour("text2"), themeColour("text2")},
-                                      {"可激活", themeColour("ok"), themeColour("text2")},
-                                      {"已激活", themeColour("hi"), themeColour("hi")}};
-
-void fillFetter(BaseView& row, const FetterInfo& info) {
-    const StatusLook& look = statusLooks[info.status];
-    const auto write = [&](const char* field, const std::string& markup, std::uint32_t colour) {
-        row.text(field).setMarkup(colorText(markup, colour));
-    };
-    write("nameTxt", info.fetter->name, look.effect);
-    write("statusTxt", look.word, look.status);
-    write("groupTxt", fmt::format("{}", fmt::join(PropConfigUtil::getNames(info.fetter->groups), " ")), look.status);
-    write("addtionTxt", fmt::format("{}", fmt::join(info.fetter->getBonusTexts(look.effect), " ")), look.effect);
+void fillFetter(FetterView& row, const FetterInfo& info) {
+    constexpr const char* words[] = {"未激活", "可激活", "已激活"};
+    constexpr std::uint32_t colours[] = {themeColour("text2"), themeColour("turf"), themeColour("hi")};
+    row.show(info);
+    row.text("statusTxt").setText(words[info.status]);
+    row.text("statusTxt").setTextColour(colours[info.status]);
 }
 
 }  // namespace
 
-std::vector<FetterInfo> FetterInfo::of(const PlayerInfo& player, const LineupInfo& lineup) {
-    const std::vector<std::int32_t> present = lineup.fieldAndBenchPlayerSrcID();
-    const std::vector<std::int32_t> owned = FormationData::instance().playerSrcIDs();
-    std::vector<FetterInfo> infos;
-    for (const FetterVo* fetter : FetterConfig::instance().getPlayerFetters(player.srcID, true))
-        infos.push_back({fetter, fetter->isComplete(present) ? Active
-                                 : fetter->isComplete(owned) ? Possible
-                                                             : Inactive});
-    return infos;
-}
-
 CheckFieldPlayerPanel::CheckFieldPlayerPanel(std::array<std::string_view, 2> labels)
     : PopUpPanel("assets.team.CheckFieldPlayerPanelSkin"),
-      fetters_(clip("fetters/fettersHolder"),
-               {.way = ListLook::Way::Across, .selectable = false, .scrollEnabled = false, .showPageDots = false},
-               "assets.player.FetterHListItemSkin", fillFetter) {
+      fetters_(
+          clip("fetters/fettersHolder"),
+          {.way = ListLook::Way::Across, .selectable = false, .scrollEnabled = false, .showPageDots = false},
+          [] { return std::make_unique<FetterView>("assets.player.FetterHListItemSkin"); }, fillFetter) {
     card_.showLights = true;
     card_.placeIn(clip("cardHolder"));
     pages_.changed.connect(scope_, [this](int page) { showPage(page); });
@@ -94,7 +68,7 @@ void CheckFieldPlayerPanel::show(const PlayerInfo& player, const LineupInfo& lin
     text("txtPosName").setText(fmt::format("{}  {}", position ? position : "", fame));
     showProgress(player);
     showAttributes(player, lineup);
-    fetters_.setData(FetterInfo::of(player, lineup));
+    fetters_.setData(FetterInfo::of(player.srcID, lineup.fieldAndBenchPlayerSrcID()));
     pages_.setSelectIndex(0);
     showPage(0);
     open();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/squad/LineupInfo.h"
+#include "modules/lineup/FetterView.h"
 #include "ui/cells/PlayerAvatarCard.h"
 #include "ui/control/RadioGroup.h"
 #include "ui/list/PageArrows.h"
@@ -11,20 +12,6 @@
 #include <functional>
 
 namespace korvale {
-
-struct FetterVo;
-
-// A bond of a player, and how far his club is from it.
-struct FetterInfo {
-    enum Status { Inactive, Possible, Active };  // possible: the club owns all of its players
-
-    static std::vector<FetterInfo> of(const PlayerInfo& player, const LineupInfo& lineup);
-
-    const FetterVo* fetter = nullptr;
-    Status status = Inactive;
-
-    friend bool operator==(const FetterInfo&, const FetterInfo&) = default;
-};
 
 // The card of a player in a line-up: what he can there, and the bonds that he gains by. Its owner says what the two
 // buttons do.
@@ -49,7 +36,7 @@ private:
     int button_ = -1;
     PlayerAvatarCard card_;
     RadioGroup pages_{skin()};
-    ScrollList<BaseView, FetterInfo> fetters_;
+    ScrollList<FetterView, FetterInfo, &FetterInfo::id> fetters_;
     PageArrows arrows_{fetters_, clip("fetters/prevFetterBtn"), clip("fetters/nextFetterBtn")};
     const float fullBar_ = part("expBar").width();
     HButton replaceBtn_{clip("replaceBtn")}, strengthBtn_{clip("strengthBtn")};

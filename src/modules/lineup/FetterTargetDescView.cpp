@@ -1,25 +1,34 @@
 #include "modules/lineup/FetterTargetDescView.h"
 
-#include "data/ThemeColour.h"
-#include "modules/lineup/FetterLines.h"
-#include "runtime/text/TextField.h"
+#include <algorithm>
 
 namespace korvale {
 
+namespace {
+constexpr float rowStep = 76, edge = 8, shortest = 144;
+constexpr rt::Point rowsAt{156, 8};
+}  // namespace
+
 FetterTargetDescView::FetterTargetDescView() : BaseView("assets.player.FetterInfoItemSkin") {
-    text("fetterDescTxt").setMiddle(false);
+    cell_.placeIn(clip("playerHolder"));
 }
 
 void FetterTargetDescView::show(const PlayerInfo& player, const LineupInfo& lineup) {
-    text("playerNameTxt").setText(player.config.name);
-    text("fetterDescTxt")
-        .setMarkup(fetterLines(player.srcID, lineup.fieldAndBenchPlayerSrcID(),
-                               {themeColour("hi"), themeColour("text3"), themeColour("hi")}));
-}
-
-float FetterTargetDescView::textEnd() {
-    rt::TextField& lines = text("fetterDescTxt");
-    return lines.y() + lines.textHeight();
+    cell_.show(playerLook(player));
+    const std::vector<FetterInfo> fetters = FetterInfo::of(player.srcID, lineup.fieldAndBenchPlayerSrcID());
+    while (rows_.size() < fetters.size())
+        rows_.emplace_back(std::make_unique<FetterView>("assets.player.FetterBenchRowSkin"))->placeIn(skin());
+    rows_.resize(fetters.size());
+    const float rows = rowStep * float(fetters.size()) - (rowStep - rows_.front()->height());
+    length_ = std::max(rows + 2 * edge, shortest);
+    part("ground").setHeight(length_);
+    part("playerHolder").setY((length_ - cell_.height()) / 2);
+    for (std::size_t i = 0; i < fetters.size(); ++i) {
+        FetterView& row = *rows_[i];
+        row.show(fetters[i]);
+        if (fetters[i].isActive()) row.text("statusTxt").setText("");  // its tick says so
+        row.setPosition(rowsAt.x, (length_ - rows) / 2 + rowStep * float(i));
+    }
 }
 
 }  // namespace korvale

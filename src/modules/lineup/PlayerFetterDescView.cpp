@@ -1,22 +1,20 @@
 #include "modules/lineup/PlayerFetterDescView.h"
 
-#include "data/ThemeColour.h"
-#include "modules/lineup/FetterLines.h"
-#include "runtime/text/TextField.h"
+#include <utility>
 
 namespace korvale {
 
 PlayerFetterDescView::PlayerFetterDescView(Skin skin)
-    : BaseView(std::move(skin)), scroll_(lines_, {lines_.width(), lines_.height()}) {
-    lines_.setMiddle(false);
-    lines_.setAutoSize(rt::AutoSize::Left);
-}
+    : BaseView(std::move(skin)),
+      fetters_(clip("fettersHolder"), {.padding = 8.5f, .selectable = false},
+               [](FetterView& row, const FetterInfo& info) { row.show(info); }) {}
 
 void PlayerFetterDescView::show(const PlayerInfo& player, const LineupInfo& lineup) {
-    const std::string lines = fetterLines(player.srcID, lineup.fieldAndBenchPlayerSrcID(),
-                                          {themeColour("hi"), themeColour("text2"), themeColour("text2")}, "<br/>　　");
-    lines_.setMarkup(lines.empty() ? "无" : lines);
-    scroll_.scrollTo({0, 0}, false);
+    std::vector<FetterInfo> fetters = FetterInfo::of(player.srcID, lineup.fieldAndBenchPlayerSrcID());
+    if (std::exchange(player_, player.srcID) == player.srcID)
+        fetters_.update(std::move(fetters));
+    else
+        fetters_.setData(std::move(fetters));
 }
 
 }  // namespace korvale

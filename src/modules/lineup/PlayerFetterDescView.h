@@ -1,12 +1,12 @@
 #pragma once
 
 #include "data/squad/LineupInfo.h"
-#include "ui/list/ScrollView.h"
-#include "ui/view/BaseView.h"
+#include "modules/lineup/FetterView.h"
+#include "ui/list/ScrollList.h"
 
 namespace korvale {
 
-// The bonds that a player gains by, over a skin with the text "fetterDescTxt"; they scroll in its place.
+// The bonds that a player gains by, over a skin with a place for their list, "fettersHolder".
 class PlayerFetterDescView final : public BaseView {
 public:
     explicit PlayerFetterDescView(Skin skin);
@@ -14,8 +14,8 @@ public:
     void show(const PlayerInfo& player, const LineupInfo& lineup);
 
 private:
-    rt::TextField& lines_ = text("fetterDescTxt");
-    ScrollView scroll_;
+    ScrollList<FetterView, FetterInfo, &FetterInfo::id> fetters_;
+    std::int32_t player_ = 0;
 };
 
 }  // namespace korvale

@@ -54,13 +54,14 @@ void RisePanel::tellTactics(std::int32_t tacticsId, std::int32_t level, Held hel
     const TacticsUnlockVo* tactics = TacticsConfig::instance().getUnlock(tacticsId);
     const TacticsUpVo &before = tacticsLevel(tacticsId, level - 1), &now = tacticsLevel(tacticsId, level);
     const auto share = [](double ratio) { return "+" + tacticsShare(ratio) + "%"; };
-    std::vector<Gain> gains{{fmt::format("{}频率  {}", tactics && tactics->type == 2 ? "防守" : "进攻",
-                                         share(before.additionS)),
-                             share(now.additionS)}};
+    std::vector<Gain> gains{
+        {fmt::format("{}频率  {}", tactics && tactics->type == 2 ? "防守" : "进攻", share(before.additionS)),
+         share(now.additionS)}};
     gains.resize(leftRows);
     for (std::size_t i = 0; i < now.thresholds.size() && i < before.thresholds.size(); ++i)
-        gains.push_back({fmt::format("{}达到  {}", attributeName(now.thresholds[i].attribute), before.thresholds[i].value),
-                         std::to_string(now.thresholds[i].value)});
+        gains.push_back(
+            {fmt::format("{}达到  {}", attributeName(now.thresholds[i].attribute), before.thresholds[i].value),
+             std::to_string(now.thresholds[i].value)});
     part("card/rim").setColour(rt::ColourTransform::tint(themeColour("hi")));
     part("card/formation").setVisible(false);
     part("card/tactics").setVisible(true);

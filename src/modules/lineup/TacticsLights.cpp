@@ -44,8 +44,7 @@ void TacticsLights::show(const TacticsLook& look, const FormationLayout::Slots<P
     moving_.end();
     fading_ = std::exchange(shown_, {});
     if (!other) fading_.clear();
-    for (const auto& light : fading_)
-        rt::tweens().to(moving_, light->content(), fadeTime, {{rt::Property::Alpha, 0}});
+    for (const auto& light : fading_) rt::tweens().to(moving_, light->content(), fadeTime, {{rt::Property::Alpha, 0}});
 
     const PitchPoints::Points points = points_.of(look.formID, size_, {});
     int row = 0;

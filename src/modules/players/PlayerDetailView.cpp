@@ -4,7 +4,6 @@
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/squad/FormationLayout.h"
-#include "modules/lineup/FetterLines.h"
 
 #include <algorithm>
 #include <cctype>
@@ -14,7 +13,6 @@ namespace korvale {
 PlayerDetailView::PlayerDetailView(Skin skin) : skin_(std::move(skin)) {
     card_.showLights = true;
     card_.placeIn(skin_.clip("avatarHolder"));
-    fetters_.bounces = true;
 }
 
 void PlayerDetailView::show(const PlayerConfigInfo& config) {
@@ -32,9 +30,7 @@ void PlayerDetailView::show(const PlayerConfigInfo& config) {
     skin_.text("txtMaxQuality").setText(GameDefine::PLAYER_FAMOUS_CH[std::size_t(std::clamp(config.famous, 0, 4))]);
     skin_.text("txtPosName").setText(FormationLayout::getPosName(config.pos));
     skin_.text("txtClubName").setText(config.clubName);
-    fetterTxt_.setMarkup(fetterLines(config.configId, FormationData::instance().playerSrcIDs(),
-                                     {themeColour("hi"), themeColour("text"), themeColour("text")}, "<br/>  "));
-    fetters_.scrollTo({0, 0}, false);
+    fetters_.setData(FetterInfo::of(config.configId, FormationData::instance().playerSrcIDs()));
 }
 
 }  // namespace korvale

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "modules/lineup/FetterView.h"
 #include "ui/Screens.h"
 #include "ui/cells/PlayerAvatarCard.h"
-#include "ui/list/ScrollView.h"
 
 namespace korvale {
 
@@ -17,8 +17,11 @@ public:
 private:
     BaseView skin_;
     PlayerAvatarCard card_;
-    rt::TextField& fetterTxt_ = skin_.text("txtFetters");  // the view takes it out of the skin
-    ScrollView fetters_{fetterTxt_, {272, 190}};
+    ScrollList<FetterView, FetterInfo, &FetterInfo::id> fetters_{
+        skin_.clip("bonds/fetterListHolder"),
+        {.padding = 8, .selectable = false},
+        [] { return std::make_unique<FetterView>("assets.player.FetterSmallRowSkin", FetterView::Pair::Close); },
+        [](FetterView& row, const FetterInfo& info) { row.show(info); }};
 };
 
 }  // namespace korvale

@@ -4,6 +4,7 @@
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/control/ClickSound.h"
+#include "ui/image/Grey.h"
 #include "ui/util/UIUtil.h"
 
 #include <utility>
@@ -17,17 +18,12 @@ constexpr double growTime = 0.1, shrinkTime = 0.05;
 
 using Matrix = std::shared_ptr<const rt::ColourMatrix>;
 
-Matrix grey(float strength, float offset) {
-    const float r = 0.3086f * strength, g = 0.6094f * strength, b = 0.0820f * strength;
-    return std::make_shared<rt::ColourMatrix>(
-        rt::ColourMatrix{r, g, b, 0, offset, r, g, b, 0, offset, r, g, b, 0, offset, 0, 0, 0, 1, 0});
-}
 const Matrix& lightGrey() {
-    static const Matrix matrix = grey(1, 50);
+    static const Matrix matrix = greyFilter(1, 50);
     return matrix;
 }
 const Matrix& darkGrey() {
-    static const Matrix matrix = grey(0.5f, 31.75f);
+    static const Matrix matrix = greyFilter(0.5f, 31.75f);
     return matrix;
 }
 

@@ -28,9 +28,8 @@ void drawLine(rt::Painter& painter, rt::Point from, rt::Point to, float width, r
 }
 
 void drawDisc(rt::Painter& painter, rt::Point middle, float radius, rt::Colour colour) {
-    painter.box({{middle.x - radius, middle.y - radius, 2 * radius, 2 * radius},
-                 colour,
-                 {radius, radius, radius, radius}});
+    painter.box(
+        {{middle.x - radius, middle.y - radius, 2 * radius, 2 * radius}, colour, {radius, radius, radius, radius}});
 }
 
 }  // namespace

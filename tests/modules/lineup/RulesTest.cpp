@@ -1,5 +1,6 @@
 #include "data/Account.h"
 #include "modules/lineup/BenchSlots.h"
+#include "modules/lineup/FetterView.h"
 #include "modules/lineup/FormationUpgrade.h"
 #include "modules/lineup/fight/Substitutions.h"
 
@@ -73,6 +74,18 @@ TEST_F(LineupRules, WhoComesToTheBenchTakesTheTappedPlace) {
     EXPECT_THAT(seated(), ElementsAre(men[5], men[1], nullptr, nullptr));
     bench.take({men[1], men[0]});
     EXPECT_THAT(seated(), ElementsAre(men[0], men[1], nullptr, nullptr));
+}
+
+TEST_F(LineupRules, BondsTellWhoIsMissing) {
+    load(&FetterConfig::loadFetters, "f",
+         "<f id='1' groups='1-2-3' hitPlayers='1-2'/><f id='2' groups='1-4' hitPlayers='1'/>"
+         "<f id='3' groups='1-5' hitPlayers='5'/>");
+    const std::vector<FetterInfo> bonds = FetterInfo::of(1, std::array{1, 4});
+    ASSERT_EQ(bonds.size(), 2U) << "he gains nothing by the third";
+    EXPECT_THAT(bonds[0].missing, ElementsAre(2, 3));
+    EXPECT_EQ(bonds[0].status, FetterInfo::Inactive);
+    EXPECT_EQ(bonds[0].wants(), "还差2人");
+    EXPECT_EQ(bonds[1].status, FetterInfo::Active);
 }
 
 TEST_F(LineupRules, FormationsTellWhatTheNextLevelBrings) {

@@ -44,7 +44,8 @@ std::vector<std::string> FetterVo::getBonusTexts(std::uint32_t colour) const {
     std::vector<std::string> texts;
     for (const Attr a : allAttributes)
         if (ratios[a] > 0)
-            texts.push_back(fmt::format("{}+{}%", colorText(attributeName(a), colour), rt::toInt(ratios[a] * 100)));
+            texts.push_back(
+                fmt::format("{}+{}%", colorText(attributeName(a), colour), rt::toInt(ratios[a] * 100 + 0.000001)));
     return texts;
 }
 
