@@ -1,9 +1,8 @@
-#include "tools/bench/Bench.h"
-
 #include "protocol/CommandTable.h"
 #include "server/Server.h"
 #include "server/world/DefaultAnswer.h"
 #include "tests/server/TestClient.h"
+#include "tools/bench/Bench.h"
 
 #include <algorithm>
 #include <array>

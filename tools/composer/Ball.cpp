@@ -32,7 +32,8 @@ Tape kick(const Kick& foot) {
         const double knock = fade(t, .013) * falling(foot.knock, .003, .004, t);
         const double air = fade(t, .01) * tone(1032 * foot.air, t) + fade(t, .007) * tone(1659 * foot.air, t) +
                            fade(t, .005) * tone(2235 * foot.air, t);
-        const double shoe = 2.8 * foot.edge * fade(t, .006) * slap(dice.noise()) + 1.2 * fade(t, .02) * body(dice.noise());
+        const double shoe =
+            2.8 * foot.edge * fade(t, .006) * slap(dice.noise()) + 1.2 * fade(t, .02) * body(dice.noise());
         return rise(t / .0012) * std::tanh(.95 * thump + .8 * knock + .12 * air + shoe);
     });
     Tape tape(length + start);
@@ -61,11 +62,14 @@ Tape click() {
     constexpr double length = .09, d5 = 587.33;
     Dice dice(1);
     Tape tape(length);
-    tape.play(0, note(length, [&](double t) {
-                  const double ball = .6 * fade(t, .013) * falling(d5, .0025, .004, t) +
-                                      .42 * fade(t, .008) * tone(2 * d5, t) + .1 * fade(t, .004) * tone(4 * d5, t);
-                  return rise(t / .0009) * (ball + .22 * fade(t, .0012) * dice.noise()) * rise((length - t) / .02);
-              }), 1);
+    tape.play(0,
+              note(length,
+                   [&](double t) {
+                       const double ball = .6 * fade(t, .013) * falling(d5, .0025, .004, t) +
+                                           .42 * fade(t, .008) * tone(2 * d5, t) + .1 * fade(t, .004) * tone(4 * d5, t);
+                       return rise(t / .0009) * (ball + .22 * fade(t, .0012) * dice.noise()) * rise((length - t) / .02);
+                   }),
+              1);
     raisePeakTo(tape, .36);
     return tape;
 }

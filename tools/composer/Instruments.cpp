@@ -20,7 +20,8 @@ Note piano(double f, double seconds) {
     return held(seconds, .07, [=](double t) {
         const double hammer = (.25 + .95 * fade(t, .3)) * tone(f, t);
         return attack(t, .003) * fade(t, length) *
-               (std::sin(turn * f * t + hammer) + .22 * fade(t, .06) * tone(7 * f, t) + .2 * fade(t, .4) * tone(3 * f, t));
+               (std::sin(turn * f * t + hammer) + .22 * fade(t, .06) * tone(7 * f, t) +
+                .2 * fade(t, .4) * tone(3 * f, t));
     });
 }
 
@@ -38,7 +39,8 @@ Note reed(double f, double seconds) {
     return held(seconds, .06, [=](double t) mutable {
         phase += f * (1 + (t > .25 ? cents * tone(5.2, t - .25) : 0)) / rate;
         const double bright = .45 + .55 * fade(t, .3), x = turn * phase;
-        const double over = .42 * std::sin(2 * x) + .24 * std::sin(3 * x) + .1 * std::sin(4 * x) + .05 * std::sin(5 * x);
+        const double over =
+            .42 * std::sin(2 * x) + .24 * std::sin(3 * x) + .1 * std::sin(4 * x) + .05 * std::sin(5 * x);
         return rise(t / .045) * (.75 + .25 * fade(t, .4)) * (std::sin(x) + bright * over);
     });
 }

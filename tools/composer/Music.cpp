@@ -17,7 +17,7 @@ constexpr int barsInPart = 8;
 
 // One bar each: the bass, then four voices.
 using Chords = std::array<const char*, barsInPart>;
-constexpr Chords home{"D2 F#3 A3 C#4 E4", "B2 F#3 A3 D4 E4",   "G2 F#3 A3 B3 D4", "A2 E3 G3 B3 D4",
+constexpr Chords home{"D2 F#3 A3 C#4 E4", "B2 F#3 A3 D4 E4",  "G2 F#3 A3 B3 D4", "A2 E3 G3 B3 D4",
                       "F#2 E3 A3 C#4 E4", "B2 D3 F#3 A3 C#4", "E2 G3 B3 D4 F#4", "A2 G3 B3 D4 E4"};
 constexpr Chords away{"G2 F#3 A3 B3 D4", "A2 G3 A3 C#4 E4", "F#2 E3 A3 C#4 E4", "B2 F#3 A3 D4 E4",
                       "G2 F#3 B3 D4 A4", "A2 G3 C#4 E4 B4", "D2 F#3 A3 E4 A4",  "D2 F#3 A3 C#4 E4"};
@@ -118,7 +118,8 @@ private:
         if (part.hands && at == barsInPart - 1)
             for (const double on : {0.0, 1.0, 2.0, 2.5, 3.0})  // as in the stands
                 for (int i = 0; i < 9; ++i)
-                    add(4 * at + on, hand(dice_), .07 * (.4 + .6 * dice_.u()), .85 * dice_.noise(), .8, .022 * dice_.u());
+                    add(4 * at + on, hand(dice_), .07 * (.4 + .6 * dice_.u()), .85 * dice_.noise(), .8,
+                        .022 * dice_.u());
     }
 
     void playPiano(int at, const std::array<double, 4>& voices) {

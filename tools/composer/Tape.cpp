@@ -26,7 +26,8 @@ void transform(Spectrum& values, bool back) {
     for (std::size_t half = 1; half < size; half *= 2)
         for (std::size_t at = 0; at < size; at += 2 * half)
             for (std::size_t i = 0; i < half; ++i) {
-                const std::complex<double> a = values[at + i], w = turns[i * (size / 2 / half)], c = values[at + i + half];
+                const std::complex<double> a = values[at + i], w = turns[i * (size / 2 / half)],
+                                           c = values[at + i + half];
                 const std::complex<double> b{c.real() * w.real() - c.imag() * w.imag(),
                                              c.real() * w.imag() + c.imag() * w.real()};
                 values[at + i] = a + b;
@@ -140,7 +141,8 @@ void Tape::colour(const double (&octaves)[octaveCount]) {
 
 Tape Room::of(const Tape& tape, Ends ends) const {
     std::vector<Delay> delays;
-    for (const double ms : {29.7, 37.1, 41.1, 43.7, 53.3, 59.9, 67.7, 73.1}) delays.emplace_back(ms / 1000 * size, *this);
+    for (const double ms : {29.7, 37.1, 41.1, 43.7, 53.3, 59.9, 67.7, 73.1})
+        delays.emplace_back(ms / 1000 * size, *this);
     Tape heard(tape.seconds());
     const std::size_t length = tape.left.size(), late = std::size_t(wait * rate);
     const std::size_t rounds = ends == Ends::Ring ? 2 : 1;  // the first one fills the room

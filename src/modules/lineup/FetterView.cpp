@@ -130,13 +130,14 @@ void FetterView::start() {
     if (!info_.fetter || !info_.isActive() || members_.size() < 2 || !content().onStage()) return;
     rt::tweens().to(running_, &filled_, filled_ < 1 ? fillTime : 0, {{filled_, 1}},
                     {.onStep = [this] { drawLine(filled_); },
-                     .onEnd = [this] {
-                         filled_ = 1;
-                         drawLine(1);
-                         ball_.setVisible(true);
-                         ball_.setPosition(members_.front()->view.content().position());
-                         pass(0, 1);
-                     }});
+                     .onEnd =
+                         [this] {
+                             filled_ = 1;
+                             drawLine(1);
+                             ball_.setVisible(true);
+                             ball_.setPosition(members_.front()->view.content().position());
+                             pass(0, 1);
+                         }});
 }
 
 // Between two who are there, dotted to one who isn't; gold as far as it has filled.

@@ -1,15 +1,14 @@
 #pragma once
 
-#include "modules/lineup/TacticsLights.h"
+#include "modules/lineup/TacticsPitch.h"
 #include "ui/control/HButton.h"
-#include "ui/pitch/FormationFieldView.h"
 
 namespace korvale {
 
 // A tactics in light on a pitch, and a plate with what it asks of the men whom it favours and what it gives.
 class TacticsDetailPanel final : public BaseView {
 public:
-    explicit TacticsDetailPanel(Skin skin);
+    using BaseView::BaseView;
 
     void show(const LineupInfo& lineup, std::int32_t tacticsId);
 
@@ -17,9 +16,7 @@ public:
     HButton btnTurnL{clip("turnL")}, btnTurnR{clip("turnR")};
 
 private:
-    TacticsLook look_;
-    TacticsLights lights_{clip("lights")};
-    FormationFieldView<FormationSlotCell> pitch_;
+    TacticsPitch pitch_{*this};
 };
 
 }  // namespace korvale

@@ -15,7 +15,7 @@ namespace korvale {
 namespace {
 
 constexpr double slideTime = 0.2;
-constexpr float below = 376;  // the edge of the screen
+constexpr float below = 500;  // the edge of the highest screen
 
 std::string percent(double share) {
     return fmt::format("+{}%", std::lround(share * 100));

@@ -1,5 +1,4 @@
 #include "modules/match/MatchSoundPlayer.h"
-
 #include "runtime/Machine.h"
 #include "runtime/files/Zip.h"
 #include "runtime/skin/Library.h"
@@ -26,12 +25,11 @@ TEST(MatchSoundPlayer, TheCrowdDrawsBreathBetweenScreams) {
     MatchSoundPlayer player;
     MatchSegment segment({});
     segment.ballPos = {35, 0, 5};
-    const struct {
-        int seconds, least, most;
-    } rounds[]{{3, 1, 1}, {30, 5, 9}};
+    const struct { int seconds, least, most; } rounds[]{{3, 1, 1}, {30, 5, 9}};
     for (const auto& round : rounds) {
         for (int frame = 0; frame < 30 * round.seconds; ++frame) {
-            segment.possessionSide = frame % 5 == 0 ? 0 : side::Home;  // he loses the ball for a moment, again and again
+            segment.possessionSide =
+                frame % 5 == 0 ? 0 : side::Home;  // he loses the ball for a moment, again and again
             player.updateFrame(segment);
             machine.run(rt::Millis(33));  // a frame
         }

@@ -15,12 +15,7 @@ constexpr const char* kinds[] = {"", "进攻型", "防守型"};
 constexpr float faceRadius = 33;
 }  // namespace
 
-FightTacticsPanel::FightTacticsPanel(Skin skin)
-    : IPanel(std::move(skin)),
-      pitch_(clip("fieldHolder"), [this](FormationSlotCell& cell, const PlayerPtr& player, std::size_t slot) {
-          fillTacticsSlot(cell, player, slot,
-                          TacticsLook(FormationData::instance().lineup(), men_->formID(), tacticsId_), faceRadius);
-      }) {
+FightTacticsPanel::FightTacticsPanel(Skin skin) : IPanel(std::move(skin)), pitch_(*this, faceRadius) {
     previous_.clicked.connect(scope_, [this] { turn(-1); });
     next_.clicked.connect(scope_, [this] { turn(1); });
     for (HButton* button : {&typeL_, &typeR_}) button->clicked.connect(scope_, [this] { switchType(); });
@@ -76,7 +71,7 @@ void FightTacticsPanel::show() {
     text("lineup").setText(FormationData::formationName(men_->formID(), ' '));
     part("mcLock").setVisible(!FormationData::instance().lineup().getTactics(tacticsId_));
     fit_.show(look.fitRate(men_->players()));
-    pitch_.show(men_->formID(), men_->players());
+    pitch_.show(look, men_->players());
 }
 
 }  // namespace korvale

@@ -1,10 +1,9 @@
 #pragma once
 
-#include "modules/lineup/TacticsFit.h"
+#include "modules/lineup/TacticsPitch.h"
 #include "modules/lineup/fight/Substitutions.h"
 #include "ui/control/HButton.h"
 #include "ui/control/TabPanel.h"
-#include "ui/pitch/FormationFieldView.h"
 
 #include <vector>
 
@@ -31,7 +30,7 @@ private:
 
     const Substitutions* men_ = nullptr;
     std::int32_t tacticsId_ = 1;
-    FormationFieldView<FormationSlotCell> pitch_;
+    TacticsPitch pitch_;
     FitRateView fit_{clip("fitClip")};
     HButton previous_{clip("btnTacticsL")}, next_{clip("btnTacticsR")};
     HButton typeL_{clip("mcTypeL")}, typeR_{clip("mcTypeR")};
