@@ -50,9 +50,19 @@ protected:
         request.set_position(position);
         return anna.ask<wire::ClubSignupChangeRspMsg>(request).err_code();
     }
+    // The places as anna was told of them last, by whatever request.
+    wire::ClubSignupInfoRspMsg toldPlaces() {
+        anna.ask<wire::ClubPreparationRspMsg>(wire::ClubPreparationReqMsg());  // all from before it has come by now
+        auto last = anna.receive<wire::ClubSignupInfoRspMsg>();
+        while (const auto later = anna.receive(146, std::chrono::milliseconds(0)))
+            last = static_cast<const wire::ClubSignupInfoRspMsg&>(*later);
+        return last;
+    }
     // Who has which place; 0 for free ones.
     std::int32_t userAt(int type, std::int32_t position) {
-        const auto info = anna.ask<wire::ClubSignupInfoRspMsg>(wire::ClubSignupInfoReqMsg());
+        wire::ClubSignupInfoReqMsg request;
+        anna.send(request);
+        const auto info = toldPlaces();
         const std::array lists{&info.master(), &info.huge_star(), &info.star(), &info.substitute()};
         for (const wire::ClubSignupMember& member : *lists.at(std::size_t(type)))
             if (member.position() == position) return member.user_id();
@@ -89,6 +99,15 @@ TEST_F(ClubFight, placesAreTakenByRankAndHour) {
     EXPECT_EQ(userAt(Star, 15), 0);
     EXPECT_EQ(userAt(Star, 14), annaId);
     EXPECT_EQ(appoint(annaId, Master, 0), errors::NoRight);
+
+    // The chairman moves her, and she hears of it.
+    server.order(fmt::format(R"(for #1 do 148 {{"type":2,"userId":{},"position":13}})", annaId));
+    EXPECT_EQ(std::ranges::count_if(toldPlaces().star(),
+                                    [&](const wire::ClubSignupMember& member) {
+                                        return member.user_id() == annaId && member.position() == 13;
+                                    }),
+              1);
+    server.order(fmt::format(R"(for #1 do 148 {{"type":2,"userId":{},"position":14}})", annaId));
 
     lead();
     server.order("clock fight.closed");

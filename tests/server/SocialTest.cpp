@@ -1,6 +1,7 @@
 #include "data/ErrorCodes.h"
 #include "data/Goods.h"
 #include "server/TestClient.h"
+#include "server/rules/Mail.h"
 
 #include "club.pb.h"
 #include "league.pb.h"
@@ -92,6 +93,26 @@ TEST_F(Social, mailGivesItsGoodsOnce) {
     EXPECT_EQ(anna.ask<wire::MailConfirmRspMsg>(open).err_code(), 0);
     EXPECT_FALSE(anna.receive(11, milliseconds(50)));
     EXPECT_EQ(anna.ask<wire::MailUnreadCountRspMsg>(wire::MailUnreadCountReqMsg()).mail_count(), 0);
+}
+
+TEST_F(Social, allMailsBringOneGain) {
+    constexpr Letter letter{"奖金", {"{}", "{}", "{}"}};
+    server.visit([&](Game& game) {
+        for (int i = 0; i < 3; ++i)
+            sendMail(game, *game.accounts.byId(annaId), letter, "", std::vector{GoodsInfo(goods::Diamonds, 10)});
+    });
+    wire::MailListReqMsg list;
+    list.set_start_index(0);
+    list.set_end_index(9999);
+    wire::MailTakeAccessoryReqMsg take;
+    for (const wire::MailInfoMsg& mail : anna.ask<wire::MailListRspMsg>(list).mail_infos())
+        take.add_mail_ids(mail.mail_id());
+    EXPECT_EQ(take.mail_ids_size(), 4);
+    EXPECT_EQ(anna.ask<wire::MailTakeAccessoryRspMsg>(take).err_code(), 0);
+    const auto gain = anna.receive<wire::ObtainRspMsg>();
+    ASSERT_EQ(gain.items_size(), 2) << "the same goods together";
+    EXPECT_EQ(gain.items(0).num() + gain.items(1).num(), 130 + 5);
+    EXPECT_FALSE(anna.receive(11, milliseconds(50)));
 }
 
 TEST_F(Social, nobodyHasMoreThanThirtyFriends) {

@@ -52,11 +52,12 @@ private:
     ClubFights::Places& places_;
 };
 
-void tellPlaces(Visit& visit, const wire::ClubSignupInfoReqMsg&, wire::ClubSignupInfoRspMsg& answer) {
-    Clubs clubs(visit);
-    const std::array lists{answer.mutable_master(), answer.mutable_huge_star(), answer.mutable_star(),
-                           answer.mutable_substitute()};
-    for (const kept::FightPlace& place : ClubFights(visit).places(clubs.own())) {
+wire::ClubSignupInfoRspMsg placesOf(Visit& visit, const wire::ClubMsg& club) {
+    wire::ClubSignupInfoRspMsg told;
+    told.set_err_code(0);
+    const std::array lists{told.mutable_master(), told.mutable_huge_star(), told.mutable_star(),
+                           told.mutable_substitute()};
+    for (const kept::FightPlace& place : ClubFights(visit).places(club)) {
         const Manager manager = Managers(visit.game).describe(*visit.game.accounts.byId(place.user()));
         wire::ClubSignupMember& member = *lists.at(std::size_t(place.type()))->Add();
         member.set_user_id(manager.id);
@@ -66,6 +67,18 @@ void tellPlaces(Visit& visit, const wire::ClubSignupInfoReqMsg&, wire::ClubSignu
         member.set_icon(rt::intPrefix(manager.icon).value_or(0));
         member.set_position(place.position());
     }
+    return told;
+}
+
+void tellPlaces(Visit& visit, const wire::ClubSignupInfoReqMsg&, wire::ClubSignupInfoRspMsg& answer) {
+    answer = placesOf(visit, Clubs(visit).own());
+}
+
+// Everybody in the club sees who has which place now.
+void tellMembers(Visit& visit) {
+    Clubs clubs(visit);
+    const wire::ClubMsg& club = clubs.own();
+    clubs.tell(club, placesOf(visit, club));
 }
 
 void tellFight(Visit& visit, const wire::ClubFightRstReqMsg&, wire::ClubFightRstRspMsg& answer) {
@@ -154,6 +167,7 @@ void takePlace(Visit& visit, const wire::ClubSignupReqMsg& request) {
     if (signUp.of(visit.account.id)) throw Refusal{errors::SignedUp};
     if (signUp.at(request.type(), request.position())) throw Refusal{errors::PlaceTaken};
     signUp.take(visit.account.id, request.type(), request.position());
+    tellMembers(visit);
 }
 
 void changePlace(Visit& visit, const wire::ClubSignupMoveReqMsg& request) {
@@ -162,6 +176,7 @@ void changePlace(Visit& visit, const wire::ClubSignupMoveReqMsg& request) {
     if (!signUp.of(visit.account.id)) throw Refusal{errors::Fault};
     if (signUp.at(request.type(), request.position())) throw Refusal{errors::PlaceTaken};
     signUp.take(visit.account.id, request.type(), request.position());
+    tellMembers(visit);
 }
 
 // A member changes places with whoever has his new one.
@@ -175,6 +190,7 @@ void moveMember(Visit& visit, const wire::ClubSignupChangeReqMsg& request) {
     if (const kept::FightPlace* other = signUp.at(request.type(), request.position()))
         signUp.take(other->user(), from.type(), from.position());
     signUp.take(request.user_id(), request.type(), request.position());
+    tellMembers(visit);
 }
 
 void watchTheClock(Game& game) {

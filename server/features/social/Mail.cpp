@@ -7,6 +7,8 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
+#include <array>
+#include <vector>
 
 // The mailbox. Reading a mail takes the goods that it brings.
 namespace korvale::server {
@@ -29,17 +31,24 @@ void countUnread(Visit& visit, const wire::MailUnreadCountReqMsg&, wire::MailUnr
     answer.set_mail_count(std::int32_t(std::ranges::count(boxOf(visit), false, &wire::MailInfoMsg::is_read)));
 }
 
-void openMail(Visit& visit, std::int32_t id) {
-    Letters& box = boxOf(visit);
+// Reads a mail; what it brings comes to the rest.
+void open(Letters& box, std::int32_t id, std::vector<GoodsInfo>& brought) {
     const auto mail = std::ranges::find(box, id, &wire::MailInfoMsg::mail_id);
     if (mail == box.end()) throw Refusal{errors::MailGone};
     if (mail->is_read()) return;
     mail->set_is_read(true);
-    if (!mail->accessory().empty()) Belongings(visit).gain(readGoods(mail->accessory()), ObtainSource::SYS_MAIL);
+    for (const GoodsInfo& goods : readGoods(mail->accessory())) {
+        const auto same = std::ranges::find_if(
+            brought, [&](const GoodsInfo& other) { return other.srcID == goods.srcID && other.level == goods.level; });
+        same == brought.end() ? brought.push_back(goods) : void(same->num += goods.num);
+    }
 }
 
-void takeAll(Visit& visit, const wire::MailTakeAccessoryReqMsg& request) {
-    for (const std::int32_t id : request.mail_ids()) openMail(visit, id);
+template <class Ids>
+void take(Visit& visit, const Ids& ids) {
+    std::vector<GoodsInfo> brought;
+    for (const std::int32_t id : ids) open(boxOf(visit), id, brought);
+    if (!brought.empty()) Belongings(visit).gain(brought, ObtainSource::SYS_MAIL);
 }
 
 void throwAway(Visit& visit, const wire::MailRemoveReqMsg& request) {
@@ -53,8 +62,9 @@ void throwAway(Visit& visit, const wire::MailRemoveReqMsg& request) {
 const Feature mail([](Replies& on) {
     on.start(welcome);
     on.request(countUnread);
-    on.request([](Visit& visit, const wire::MailConfirmReqMsg& request) { openMail(visit, request.mail_id()); });
-    on.request(takeAll);
+    on.request(
+        [](Visit& visit, const wire::MailConfirmReqMsg& request) { take(visit, std::array{request.mail_id()}); });
+    on.request([](Visit& visit, const wire::MailTakeAccessoryReqMsg& request) { take(visit, request.mail_ids()); });
     on.request(throwAway);
 });
 

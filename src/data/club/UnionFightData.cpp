@@ -31,6 +31,10 @@ UnionFightData::UnionFightData() {
         readEntries(push.fight_info(), [this](const wire::ClubFightInfoMsg& match) { fightResult_.update(match); });
         announce(UnionFightNotifier::e().onUnionFightRst);
     });
+    // Also tells by itself what another member has changed.
+    net().on<wire::ClubSignupInfoRspMsg>(scope_, [this](const wire::ClubSignupInfoRspMsg& told) {
+        if (told.err_code() == 0) readPlaces(told);
+    });
 }
 
 void UnionFightData::emptySlots() {
@@ -79,21 +83,21 @@ const UnionFightRankInfo* UnionFightData::selfRank() const {
     return own == rankList_.end() ? nullptr : &*own;
 }
 
+void UnionFightData::readPlaces(const wire::ClubSignupInfoRspMsg& told) {
+    emptySlots();
+    const std::array lists{&told.master(), &told.huge_star(), &told.star(), &told.substitute()};
+    for (std::size_t type = 0; type < lists.size(); ++type)
+        readEntries(*lists[type], [&](const wire::ClubSignupMember& member) {
+            UnionFightMemberInfo* slot = slotAt(std::int32_t(type), member.position());
+            if (!slot) throw BadEntry(fmt::format("battlefield {} has no place {}", type, member.position()));
+            slot->user = userOf(member);
+        });
+    announce(UnionFightNotifier::e().onUnionFightInfo);
+}
+
 void UnionFightData::requestInfo(Done done) {
     ask(
-        wire::ClubSignupInfoReqMsg(),
-        [this](const wire::ClubSignupInfoRspMsg& answer) {
-            emptySlots();
-            const std::array lists{&answer.master(), &answer.huge_star(), &answer.star(), &answer.substitute()};
-            for (std::size_t type = 0; type < lists.size(); ++type)
-                readEntries(*lists[type], [&](const wire::ClubSignupMember& member) {
-                    UnionFightMemberInfo* slot = slotAt(std::int32_t(type), member.position());
-                    if (!slot) throw BadEntry(fmt::format("battlefield {} has no place {}", type, member.position()));
-                    slot->user = userOf(member);
-                });
-            announce(UnionFightNotifier::e().onUnionFightInfo);
-        },
-        std::move(done));
+        wire::ClubSignupInfoReqMsg(), [](const wire::ClubSignupInfoRspMsg&) {}, std::move(done));
 }
 
 Done UnionFightData::reloading(Done done) {
@@ -171,7 +175,12 @@ void UnionFightData::requestScoreRank(Done done) {
 }
 
 void UnionFightData::requestRealTime(Done done) {
-    ask(wire::ClubRealTimeReqMsg(), [this](const wire::ClubRealTimeRspMsg& answer) { signupState_.emplace(answer); },
+    ask(wire::ClubRealTimeReqMsg(),
+        [this](const wire::ClubRealTimeRspMsg& answer) {
+            const auto before = std::exchange(signupState_, UnionSignupStateInfo(answer));
+            // With a new sign-up the places of the last one are free again.
+            if (before && before->signState != signupState_->signState) requestInfo();
+        },
         std::move(done), {.errorBox = false});
 }
 

@@ -8,6 +8,10 @@
 #include <optional>
 #include <vector>
 
+namespace wire {
+class ClubSignupInfoRspMsg;
+}
+
 namespace korvale {
 
 // The fight of the user's club: who has which place on the battlefields, the matches and what came of them.
@@ -40,6 +44,7 @@ public:
     void requestPreparation(Done done = {});
 
 private:
+    void readPlaces(const wire::ClubSignupInfoRspMsg& told);
     Done reloading(Done done);
     void emptySlots();
     UnionFightMemberInfo* slotOf(std::int32_t userId);

@@ -1,7 +1,14 @@
 #include "data/Notifiers.h"
+#include "data/bags/Gains.h"
 #include "modules/mail/MailDetailView.h"
+#include "runtime/motion/Tweens.h"
+#include "runtime/skin/Library.h"
 #include "ui/module/PopUpModuleControl.h"
 #include "ui/util/DateUtil.h"
+
+#include <algorithm>
+#include <memory>
+#include <vector>
 
 namespace korvale {
 
@@ -25,12 +32,14 @@ public:
         const auto shown = [this](std::int32_t) { showMails(); };
         delAllBtn_.clicked.connect(scope_,
                                    [this, shown] { MailData::instance().removeReadMails(rt::bound(onStage_, shown)); });
-        drawAllBtn_.clicked.connect(scope_,
-                                    [this, shown] { MailData::instance().takeAllGoods(rt::bound(onStage_, shown)); });
+        drawAllBtn_.clicked.connect(scope_, [this] { takeAll(); });
+        stamps_->setTakesPointer(false);
+        content().add(stamps_);
     }
 
 private:
     void onOpen() override {
+        stamps_->removeAll();
         MailNotifier::e().onAddMail.connect(onStage_, [this](const MailInfo&) { showMails(); });
         MailData& box = MailData::instance();
         showMails();
@@ -43,10 +52,43 @@ private:
         if (box.isLoaded()) mails_.update(box.mails());
     }
 
+    void takeAll() {
+        const std::vector<std::int32_t> ids = MailData::instance().takeableMailIds();
+        MailData::instance().takeAllGoods(
+            rt::bound(onStage_, [this, ids, hold = Gains::instance().hold()](std::int32_t errCode) {
+                if (errCode == 0) flyStamps(ids, hold);
+                showMails();
+            }));
+    }
+
+    // The stamps that are seen come off one after another and fly to the button; then the goods come.
+    void flyStamps(const std::vector<std::int32_t>& ids, const Gains::Hold& hold) {
+        constexpr double flight = 0.3;
+        constexpr rt::Seconds apart{0.05};
+        const rt::Point button{drawAllBtn_.width() / 2, drawAllBtn_.height() / 2};
+        const rt::Point goal = stamps_->toOwn(drawAllBtn_.content().toStage(button));
+        rt::Seconds delay{0};
+        for (int i = 0; i < mails_.count(); ++i) {
+            BaseView* row = mails_.rowAt(i);
+            if (!row || !std::ranges::count(ids, mails_[i].id)) continue;
+            const auto stamp = rt::make<rt::Picture>(rt::library().picture("mail.stamp"));
+            const rt::Point from = stamps_->toOwn(row->part("goodsMark").toStage({}));
+            stamp->setPosition(from.x, from.y);
+            stamps_->add(stamp);
+            rt::tweens().to(onStage_, *stamp, flight,
+                            {{rt::Property::X, goal.x}, {rt::Property::Y, goal.y}, {rt::Property::Scale, 0.4}},
+                            {.ease = rt::Ease::QuadIn, .delay = delay, .onEnd = [hold, stamp = stamp.get()] {
+                                 stamp->removeFromParent();
+                             }});
+            delay += apart;
+        }
+    }
+
     HButton delAllBtn_{clip("delAllBtn")}, drawAllBtn_{clip("drawAllBtn")};
     ScrollList<BaseView, MailInfo, &MailInfo::id> mails_{
         clip("listHolder"), {.padding = 8, .selectable = false}, "assets.mail.MailItemSkin", fillRow};
     MailDetailView letter_;
+    std::shared_ptr<rt::Container> stamps_ = rt::make<rt::Container>();  // on their way
 };
 
 const ModuleClass<MailControl> mail("MailControl");

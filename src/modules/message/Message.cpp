@@ -31,7 +31,9 @@ constexpr float scarfTop = 40;
 void write(rt::TextField& field, const std::string& words, std::uint32_t colour) {
     field.setText(words);
     field.setTextColour(colour);
+    field.setCut(false);  // measured whole
     TextFieldTool::fitLetters(field, field.height(), {{24, 31}, {18, 23}});
+    field.setCut(true);
     field.setY(scarfTop + std::max(0.f, (field.height() - field.textHeight()) / 2));
 }
 
@@ -81,6 +83,7 @@ public:
         tabs_.enlargeTabs({1, 1.2f});
         tabs_.changed.connect(scope_, [this](int) { showChannel(); });
         sendBtn_.clicked.connect(scope_, [this] { send(); });
+        messages_.arranged.connect(scope_, [this] { noteRead(); });
     }
 
 private:
@@ -100,6 +103,12 @@ private:
         if (messages_.count() > 0) messages_.scrollToIndex(messages_.count() - 1);
         showMarks();
     }
+    // What stands below the words in sight is still to be read.
+    void noteRead() {
+        if (!messages_.isAtEnd() || !ChatMessageData::instance().hasUnread(channel())) return;
+        ChatMessageData::instance().markRead(channel());
+        showMarks();
+    }
     void showMarks() {
         for (std::size_t i = 0; i < ChatMessageData::channels.size(); ++i)
             part(fmt::format("mark{}", i))
@@ -109,11 +118,11 @@ private:
     // Who reads older words isn't taken away from them, but by his own.
     void hear(const ChatMessageInfo& message) {
         if (message.type == channel()) {
-            ChatMessageData::instance().markRead(channel());
             const bool follows = messages_.isAtEnd() || message.sendID == UserData::instance().userInfo.id;
             messages_.add(message, -1, follows);
             if (MessageListItem* row = messages_.rowAt(messages_.count() - 1)) row->hold();
         }
+        noteRead();
         showMarks();
     }
 

@@ -50,7 +50,7 @@ public:
     void scrollNext() { turn(1); }
     float position() const { return position_; }
     bool isAtStart() const { return position_ <= 0; }
-    bool isAtEnd() { return position_ >= lastPosition(); }
+    bool isAtEnd() { return (isMoving() ? target_ : position_) >= lastPosition(); }  // or on its way there
     int page() { return layout().pageAt(position_, count_); }
     int pageCount() { return count_ ? layout().pages(count_) : 0; }
     rt::Signal<> arranged;  // it has scrolled, or shows other entries

@@ -160,6 +160,21 @@ TEST_F(UnionFightDataTest, MembersChangePlaces) {
     EXPECT_TRUE(count == 2 || until([&] { return asked.back() == "ClubSignupInfoReqMsg placeholder: 100"; }));
 }
 
+TEST_F(UnionFightDataTest, FollowsWhatOthersAndTheClockDo) {
+    tell<wire::ClubSignupInfoRspMsg>("star { user_id: 4 position: 3 }");  // nobody has asked
+    EXPECT_EQ(fight->findMember(4)->position, 3);
+    tell<wire::ClubSignupInfoRspMsg>("err_code: 104");
+    EXPECT_EQ(fight->findMember(4)->position, 3);
+
+    const auto asks = [&] { return std::ranges::count(asked, "ClubSignupInfoReqMsg placeholder: 100"); };
+    const auto before = asks();
+    for (const char* state : {"sign_state: 0", "sign_state: 1"}) {
+        fight->requestRealTime();
+        tell<wire::ClubRealTimeRspMsg>(state);
+    }
+    EXPECT_TRUE(until([&] { return asks() == before + 1; })) << "the places of the last sign-up";
+}
+
 TEST_F(UnionFightDataTest, RanksByPlace) {
     fight->requestScoreRank();
     tell<wire::ClubScoreRankRspMsg>(
