@@ -43,6 +43,7 @@ private:
     void onOpen() override {
         draft_.emplace(data().value_or(false));
         draft_->changed.connect(onStage_, [this] { showBench(); });
+        UserNotifier::e().onUserLvUpgrade.connect(onStage_, [this](std::int32_t) { showBench(); });
         bench_ = {};
         showHelp(false);
         showBench();

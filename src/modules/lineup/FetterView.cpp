@@ -24,6 +24,7 @@ namespace {
 
 constexpr double passTime = 0.7, fillTime = 0.4, growTime = 0.075;
 constexpr auto restTime = 400ms;
+constexpr rt::Seconds panelGoes{0.3};  // the one on which the last man was chosen
 constexpr float grown = 1.08f, dimFace = 0.34f;
 
 }  // namespace
@@ -128,8 +129,10 @@ void FetterView::start() {
     ball_.setVisible(false);
     drawLine(filled_);
     if (!info_.fetter || !info_.isActive() || members_.size() < 2 || !content().onStage()) return;
-    rt::tweens().to(running_, &filled_, filled_ < 1 ? fillTime : 0, {{filled_, 1}},
-                    {.onStep = [this] { drawLine(filled_); },
+    const bool fills = filled_ < 1;
+    rt::tweens().to(running_, &filled_, fills ? fillTime : 0, {{filled_, 1}},
+                    {.delay = fills ? panelGoes : rt::Seconds(0),
+                     .onStep = [this] { drawLine(filled_); },
                      .onEnd =
                          [this] {
                              filled_ = 1;

@@ -48,6 +48,7 @@ private:
         else if (wantedTab() == LineupTab::Players)
             players_.choose(players_.player(), superLeague_);
         showLocks();
+        UserNotifier::e().onUserLvUpgrade.connect(onStage_, [this](std::int32_t) { showLocks(); });
         const int wanted = wantedTab();
         const bool locked = tabs_.tab().isLocked(wanted);
         if (locked) SimpleTips::showTips(whyLocked(wanted));

@@ -38,6 +38,7 @@ private:
     void onOpen() override {
         LineupNotifier::e().onChangeLineup.connect(onStage_, [this](const LineupInfo&) { showTactics(); });
         BagNotifier::e().onUpdateItemBg.connect(onStage_, [this](std::int32_t) { showTactics(); });
+        UserNotifier::e().onUserLvUpgrade.connect(onStage_, [this](std::int32_t) { showTactics(); });
         detail_.part("dim").setVisible(false);
         up_.setVisible(false);
         browse(lineup().tacticsId);

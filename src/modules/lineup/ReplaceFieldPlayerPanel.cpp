@@ -1,6 +1,7 @@
 #include "modules/lineup/ReplaceFieldPlayerPanel.h"
 
 #include "data/Functions.h"
+#include "data/Notifiers.h"
 #include "data/badges/CounterManager.h"
 #include "data/user/GuideFlags.h"
 #include "data/user/NewbieStep.h"
@@ -34,16 +35,23 @@ ReplaceFieldPlayerPanel::ReplaceFieldPlayerPanel(LineupDraft& draft)
     benchBtn_.setPressScale(1.03f);
     CounterManager::instance().bindBadge(Badge::BENCH, part("teamTag"));
 
+    UserNotifier::e().onUserLvUpgrade.connect(scope_, [this](std::int32_t) {
+        if (content().onStage()) showPlaces();
+    });
     recommendBtn_.clicked.connect(scope_, [this] { recommend(); });
     benchBtn_.clicked.connect(scope_, [] { leaveFor(ModuleIds::BenchPlayerModule); });
     playerListBtn_.clicked.connect(scope_, [] { leaveFor(ModuleIds::PlayerListModule); });
     tacticsBtn_.clicked.connect(scope_, [] { leaveFor(ModuleIds::LineupTactics); });
 }
 
-void ReplaceFieldPlayerPanel::show() {
+void ReplaceFieldPlayerPanel::showPlaces() {
     benchLock_.lockFor(UserData::instance().userInfo.lv());
-    tacticsLock_.setVisible(false);
     eleven_.refresh();
+}
+
+void ReplaceFieldPlayerPanel::show() {
+    tacticsLock_.setVisible(false);
+    showPlaces();
     rt::frames().next(scope_, [this] { praiseBench(); });  // the screen stands by then
 }
 

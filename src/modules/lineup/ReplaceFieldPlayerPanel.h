@@ -19,6 +19,7 @@ public:
     ElevenView& eleven() { return eleven_; }
 
 private:
+    void showPlaces();  // a new level may open some
     void recommend();
     void praiseBench();
 

@@ -72,11 +72,8 @@ void PlayerDevelopPanel::show() {
     team.onUpdatePlayer.connect(shown_, [this](const PlayerPtr& player) { playerChanged(player); });
     team.onDelPlayers.connect(shown_, [this](const std::vector<PlayerPtr>& players) { playersGone(players); });
 
-    const std::int32_t level = UserData::instance().userInfo.lv();
-    for (auto [button, function] :
-         {std::pair{&upLvBtn_, functions::levelButton}, std::pair{&upStarBtn_, functions::starButton},
-          std::pair{&upStageBtn_, functions::stageButton}, std::pair{&breachBtn_, functions::evolutionButton}})
-        button->setVisible(level >= ModuleOpenConfig::instance().getOpenLevel(function));
+    UserNotifier::e().onUserLvUpgrade.connect(shown_, [this](std::int32_t) { showSteps(); });
+    showSteps();
 
     const FormationData& squad = FormationData::instance();
     list_.setData(playersInOrder(squad.players(), FormationData::instance().lineup()));
@@ -86,6 +83,14 @@ void PlayerDevelopPanel::show() {
     pages_.setSelectIndex(Attributes);
     showPage(Attributes);
     showPlayer();
+}
+
+void PlayerDevelopPanel::showSteps() {
+    const std::int32_t level = UserData::instance().userInfo.lv();
+    for (auto [button, function] :
+         {std::pair{&upLvBtn_, functions::levelButton}, std::pair{&upStarBtn_, functions::starButton},
+          std::pair{&upStageBtn_, functions::stageButton}, std::pair{&breachBtn_, functions::evolutionButton}})
+        button->setVisible(level >= ModuleOpenConfig::instance().getOpenLevel(function));
 }
 
 void PlayerDevelopPanel::hide(std::function<void()> done) {

@@ -36,6 +36,7 @@ private:
     enum Page { Attributes, Gear, Fetters };
 
     const LineupInfo& lineup() const;
+    void showSteps();  // those that the manager's level has opened
     void showPage(int page);
     void showPlayer();
     void showSkills();
