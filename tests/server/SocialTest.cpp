@@ -105,13 +105,13 @@ TEST_F(Social, allMailsBringOneGain) {
     list.set_start_index(0);
     list.set_end_index(9999);
     wire::MailTakeAccessoryReqMsg take;
-    for (const wire::MailInfoMsg& mail : anna.ask<wire::MailListRspMsg>(list).mail_infos())
-        take.add_mail_ids(mail.mail_id());
+    const auto box = anna.ask<wire::MailListRspMsg>(list);
+    for (const wire::MailInfoMsg& mail : box.mail_infos()) take.add_mail_ids(mail.mail_id());
     EXPECT_EQ(take.mail_ids_size(), 4);
     EXPECT_EQ(anna.ask<wire::MailTakeAccessoryRspMsg>(take).err_code(), 0);
     const auto gain = anna.receive<wire::ObtainRspMsg>();
     ASSERT_EQ(gain.items_size(), 2) << "the same goods together";
-    EXPECT_EQ(gain.items(0).num() + gain.items(1).num(), 130 + 5);
+    EXPECT_EQ(gain.items(0).count() + gain.items(1).count(), 130 + 5);
     EXPECT_FALSE(anna.receive(11, milliseconds(50)));
 }
 
