@@ -30,7 +30,7 @@ void FormationListItem::show(const FormItemData& data, bool selected) {
     rt::DisplayObject* const rim = find<rt::DisplayObject>("rim");
     const std::uint32_t colour = data.fillable ? Constellation::colourOf(data.lv) : themeColour("text3");
     if (rim) rim->setColour(rt::ColourTransform::tint(colour));
-    for (const auto& [ground, seen] : {std::pair{"ground", !selected}, {"chosen", selected}})
+    for (const auto& [ground, seen] : {std::pair{"ground", !selected}, std::pair{"chosen", selected}})
         if (auto* part = find<rt::DisplayObject>(ground)) part->setVisible(seen);
     figure_.show(data.formID, {.colour = colour, .line = line * width_, .star = star * width_, .lit = rim || selected});
     picture("level").setImage(rt::library().picture(FormationConfig::getLevelIcon(data.lv)));

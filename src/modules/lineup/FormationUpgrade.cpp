@@ -45,6 +45,7 @@ FormationWords::FormationWords(std::int32_t formID, std::int32_t level) : name{l
     const FormationRestrainVo* restrain = table.getRestrain(formID, level);
     const FormationRestrainVo* stronger = table.getRestrain(formID, level + 1);
     for (std::size_t i = 0; restrain && i < targets.size() && i < restrain->targets.size(); ++i) {
+        targets[i].formID = restrain->targets[i];
         targets[i].name = FormationData::formationName(restrain->targets[i]) + "阵型";
         const std::span keys = i == 0 ? restrain->firstKeys : restrain->secondKeys;
         targets[i].loses.now =

@@ -16,6 +16,7 @@ struct FormationWords {
     Change name;
     std::array<Change, 3> additions;  // three attributes each, the smallest addition first
     struct Target {
+        std::int32_t formID = 0;  // 0: none
         std::string name;
         Change loses;
     };

@@ -3,6 +3,7 @@
 #include "modules/lineup/FormationListItem.h"
 #include "modules/lineup/FormationUpgrade.h"
 #include "modules/lineup/RisePanel.h"
+#include "runtime/skin/Library.h"
 #include "runtime/text/TextField.h"
 #include "ui/Screens.h"
 #include "ui/tips/ItemTips.h"
@@ -54,7 +55,11 @@ private:
         formations_.update(FormItemData::all(draft_));
         formations_.select(formID_);
         const FormationWords words(formID_, level());
-        figure_.show(formID_, {.colour = Constellation::colourOf(level()), .line = 3, .star = 7});
+        figure_.show(formID_, {.colour = Constellation::colourOf(level()), .line = 3.4f, .star = 7});
+        const bool grows = FormationConfig::instance().getAddition(formID_, level() + 1);
+        for (const char* name : {"levelArrow", "levelNext"}) part(name).setVisible(grows);
+        picture("levelNow").setImage(rt::library().picture(FormationConfig::getLevelIcon(level())));
+        if (grows) picture("levelNext").setImage(rt::library().picture(FormationConfig::getLevelIcon(level() + 1)));
         text("curName").setText(FormationData::formationName(formID_));
         text("current").setText(words.name.now);
         text("next").setText(words.name.next);
@@ -64,6 +69,8 @@ private:
         }
         for (std::size_t i = 0; i < words.targets.size(); ++i) {
             text(fmt::format("continence{}", i + 1)).setText(words.targets[i].name);
+            rivals_[i]->setVisible(words.targets[i].formID != 0);
+            rivals_[i]->show(words.targets[i].formID, {themeColour("hi"), 2, 4, false});
             text(fmt::format("reduce{}", i + 1)).setText(words.targets[i].loses.now);
             text(fmt::format("redNext{}", i + 1)).setText(words.targets[i].loses.next);
         }
@@ -80,7 +87,7 @@ private:
                 const bool has = BagData::instance().hasEnough(cost.id, cost.count);
                 text("goldSpend").setMarkup(colorText(std::to_string(cost.count), verdictColour(has)));
             } else if (place < mostCosts) {
-                icons_[place].show(plainAwardLook(GoodsInfo(cost.id)));
+                icons_[place].show(awardLook(GoodsInfo(cost.id)));
                 icons_[place].setVisible(true);
                 text(countFields[place++]).setMarkup(haveNeed(BagData::instance().getItemNum(cost.id), cost.count));
             }
@@ -109,6 +116,7 @@ private:
         [] { return std::make_unique<FormationListItem>("assets.player.FormItemRow"); },
         [](FormationListItem& row, const FormItemData& data, ListPlace place) { row.show(data, place.selected); }};
     Constellation& figure_ = Constellation::in(clip("lineupMc"));
+    std::array<Constellation*, 2> rivals_{&Constellation::in(clip("rival1")), &Constellation::in(clip("rival2"))};
     std::array<ItemCell, mostCosts> icons_;
     HButton btnUp_{clip("btnUp")};
     RisePanel rise_;

@@ -59,7 +59,7 @@ void FormationField::show(std::int32_t formID, Players players) {
 }
 
 FormationField::Man::Man(std::unique_ptr<BaseView> view) : cell(std::move(view)) {
-    if (rt::Clip* const own = cell->find("face/light")) {
+    if (rt::Clip* const own = cell->find("face/light")) {  // a face has round ones
         light = std::make_unique<BaseView>(*own);
         return;
     }
