@@ -111,27 +111,24 @@ void beginDailyTasks(wire::MissionRspMsg& tasks) {
     }
 }
 
-// The table lists the main tasks line by line.
 void beginTasks(wire::MissionRspMsg& tasks) {
-    std::int32_t line = 0;
     for (const MissionVo& row : MissionConfig::instance().missions())
-        if (std::exchange(line, row.childType) != row.childType) *tasks.add_main_mission() = missionOf(row);
+        if (row.open) *tasks.add_main_mission() = missionOf(row);
     for (std::size_t i = 0; i < std::size(lines); ++i) *tasks.add_achieve_mission() = missionOf(i, 0);
 }
 
 std::optional<wire::MissionMsg> follower(const wire::MissionMsg& done, std::int32_t list) {
-    std::optional<wire::MissionMsg> next;
-    if (list == TaskInfo::TYPE_ACHIEVE) {
-        const auto line = std::size_t(done.id()) / 10, step = std::size_t(done.id()) % 10;
-        if (step < lines[line].targets.size()) next = missionOf(line, step);
-    } else if (list == TaskInfo::TYPE_MAIN) {
-        const MissionVo* row = MissionConfig::instance().getMission(done.id() + 1);
-        if (row && row->childType == done.son_type()) next = missionOf(*row);
+    if (list == TaskInfo::TYPE_MAIN) {
+        const MissionConfig& rows = MissionConfig::instance();
+        const MissionVo* row = rows.getMission(done.id());
+        const MissionVo* next = row ? rows.getMission(row->nextId) : nullptr;
+        return next ? std::optional(missionOf(*next)) : std::nullopt;
     }
-    if (next) {
-        next->set_is_open(done.is_open());
-        next->set_now_step(done.son_type() == BeatClub ? 0 : done.now_step());  // what was counted goes on
-    }
+    if (list != TaskInfo::TYPE_ACHIEVE) return std::nullopt;
+    const auto line = std::size_t(done.id()) / 10, step = std::size_t(done.id()) % 10;
+    if (step >= lines[line].targets.size()) return std::nullopt;
+    wire::MissionMsg next = missionOf(line, step);
+    next.set_now_step(done.now_step());  // what was counted goes on
     return next;
 }
 

@@ -1,6 +1,7 @@
 #include "data/ErrorCodes.h"
 #include "data/Goods.h"
 #include "data/shop/ShopData.h"
+#include "data/tables/user/MissionConfig.h"
 #include "server/TestClient.h"
 #include "server/world/Game.h"
 
@@ -12,6 +13,8 @@
 #include "team.pb.h"
 
 #include <gtest/gtest.h>
+
+#include <set>
 
 using namespace korvale;
 using namespace korvale::server;
@@ -191,6 +194,19 @@ TEST_F(Economy, tasksCountAndPay) {
     server.order("clock +86400");
     EXPECT_EQ(tasks().day_mission_size(), before.day_mission_size());
     EXPECT_EQ(held(goods::TaskScore), 0);
+}
+
+// The page has four places. What stands in none of them could be done, and light the badge, but never be taken.
+TEST_F(Economy, mainTasksTakeTurnsInFourPlaces) {
+    EXPECT_EQ(tasks().main_mission_size(), 4);
+    std::multiset<int> met;
+    server.visit([&, begun = tasks().main_mission()](Game&) {
+        const MissionConfig& rows = MissionConfig::instance();
+        for (const wire::MissionMsg& first : begun)
+            for (const MissionVo* row = rows.getMission(first.id()); row; row = rows.getMission(row->nextId))
+                ASSERT_EQ((met.insert(row->id), met.count(row->id)), 1u) << row->name;
+        for (const MissionVo& row : rows.missions()) EXPECT_EQ(met.count(row.id), 1u) << row.name;
+    });
 }
 
 TEST_F(Economy, daysBringTheirGifts) {

@@ -45,13 +45,9 @@ void Pilot::click(Words& words) {
 
 // On somebody who speaks, on a page that is shown, or inside the frame.
 static rt::Point placeOfGuide() {
-    const rt::Container& top = LayerManager::instance().getLayerByName(layer::top);
-    const auto takes = [&](const rt::Container& view, rt::Point at) {
-        const rt::DisplayObject* hit = rt::stage().hit(at);
-        return hit && (hit->isInside(view) || !hit->isInside(top));
-    };
-    for (const auto& child : top.children() | std::views::reverse) {
-        const auto* view = dynamic_cast<const rt::Container*>(child.get());
+    const auto layer = LayerManager::instance().getLayerByName(layer::top).children();
+    for (std::size_t i = layer.size(); i-- > 0;) {
+        const auto* view = dynamic_cast<const rt::Container*>(layer[i].get());
         if (!view || !seen(*view)) continue;
         const rt::DisplayObject *begin = view, *end = view;
         if (view->name() == "GuideRectSkin") {
@@ -64,7 +60,10 @@ static rt::Point placeOfGuide() {
         }
         const rt::Point at = begin ? (begin->toStage({}) + end->toStage({})) * 0.5f
                                    : view->toStage({design::width / 2, design::height - 60});
-        if (takes(*view, at)) return at;
+        // What lies under it may take the finger: the frame is open, and screens of a match are in this layer too.
+        const rt::DisplayObject* hit = rt::stage().hit(at);
+        if (hit && std::ranges::none_of(layer.subspan(i + 1), [hit](auto& over) { return hit->isInside(*over); }))
+            return at;
     }
     throw std::runtime_error("the guide wants nothing");
 }

@@ -65,6 +65,11 @@ STAR_TASKS = [
 ]
 
 
+def club_level(turn, number):
+    """The manager's level that opens a club of a chapter, counted from 0."""
+    return OPENS[turn] + int((number - 1) * min(1, 0.55 + turn * 0.1))
+
+
 def club_players(club, country, grade, formation):
     """Eleven footballers of the computer's, in slot order."""
     forwards, midfield, defence = LINES[formation]
@@ -82,7 +87,7 @@ def make_leagues():
         league, rows = 100 + turn, []
         for number, (club_name, story) in enumerate(clubs, 1):
             club = 100 * (turn + 1) + number
-            level = OPENS[turn] + int((number - 1) * min(1, 0.55 + turn * 0.1))
+            level = club_level(turn, number)
             formation = FORMATIONS.get(club) or pick(list(LINES), "formation", club)
             eleven = list(club_players(club, country, grade, formation))
             npcs += eleven

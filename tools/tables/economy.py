@@ -1,6 +1,6 @@
 """Items, rewards and prices."""
 
-from career import LEAGUES
+from career import LEAGUES, club_level
 from growth import MANAGER_LEVELS
 from sheet import *
 
@@ -177,38 +177,48 @@ def sign_days():
             yield {"id": 5 * group + day, "itemType": kind, "itemId": item, "itemCount": count, "vipLv": vip, "repairPrice": repair}
 
 
-def missions():
-    """Main tasks, each line a chain of growing targets.
+# Main tasks by their lines: name, where the button leads, condition, text, targets and the manager's levels at which they
+# are about reached, what opens them. A button leads to copies (1), matches against players (2), scouts (3), the line-up
+# (4) or the club (7). Where it can't lead, the condition is 13, and what opens the task stands in its place.
+TASKS = {
+    "scouts": ("慧眼识珠", 3, 3, "累计招募{}名球员", {1: 1, 10: 8, 30: 17, 60: 30, 100: 42, 200: 60}, ""),
+    "training": ("日常加练", 4, 4, "将任意球员提升到{}级", {5: 3, 15: 9, 30: 20, 50: 34, 80: 52, 100: 66}, ""),
+    "sponsors": ("谈判专家", 2, 5, "代言谈判获胜{}次", {1: 11, 5: 15, 20: 27, 50: 45, 100: 62}, "经理等级达到10级后开启"),
+    "ladder": ("天梯新星", 2, 6, "天梯赛获胜{}场", {1: 13, 10: 18, 30: 25, 80: 36, 150: 48}, "经理等级达到13级后开启"),
+    "elite": ("精英猎手", 1, 7, "精英赛获胜{}场", {1: 21, 10: 30, 30: 41, 80: 55}, "经理等级达到20级后开启"),
+    "kings": ("王座宾客", 1, 8, "王者盛宴获胜{}场", {1: 18, 10: 26, 30: 38}, "经理等级达到17级后开启"),
+    "peaks": ("勇攀高峰", 1, 9, "巅峰对决获胜{}场", {1: 23, 10: 33, 30: 46}, "经理等级达到22级后开启"),
+    "journey": ("亚冠之旅", 12, 13, "亚冠之旅获胜{}场", {1: 12, 10: 32, 30: 56}, "通过生涯赛第二章第2关后，从主界面前往"),
+    "friends": ("众人拾柴", 7, 10, "加入一个联盟", {1: MANAGER_LEVELS}, "经理等级达到14级后开启"),  # the last one: nobody has to
+}
+# The lines take turns in the four places of the page.
+PLACES = (("clubs", "elite"), ("levels", "kings", "peaks"), ("scouts", "journey", "friends"), ("training", "sponsors", "ladder"))
 
-    parentType says where the button leads: 1 copies, 2 matches against players, 3 scouts, 4 line-up, 7 the club. Where
-    it can't lead, childType is 13: the condition stands in its place.
-    """
+
+def task_lines():
+    """The tasks of each line: level, name, button, condition, text, count, club, what opens them."""
     gold = lambda value: f"<font color='#FBE102'>{value}</font>"
-    chains = []
-    chains.append([(f"拿下{clubs[number - 1][0]}", 1, 1, f"在{league}中击败{gold(clubs[number - 1][0])}", 1,
-                    100 * turn + number, "", 90)
-                   for turn, (league, _, _, _, clubs) in enumerate(LEAGUES, 1) for number in (3, 6, 10)])
-    chains.append([(f"经理{level}级", 1, 2, f"经理等级达到{gold(level)}级", level, 0, "", 80) for level in range(5, MANAGER_LEVELS, 5)])
-    lines = [
-        ("慧眼识珠", 3, 3, "累计招募{}名球员", (1, 10, 30, 60, 100, 200), "", 70),
-        ("日常加练", 4, 4, "将任意球员提升到{}级", (5, 15, 30, 50, 80, 100), "", 60),
-        ("谈判专家", 2, 5, "代言谈判获胜{}次", (1, 5, 20, 50, 100), "经理等级达到10级后开启", 50),
-        ("天梯新星", 2, 6, "天梯赛获胜{}场", (1, 10, 30, 80, 150), "经理等级达到13级后开启", 40),
-        ("精英猎手", 1, 7, "精英赛获胜{}场", (1, 10, 30, 80), "经理等级达到20级后开启", 35),
-        ("王座宾客", 1, 8, "王者盛宴获胜{}场", (1, 10, 30), "经理等级达到17级后开启", 30),
-        ("勇攀高峰", 1, 9, "巅峰对决获胜{}场", (1, 10, 30), "经理等级达到22级后开启", 25),
-        ("亚冠之旅", 12, 13, "亚冠之旅获胜{}场", (1, 10, 30), "通过生涯赛第二章第2关后，从主界面前往", 20),
-        ("众人拾柴", 7, 10, "加入一个联盟", (1,), "经理等级达到14级后开启", 15),
-    ]
-    for name, kind, child, text, targets, condition, place in lines:
-        chains.append([(name, kind, child, text.format(gold(count)), count, 0, condition, place) for count in targets])
-    for line, chain in enumerate(chains, 1):
-        for step, (name, kind, child, text, count, params, condition, place) in enumerate(chain, 1):
-            mission = 1000 * line + step
-            worth = step if len(chain) > 1 else 5
-            yield {"id": mission, "nextId": mission + 1 if step < len(chain) else 0, "open": step == 1, "name": name,
+    lines = {name: [(level, title, kind, child, text.format(gold(count)), count, 0, condition and gold(condition))
+                    for count, level in targets.items()]
+             for name, (title, kind, child, text, targets, condition) in TASKS.items()}
+    lines["clubs"] = [(club_level(turn, number), f"拿下{clubs[number - 1][0]}", 1, 1,
+                       f"在{league}中击败{gold(clubs[number - 1][0])}", 1, 100 * (turn + 1) + number, "")
+                      for turn, (league, _, _, _, clubs) in enumerate(LEAGUES) for number in (3, 6, 10)]
+    lines["levels"] = [(level, f"经理{level}级", 1, 2, f"经理等级达到{gold(level)}级", level, 0, "")
+                       for level in range(5, MANAGER_LEVELS, 5)]
+    return lines
+
+
+def missions():
+    lines = task_lines()
+    for place, names in enumerate(PLACES):
+        tasks = sorted(((*task, 5 if len(lines[name]) == 1 else step) for name in names
+                        for step, task in enumerate(lines[name], 1)), key=lambda task: task[0])
+        for step, (_, name, kind, child, text, count, params, condition, worth) in enumerate(tasks, 1):
+            mission = 1000 * (place + 1) + step
+            yield {"id": mission, "nextId": mission + 1 if step < len(tasks) else 0, "open": step == 1, "name": name,
                    "parentType": kind, "childType": child, "desc": text, "count": count, "params": params,
-                   "conditionDesc": condition and gold(condition), "place": place,
+                   "conditionDesc": condition, "place": 90 - 10 * place,
                    "awards": [goods(EURO, 3000 * worth), goods(USER_EXP, 5 + worth), goods(DIAMONDS, 10 + 2 * worth)]}
 
 

@@ -3,6 +3,7 @@
 #include "server/rivals/Clubs.h"
 #include "server/rules/Tasks.h"
 
+#include "kept/tasks.pb.h"
 #include "match.pb.h"
 
 #include <algorithm>
@@ -27,7 +28,21 @@ bool isOpen(Visit& visit, std::int32_t deed) {
             std::ranges::any_of(visit.part<wire::LeagueClubListRspMsg>().league_clubs(), reached));
 }
 
-std::int32_t progress(Visit& visit, const MissionVo& row, std::int32_t counted) {
+std::int32_t timesDone(Visit& visit, std::int32_t deed) {
+    const auto& counts = visit.part<kept::Deeds>().counts();
+    const auto own = std::ranges::find(counts, deed, &kept::DeedCount::deed);
+    return own == counts.end() ? 0 : own->count();
+}
+
+void note(Visit& visit, const Done& done) {
+    auto& counts = *visit.part<kept::Deeds>().mutable_counts();
+    auto own = std::ranges::find(counts, done.deed, &kept::DeedCount::deed);
+    kept::DeedCount& entry = own == counts.end() ? *counts.Add() : *own;
+    entry.set_deed(done.deed);
+    entry.set_count(entry.count() + done.count);
+}
+
+std::int32_t progress(Visit& visit, const MissionVo& row) {
     auto& state = visit.part<wire::EnterGameRspMsg>();
     const PlayerConfig& catalogue = PlayerConfig::instance();
     std::int32_t best = 0;
@@ -46,7 +61,7 @@ std::int32_t progress(Visit& visit, const MissionVo& row, std::int32_t counted) 
         case ClubMember:
             return Clubs(visit).of(visit.account) ? 1 : 0;
         default:
-            return counted;
+            return timesDone(visit, deedFor(row.childType));
     }
 }
 
@@ -94,14 +109,23 @@ void count(Visit& visit, const Done& done) {
         for (const std::int32_t list : {TaskInfo::TYPE_DAILY, TaskInfo::TYPE_ACHIEVE, TaskInfo::TYPE_UNION})
             for (wire::MissionMsg& mission : *listOf(state, list))
                 if (mission.parent_type() == done.deed) advance(visit, mission, list, mission.now_step() + done.count);
+    if (done.deed != 0 && done.won) note(visit, done);
     for (wire::MissionMsg& mission : *state.mutable_main_mission()) {
         const MissionVo* row = MissionConfig::instance().getMission(mission.id());
         if (!row) continue;
-        const bool counts = done.deed != 0 && deedFor(row->childType) == done.deed && done.won;
-        const std::int32_t counted = mission.now_step() + (counts ? done.count : 0);
-        advance(visit, mission, TaskInfo::TYPE_MAIN, progress(visit, *row, counted));
+        advance(visit, mission, TaskInfo::TYPE_MAIN, progress(visit, *row));
         open(visit, mission);
     }
+}
+
+// The task that takes the place of one that is done, with what has been achieved of it.
+std::optional<wire::MissionMsg> nextOf(Visit& visit, const wire::MissionMsg& done, std::int32_t list) {
+    std::optional<wire::MissionMsg> next = follower(done, list);
+    if (next && list == TaskInfo::TYPE_MAIN) {
+        next->set_now_step(progress(visit, *MissionConfig::instance().getMission(next->id())));
+        next->set_is_open(isOpen(visit, deedFor(next->son_type())));
+    }
+    return next;
 }
 
 void take(Visit& visit, const wire::MissionMsg& mission, std::int32_t list) {
@@ -153,7 +177,7 @@ void takeReward(Visit& visit, const wire::MissionFinishReqMsg& request, wire::Mi
     const auto mission = std::ranges::find(*list, request.id(), &wire::MissionMsg::id);
     if (mission == list->end()) throw Refusal{errors::TakenAlready};
     take(visit, *mission, request.type());
-    if (const auto next = follower(*mission, request.type())) {
+    if (const auto next = nextOf(visit, *mission, request.type())) {
         *answer.mutable_achieve_mission() = *next;
         *mission = *next;
     } else {
@@ -167,7 +191,7 @@ void takeMainRewards(Visit& visit, const wire::OneKeyFinishReqMsg& request, wire
     for (const std::int32_t id : request.id()) {
         const auto mission = std::ranges::find(list, id, &wire::MissionMsg::id);
         if (mission == list.end()) throw Refusal{errors::TakenAlready};
-        if (const auto next = follower(*mission, TaskInfo::TYPE_MAIN)) {
+        if (const auto next = nextOf(visit, *mission, TaskInfo::TYPE_MAIN)) {
             take(visit, *mission, TaskInfo::TYPE_MAIN);
             *mission = *next;
         }

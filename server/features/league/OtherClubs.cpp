@@ -15,8 +15,6 @@ struct Club {
     std::vector<ConsumeVo> ticket{};
 };
 
-constexpr std::int32_t pieceRatio = 150;  // of each piece of equipment that the journey shows
-
 template <class Clubs>
 void add(std::vector<Club>& to, const Clubs& clubs, std::int32_t source, const Drops& all, const char* table) {
     for (const auto& club : clubs) {
@@ -33,7 +31,7 @@ void add(std::vector<Club>& to, const Clubs& clubs, std::int32_t source, const D
 void addJourney(std::vector<Club>& to) {
     for (const EquipmentMatchVo& match : EquipmentMatchConfig::instance().getMatches()) {
         std::vector<Drop> pieces;
-        for (const std::int32_t piece : match.awardTips) pieces.push_back({piece, 1, 1, pieceRatio});
+        for (const std::int32_t piece : match.awardTips) pieces.push_back({piece});
         to.push_back({match.clubId,
                       match.challengeCount,
                       {computerSide(match.name, match.icon, match.formation, match.fightingCapacity, {}), 0,
@@ -108,6 +106,8 @@ Chosen::Chosen(Visit& visit, CopyKind kind, std::int32_t clubId) : visit(visit),
     if (!sharesChallenges(kind) && own != states.begin() && std::prev(own)->star_count() == 0)
         throw Refusal{errors::NotReachedYet};
     if (own->fire_count() <= 0) throw Refusal{errors::NoChallengeLeft};
+    if (kind == CopyKind::Journey)  // each victory brings one of its pieces
+        club.opponent.drops = {{rollOne(club.opponent.drops, visit.game.random).srcID}};
     state = &*own;
 }
 

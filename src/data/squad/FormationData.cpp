@@ -193,6 +193,7 @@ void FormationData::setSuperLeagueLineup(const wire::GetSuperLeagueFormationInfo
     superLeague_->tacticsId = answer.tactics_id();
     place(*superLeague_, answer.formation_id(), answer.online_player(), answer.substitution_player());
     superLeague_->formLv = answer.formation_level();
+    told_[1] = {};  // what the server has is no gain
     lineupChanged(*superLeague_);
 }
 

@@ -59,7 +59,7 @@ private:
         fill();
         CopyData::instance().requestClubs(CopyKind::Journey, rt::bound(onStage_, [this](std::int32_t errCode) {
                                               if (errCode == 0 && !std::exchange(told_, true)) chooseFurthest();
-                                              guideAt(GuideMoment::Journey, content());
+                                              tellGuide();
                                           }));
     }
 
@@ -82,6 +82,12 @@ private:
     void refresh() override {
         clubList_.refresh();
         showClub();
+        tellGuide();
+    }
+
+    void tellGuide() {
+        const bool won = CopyData::instance().frontier(CopyKind::Journey) > 0;
+        guideAt(won ? GuideMoment::JourneyWon : GuideMoment::Journey, content());
     }
 
     const EquipmentMatchVo* club() const { return current_ < clubList_.count() ? clubList_[current_] : nullptr; }

@@ -1,6 +1,7 @@
 #include "modules/copy/CareerClubSelectPanel.h"
 
 #include "data/Functions.h"
+#include "data/bags/BagData.h"
 #include "data/tables/texts/LanguageConfig.h"
 #include "data/user/GuideFlags.h"
 #include "data/user/UserData.h"
@@ -64,7 +65,7 @@ CareerClubSelectPanel::CareerClubSelectPanel()
                                                    GuideFlags::instance().startFunctionGuide(functions::playerPieces);
                                            });
     });
-    btnClose_.clicked.connect(scope_, [this] { left.emit(); });
+    for (HButton* button : {&btnClose_, &btnOn_}) button->clicked.connect(scope_, [this] { left.emit(); });
     mcNewTip_.clicked.connect(scope_, [this] {
         if (!newTip_) newTip_ = std::make_unique<CopyNewTipPanel>();
         newTip_->open();
@@ -115,6 +116,9 @@ void CareerClubSelectPanel::showRoad() {
     another ? list_.setData(std::move(clubs)) : list_.update(std::move(clubs));
     if (!another && next > next_ && next > inSight) list_.scrollToIndex(next - inSight, true);
     next_ = next;
+    const bool nextWaits = next < 0 && copies.furthestLeagueId() > league_->leagueId;
+    btnOn_.setVisible(nextWaits);
+    btnClose_.setVisible(!nextWaits);
 }
 
 void CareerClubSelectPanel::showStars() {
@@ -158,8 +162,14 @@ bool CareerClubSelectPanel::introduce(const LeagueClubVo& club) {
     const std::string_view guide = occasion->guide;
     const GuideFlags& flags = GuideFlags::instance();
     if (!guide.empty() && (flags.isFlagSet(guide) || flags.currentGuideId() == guide)) return false;
-    GuideManager::instance().show(occasion->line, rt::bound(scope_, [this, guide, &club] {
-                                      if (guide.empty()) return ticket(club);
+    // The journey takes a ticket. Who has none finds its door open, and goes on here.
+    const bool leads =
+        !guide.empty() && (guide != guides::journey || BagData::instance().getItemNum(goods::JourneyTicket) > 0);
+    GuideManager::instance().show(occasion->line, rt::bound(scope_, [this, guide, leads, &club] {
+                                      if (!leads) {
+                                          if (!guide.empty()) GuideFlags::instance().setFlag(guide);
+                                          return ticket(club);
+                                      }
                                       GuideFlags::instance().startFunctionGuide(guide);
                                       if (guide == guides::journey) SystemOpenUtil::backToMain();
                                   }));

@@ -37,6 +37,7 @@ private:
     AwardBar awards_;
     PictureSlot cup_{picture("mcCup")};
     HButton btnClose_{clip("btnClose")}, mcNewTip_{clip("mcNewTip")};
+    HButton btnOn_{clip("btnOn")};  // in its place where the next chapter waits
     std::unique_ptr<MatchChallengeStarPanel> ticket_;
     std::unique_ptr<PopUpPanel> newTip_;
 };

@@ -108,7 +108,10 @@ void GuideManager::tell(GuideMoment moment, rt::Container* view) {
     }
     const auto isSame = [view](const Sight& each) { return each.view.lock().get() == view; };
     const auto before = std::ranges::find_if(sights_, isSame);
-    if (before != sights_.end() && before->moment == moment && !before->left && isSeen(*view)) return;
+    if (before != sights_.end() && before->moment == moment && !before->left && isSeen(*view)) {
+        std::rotate(before, before + 1, sights_.end());  // the same sight, told last
+        return;
+    }
     std::erase_if(sights_, [&](const Sight& each) { return each.view.expired() || isSame(each); });
     sights_.push_back({moment, view->weak_from_this(), ++told_});
 }

@@ -4,6 +4,7 @@
 #include "data/tables/squad/FetterConfig.h"
 #include "data/user/UserData.h"
 #include "modules/lineup/LineupChoices.h"
+#include "runtime/Frames.h"
 #include "ui/guide/GuideMoment.h"
 
 #include <algorithm>
@@ -25,7 +26,7 @@ ElevenView::ElevenView(Skin skin, LineupDraft& draft)
               else
                   cell.showPlace();
               if (player && player->srcID == UserData::instance().userInfo.selectPlayer)
-                  guideAt(GuideMoment::Star, cell.content());
+                  rt::frames().next(scope_, [&cell] { guideAt(GuideMoment::Star, cell.content()); });  // told last
           },
           fieldScale) {
     for (std::size_t i = 0; i < bench_.size(); ++i) {

@@ -66,6 +66,7 @@ enum class GuideMoment {
     GearChosen,
     CardWorn,
     Journey,
+    JourneyWon,  // its first club is beaten
     EliteCopies,
     LeagueSignUp,
     LeagueClubs,  // that have signed up

@@ -151,12 +151,18 @@ TEST_F(FormationDataTest, TheSuperLeagueHasALineupAndAFreshnessOfItsOwn) {
     vit.set_vit(20);
     peer.send(183, wire::GetSuperLeagueFormationInfoRspMsg(answer));  // nobody is up yet
     answer.add_online_player("b");
-    peer.send(183, std::move(answer));
+    peer.send(183, wire::GetSuperLeagueFormationInfoRspMsg(answer));
     ASSERT_TRUE(until([&] { return squad.superLeagueLineup(); }));
     EXPECT_EQ(squad.findPlayer("b")->vit, 20);
     EXPECT_EQ(squad.superLeagueLineup()->formLv, 3);
     EXPECT_EQ(squad.superLeagueLineup()->fightPower(), 4);
     EXPECT_EQ(squad.lineup().fightPower(), 1);
+
+    // It may be another on the next day; nobody has won what the server tells.
+    answer.set_online_player(0, "a");
+    peer.send(183, std::move(answer));
+    ASSERT_TRUE(until([&] { return squad.superLeagueLineup()->containsSrcID(1); }));
+    EXPECT_THAT(news, IsEmpty());
 }
 
 }  // namespace

@@ -13,6 +13,8 @@ namespace korvale {
 
 struct MissionVo {
     std::int32_t id = 0;
+    std::int32_t nextId = 0;  // takes its place once it is done; 0: none
+    bool open = false;        // from the beginning
     std::string name, desc;
     std::int32_t parentType = 0, childType = 0;
     std::int32_t count = 0;     // how much the condition asks for
@@ -23,6 +25,8 @@ struct MissionVo {
 
     static void fields(auto field) {
         field("id", &MissionVo::id);
+        field("nextId", &MissionVo::nextId);
+        field("open", &MissionVo::open);
         field("name", &MissionVo::name);
         field("desc", &MissionVo::desc);
         field("parentType", &MissionVo::parentType);
