@@ -88,10 +88,6 @@ std::string portrait(std::string_view name) {
            face(name, {}) + "</g>";
 }
 
-std::string cup(std::string_view name) {
-    return use(!name.empty() && name.back() % 2 == 1 ? "trophy.gold" : "trophy.silver");
-}
-
 // The same scene out of focus carries plates and lists: only large shapes, darker. The filter fades at the edges of the
 // picture, where the sharp scene fills it up: a screen's background lets nothing through.
 std::string backdrop(std::string_view name) {

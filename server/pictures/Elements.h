@@ -20,6 +20,7 @@ Colours clubColours(NameDice& club);
 
 // All pictures of one number show the same man, on 96 by 96.
 std::string face(std::string_view picture, const Footballer& man);
+std::string cup(std::string_view chapter);  // of the career, on 200 by 236
 std::string thing(std::string_view icon);
 std::string equipment(std::string_view icon);
 

@@ -16,6 +16,8 @@ struct Thing {
     std::string_view part, first, second{};
 };
 
+constexpr std::string_view careerCups = "200801";  // before the chapter's number
+
 constexpr Thing things[] = {
     {"2000001", "goods.bottle", sky, sky},        // large energy drink
     {"2000002", "goods.bottle", leaf, leaf},      // energy drink
@@ -98,7 +100,15 @@ std::size_t digit(std::string_view icon, std::size_t fromEnd) {
 
 }  // namespace
 
+std::string cup(std::string_view chapter) {
+    constexpr std::array<std::string_view, 8> cups{"trophy.gold",  "trophy.silver", "trophy.gold",      "trophy.north",
+                                                   "trophy.peaks", "trophy.crown",  "trophy.continent", "trophy.stars"};
+    return use(cups[(digit(chapter, 1) + cups.size() - 1) % cups.size()]);
+}
+
 std::string thing(std::string_view icon) {
+    if (icon.starts_with(careerCups))
+        return "<g transform='translate(6.2 3) scale(0.178)'>" + cup(icon.substr(careerCups.size())) + "</g>";
     if (const auto* sponsor = std::ranges::find(sponsors, icon, &Thing::icon); sponsor != std::end(sponsors))
         return use("goods.board", sponsor->first) + use(sponsor->part, light);
     const auto row = std::ranges::find_if(things, [&](const Thing& t) { return icon.starts_with(t.icon); });

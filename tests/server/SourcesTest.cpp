@@ -62,7 +62,7 @@ TEST(Sources, whatIsPromisedCanBeWon) {
             std::int32_t first, last;
         } promised[] = {{"tickets of the journey", 2000081, 2000085},
                         {"kits", 2010001, 2010006},
-                        {"cups", 2008001, 2008005},
+                        {"cups", 2008014, 2008018},
                         {"medals of the best", 2009011, 2009012},
                         {"a card of experience", 6010, 6010}};
         for (const auto& [what, first, last] : promised)

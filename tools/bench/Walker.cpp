@@ -1,5 +1,6 @@
 #include "tools/bench/Walker.h"
 
+#include "data/Functions.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/goods/PropConfigUtil.h"
 #include "data/tables/squad/FormationLayout.h"
@@ -29,7 +30,8 @@ namespace {
 
 constexpr std::int32_t matchEnergy = 6;
 constexpr double bold = 0.85;  // of a club's strength is enough to try
-constexpr int cardsAtOnce = 6, lastDayOfMonth = 31, firstDays = 7;
+constexpr int cardsAtOnce = 6, firstDays = 7;
+constexpr std::int64_t oneHour = 3'600'000;
 constexpr std::int32_t scouts = 3;  // besides the one who brings ten
 constexpr std::array placesOfEquipment{1, 2, 3, 4};
 constexpr int tries = 3;
@@ -46,13 +48,28 @@ void Walker::Line::send(int, google::protobuf::Message& message) {
         for (const wire::ItemMsg& item : gain->items()) income[item.src_id()][gain->source_id()] += item.count();
 }
 
-Walker::Walker()
-    : game_({rt::sourceFolder() + "/configs", {}, 120}, [](std::int64_t, const std::function<void()>&) {}) {
+Walker::Walker(Habits habits)
+    : habits_(std::move(habits)),
+      game_({rt::sourceFolder() + "/configs", {}, NewbieStepEnum::Plot},
+            [](std::int64_t, const std::function<void()>&) {}) {
     game_.random.seed(7);
     wire::LoginReqMsg logIn;
     logIn.set_session(*game_.accounts.admit("walker", "secret"));
     ask(logIn);
     account_ = line_->account;
+    foundClub();
+}
+
+// As the founding proposes it. The first match and the guide are behind him.
+void Walker::foundClub() {
+    wire::RegisterUserReqMsg club;
+    club.set_name("walker");
+    club.set_icon("1");
+    club.set_province_id(ProvinceConfig::instance().map().begin()->id);
+    club.set_player_id(PlayerSignConfig::instance().entries().begin()->id);
+    wire::FinishNewbieStepReqMsg guide;
+    guide.set_step_id(NewbieStepEnum::FightTwo);
+    if (ask(club) != 0 || ask(guide) != 0) throw std::runtime_error("the walker's club can't be founded");
 }
 
 int Walker::ask(const google::protobuf::Message& request) {
@@ -90,32 +107,41 @@ int Walker::stars() {
     return stars;
 }
 
+void Walker::spend(std::int64_t day) {
+    matches_ = 0;
+    for (const int hour : habits_.hours) {
+        game_.calendar.set(day + hour * oneHour);
+        visit();
+    }
+}
+
 void Walker::visit() {
     ask(wire::EnterGameReqMsg());
-    matches_ = 0;
     takeGifts();
-    for (int round = 0; round < 2; ++round) {  // what the matches have brought is put to use at once
+    const auto grow = [this] {
         scout();
         compose();
         lineUp();
         train();
         wear();
         strengthen();
-        if (round > 0) break;
-        climb();
-        playCopies();
-        while (count(goods::Energy) >= matchEnergy && playCareer()) ++matches_;
-        takeStarAwards();
-        takeTasks();
-    }
+    };
+    grow();
+    playCareer(true);
+    playCopies();
+    climb();
+    playCareer(false);
+    takeStarAwards();
+    takeTasks();
+    grow();  // what the matches have brought is put to use at once
     sellSpares();
 }
 
 void Walker::takeGifts() {
     wire::SignReqMsg sign;
-    sign.set_date(lastDayOfMonth);
+    sign.set_date(game_.part<wire::SignListRspMsg>(*account_).dates_size() + 1);
     ask(sign);
-    for (int day = 1; day <= firstDays; ++day) {
+    for (int day = 0; day < firstDays; ++day) {
         wire::NewSSignReqMsg first;
         first.set_sign_day(day);
         ask(first);
@@ -189,7 +215,7 @@ void Walker::scout() {
     for (std::int32_t kind = 0; kind <= scouts; ++kind)
         while (draw(kind, false)) {
         }
-    while (draw(scouts, true)) {
+    while (habits_.buys && draw(scouts, true)) {
     }
 }
 
@@ -361,7 +387,7 @@ void Walker::playCopies() {
         wire::ChallengeOtherClubReqMsg request;
         request.set_league_type(kind);
         request.set_club_id(club);
-        return ask(request) == 0 && ++matches_;
+        return mayPlay() && ask(request) == 0 && ++matches_;
     };
     const std::int32_t level = this->level();
     const double able = power() / bold;
@@ -380,7 +406,8 @@ void Walker::playCopies() {
 
 // The ladder, at the highest rival who isn't too strong.
 void Walker::climb() {
-    while (ask(wire::RankChallengeListReqMsg()) == 0 && line_->ladder.challenge_count() > 0) {
+    if (level() < ModuleOpenConfig::instance().getOpenLevel(functions::ladder)) return;
+    while (mayPlay() && ask(wire::RankChallengeListReqMsg()) == 0 && line_->ladder.challenge_count() > 0) {
         const auto& rivals = line_->ladder.rank_lists();
         const auto rival = std::ranges::find_if(
             rivals, [able = power() / bold](const auto& entry) { return entry.fighting_capacity() <= able; });
@@ -393,23 +420,25 @@ void Walker::climb() {
 }
 
 // The next club where the eleven is near its strength, else whatever has stars or goods to give.
-bool Walker::playCareer() {
-    const double able = power() / bold;
-    const std::int32_t level = this->level();
-    for (int i = clubs().size() - 1; i >= 0; --i) {
-        const wire::LeagueClub& entry = clubs()[i];
-        const LeagueClubVo& club = *LeagueConfig::instance().getClub(entry.club_id());
-        if (club.level > level || entry.challenge_times() >= club.challengeCount || club.fightingCapacity > able)
-            continue;
+void Walker::playCareer(bool onlyNew) {
+    while (mayPlay() && count(goods::Energy) >= matchEnergy) {
+        const double able = power() / bold;
+        const std::int32_t level = this->level();
+        const auto club = std::find_if(clubs().rbegin(), clubs().rend(), [&](const wire::LeagueClub& entry) {
+            const LeagueClubVo& club = *LeagueConfig::instance().getClub(entry.club_id());
+            return club.level <= level && club.fightingCapacity <= able &&
+                   entry.challenge_times() < club.challengeCount && !(onlyNew && entry.star() > 0);
+        });
+        if (club == clubs().rend()) return;
         const auto fill = [&](auto request) {
-            request.set_league_id(entry.league_id());
-            request.set_club_id(entry.club_id());
+            request.set_league_id(club->league_id());
+            request.set_club_id(club->club_id());
             return request;
         };
-        return (entry.star() >= club.maxStars() ? ask(fill(wire::ClubSweepReqMsg()))
-                                                : ask(fill(wire::ChallengeClubReqMsg()))) == 0;
+        const bool sweeps = club->star() >= LeagueConfig::instance().getClub(club->club_id())->maxStars();
+        if ((sweeps ? ask(fill(wire::ClubSweepReqMsg())) : ask(fill(wire::ChallengeClubReqMsg()))) != 0) return;
+        ++matches_;
     }
-    return false;
 }
 
 }  // namespace korvale::bench

@@ -16,23 +16,30 @@
 
 namespace korvale::bench {
 
-// A manager who plays like a person, through the requests that a client sends: he takes what is given, fields and
-// trains his best eleven, spends what he earns, and plays whatever he has a chance in. He pays no money.
+// How much of a manager's time belongs to the game.
+struct Habits {
+    std::vector<int> hours;  // of a day, at which he comes
+    int everyDays = 1;       // he comes
+    int matchesADay = 1000;  // he plays
+    bool buys = true;        // for diamonds
+};
+
+// A manager who plays like a person, through the requests that a client sends: he founds a club, takes what is given,
+// fields and trains his best eleven, spends what he earns, and plays whatever he has a chance in. He pays no money.
 class Walker {
 public:
-    Walker();
+    explicit Walker(Habits habits);
 
-    void setClock(std::int64_t millis) { game_.calendar.set(millis); }
     std::int64_t now() const { return game_.now(); }
 
-    void visit();  // from log-in until nothing is left to do
+    void spend(std::int64_t day);  // from its midnight on; comes as often as he uses to, until nothing is left to do
 
     std::int32_t level();
     std::int32_t power();
     std::int32_t count(std::int32_t goods);
-    using Income = std::map<std::int32_t, std::int64_t>;  // by `ObtainSource`
-    const Income& incomeOf(std::int32_t goods) { return line_->income[goods]; }
-    int matches() const { return matches_; }
+    using Income = std::map<std::int32_t, std::int64_t>;                         // by `ObtainSource`
+    const Income& incomeOf(std::int32_t goods) { return line_->income[goods]; }  // since the first day
+    int matches() const { return matches_; }                                     // of the day
 
     // The clubs beaten in each kind of copy, by `CopyKind`, and the stars of the career.
     std::map<int, int> beaten();
@@ -52,6 +59,8 @@ private:
     auto& clubs() { return *game_.part<wire::LeagueClubListRspMsg>(*account_).mutable_league_clubs(); }
     std::vector<std::string> eleven();  // the least trained first
 
+    void foundClub();
+    void visit();
     void takeGifts();
     void takeTasks();
     void takeStarAwards();
@@ -65,10 +74,12 @@ private:
     void strengthen();
     void sellSpares();
 
+    bool mayPlay() const { return matches_ < habits_.matchesADay; }
+    void playCareer(bool onlyNew);
     void playCopies();
     void climb();
-    bool playCareer();
 
+    const Habits habits_;
     server::Game game_;
     std::shared_ptr<Line> line_ = std::make_shared<Line>();
     server::Account* account_ = nullptr;

@@ -48,12 +48,14 @@ LEAGUES = [  # name, what it is, country of its players, best grade, clubs: name
 ]
 OPENS = [1, 6, 12, 19, 27, 37, 48, 58]  # manager level of a chapter's first club
 
+CUPS = {turn: (2008011 + turn, name) for turn, name in enumerate(("北原冰杯", "群山铜杯", "王冠金杯", "大陆银杯", "星穹金杯"), 3)}
+
 JOURNEY = ["海神之子", "丝路商队", "天山雄鹰", "绿洲驼铃", "棕榈骑士", "樱岛武士", "白虎军团", "香料群岛", "草原苍狼", "亚细亚之巅"]
 TICKETS = (2000081, 2000081, 2000082, 2000082, 2000082, 2000083, 2000084, 2000084, 2000085, 2000085)
 JOURNEY_LEVELS = (6, 12, 18, 25, 32, 39, 46, 54, 62, 70)  # it opens early in the career's second chapter
 # As the eleven of a manager grows who plays every day; `korvale-bench thirty` walks it.
-STRENGTH = [(1, 500), (10, 2200), (20, 4900), (28, 6400), (37, 8400), (45, 10300), (50, 12000), (55, 13900), (60, 16000),
-            (64, 17700), (75, 23000)]
+STRENGTH = [(1, 500), (8, 1700), (13, 2200), (18, 2700), (21, 3100), (25, 3600), (30, 4700), (39, 6600), (50, 8600), (60, 10700),
+            (75, 13500)]
 SINGLE = (1, 2, 4, 7)  # clubs of a chapter that give one star
 FORMATIONS = {206: 532, 404: 442, 505: 352, 702: 433, 808: 442}  # of clubs whose stories tell it
 
@@ -123,7 +125,7 @@ def star_awards():
         if turn in range(1, 7):
             third.append(goods(2010000 + turn))  # a kit
         if turn >= 3:
-            third.append(goods(2008001 + turn - 3, 1, CUP))
+            third.append(goods(CUPS[turn][0], 1, CUP))
         if turn == 0:  # enough pieces to learn recruiting with
             third = [goods(DIAMONDS, 100), goods(chip_id(beginner.id), 30, CHIP)]
         yield {"id": 100 + turn, "starCount1": 7, "starCount2": 14, "starCount3": 22,
@@ -210,10 +212,10 @@ def make_rivals(base, rivals, prize, awards):
 
 
 def king_awards(turn):
-    euro = 120000 + 50000 * turn
+    euro = 40000 + 17000 * turn
     return {"invariableAward": [
         {"id": USER_EXP, "minCount": 10 + 5 * turn, "maxCount": 20 + 5 * turn, "level": 1, "itemType": BASE},
-        {"id": EURO, "minCount": euro, "maxCount": euro + 100000, "level": 1, "itemType": BASE}]}
+        {"id": EURO, "minCount": euro, "maxCount": euro + 33000, "level": 1, "itemType": BASE}]}
 
 
 def peak_awards(turn):

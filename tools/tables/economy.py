@@ -1,6 +1,6 @@
 """Items, rewards and prices."""
 
-from career import LEAGUES, club_level
+from career import CUPS, LEAGUES, club_level
 from growth import MANAGER_LEVELS
 from sheet import *
 
@@ -61,6 +61,8 @@ def make_items():
                       f"{country}{kind}联赛{place}的见证，陈列在荣誉室。", "0", None) for rank, place in enumerate(places)]
     finals = [(2008003, "冠军联赛杯"), (2008004, "杯赛奖杯"), (2008001, "冠联银杯"), (2008002, "杯赛银杯"), (2008005, "世界之巅")]
     rows += [(item_id, name, 0, "走到最后的只有一支球队，名字刻在杯底。", "0", None) for item_id, name in finals]
+    rows += [(item_id, name, 0, f"{LEAGUES[turn][0]}的星星都在你手里，这座杯也是。", "0", None)
+             for turn, (item_id, name) in CUPS.items()]
     rows += [(medal, name, 0, "集齐一套奖章，全队属性大涨。", "0", None) for medal, name, *_ in MEDALS]
     rows.sort()
     for order, (item_id, name, price, text, skin, cost) in enumerate(rows, 1):

@@ -1,3 +1,4 @@
+#include "data/Functions.h"
 #include "data/tables/league/RankAwardConfig.h"
 #include "server/features/Feature.h"
 #include "server/rivals/Managers.h"
@@ -81,9 +82,11 @@ constexpr std::array<std::pair<int, Letter>, 4> letters{{
        "第{}名。今晚先数奖金，明天再数台阶。"}}},
 }};
 
+// Whoever has no ladder yet gets no letters from there.
 void payAwards(Game& game) {
+    const std::int32_t opens = ModuleOpenConfig::instance().getOpenLevel(functions::ladder);
     for (const auto& [id, account] : game.accounts.all()) {
-        if (account->computer()) continue;
+        if (account->computer() || levelOf(game.part<wire::EnterGameRspMsg>(*account)) < opens) continue;
         const int place = placeOf(game, *account);
         const RankAward* award = RankAwardConfig::instance().bandOf(place);
         if (!award) continue;
