@@ -48,9 +48,9 @@ const Feature leagueLineup([](Replies& on) {
 }  // namespace
 
 LeagueLineup leagueLineupOf(Game& game, Account& account) {
-    LeagueLineup lineup = game.part<LeagueLineup>(account);
+    LeagueLineup lineup = game.look<LeagueLineup>(account);
     if (!lineup.online_player().empty()) return lineup;
-    const auto& state = game.part<wire::EnterGameRspMsg>(account);
+    const auto& state = game.look<wire::EnterGameRspMsg>(account);
     lineup.set_formation_id(state.lineup().form_id());
     lineup.set_formation_level(formationLevelOf(state));
     lineup.mutable_online_player()->CopyFrom(state.lineup().players());
@@ -65,9 +65,18 @@ Side leagueSideOf(Game& game, Account& account) {
     side.formation = lineup.formation_id();
     side.formationLevel = lineup.formation_level();
     side.attitude = attitudeOf(lineup.tactics_id());
-    side.strength = leaguePowerOf(state, lineup);
+    side.strength = leaguePowerOf(state, lineup, true);
     side.players = playersOf(state, lineup.online_player());
     return side;
+}
+
+Manager leagueManager(Game& game, Account& account) {
+    Manager manager = Managers(game).describe(account);
+    if (!account.computer())
+        manager.power = reckoned(game, account, account.leaguePower, [&] {
+            return leaguePowerOf(game.look<wire::EnterGameRspMsg>(account), leagueLineupOf(game, account), false);
+        });
+    return manager;
 }
 
 void tire(Game& game, Account& account) {

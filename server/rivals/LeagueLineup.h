@@ -1,5 +1,6 @@
 #pragma once
 
+#include "server/rivals/Managers.h"
 #include "server/world/Battles.h"
 #include "server/world/Game.h"
 
@@ -11,6 +12,7 @@ namespace korvale::server {
 
 wire::GetSuperLeagueFormationInfoRspMsg leagueLineupOf(Game& game, Account& account);
 Side leagueSideOf(Game& game, Account& account);
+Manager leagueManager(Game& game, Account& account);  // with the power of that eleven, when it is rested
 
 void tire(Game& game, Account& account);  // by one match; the bench recovers, as the client forecasts it
 

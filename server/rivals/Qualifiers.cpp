@@ -1,7 +1,7 @@
 #include "server/rivals/Qualifiers.h"
 
 #include "data/league/SuperLeague.h"
-#include "server/rivals/Managers.h"
+#include "server/rivals/LeagueLineup.h"
 #include "server/rivals/Season.h"
 
 #include <algorithm>
@@ -27,7 +27,7 @@ google::protobuf::RepeatedPtrField<wire::TeamRank>& qualifiers(Game& game) {
             entry = std::prev(teams.end());
         }
         if (account->computer()) entry->set_score(std::max(entry->score(), pointsSoFar(id, day)));
-        Managers(game).describe(*account).describeIn(*entry);
+        leagueManager(game, *account).describeIn(*entry);
     }
     std::stable_sort(teams.pointer_begin(), teams.pointer_end(),
                      [](const wire::TeamRank* a, const wire::TeamRank* b) { return a->score() > b->score(); });

@@ -3,7 +3,6 @@
 #include "data/tables/squad/PlayerConfig.h"
 #include "data/user/ServerClock.h"
 #include "server/rivals/LeagueLineup.h"
-#include "server/rivals/Managers.h"
 #include "server/rules/Belongings.h"
 #include "server/world/Refusal.h"
 
@@ -16,7 +15,7 @@ namespace {
 
 using namespace SuperLeague;
 
-constexpr int clubsInGroup = 4, tieRounds = 4;
+constexpr int clubsInGroup = 4;
 constexpr int firstLeg = 12, lastLeg = 20;  // the hours at which ties are played
 
 void keepShown(std::vector<int>& results) {
@@ -45,6 +44,13 @@ void addScorers(Game& game, Account& account, Figures& figures) {
 
 Season::Season(Game& game) : game_(game), state_(game.world<kept::Season>()) {
     if (!state_.has_first_day()) begin();
+    // A player's club is told as it is now, others as they were in the morning.
+    for (kept::Entrant& club : *state_.mutable_entrants())
+        if (club.team().user_id() >= firstOfPlayers) describe(club);
+}
+
+void Season::describe(kept::Entrant& club) {
+    leagueManager(game_, *game_.accounts.byId(club.team().user_id())).describeIn(*club.mutable_team());
 }
 
 // The computer's managers sign up all over.
@@ -55,7 +61,10 @@ void Season::begin() {
     state_.set_first_day(game_.today());
     state_.set_day(0);
     for (const auto& [id, account] : game_.accounts.all()) {
-        if (!account->computer()) continue;
+        if (!account->computer()) {
+            game_.part<wire::PVPLeagueRecordRspMsg>(*account).clear_records();
+            continue;
+        }
         const int place = (id - 1) % (divisions * leagues * halves);
         enter(*account, place / (leagues * halves), place / halves % leagues, place % halves);
     }
@@ -63,7 +72,8 @@ void Season::begin() {
 
 void Season::enter(Account& account, std::int32_t division, std::int32_t league, std::int32_t half) {
     kept::Entrant& club = *state_.add_entrants();
-    Managers(game_).describe(account).describeIn(*club.mutable_team());
+    club.mutable_team()->set_user_id(account.id);
+    describe(club);
     club.set_division(division);
     club.set_league(league);
     club.set_half(half);
@@ -100,14 +110,16 @@ kept::Entrant& Season::clubOf(const Account& account) const {
     return *club;
 }
 
-// Whoever went out in the groups is back in his league.
-std::int32_t Season::competitionOf(const kept::Entrant& club) const {
-    const bool out = phase() == LeaguePhase::KnockOut && !isKnockOut(club.stage());
-    return club.stage() == 0 || out ? club.league() : club.stage();
+std::int32_t Season::competitionOf(const kept::Entrant& club) {
+    return club.stage() == 0 ? club.league() : club.stage();
 }
 
-std::int32_t Season::groupOf(const kept::Entrant& club) const {
-    return isNational(competitionOf(club)) ? club.half() : std::max(0, club.group());
+std::int32_t Season::groupOf(const kept::Entrant& club, std::int32_t competition) {
+    return isNational(competition) ? club.half() : std::max(0, club.group());
+}
+
+std::int32_t Season::tableOf(const kept::Entrant& club) const {
+    return state_.day() < firstGroupDay ? club.league() : scorersOf(competitionOf(club));
 }
 
 void Season::tellPlace(const Account& account, wire::CurrentLeagueInfoRspMsg& place) const {
@@ -116,10 +128,11 @@ void Season::tellPlace(const Account& account, wire::CurrentLeagueInfoRspMsg& pl
     place.set_type(std::int32_t(phase()));
     place.set_job(club ? club->division() : none);
     place.set_league_type(club ? competitionOf(*club) : none);
-    place.set_team_id(club ? groupOf(*club) : 0);
+    place.set_team_id(club ? groupOf(*club, competitionOf(*club)) : 0);
 }
 
-std::vector<Standing> Season::table(std::int32_t division, std::int32_t competition, std::int32_t group) const {
+std::vector<Standing> Season::table(std::int32_t division, std::int32_t competition, std::int32_t group,
+                                    int before) const {
     std::map<std::int32_t, Standing> clubs;
     for (const kept::Entrant& club : state_.entrants()) {
         const bool further = isKnockOut(club.stage()) && isCup(club.stage()) == isCup(competition);
@@ -127,10 +140,13 @@ std::vector<Standing> Season::table(std::int32_t division, std::int32_t competit
                                                   : club.group() == group && (club.stage() == competition || further);
         if (club.division() == division && here) clubs.emplace(club.team().user_id(), Standing{&club});
     }
-    for (const kept::Fixture& match : state_.fixtures()) {
-        if (!match.played() || match.division() != division || match.competition() != competition ||
-            match.group() != group)
-            continue;
+    std::vector<const kept::Fixture*> played;
+    for (const kept::Fixture& match : state_.fixtures())
+        if (match.played() && match.division() == division && match.competition() == competition &&
+            match.group() == group && match.day() < before)
+            played.push_back(&match);
+    std::ranges::stable_sort(played, {}, &kept::Fixture::ended);
+    for (const kept::Fixture* match : played) {
         const auto count = [&](std::int32_t id, int own, int other) {
             const auto at = clubs.find(id);
             if (at == clubs.end()) return;
@@ -140,8 +156,8 @@ std::vector<Standing> Season::table(std::int32_t division, std::int32_t competit
             ++(own > other ? club.won : own == other ? club.drawn : club.lost);
             club.recent.push_back(resultOf(own, other));
         };
-        count(match.home(), match.home_goals(), match.away_goals());
-        count(match.away(), match.away_goals(), match.home_goals());
+        count(match->home(), match->home_goals(), match->away_goals());
+        count(match->away(), match->away_goals(), match->home_goals());
     }
     std::vector<Standing> table;
     for (auto& [id, club] : clubs) table.push_back(std::move(club));
@@ -168,16 +184,48 @@ std::vector<OwnMatch> Season::matchesOf(std::int32_t club, std::int32_t firstCom
     return own;
 }
 
+std::vector<OwnMatch> Season::playedBy(std::int32_t club) const {
+    std::vector<OwnMatch> played = matchesOf(club);
+    std::erase_if(played, [](const OwnMatch& own) { return !own.match->played(); });
+    std::ranges::stable_sort(played, {}, [](const OwnMatch& own) { return own.match->ended(); });
+    return played;
+}
+
 std::vector<int> Season::formOf(std::int32_t club) const {
     std::vector<int> results;
-    for (const OwnMatch& own : matchesOf(club))
-        if (own.match->played()) results.push_back(resultOf(own.goals(), own.against()));
+    for (const OwnMatch& own : playedBy(club)) results.push_back(resultOf(own.goals(), own.against()));
     keepShown(results);
     return results;
 }
 
 std::int32_t Season::scorersOf(std::int32_t competition) {
     return !isKnockOut(competition) ? competition : isCup(competition) ? CupGroups : ChampionsGroups;
+}
+
+std::vector<const kept::Scorer*> Season::bestOf(std::int32_t division, std::int32_t competition, Count count) const {
+    std::vector<const kept::Scorer*> best;
+    for (const kept::Scorer& scorer : state_.scorers())
+        if (scorer.division() == division && scorer.competition() == competition && (scorer.*count)() > 0)
+            best.push_back(&scorer);
+    std::ranges::stable_sort(best, std::greater{}, count);
+    return best;
+}
+
+bool Season::endsTie(const kept::Fixture& match) const {
+    return isKnockOut(match.competition()) && match.time() == timeOf(match.day(), lastLeg);
+}
+
+std::pair<int, int> Season::tieGoals(const kept::Fixture& match) const {
+    std::pair<int, int> goals;
+    for (const kept::Fixture& leg : state_.fixtures()) {
+        if (leg.division() != match.division() || leg.competition() != match.competition() ||
+            leg.group() != match.group())
+            continue;
+        const bool same = leg.home() == match.home();
+        goals.first += same ? leg.home_goals() : leg.away_goals();
+        goals.second += same ? leg.away_goals() : leg.home_goals();
+    }
+    return goals;
 }
 
 int Season::leadOf(const kept::Fixture& match) {
@@ -207,12 +255,15 @@ void Season::makeRounds(std::int32_t division, std::int32_t competition, std::in
     }
 }
 
-// Players can watch their own matches and the ties; of the others only the result is seen.
-void Season::play(kept::Fixture& match) {
+// Players can watch their own matches and the ties; of the others only the result is seen. In the record of a match
+// that somebody plays himself he comes first, also as the guest: only there a manager can change his team.
+void Season::play(kept::Fixture& match, std::int32_t challenger) {
     Account &home = *game_.accounts.byId(match.home()), &away = *game_.accounts.byId(match.away());
     Result result;
     if (isOfPlayer(match)) {
-        result = game_.battles.play(leagueSideOf(game_, home), leagueSideOf(game_, away));
+        const bool guest = challenger == away.id;
+        result = game_.battles.play(leagueSideOf(game_, guest ? away : home), leagueSideOf(game_, guest ? home : away));
+        if (guest) std::swap(result.home, result.away);
         game_.battles.keep(result.battleId);  // he can watch it again all season
     } else {
         if (isKnockOut(match.competition())) {
@@ -227,6 +278,8 @@ void Season::play(kept::Fixture& match) {
     }
     if (!result.battleId.empty()) match.set_battle_id(result.battleId);
     match.set_played(true);
+    if (challenger != 0) match.set_challenger(challenger);
+    match.set_ended(std::min(game_.now(), timeOf(match.day() + 1) - 1));
     match.set_home_goals(result.home.goals);
     match.set_away_goals(result.away.goals);
     count(match, home.id, result.home);
@@ -257,13 +310,13 @@ bool Season::isOfPlayer(const kept::Fixture& match) const {
 }
 
 void Season::playBefore(int day) {
-    std::vector<const kept::Fixture*> played;
+    std::vector<const kept::Fixture*> unpaid;
     for (kept::Fixture& match : *state_.mutable_fixtures()) {
-        if (match.played() || match.day() >= day) continue;
-        play(match);
-        played.push_back(&match);
+        if (match.day() != day - 1 || (match.played() && !match.has_challenger())) continue;
+        if (!match.played()) play(match);
+        unpaid.push_back(&match);
     }
-    payFor(played);
+    payFor(unpaid);
 }
 
 void Season::playDue() {
@@ -273,6 +326,7 @@ void Season::playDue() {
         play(match);
         played.push_back(&match);
     }
+    decideTies();
     payFor(played);
     if (!played.empty()) tell(Results);
 }
@@ -372,16 +426,10 @@ void Season::makeTies(std::int32_t division, std::int32_t competition, const std
 }
 
 // Ties that are even after their last match end with penalties.
-void Season::decideTies(int day) {
+void Season::decideTies() {
     for (kept::Fixture& match : *state_.mutable_fixtures()) {
-        if (!isKnockOut(match.competition()) || match.time() != timeOf(day, lastLeg) || match.has_home_penalties())
-            continue;
-        int ahead = 0;
-        for (const kept::Fixture& leg : state_.fixtures())
-            if (leg.division() == match.division() && leg.competition() == match.competition() &&
-                leg.group() == match.group())
-                ahead += (leg.home_goals() - leg.away_goals()) * (leg.home() == match.home() ? 1 : -1);
-        if (ahead != 0) continue;
+        if (!match.played() || !endsTie(match) || match.has_home_penalties()) continue;
+        if (const auto [goals, against] = tieGoals(match); goals != against) continue;
         const bool home = game_.random() % 2 == 0;
         match.set_home_penalties(home ? 4 : 3);
         match.set_away_penalties(home ? 3 : 4);
@@ -390,9 +438,7 @@ void Season::decideTies(int day) {
 
 void Season::beginDay(int day) {
     playBefore(day);
-    decideTies(day - 1);
-    for (kept::Entrant& club : *state_.mutable_entrants())
-        Managers(game_).describe(*game_.accounts.byId(club.team().user_id())).describeIn(*club.mutable_team());
+    for (kept::Entrant& club : *state_.mutable_entrants()) describe(club);
     state_.set_day(day);
     if (day == firstRound)
         for (std::int32_t place = 0; place < divisions * leagues * halves; ++place)

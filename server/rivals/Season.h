@@ -7,6 +7,7 @@
 
 #include <cstdint>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace korvale::server {
@@ -58,33 +59,44 @@ public:
     kept::Entrant* playing(const Account& account) const;  // null also as long as nobody plays
     kept::Entrant& clubOf(const Account& account) const;   // the same, but throws Refusal
     void enter(Account& account, std::int32_t division, std::int32_t league, std::int32_t half);
-    std::int32_t competitionOf(const kept::Entrant& club) const;  // in which he plays now, or played last
-    std::int32_t groupOf(const kept::Entrant& club) const;
+    static std::int32_t competitionOf(const kept::Entrant& club);  // in which he plays now, or played last
+    static std::int32_t groupOf(const kept::Entrant& club, std::int32_t competition);
+    // The competition whose table stands for him: until the groups begin it is his league.
+    std::int32_t tableOf(const kept::Entrant& club) const;
     void tellPlace(const Account& account, wire::CurrentLeagueInfoRspMsg& place) const;
 
-    std::vector<Standing> table(std::int32_t division, std::int32_t competition, std::int32_t group) const;
+    // As it was before a day of the season began.
+    std::vector<Standing> table(std::int32_t division, std::int32_t competition, std::int32_t group,
+                                int before = length) const;
     std::vector<OwnMatch> matchesOf(std::int32_t club, std::int32_t firstCompetition = 0,
                                     std::int32_t lastCompetition = SuperLeague::CupFinal) const;  // by their time
+    std::vector<OwnMatch> playedBy(std::int32_t club) const;                                      // the latest last
     std::vector<int> formOf(std::int32_t club) const;  // its results, as far as they are shown
     std::int32_t draw(kept::Entrant& club);            // his group
     std::string championOf(std::int32_t division, std::int32_t firstTies) const;  // of champions league or cup
 
-    static std::int32_t scorersOf(std::int32_t competition);  // the competition whose scorers count with its own
+    static std::vector<GoodsInfo> awardFor(const kept::Fixture& match, bool home);  // for either side
+    using Count = std::int32_t (kept::Scorer::*)() const;                           // goals or assists
+    std::vector<const kept::Scorer*> bestOf(std::int32_t division, std::int32_t competition, Count count) const;
+    static std::int32_t scorersOf(std::int32_t competition);         // the competition whose scorers count with its own
+    bool endsTie(const kept::Fixture& match) const;                  // as a final or a second leg
+    std::pair<int, int> tieGoals(const kept::Fixture& match) const;  // of all legs, its home club's first
     // The lead of the home club: 100 for each goal, and what the penalties say.
     static int leadOf(const kept::Fixture& match);
 
-    void play(kept::Fixture& match);
-    void playDue();  // what has a time that has come
-    void goOn();     // to today
+    void play(kept::Fixture& match, std::int32_t challenger = 0);  // who plays it himself
+    void playDue();                                                // what has a time that has come
+    void goOn();                                                   // to today
 
 private:
     void tell(SuperLeague::News news);
     void count(const kept::Fixture& match, std::int32_t team, const Figures& figures);
 
+    void describe(kept::Entrant& club);
     void begin();
     void beginDay(int day);
     void playBefore(int day);
-    void decideTies(int day);
+    void decideTies();
     void makeRounds(std::int32_t division, std::int32_t competition, std::int32_t group, int firstDay);
     void qualify();
     void makeGroups();
@@ -95,7 +107,7 @@ private:
     bool isOfPlayer(const kept::Fixture& match) const;
 
     // Awards, in SeasonAwards.cpp.
-    void payFor(const std::vector<const kept::Fixture*>& matches);
+    void payFor(const std::vector<const kept::Fixture*>& matches);  // all but those who have played them themselves
     void payLeagues();
     void payCups();
     void keepHonours();  // for each player until he asks; in SeasonHonours.cpp

@@ -52,18 +52,22 @@ constexpr Letter cupLost{"只差一步",
 
 }  // namespace
 
+// Who is at home earns more.
+std::vector<GoodsInfo> Season::awardFor(const kept::Fixture& match, bool home) {
+    const int result = resultOf(match.home_goals(), match.away_goals()) * (home ? 1 : -1);
+    const auto* award =
+        LeagueAllRewardConfig::instance().getAllReward(match.division(), match.competition(), home, result);
+    return award ? award->awards : std::vector<GoodsInfo>();
+}
+
 // Matches that a player hasn't played himself earn him something too.
 void Season::payFor(const std::vector<const kept::Fixture*>& matches) {
     std::map<std::int32_t, std::map<std::int32_t, std::uint32_t>> earned;  // by the accounts, then by the goods
     for (const kept::Fixture* match : matches)
         for (const bool home : {true, false}) {
             const std::int32_t id = home ? match->home() : match->away();
-            if (game_.accounts.byId(id)->computer()) continue;
-            const int result = resultOf(match->home_goals(), match->away_goals()) * (home ? 1 : -1);
-            const auto* award =
-                LeagueAllRewardConfig::instance().getAllReward(match->division(), match->competition(), 0, result);
-            for (const GoodsInfo& goods : award ? award->awards : std::vector<GoodsInfo>())
-                earned[id][goods.srcID] += goods.num;
+            if (game_.accounts.byId(id)->computer() || match->challenger() == id) continue;
+            for (const GoodsInfo& goods : awardFor(*match, home)) earned[id][goods.srcID] += goods.num;
         }
     for (const auto& [id, all] : earned) {
         std::vector<GoodsInfo> goods;

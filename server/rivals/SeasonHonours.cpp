@@ -1,7 +1,6 @@
 #include "server/rivals/Season.h"
 
 #include <algorithm>
-#include <functional>
 
 // What a season has brought a player's club: its place, the best scorer and helper, and a final.
 namespace korvale::server {
@@ -23,25 +22,15 @@ void reportLeague(const Season& season, const kept::Entrant& club, Report& repor
     if (rank <= reported) fillHonour(*report.mutable_pvp_match_result(), club, rank, club.league());
 }
 
-// The best player of the league, if he is the club's own; null: he isn't.
-const kept::Scorer* bestOf(const Season& season, const kept::Entrant& club, auto number) {
-    const kept::Scorer* best = nullptr;
-    for (const kept::Scorer& scorer : season.state().scorers())
-        if (scorer.division() == club.division() && scorer.competition() == club.league() &&
-            std::invoke(number, scorer) > (best ? std::invoke(number, *best) : 0))
-            best = &scorer;
-    return best && best->team() == club.team().user_id() ? best : nullptr;
-}
-
 void reportPlayers(const Season& season, const kept::Entrant& club, Report& report) {
-    if (const kept::Scorer* best = bestOf(season, club, &kept::Scorer::goals)) {
-        fillHonour(*report.mutable_pvp_match_shoot_rank(), club, 1, club.league());
-        report.mutable_pvp_match_shoot_rank()->set_pid(best->player());
-    }
-    if (const kept::Scorer* best = bestOf(season, club, &kept::Scorer::assists)) {
-        fillHonour(*report.mutable_pvp_match_assist_rank(), club, 1, club.league());
-        report.mutable_pvp_match_assist_rank()->set_pid(best->player());
-    }
+    const auto tell = [&](Season::Count count, auto honour) {
+        const auto best = season.bestOf(club.division(), club.league(), count);
+        if (best.empty() || best.front()->team() != club.team().user_id()) return;
+        fillHonour(*(report.*honour)(), club, 1, club.league());
+        (report.*honour)()->set_pid(best.front()->player());
+    };
+    tell(&kept::Scorer::goals, &Report::mutable_pvp_match_shoot_rank);
+    tell(&kept::Scorer::assists, &Report::mutable_pvp_match_assist_rank);
 }
 
 void reportFinal(const Season& season, const kept::Entrant& club, Report& report) {

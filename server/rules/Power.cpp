@@ -3,7 +3,6 @@
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/PlayerMessages.h"
 #include "server/rules/Belongings.h"
-#include "server/world/Game.h"
 
 #include "team.pb.h"
 
@@ -44,15 +43,6 @@ Account::BestPlayer bestPlayerOf(const wire::EnterGameRspMsg& state) {
     return best;
 }
 
-// Reckons anew only when something has changed since.
-template <class T>
-T reckoned(Game& game, Account& account, Account::Reckoned<T>& last, T (*reckon)(const wire::EnterGameRspMsg&)) {
-    const auto& state = game.look<wire::EnterGameRspMsg>(account);
-    if (game.isChanging(account)) return reckon(state);
-    if (last.asOf != account.changes) last = {account.changes, reckon(state)};
-    return last.value;
-}
-
 }  // namespace
 
 std::int32_t powerOf(const wire::EnterGameRspMsg& state) {
@@ -64,14 +54,16 @@ std::int32_t powerOf(const wire::EnterGameRspMsg& state) {
 }
 
 std::int32_t powerOf(Game& game, Account& account) {
-    return reckoned<std::int32_t>(game, account, account.power, powerOf);
+    return reckoned(game, account, account.power, [&] { return powerOf(game.look<wire::EnterGameRspMsg>(account)); });
 }
 
 Account::BestPlayer bestPlayerOf(Game& game, Account& account) {
-    return reckoned<Account::BestPlayer>(game, account, account.bestPlayer, bestPlayerOf);
+    return reckoned(game, account, account.bestPlayer,
+                    [&] { return bestPlayerOf(game.look<wire::EnterGameRspMsg>(account)); });
 }
 
-std::int32_t leaguePowerOf(const wire::EnterGameRspMsg& state, const wire::GetSuperLeagueFormationInfoRspMsg& own) {
+std::int32_t leaguePowerOf(const wire::EnterGameRspMsg& state, const wire::GetSuperLeagueFormationInfoRspMsg& own,
+                           bool withCondition) {
     const BagData bags(state);
     const LineupInfo lineup =
         readLineup(state, LineupInfo::Kind::SuperLeague,
@@ -79,7 +71,7 @@ std::int32_t leaguePowerOf(const wire::EnterGameRspMsg& state, const wire::GetSu
     for (const PlayerPtr& player : lineup.fieldAndBenchPlayers())
         for (const wire::PlayersVitInfo& info : own.player_vit_info())
             if (info.uid() == player->id) player->vit = info.vit();
-    return FightCapacityUtil::leagueFightPower(lineup, true);
+    return FightCapacityUtil::leagueFightPower(lineup, withCondition);
 }
 
 }  // namespace korvale::server

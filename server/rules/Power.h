@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/world/Account.h"
+#include "server/world/Game.h"
 
 #include "account.pb.h"
 #include "team.pb.h"
@@ -10,12 +10,19 @@
 // Fighting power by the client's own rules, so that a screen never shows another figure than the server plays with.
 namespace korvale::server {
 
-class Game;
+// Reckons something anew only when the account has changed since.
+template <class T>
+T reckoned(Game& game, Account& account, Account::Reckoned<T>& last, const auto& reckon) {
+    if (game.isChanging(account)) return reckon();
+    if (last.asOf != account.changes) last = {account.changes, reckon()};
+    return last.value;
+}
 
 std::int32_t powerOf(const wire::EnterGameRspMsg& state);  // of the line-up
 std::int32_t powerOf(Game& game, Account& account);        // the same, reckoned anew only when something has changed
 Account::BestPlayer bestPlayerOf(Game& game, Account& account);  // likewise
-// Of that for the super league, as tired as it is.
-std::int32_t leaguePowerOf(const wire::EnterGameRspMsg& state, const wire::GetSuperLeagueFormationInfoRspMsg& lineup);
+// Of that for the super league, rested or as tired as it is.
+std::int32_t leaguePowerOf(const wire::EnterGameRspMsg& state, const wire::GetSuperLeagueFormationInfoRspMsg& lineup,
+                           bool withCondition);
 
 }  // namespace korvale::server

@@ -37,7 +37,7 @@ struct Account {
         int index = -1;  // among his players; -1: he has none
         double strength = 0;
     };
-    Reckoned<std::int32_t> power{};
+    Reckoned<std::int32_t> power{}, leaguePower{};
     Reckoned<BestPlayer> bestPlayer{};
 
     bool computer() const { return id < firstOfPlayers; }  // nobody can log in to it

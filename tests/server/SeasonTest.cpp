@@ -1,15 +1,24 @@
 #include "data/ErrorCodes.h"
+#include "data/Goods.h"
 #include "data/league/SuperLeague.h"
+#include "data/tables/league/LeagueRewardConfig.h"
+#include "protocol/ObtainSource.h"
 #include "server/TestClient.h"
+#include "server/rivals/Season.h"
 #include "server/world/Game.h"
 
 #include "kept/season.pb.h"
 #include "kept/world.pb.h"
 #include "league.pb.h"
 #include "match.pb.h"
+#include "social.pb.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
 
+#include <algorithm>
+#include <array>
 #include <map>
 #include <set>
 
@@ -18,17 +27,21 @@ using namespace korvale::server;
 
 namespace {
 
+void signUp(TestClient& client, std::int32_t division, std::int32_t league) {
+    wire::PVPLeagueSignReqMsg sign;
+    sign.set_type(division);
+    sign.set_league_type(league);
+    sign.set_team_type(0);
+    ASSERT_EQ(client.ask<wire::PVPLeagueSignRspMsg>(sign).err_code(), 0);
+}
+
 // Tables and bracket say the same as the matches, from the sign-up to the champion.
 TEST(Season, goesFromTheSignUpToTheCups) {
     Server server;
     server.order("for anna rich");
     TestClient anna{server};
     anna.logIn("anna");
-    wire::PVPLeagueSignReqMsg sign;
-    sign.set_type(0);
-    sign.set_league_type(3);
-    sign.set_team_type(0);
-    ASSERT_EQ(anna.ask<wire::PVPLeagueSignRspMsg>(sign).err_code(), 0);
+    signUp(anna, 0, 3);
     const auto phase = [&] { return anna.ask<wire::CurrentLeagueInfoRspMsg>(wire::CurrentLeagueInfoReqMsg()).type(); };
     EXPECT_EQ(phase(), -1);
 
@@ -103,11 +116,7 @@ TEST(Season, honoursWaitForTheirManager) {
     Server server;
     TestClient anna{server};
     anna.logIn("anna");
-    wire::PVPLeagueSignReqMsg sign;
-    sign.set_type(1);
-    sign.set_league_type(2);
-    sign.set_team_type(0);
-    ASSERT_EQ(anna.ask<wire::PVPLeagueSignRspMsg>(sign).err_code(), 0);
+    signUp(anna, 1, 2);
     server.order("clock +1036800");
     server.visit([](Game& game) {
         const std::int32_t id = game.accounts.byName("anna")->id;
@@ -134,6 +143,108 @@ TEST(Season, honoursWaitForTheirManager) {
     EXPECT_EQ(place.type(), std::int32_t(LeaguePhase::SignUp));
     EXPECT_EQ(place.league_type(), -1);
     EXPECT_FALSE(anna.ask<wire::PVPLeagueResultInfoRspMsg>(wire::PVPLeagueResultInfoReqMsg()).has_cup_match_result());
+}
+
+std::int32_t euroFor(Server& server, bool home, int result) {
+    std::int32_t euro = 0;
+    server.visit([&](Game&) {
+        const auto* award = LeagueAllRewardConfig::instance().getAllReward(0, 0, home, result);
+        euro = std::int32_t(award->awards.front().num);
+    });
+    return euro;
+}
+
+std::int32_t euroIn(const std::string& accessory) {
+    std::int32_t euro = 0;
+    for (const auto& goods : nlohmann::json::parse(accessory))
+        if (goods["id"] == goods::Euro) euro += goods["count"].get<std::int32_t>();
+    return euro;
+}
+
+// Two clubs of different strength meet in a league, which then goes on without their managers. Records, schedule,
+// tables, news, letters and honours tell the same of each.
+TEST(Season, everybodyTellsTheSameStory) {
+    Server server;
+    server.order("for anna rich");
+    std::map<std::string, TestClient> clients;
+    std::map<std::string, std::int32_t> ids, earned;
+    for (const char* name : {"anna", "ben"}) {
+        TestClient& client = clients.try_emplace(name, server).first->second;
+        client.logIn(name);
+        ids[name] = client.ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg()).user().user_id();
+        signUp(client, 0, 3);
+    }
+    TestClient& anna = clients.at("anna");
+    server.order("clock +172800");
+    EXPECT_EQ(anna.ask<wire::PVPLeagueObtainNewsRspMsg>(wire::PVPLeagueObtainNewsReqMsg()).msgs_size(), 1);
+
+    // On the day of their match the stronger one plays it herself, and is paid at once.
+    const auto schedule = [](TestClient& client) {
+        return client.ask<wire::PVPLeagueFiveInfoRspMsg>(wire::PVPLeagueFiveInfoReqMsg());
+    };
+    const auto matches = schedule(anna).teams();
+    const auto match = std::ranges::find(matches, ids["ben"], &wire::FiveInfo::target_id);
+    ASSERT_NE(match, matches.end());
+    server.order(fmt::format("clock +{}", 86400 * (match->day() - 1)));
+    wire::PVPLeaguePreChallengeReqMsg challenge;
+    challenge.set_type(SuperLeague::League);
+    challenge.set_t_id(ids["ben"]);
+    const auto played = anna.ask<wire::PVPLeaguePreChallengeRspMsg>(challenge);
+    const auto gain = anna.receive<wire::ObtainRspMsg>();
+    EXPECT_TRUE(ObtainSource::isMatch(gain.source_id()));
+    earned["anna"] = gain.items(0).count();
+
+    // The day of the draw, on which the tables are final.
+    server.order(fmt::format("clock +{}", 86400 * (4 - match->day())));
+    for (auto& [name, client] : clients) {
+        SCOPED_TRACE(name);
+        int won = 0, drawn = 0, lost = 0, goals = 0, against = 0, due = 0;
+        std::vector<int> form;
+        const auto records = client.ask<wire::PVPLeagueRecordRspMsg>(wire::PVPLeagueRecordReqMsg());
+        for (const auto& record : records.records()) {
+            const int result = resultOf(record.self_goal(), record.right_goal());
+            ++(result > 0 ? won : result == 0 ? drawn : lost);
+            goals += record.self_goal(), against += record.right_goal();
+            due += euroFor(server, record.is_home(), result);
+            form.push_back(result);
+            if (record.target_id() != ids["anna"]) continue;
+            EXPECT_EQ(record.self_goal(), played.right_score());
+            EXPECT_EQ(record.right_goal(), played.left_score());
+        }
+        form.erase(form.begin(), form.end() - 5);
+
+        const auto own = schedule(client);
+        EXPECT_EQ((std::array{own.win(), own.draw(), own.loss()}), (std::array{won, drawn, lost}));
+        EXPECT_EQ((std::vector<int>{own.recent().begin(), own.recent().end()}), form);
+
+        const auto tables = client.ask<wire::PVPLeagueScoreRankRspMsg>(wire::PVPLeagueScoreRankReqMsg());
+        const auto row = std::ranges::find(tables.teams(), name, &wire::TeamScore::name);
+        ASSERT_NE(row, tables.teams().end());
+        EXPECT_EQ((std::array{row->rank(), row->win(), row->draw(), row->loss(), row->gs(), row->ga()}),
+                  (std::array{own.rank(), won, drawn, lost, goals, against}));
+        EXPECT_EQ((std::vector<int>{row->recent().begin(), row->recent().end()}), form);
+
+        const std::string place = fmt::format("第{}名", own.rank());
+        const auto news = client.ask<wire::PVPLeagueObtainNewsRspMsg>(wire::PVPLeagueObtainNewsReqMsg());
+        ASSERT_FALSE(news.msgs().empty());
+        EXPECT_NE(news.msgs(0).content().find(name), std::string::npos) << news.msgs(0).content();
+        EXPECT_NE(news.msgs(0).content().find(place), std::string::npos) << news.msgs(0).content();
+
+        const auto letters = client.ask<wire::MailListRspMsg>(wire::MailListReqMsg()).mail_infos();
+        EXPECT_NE(letters.rbegin()->text().find(place), std::string::npos) << letters.rbegin()->text();
+        for (const auto& letter : letters)
+            if (letter.title() == "今天的比赛奖金") earned[name] += euroIn(letter.accessory());
+        EXPECT_EQ(earned[name], due);
+    }
+
+    // Who scores most for the first club stands first among the scorers, whose club's honours name him later.
+    const auto scorers = anna.ask<wire::PVPLeaguePlayerRankRspMsg>(wire::PVPLeaguePlayerRankReqMsg());
+    const int rank = schedule(anna).rank();
+    server.order("clock +777600");
+    const auto report = anna.ask<wire::PVPLeagueResultInfoRspMsg>(wire::PVPLeagueResultInfoReqMsg());
+    EXPECT_EQ(report.pvp_match_result().ranking(), rank <= 4 ? rank : 0);
+    const bool hers = scorers.shoot_players(0).team() == "anna";
+    EXPECT_EQ(report.pvp_match_shoot_rank().pid(), hers ? scorers.shoot_players(0).src_id() : 0);
 }
 
 }  // namespace

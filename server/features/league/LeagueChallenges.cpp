@@ -1,4 +1,3 @@
-#include "data/tables/league/LeagueRewardConfig.h"
 #include "data/user/ServerClock.h"
 #include "server/features/Feature.h"
 #include "server/rivals/LeagueLineup.h"
@@ -36,6 +35,23 @@ void tellRanks(Visit& visit, const wire::PVPLeaguePreRankListInfoReqMsg&,
     *answer.add_teams() = own;
 }
 
+// Among the matches of the season, as its manager finds them.
+void recordQualifier(Game& game, Account& account, const Side& own, const Side& other, const Result& result,
+                     bool home) {
+    if (account.computer()) return;
+    wire::LeagueRecord& entry = *game.part<wire::PVPLeagueRecordRspMsg>(account).add_records();
+    entry.set_self_id(own.userId);
+    entry.set_target_id(other.userId);
+    entry.set_self_icon(own.icon);
+    entry.set_target_icon(other.icon);
+    entry.set_self_name(own.name);
+    entry.set_target_name(other.name);
+    entry.set_self_goal((home ? result.home : result.away).goals);
+    entry.set_right_goal((home ? result.away : result.home).goals);
+    entry.set_is_home(home);
+    entry.set_battle_id(result.battleId);
+}
+
 void playQualifier(Visit& visit, std::int32_t rival, wire::PVPLeaguePreChallengeRspMsg& answer) {
     Game& game = visit.game;
     auto& own = visit.part<wire::PVPLeaguePreInfoRspMsg>();
@@ -43,7 +59,11 @@ void playQualifier(Visit& visit, std::int32_t rival, wire::PVPLeaguePreChallenge
     if (!opponent || opponent == &visit.account) throw Refusal{errors::NoSuchUser};
     if (own.challenge_times() <= 0) throw Refusal{errors::NoChallengeLeft};
     own.set_challenge_times(own.challenge_times() - 1);
-    const Result result = game.battles.play(leagueSideOf(game, visit.account), leagueSideOf(game, *opponent));
+    const Side home = leagueSideOf(game, visit.account), away = leagueSideOf(game, *opponent);
+    const Result result = game.battles.play(home, away);
+    game.battles.keep(result.battleId);
+    recordQualifier(game, visit.account, home, away, result, true);
+    recordQualifier(game, *opponent, away, home, result, false);
     tire(game, visit.account);
     const auto team = std::ranges::find(qualifiers(game), visit.account.id, &wire::TeamRank::user_id);
     if (result.won()) team->set_score(team->score() + SuperLeague::pointsForVictory);
@@ -71,19 +91,17 @@ void playOwnMatch(Visit& visit, std::int32_t rival, bool cup, wire::PVPLeaguePre
     if (club.rested() > visit.game.now()) throw Refusal{errors::NoChallengeLeft};
     kept::Fixture* match = openMatch(season, visit.account.id, rival, cup);
     if (!match) throw Refusal{errors::NoSuchThing};
-    match->set_home(visit.account.id);
-    match->set_away(rival);
-    season.play(*match);
+    season.play(*match, visit.account.id);
     club.set_rested(visit.game.now() + rest);
     tire(visit.game, visit.account);
-    const int goals = match->home_goals(), against = match->away_goals();
+    const bool home = match->home() == visit.account.id;
+    const int goals = home ? match->home_goals() : match->away_goals(),
+              against = home ? match->away_goals() : match->home_goals();
     answer.set_left_score(goals);
     answer.set_right_score(against);
     answer.set_star_count(std::clamp(goals - against, 0, 3));
     answer.set_battle_id(match->battle_id());
-    const auto* award = LeagueAllRewardConfig::instance().getAllReward(club.division(), match->competition(), 1,
-                                                                       resultOf(goals, against));
-    if (award) Belongings(visit).gain(award->awards, ObtainSource::SUPER_LEAGUE);
+    Belongings(visit).gain(Season::awardFor(*match, home), ObtainSource::LEAGUE);
 }
 
 void playLeagueMatch(Visit& visit, const wire::PVPLeaguePreChallengeReqMsg& request,
@@ -93,6 +111,7 @@ void playLeagueMatch(Visit& visit, const wire::PVPLeaguePreChallengeReqMsg& requ
 }
 
 const Feature leagueChallenges([](Replies& on) {
+    on.start([](Game&, Account&, wire::PVPLeagueRecordRspMsg&) {});
     on.start([](Game&, Account&, wire::PVPLeaguePreInfoRspMsg& own) { own.set_challenge_times(qualifiersADay); });
     on.newDay(renewQualifiers);
     on.request(tellRivals);

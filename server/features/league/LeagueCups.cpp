@@ -58,7 +58,7 @@ void tellGroup(Visit& visit, const wire::PVPLeagueCupTeamReqMsg&, wire::PVPLeagu
     const Season season(visit.game);
     const kept::Entrant& club = season.clubOf(visit.account);
     if (club.stage() == 0) throw Refusal{errors::NotOpenYet};
-    const auto table = season.table(club.division(), season.competitionOf(club), club.group());
+    const auto table = season.table(club.division(), season.tableOf(club), club.group());
     if (const auto place = std::ranges::find(table, &club, &Standing::club); place != table.end()) {
         answer.set_rank(place->rank);
         answer.set_win(place->won);

@@ -13,7 +13,7 @@ void tellNextMatch(Visit& visit, const wire::PVPLeagueCurrentMatchReqMsg&, wire:
     const std::vector<OwnMatch> matches = season.matchesOf(visit.account.id);
     if (matches.empty()) throw Refusal{errors::Fault};
     const auto next = std::ranges::find_if(matches, [](const OwnMatch& own) { return !own.match->played(); });
-    const OwnMatch& own = next == matches.end() ? matches.back() : *next;
+    const OwnMatch own = next == matches.end() ? season.playedBy(visit.account.id).back() : *next;
     const wire::TeamBase& other = own.other->team();
     answer.set_self_score(own.goals());
     answer.set_target_score(own.against());
@@ -28,8 +28,8 @@ void tellNextMatch(Visit& visit, const wire::PVPLeagueCurrentMatchReqMsg&, wire:
     answer.set_type(own.home);
     answer.set_match_id(own.match->battle_id());
     answer.set_jobs(club.division());
-    answer.set_league_type(season.competitionOf(club));
-    answer.set_team_id(season.groupOf(club));
+    answer.set_league_type(Season::competitionOf(club));
+    answer.set_team_id(Season::groupOf(club, Season::competitionOf(club)));
 }
 
 wire::FiveInfo leagueMatch(const Season& season, const kept::Entrant& club, const OwnMatch& own) {
@@ -72,10 +72,10 @@ void tellLeague(Visit& visit, const wire::PVPLeagueFiveInfoReqMsg&, wire::PVPLea
 
 void listPlayed(Visit& visit, const wire::PVPLeagueRecordReqMsg&, wire::PVPLeagueRecordRspMsg& answer) {
     const Season season(visit.game);
+    answer = visit.part<wire::PVPLeagueRecordRspMsg>();  // of the qualifiers
     const kept::Entrant* club = season.find(visit.account.id);
     if (!club) return;
-    for (const OwnMatch& own : season.matchesOf(visit.account.id)) {
-        if (!own.match->played()) continue;
+    for (const OwnMatch& own : season.playedBy(visit.account.id)) {
         wire::LeagueRecord& record = *answer.add_records();
         record.set_self_id(visit.account.id);
         record.set_target_id(own.other->team().user_id());

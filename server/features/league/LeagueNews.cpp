@@ -1,28 +1,35 @@
+#include "data/league/PVPLeagueData.h"
+#include "data/tables/squad/PlayerConfig.h"
+#include "data/user/ServerClock.h"
 #include "server/features/Feature.h"
 #include "server/rivals/Season.h"
-#include "server/rules/Limits.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <array>
 #include <cstdlib>
+#include <string>
 #include <vector>
 
-// The news of the own table, which each manager can like once a day.
+// What is told of a manager's league or cup, his own club first. Everybody can like it.
 namespace korvale::server {
 namespace {
 
-DailyLimit likesOf(const Visit& visit, int news) {
-    return {visit, fmt::format("like {}", news)};
-}
+using namespace SuperLeague;
 
-void addNews(const Visit& visit, wire::PVPLeagueObtainNewsRspMsg& answer, int id, const std::string& text) {
-    wire::NewMsg& news = *answer.add_msgs();
-    news.set_id(id);
-    news.set_content(text);
-    news.set_goods(likesOf(visit, id).used());
-}
+// Each stands for a match, a club's run, or a scorer; that makes its number.
+struct News {
+    enum Kind { Match, Run, Scorers, Forecast };
+    static constexpr int span = 100'000;
+
+    News(Kind kind, int number, std::int64_t time, std::string text)
+        : id(kind * span + number), time(time), text(std::move(text)) {}
+
+    int id;
+    std::int64_t time;
+    std::string text;
+};
 
 // What can be said of a match: {h} is the home club and {a} the guest, {x}:{y} the score and {n} all goals, {w} who has
 // won on penalties and {l} who has lost.
@@ -45,6 +52,28 @@ constexpr std::array<Lines, 3> guestsWin{{
     {"{a}客场 {y}:{x} 拿下{h}，大巴上歌声一路", "{h}主场失守，{a}带着胜利回家", "{a}净胜两球，{h}的主场早早熄灯"},
     {"{a}把客场踢成主场，{y}:{x} 大胜{h}", "{h} {x}:{y} 不敌{a}，今晚更衣室很安静", "{a}踢出{y}:{x}，{h}的球网该补了"},
 }};
+// A club's own match: {c} has played {x}:{y} against {o}, and stands on place {r} afterwards. Won, drawn, lost.
+constexpr std::array<Lines, 3> ownMatch{{
+    {"{c} {x}:{y} 力克{o}", "{c} {x}:{y} 拿下{o}", "{x}:{y}！{c}击败{o}"},
+    {"{c} {x}:{y} 战平{o}", "{c}与{o} {x}:{y} 握手言和", "{x}:{y}，{c}和{o}各取1分"},
+    {"{c} {x}:{y} 不敌{o}", "{c} {x}:{y} 惜败{o}", "{x}:{y}，{c}输给{o}"},
+}};
+constexpr const char *first = "，暂列积分榜第{r}名", *climbed = "，升至积分榜第{r}名", *stayed = "，仍在积分榜第{r}名",
+                     *fell = "，退到积分榜第{r}名";
+// {w} has gone through both legs of a tie against {l} by {x}:{y}; behind penalties the score doesn't tell who.
+constexpr Lines wentThrough{"{w}两回合{x}:{y}淘汰{l}，继续前进", "总比分{x}:{y}！{w}送走{l}",
+                            "{l}止步，{w}两回合{x}:{y}过关"};
+constexpr Lines wonFinal{"{w}夺冠！决赛{x}:{y}击败{l}", "{x}:{y}！{w}把奖杯举过了头顶", "{w}捧杯，{l}只差一步"};
+// {c} has won its last {n} matches, not lost them, or not won them.
+constexpr Lines winning{"{c}近{n}场全胜，更衣室的歌单不敢换", "近{n}场全胜，{c}的球衣没人舍得洗",
+                        "{c}近{n}场全胜，下一个谁来试试"};
+constexpr Lines unbeaten{"{c}近{n}场不败，门将的手套越戴越旧", "近{n}场，没人赢得了{c}",
+                         "{c}近{n}场不败，球迷开始翻纪录册"};
+constexpr Lines winless{"{c}近{n}场不胜，主帅承诺下一场必有变阵", "{c}近{n}场不胜，全队加练到天黑",
+                        "近{n}场不胜，{c}把盼头留给下一场"};
+// {p} has scored most in the competition {l}: {n} goals.
+constexpr Lines scorer{"{p}打进{n}球，领跑{l}射手榜", "{n}球！{l}的门将都记住了{p}",
+                       "{l}射手榜上，{n}球的{p}站在最前面"};
 // {n} clubs wait for the first match, and {c} has the strongest team.
 constexpr std::array forecasts{"新赛季哨声将响，更衣室都在研究{c}的阵容", "草皮剪好了，灯也亮了，就看{c}怎么开局",
                                "开赛前夜，{n}位经理都没睡着", "老球迷看好{c}，年轻球迷等着看冷门"};
@@ -59,52 +88,206 @@ const Lines& linesFor(const kept::Fixture& match) {
     return home > away ? homeWins[lead] : guestsWin[lead];
 }
 
-// Matches of a table follow each other by number, so that no two lines that meet are the same.
-std::string reportOf(const Season& season, const kept::Fixture& match, std::size_t number) {
-    const Lines& lines = linesFor(match);
-    const std::string &home = season.find(match.home())->team().name(),
-                      &away = season.find(match.away())->team().name();
-    const bool homeWon = match.home_penalties() > match.away_penalties();
-    return fmt::format(fmt::runtime(lines[number % lines.size()]), fmt::arg("h", home), fmt::arg("a", away),
-                       fmt::arg("x", match.home_goals()), fmt::arg("y", match.away_goals()),
-                       fmt::arg("n", match.home_goals() + match.away_goals()), fmt::arg("w", homeWon ? home : away),
-                       fmt::arg("l", homeWon ? away : home));
+std::string inWords(const Lines& lines, int number, const auto&... words) {
+    return fmt::format(fmt::runtime(lines[std::size_t(number) % lines.size()]), words...);
 }
 
-// The latest results, or a forecast as long as there are none.
+// The news of a manager. Whoever plays in no cup reads of the champions league once its ties have begun.
+class Newsroom {
+public:
+    Newsroom(const Season& season, const kept::Entrant& club)
+        : season_(season), club_(club), own_(club.team().user_id()), matches_(season.state().fixtures()) {}
+
+    std::vector<News> all() {
+        if (season_.phase() == LeaguePhase::KnockOut) tellTies();
+        if (news_.empty()) tellTable();
+        return std::move(news_);
+    }
+
+private:
+    const std::string& nameOf(std::int32_t club) const { return season_.find(club)->team().name(); }
+    bool isOwn(const kept::Fixture& match) const { return match.home() == own_ || match.away() == own_; }
+
+    // Matches of a table follow each other by number, so that no two lines that meet are the same.
+    void addResult(int index, int number) {
+        const kept::Fixture& match = matches_[index];
+        const std::string &home = nameOf(match.home()), &away = nameOf(match.away());
+        const bool homeWon = match.home_penalties() > match.away_penalties();
+        add(News::Match, index, match.ended(),
+            inWords(linesFor(match), number, fmt::arg("h", home), fmt::arg("a", away),
+                    fmt::arg("x", match.home_goals()), fmt::arg("y", match.away_goals()),
+                    fmt::arg("n", match.home_goals() + match.away_goals()), fmt::arg("w", homeWon ? home : away),
+                    fmt::arg("l", homeWon ? away : home)));
+    }
+    void add(News::Kind kind, int number, std::int64_t time, std::string text) {
+        news_.emplace_back(kind, number, time, std::move(text));
+    }
+
+    // The latest round of the cup in which something has been played: the own tie, then the others.
+    void tellTies() {
+        const std::int32_t ties = isCup(club_.stage()) ? Cup16 : Champions16;
+        std::vector<int> last;  // match of each tie
+        for (int i = 0; i < matches_.size(); ++i) {
+            const kept::Fixture& match = matches_[i];
+            if (!match.played() || match.division() != club_.division() || match.competition() < ties ||
+                match.competition() >= ties + tieRounds)
+                continue;
+            if (!last.empty() && matches_[last.back()].competition() != match.competition()) last.clear();
+            std::erase_if(last, [&](int other) { return matches_[other].group() == match.group(); });
+            last.push_back(i);
+        }
+        std::ranges::stable_partition(last, [&](int i) { return isOwn(matches_[i]); });
+        for (std::size_t i = 0; i < last.size(); ++i) tellTie(last[i], int(i));
+        if (!last.empty()) tellScorer(Season::scorersOf(ties));
+    }
+
+    void tellTie(int index, int number) {
+        const kept::Fixture& match = matches_[index];
+        const auto [goals, against] = season_.tieGoals(match);
+        if (!season_.endsTie(match) || goals == against) return addResult(index, number);
+        const std::string &home = nameOf(match.home()), &away = nameOf(match.away());
+        add(News::Match, index, match.ended(),
+            inWords(isFinal(match.competition()) ? wonFinal : wentThrough, number,
+                    fmt::arg("w", goals > against ? home : away), fmt::arg("l", goals > against ? away : home),
+                    fmt::arg("x", std::max(goals, against)), fmt::arg("y", std::min(goals, against))));
+    }
+
+    // The own match, the next opponent's form, who scores most, and what the others have played last.
+    void tellTable() {
+        constexpr std::size_t shown = 10;
+        const std::int32_t competition = season_.tableOf(club_), group = Season::groupOf(club_, competition);
+        std::vector<int> played;
+        for (int i = 0; i < matches_.size(); ++i)
+            if (matches_[i].played() && matches_[i].division() == club_.division() &&
+                matches_[i].competition() == competition && matches_[i].group() == group)
+                played.push_back(i);
+        if (played.empty()) return forecast(competition, group);
+        std::ranges::stable_sort(played, std::greater{}, [&](int i) { return matches_[i].ended(); });
+
+        const auto own = std::ranges::find_if(played, [&](int i) { return isOwn(matches_[i]); });
+        if (own != played.end()) {
+            tellOwn(*own, competition, group);
+            played.erase(own);
+        }
+        for (const OwnMatch& next : season_.matchesOf(own_, competition, competition))
+            if (!next.match->played()) {
+                tellRun(next.other->team().user_id());
+                break;
+            }
+        tellScorer(competition);
+        for (std::size_t i = 0; i < played.size() && news_.size() < shown; ++i)
+            addResult(played[i], int(played.size() - i));
+    }
+
+    void tellOwn(int index, std::int32_t competition, std::int32_t group) {
+        const kept::Fixture& match = matches_[index];
+        const auto standing = [&](int before) {
+            const auto table = season_.table(club_.division(), competition, group, before);
+            return *std::ranges::find(table, &club_, &Standing::club);
+        };
+        const Standing now = standing(Season::length), before = standing(match.day());
+        const char* place = before.played() == 0     ? first
+                            : now.rank < before.rank ? climbed
+                            : now.rank > before.rank ? fell
+                                                     : stayed;
+        const bool home = match.home() == own_;
+        const int goals = home ? match.home_goals() : match.away_goals(),
+                  against = home ? match.away_goals() : match.home_goals();
+        add(News::Match, index, match.ended(),
+            inWords(ownMatch[std::size_t(1 - resultOf(goals, against))], index, fmt::arg("c", nameOf(own_)),
+                    fmt::arg("o", nameOf(home ? match.away() : match.home())), fmt::arg("x", goals),
+                    fmt::arg("y", against)) +
+                fmt::format(fmt::runtime(place), fmt::arg("r", now.rank)));
+    }
+
+    void tellRun(std::int32_t club) {
+        constexpr int worthTelling = 2;
+        const std::vector<int> form = season_.formOf(club);
+        const auto run = [&](auto fits) {
+            return int(std::ranges::find_if_not(form.rbegin(), form.rend(), fits) - form.rbegin());
+        };
+        const int won = run([](int result) { return result > 0; }),
+                  notLost = run([](int result) { return result >= 0; }),
+                  notWon = run([](int result) { return result <= 0; });
+        if (std::max(notLost, notWon) < worthTelling) return;
+        const Lines& lines = won >= worthTelling ? winning : notLost > notWon ? unbeaten : winless;
+        const int matches = won >= worthTelling ? won : std::max(notLost, notWon);
+        add(News::Run, club % News::span, season_.playedBy(club).back().match->ended(),
+            inWords(lines, club, fmt::arg("c", nameOf(club)), fmt::arg("n", matches)));
+    }
+
+    void tellScorer(std::int32_t competition) {
+        const auto best = season_.bestOf(club_.division(), competition, &kept::Scorer::goals);
+        const auto* player = best.empty() ? nullptr : PlayerConfig::instance().getPlayerConfig(best.front()->player());
+        if (!player) return;
+        const std::string league = isNational(competition) ? LeaguePlace::competitionName(competition)
+                                   : isCup(competition)    ? "杯赛"
+                                                           : "冠军联赛";
+        add(News::Scorers, best.front()->player() % News::span, season_.timeOf(season_.state().day()),
+            inWords(scorer, best.front()->goals(), fmt::arg("p", player->name), fmt::arg("n", best.front()->goals()),
+                    fmt::arg("l", league)));
+    }
+
+    void forecast(std::int32_t competition, std::int32_t group) {
+        const auto table = season_.table(club_.division(), competition, group);
+        if (table.empty()) return;
+        const auto favourite =
+            std::ranges::max_element(table, {}, [](const Standing& place) { return place.club->team().fight(); });
+        const int day = season_.state().day();
+        add(News::Forecast, day, season_.timeOf(day),
+            fmt::format(fmt::runtime(forecasts[std::size_t(day) % forecasts.size()]), fmt::arg("n", table.size()),
+                        fmt::arg("c", favourite->club->team().name())));
+    }
+
+    const Season& season_;
+    const kept::Entrant& club_;
+    const std::int32_t own_;
+    const google::protobuf::RepeatedPtrField<kept::Fixture>& matches_;
+    std::vector<News> news_;
+};
+
+std::vector<News> newsFor(const Season& season, const Account& account) {
+    const kept::Entrant* club = season.playing(account);
+    return club ? Newsroom(season, *club).all() : std::vector<News>();
+}
+
+kept::Like& likesOf(const Season& season, const News& news) {
+    auto& likes = *season.state().mutable_likes();
+    const auto at = std::ranges::find(likes, news.id, &kept::Like::news);
+    if (at != likes.end()) return *at;
+    kept::Like& like = *likes.Add();
+    like.set_news(news.id);
+    return like;
+}
+
+// The computer's managers read the news too, within half a day.
+int countLikes(const Game& game, const Season& season, const News& news) {
+    constexpr std::int64_t reading = 12;
+    const auto readers =
+        int(std::mt19937(std::uint32_t(season.state().first_day() * News::span + news.id))() % computers);
+    const std::int64_t hours = std::clamp<std::int64_t>((game.now() - news.time) / ServerClock::hour + 1, 1, reading);
+    return int(readers * hours / reading) + likesOf(season, news).managers_size();
+}
+
 void tellNews(Visit& visit, const wire::PVPLeagueObtainNewsReqMsg&, wire::PVPLeagueObtainNewsRspMsg& answer) {
-    constexpr std::size_t shown = 10;
     const Season season(visit.game);
-    const kept::Entrant* club = season.find(visit.account.id);
-    const auto& matches = season.state().fixtures();
-    if (!club || matches.empty()) return;
-    const std::int32_t competition = season.competitionOf(*club), group = season.groupOf(*club);
-    std::vector<int> played;
-    for (int i = 0; i < matches.size(); ++i) {
-        const kept::Fixture& match = matches[i];
-        if (match.played() && match.division() == club->division() && match.competition() == competition &&
-            match.group() == group)
-            played.push_back(i);
+    for (const News& news : newsFor(season, visit.account)) {
+        wire::NewMsg& told = *answer.add_msgs();
+        told.set_id(news.id);
+        told.set_content(news.text);
+        told.set_goods(countLikes(visit.game, season, news));
     }
-    for (std::size_t number = played.size(); number > 0 && played.size() - number < shown; --number) {
-        const int i = played[number - 1];
-        addNews(visit, answer, i, reportOf(season, matches[i], number));
-    }
-    const auto table = season.table(club->division(), competition, group);
-    if (!played.empty() || table.empty()) return;
-    const auto favourite =
-        std::ranges::max_element(table, {}, [](const Standing& place) { return place.club->team().fight(); });
-    addNews(visit, answer, 0,
-            fmt::format(fmt::runtime(forecasts[std::size_t(visit.game.today()) % forecasts.size()]),
-                        fmt::arg("n", table.size()), fmt::arg("c", favourite->club->team().name())));
 }
 
+// Whoever likes a piece of news again is counted once.
 void like(Visit& visit, const wire::PVPLeagueAgreeNewsReqMsg& request, wire::PVPLeagueAgreeNewsRspMsg& answer) {
-    if (request.id() < 0 || request.id() >= Season(visit.game).state().fixtures_size())
-        throw Refusal{errors::NoSuchThing};
-    DailyLimit likes = likesOf(visit, request.id());
-    likes.use(1, 1, errors::TakenAlready);
-    answer.set_goods(likes.used());
+    const Season season(visit.game);
+    const auto all = newsFor(season, visit.account);
+    const auto news = std::ranges::find(all, request.id(), &News::id);
+    if (news == all.end()) throw Refusal{errors::NoSuchThing};
+    auto& managers = *likesOf(season, *news).mutable_managers();
+    if (std::ranges::count(managers, visit.account.id) == 0) managers.Add(visit.account.id);
+    answer.set_goods(countLikes(visit.game, season, *news));
 }
 
 const Feature leagueNews([](Replies& on) {

@@ -1,21 +1,15 @@
 #include "server/features/Feature.h"
 #include "server/rivals/Season.h"
 
-#include <algorithm>
-#include <functional>
-
 // The tables of the own competition, and who scores and prepares most there.
 namespace korvale::server {
 namespace {
 
-void tellTables(Visit& visit, const wire::PVPLeagueScoreRankReqMsg&, wire::PVPLeagueScoreRankRspMsg& answer) {
-    const Season season(visit.game);
-    const kept::Entrant* club = season.playing(visit.account);
-    if (!club) return;
-    const std::int32_t competition = season.competitionOf(*club);
+void tellTable(const Season& season, const kept::Entrant& club, std::int32_t competition,
+               wire::PVPLeagueScoreRankRspMsg& answer) {
     const std::int32_t groups = SuperLeague::isNational(competition) ? SuperLeague::halves : SuperLeague::groups;
     for (std::int32_t group = 0; group < groups; ++group)
-        for (const Standing& place : season.table(club->division(), competition, group)) {
+        for (const Standing& place : season.table(club.division(), competition, group)) {
             wire::TeamScore& row = *answer.add_teams();
             row.set_rank(place.rank);
             row.set_name(place.club->team().name());
@@ -27,31 +21,38 @@ void tellTables(Visit& visit, const wire::PVPLeagueScoreRankReqMsg&, wire::PVPLe
             row.set_ga(place.against);
             row.set_point(place.points());
             for (const int result : place.recent) row.add_recent(result);
-            row.set_jobs(club->division());
+            row.set_jobs(club.division());
             row.set_league_type(competition);
             row.set_team_id(group);
         }
 }
 
-void tellScorers(Visit& visit, const wire::PVPLeaguePlayerRankReqMsg&, wire::PVPLeaguePlayerRankRspMsg& answer) {
-    constexpr std::size_t shown = 20;
+// Behind the groups of a cup stands the national league, whose tables are final by then.
+void tellTables(Visit& visit, const wire::PVPLeagueScoreRankReqMsg&, wire::PVPLeagueScoreRankRspMsg& answer) {
     const Season season(visit.game);
     const kept::Entrant* club = season.playing(visit.account);
     if (!club) return;
-    const std::int32_t competition = Season::scorersOf(season.competitionOf(*club));
-    const auto rank = [&](auto number, auto* players) {
-        std::vector<const kept::Scorer*> best;
-        for (const kept::Scorer& scorer : season.state().scorers())
-            if (scorer.division() == club->division() && scorer.competition() == competition &&
-                std::invoke(number, scorer) > 0)
-                best.push_back(&scorer);
-        std::ranges::stable_sort(best, std::greater{}, number);
-        for (std::size_t i = 0; i < std::min(best.size(), shown); ++i) {
+    const std::int32_t competition = season.tableOf(*club);
+    tellTable(season, *club, competition, answer);
+    if (competition != club->league()) tellTable(season, *club, club->league(), answer);
+}
+
+void tellScorers(Visit& visit, const wire::PVPLeaguePlayerRankReqMsg& request,
+                 wire::PVPLeaguePlayerRankRspMsg& answer) {
+    constexpr int shown = 20;
+    const Season season(visit.game);
+    const kept::Entrant* club = season.playing(visit.account);
+    if (!club) return;
+    const std::int32_t competition =
+        request.type() == SuperLeague::NationalScorers ? club->league() : season.tableOf(*club);
+    const auto rank = [&](Season::Count count, auto* players) {
+        for (const kept::Scorer* best : season.bestOf(club->division(), competition, count)) {
+            if (players->size() == shown) return;
             wire::PVPPlayer& player = *players->Add();
-            player.set_src_id(best[i]->player());
-            player.set_kicks(std::invoke(number, *best[i]));
-            player.set_team(season.find(best[i]->team())->team().name());
-            player.set_rank(std::int32_t(i) + 1);
+            player.set_src_id(best->player());
+            player.set_kicks((best->*count)());
+            player.set_team(season.find(best->team())->team().name());
+            player.set_rank(players->size());
         }
     };
     rank(&kept::Scorer::goals, answer.mutable_shoot_players());

@@ -25,9 +25,8 @@ struct LeaguePlace {
     static std::string divisionName(std::int32_t jobs);
     static std::string competitionName(std::int32_t leagueType);
     static std::string groupName(std::int32_t teamId);
-    std::string title() const { return titleOf(teamId); }  // "职业西班牙联赛A组"
-    std::string titleOf(std::int32_t group) const {
-        return divisionName(jobs) + competitionName(leagueType) + groupName(group);
+    std::string title() const {  // "职业西班牙联赛A组"
+        return divisionName(jobs) + competitionName(leagueType) + groupName(teamId);
     }
 };
 

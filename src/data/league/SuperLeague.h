@@ -12,7 +12,8 @@ enum class LeaguePhase : std::int32_t { SignUp = -1, Draw = -2, Groups = -3, Kno
 // ties.
 namespace SuperLeague {
 
-inline constexpr std::int32_t divisions = 2, leagues = 5, halves = 2, halfRoom = 20, groups = 8, matchDays = 3;
+inline constexpr std::int32_t divisions = 2, leagues = 5, halves = 2, halfRoom = 20, groups = 8, matchDays = 3,
+                              tieRounds = 4;
 inline constexpr std::int32_t pointsForVictory = 3, formShown = 5;  // results
 
 // The competitions, as messages number them. Numbers below these are the national leagues.
@@ -45,6 +46,9 @@ constexpr std::int32_t tiesRound(std::int32_t competition) {  // from the last s
 
 // The matches that a player asks for himself.
 enum Challenge : std::int32_t { Qualifier = -1, League, Cup };
+
+// Whose scorers he asks for: those of the competition that he plays in, or of his league when that is over.
+enum Scorers : std::int32_t { CurrentScorers, NationalScorers };
 
 // The news that the server tells all players.
 enum News : std::int32_t { NextPhase = 1, Results };

@@ -140,7 +140,7 @@ private:
             return put(league_);
         }
         if (season().phase() == LeaguePhase::Draw) return put(draw_);
-        if (season().phase() == LeaguePhase::KnockOut) return put(tie_);
+        if (place.isKnockout()) return put(tie_);
         if (!groups_) groups_ = std::make_unique<SuperLeagueSchedulePanel>(true);
         put(groups_);
     }
@@ -168,7 +168,7 @@ private:
             return qualifiers_->open();
         }
         if (season().place().isKnockout()) return SimpleTips::showTips("该阶段没有排行榜单");
-        leaveFor(ModuleIds::SuperRankModule);
+        leaveFor(ModuleIds::SuperRankModule, panel_ == league_.get());
     }
 
     TabBar tab_{clip("tab")};

@@ -10,10 +10,10 @@ namespace korvale {
 namespace {
 
 // The screen of the tables: that of the player's group, those of the others, and who scores most.
-class SuperRankControl final : public FullScreenModuleControl {
+class SuperRankControl final : public OpenedWith<bool, FullScreenModuleControl> {
 public:
     explicit SuperRankControl(ModuleSetup setup)
-        : FullScreenModuleControl(std::move(setup)),
+        : OpenedWith(std::move(setup)),
           teams_(clip("teamPage/container"), {.padding = 2, .selectable = false}, "assets.superleague.ScoreItem",
                  fillTeam),
           scorers_(clip("shooterPage/container"), {.colNum = 2, .padding = 2, .selectable = false},
@@ -29,6 +29,7 @@ private:
 
     std::string_view background() const override { return "superhonor"; }
     void onOpen() override { tab_.select(0); }
+    bool ofLeague() const { return data().value_or(false); }
 
     void showPage(int page) {
         part("teamPage").setVisible(page == 0);
@@ -39,18 +40,34 @@ private:
             net().call(onStage_, wire::PVPLeagueScoreRankReqMsg(),
                        [this](const wire::PVPLeagueScoreRankRspMsg& answer) {
                            table_ = answer;
-                           offerGroups();
-                           showGroup(PVPLeagueData::instance().place().teamId);
+                           showTable();
                        });
         else
-            net().call(onStage_, wire::PVPLeaguePlayerRankReqMsg(),
-                       [this](const wire::PVPLeaguePlayerRankRspMsg& answer) { showScorers(answer); },
-                       {.errorBox = false});
+            requestScorers();
     }
+
+    void requestScorers() {
+        wire::PVPLeaguePlayerRankReqMsg request;
+        request.set_type(ofLeague() ? SuperLeague::NationalScorers : SuperLeague::CurrentScorers);
+        net().call(onStage_, request, [this](const wire::PVPLeaguePlayerRankRspMsg& answer) { showScorers(answer); },
+                   {.errorBox = false});
+    }
+
+    // The own group comes up first. The national league stands behind the groups of a cup.
+    void showTable() {
+        if (table_.teams().empty()) return;
+        const auto& teams = table_.teams();
+        competition_ = (ofLeague() ? *teams.rbegin() : *teams.begin()).league_type();
+        const auto own = std::ranges::find_if(
+            teams, [this](const wire::TeamScore& row) { return row.league_type() == competition_ && isOwn(row); });
+        offerGroups();
+        showGroup(own == teams.end() ? 0 : own->team_id());
+    }
+    static bool isOwn(const wire::TeamScore& row) { return row.name() == UserData::instance().userInfo.name; }
 
     // The national leagues have two groups, champions league and cup eight.
     void offerGroups() {
-        const bool national = SuperLeague::isNational(PVPLeagueData::instance().place().leagueType);
+        const bool national = SuperLeague::isNational(competition_);
         for (int group = SuperLeague::halves; group < SuperLeague::groups; ++group)
             part(groupPath(group)).setVisible(!national);
         part("teamGroup/two").setVisible(national);
@@ -70,14 +87,15 @@ private:
     }
 
     void showGroup(int group) {
-        const LeaguePlace& place = PVPLeagueData::instance().place();
         part("teamGroup").setVisible(false);
-        text("teamPage/txtTitle").setText(place.titleOf(group));
+        text("teamPage/txtTitle")
+            .setText(LeaguePlace{PVPLeagueData::instance().place().jobs, competition_, group}.title());
         btnSelect_.setLabel(LeaguePlace::groupName(group));
         part("teamGroup/selected").setPosition(part(groupPath(group)).position());
         std::vector<wire::TeamScore> rows;
-        std::ranges::copy_if(table_.teams(), std::back_inserter(rows),
-                             [group](const wire::TeamScore& row) { return row.team_id() == group; });
+        std::ranges::copy_if(table_.teams(), std::back_inserter(rows), [&](const wire::TeamScore& row) {
+            return row.league_type() == competition_ && row.team_id() == group;
+        });
         teams_.setData(std::move(rows));
     }
 
@@ -99,7 +117,7 @@ private:
         for (const auto& [name, number] : numbers) row.text(name).setText(std::to_string(number));
         row.text("txtname").setText(team.name());
         row.part("bg").setVisible(place.index % 2 != 0);
-        row.part("mark").setVisible(team.name() == UserData::instance().userInfo.name);
+        row.part("mark").setVisible(isOwn(team));
         showForm(row, "dot", team.recent());
     }
 
@@ -121,6 +139,7 @@ private:
     ScrollList<BaseView, wire::TeamScore, &wire::TeamScore::rank> teams_;
     ScrollList<BaseView, wire::PVPPlayer, &wire::PVPPlayer::src_id> scorers_;
     wire::PVPLeagueScoreRankRspMsg table_;
+    std::int32_t competition_ = 0;  // of the tables that are shown
 };
 
 const ModuleClass<SuperRankControl> superRank("SuperRankControl");

@@ -67,7 +67,7 @@ struct ModuleIds {
     static constexpr Id GetherModule{"GetherModule"};
     static constexpr Id RecoveryModule{"RecoveryModule"};
     static constexpr Id SuperLeagueModule{"SuperLeague"};
-    static constexpr Id SuperRankModule{"SuperRank"};
+    static constexpr ModuleId<bool> SuperRankModule{"SuperRank"};  // true: of the national league
     static constexpr Id SuperLeagueHonorModule{"SuperLeagueHonor"};
     static constexpr Id SuperLeagueAdjustModule{"SuperLeagueAdjustModule"};
     static constexpr Id SuperLeagueCompareModule{"SuperLeagueCompare"};
