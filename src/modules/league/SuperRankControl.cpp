@@ -106,6 +106,7 @@ private:
             players.push_back(i < answer.shoot_players_size() ? answer.shoot_players(i) : wire::PVPPlayer());
             players.push_back(i < answer.assits_players_size() ? answer.assits_players(i) : wire::PVPPlayer());
         }
+        part("shooterPage/columns").setVisible(!players.empty());
         scorers_.setData(std::move(players));
     }
 
