@@ -79,7 +79,12 @@ std::string avatar(std::string_view name) {
            face(name, {}) + "</g></g>";
 }
 
-// A manager's picture in a frame of its own, for where it is chosen.
+std::string largePortrait(std::string_view name) {
+    const std::string own = badge(name);
+    return own.empty() ? face(name, {}) : own;
+}
+
+// A manager's picture in a frame of its own.
 std::string portrait(std::string_view name) {
     if (const std::string own = badge(name); !own.empty()) return own;
     return "<rect x='1.5' y='1.5' width='93' height='93' rx='9' fill='#2A6F8F' stroke='#2BD98A' stroke-width='3'/>"
@@ -130,7 +135,7 @@ constexpr Kind kinds[] = {
     {"imgAssets/player/big/", 264, 364, "0 -36.4 96 132.4", nullptr},
     {"imgAssets/player/", 121, 97, "-12.5 -4 121 97", nullptr},
     {"imgAssets/nbPlayer/", 400, 400, "0 0 96 96", nullptr},
-    {"imgAssets/userIcon/large/big", 240, 240, "0 0 96 96", portrait},
+    {"imgAssets/userIcon/large/big", 240, 240, "0 0 96 96", largePortrait},
     {"imgAssets/userIcon/big", 240, 240, "0 0 96 96", portrait},
     {"imgAssets/userIcon/", 80, 80, "-5.33 -5.33 106.66 106.66", avatar},  // the disc leaves room for its mark
     {"imgAssets/club/", 96, 96, "0 0 96 96", crestOf},

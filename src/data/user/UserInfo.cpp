@@ -5,6 +5,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <random>
 
 namespace korvale {
@@ -30,6 +31,14 @@ std::string UserInfo::getBigIconUrl(std::string_view icon) {
 
 std::string UserInfo::getLargeIconUrl(std::string_view icon) {
     return fmt::format("imgAssets/userIcon/large/big{}.png", icon);
+}
+
+std::string UserInfo::getPortraitUrl(std::string_view icon) {
+    return isClubBadge(icon) ? getBigIconUrl(icon) : getLargeIconUrl(icon);
+}
+
+bool UserInfo::isFace(std::int32_t icon) {
+    return icon <= 100 && std::ranges::find(badges, icon) == badges.end();
 }
 
 std::string UserInfo::getClubIconUrl(std::int32_t clubId) {

@@ -19,6 +19,7 @@ struct UserInfo {
     static std::string getIconUrl(std::string_view icon);
     static std::string getBigIconUrl(std::string_view icon);
     static std::string getLargeIconUrl(std::string_view icon);  // where a new club chooses its badge
+    static std::string getPortraitUrl(std::string_view icon);   // large and without a frame
     static std::string getClubIconUrl(std::int32_t clubId);     // on players' cards
 
     std::string iconUrl() const { return getIconUrl(icon); }
@@ -26,6 +27,7 @@ struct UserInfo {
 
     // The badges from which a new club chooses.
     static constexpr std::array badges{1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 18, 19};
+    static bool isFace(std::int32_t icon);  // no badge of either kind
 };
 
 // The picture of a user. He carries no clubs' badges: who has one gets any of the ten for players.

@@ -8,6 +8,7 @@
 #include "runtime/Frames.h"
 #include "runtime/base/Log.h"
 #include "ui/module/ModuleManager.h"
+#include "ui/module/ModuleNotifier.h"
 #include "ui/module/PopLayerManager.h"
 #include "ui/rewards/RewardPanels.h"
 
@@ -73,6 +74,7 @@ GuideManager::GuideManager() {
     });
     pointer_.lost.connect(scope_, [this] { finish(); });
     rt::frames().repeat(scope_, looksEvery, [this] { look(); });
+    ModuleNotifier::e().onShowModule.connect(scope_, [this](const std::string&) { reminder_.remove(); });
     RewardPanels::instance().closed.connect(scope_, [this] { tell(GuideMoment::GiftSeen, nullptr); });
     RewardPanels::instance().makeLevelUpPanel = [](const Obtained::LevelUp& levelUp) {
         return std::make_shared<UserLvUpPanel>(levelUp);

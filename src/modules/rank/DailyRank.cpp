@@ -32,6 +32,7 @@ struct RankEntry {
     std::int32_t rank = 0, trend = 0;
     std::string name, second;  // a club and its level, or a player with grade and owner
     std::string picture, large;
+    bool face = false;  // the large picture is a man's, no badge
     std::int32_t fight = 0;
     std::int32_t userId = 0;
     PlayerPtr player{};
@@ -51,7 +52,8 @@ RankEntry entryOf(const wire::FightingCapacityUserInfoMsg& club) {
             .name = club.name(),
             .second = fmt::format("等级 {}", club.exp()),
             .picture = UserInfo::getIconUrl(std::to_string(club.icon())),
-            .large = UserInfo::getBigIconUrl(std::to_string(club.icon())),
+            .large = UserInfo::getPortraitUrl(std::to_string(club.icon())),
+            .face = UserInfo::isFace(club.icon()),
             .fight = club.fighting_capacity(),
             .userId = club.user_id()};
 }
@@ -64,6 +66,7 @@ RankEntry entryOf(const wire::PlayerRankUserInfoMsg& place) {
             .second = fmt::format("{} · {}", gradeOf(*player), place.user_name()),
             .picture = player->config.iconUrl(),
             .large = player->config.bigIconUrl(),
+            .face = true,
             .fight = place.fight(),
             .player = player};
 }
@@ -119,17 +122,25 @@ public:
         constexpr float aside = 38;
         power.setX(fight.x() + fight.width() / 2 - fight.textWidth() / 2 - aside);
         // A man stands behind the block, which hides where his picture ends; a badge stands on it.
-        constexpr rt::Point man{96, 132.4f}, badge{152, 152};
+        constexpr rt::Point footballer{96, 132.4f}, manager{96, 96}, badge{152, 152};
         constexpr float behind = 8;
-        const rt::Point size = entry.player ? man * headScale : badge;
+        const rt::Point size = entry.player ? footballer * headScale : entry.face ? manager * headScale : badge;
         rt::Picture& icon = picture("man/icon");
         icon.setBox(size);
-        icon.setPosition(-size.x / 2, (entry.player ? behind : 0) - size.y);
+        icon.setPosition(-size.x / 2, (entry.face ? behind : 0) - size.y);
         face_.show(entry.large);
         part("man").setVisible(true);
         power.setVisible(true);
         part("own").setVisible(own);
         setEnabled(true);
+    }
+
+    // Comes up from behind the block.
+    void rise(rt::Scope& scope, rt::Seconds delay) {
+        constexpr float hidden = 200;
+        constexpr double time = 0.2;
+        part("man").setY(hidden);
+        rt::tweens().to(scope, part("man"), time, {{rt::Property::Y, 0}}, {.delay = delay});
     }
 
 private:
@@ -154,6 +165,8 @@ private:
     std::string_view background() const override { return "teamblur"; }
 
     void onOpen() override {
+        opened_ = rt::frames().clock().now();
+        entering_ = true;
         tabs_.select(0);
         raiseBlocks();
     }
@@ -194,17 +207,37 @@ private:
         for (std::size_t i = 0; i < best_.size(); ++i)
             blocks_[i].show(best_[i], self && best_[i].isSame(*self), i == 0 ? first : others);
         ranks_.setData(std::move(entries));
+        if (std::exchange(entering_, false)) bringIn();
     }
 
-    // The third comes first.
+    // When the block of this place comes up: the third is the first.
+    static rt::Seconds riseOf(std::size_t place) { return rt::Seconds(0.15) * double(2 - place); }
+
     void raiseBlocks() {
-        constexpr double rises = 0.3, apart = 0.15;
+        constexpr double lit = 0.15;
         for (std::size_t i = 0; i < blocks_.size(); ++i) {
             rt::DisplayObject& block = blocks_[i].content();
             block.setY(ground);
-            rt::tweens().to(onStage_, block, rises, {{rt::Property::Y, tops_[i]}},
-                            {.ease = rt::Ease::BackOut, .delay = rt::Seconds(apart * double(blocks_.size() - 1 - i))});
+            rt::tweens().to(onStage_, block, riseTime.count(), {{rt::Property::Y, tops_[i]}},
+                            {.ease = rt::Ease::BackOut, .delay = riseOf(i)});
         }
+        part("light").setAlpha(0);
+        rt::tweens().to(onStage_, part("light"), lit, {{rt::Property::Alpha, 1}}, {.delay = riseOf(0) + riseTime});
+    }
+
+    // Who is in the rankings comes once he is known, and not before his block stands.
+    void bringIn() {
+        const rt::Seconds gone = rt::frames().clock().now() - opened_;
+        for (std::size_t i = 0; i < blocks_.size(); ++i)
+            blocks_[i].rise(onStage_, std::max(rt::Seconds(0), riseOf(i) + riseTime + rt::Seconds(0.1) - gone));
+        ranks_.arranged.once(onStage_, [this] {
+            constexpr double time = 0.2;
+            constexpr rt::Seconds apart{0.03};
+            for (int i = 0; BaseView* const row = ranks_.rowAt(i); ++i) {
+                row->content().setX(ranks_.width());
+                rt::tweens().to(onStage_, row->content(), time, {{rt::Property::X, 0}}, {.delay = apart * double(i)});
+            }
+        });
     }
 
     void open(const RankEntry& entry) {
@@ -218,12 +251,15 @@ private:
     }
 
     static constexpr float ground = 612 + 240;  // where blocks and men are out of sight
+    static constexpr rt::Seconds riseTime{0.3};
 
     TabBar tabs_{clip("tabBtns")};
     std::array<RostrumBlock, 3> blocks_{RostrumBlock(clip("blocks/block0")), RostrumBlock(clip("blocks/block1")),
                                         RostrumBlock(clip("blocks/block2"))};
     const std::array<float, 3> tops_{blocks_[0].y(), blocks_[1].y(), blocks_[2].y()};
     std::vector<RankEntry> best_;  // on the blocks
+    rt::Nanos opened_{0};
+    bool entering_ = false;
     RankItem self_{"assets.rank.SelfRankItemSkin"};
     ScrollList<RankItem, RankEntry, &RankEntry::rank> ranks_{
         clip("rankListHolder"),

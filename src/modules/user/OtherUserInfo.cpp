@@ -5,6 +5,7 @@
 #include "data/tables/league/ClubConfig.h"
 #include "data/tables/user/VipConfig.h"
 #include "data/user/UserInfo.h"
+#include "modules/user/ManagerPass.h"
 #include "protocol/Net.h"
 #include "runtime/skin/Library.h"
 #include "runtime/text/TextField.h"
@@ -56,6 +57,7 @@ private:
         FriendNotifier::e().onDelFriendPush.connect(onStage_, [this](std::int32_t) { showFriendship(); });
         userId_ = data().value_or(0);
         clear();
+        pass_.drop();
         showFriendship();
         wire::FindTargetUserInfoReqMsg request;
         request.set_user_id(userId_);
@@ -64,22 +66,23 @@ private:
 
     // Nobody is taken for the one who was shown before him.
     void clear() {
-        for (const char* field : {"nameTxt", "lvTxt", "fightTxt", "formTxt", "unionNameTxt", "unionLvTxt"})
-            text(field).setText("");
+        for (const char* field : {"nameTxt", "lvTxt", "fightTxt", "unionNameTxt", "unionLvTxt"})
+            pass_.text(field).setText("");
+        text("formTxt").setText("");
         portrait_.clear();
         unionIcon_.clear();
-        picture("vip").setImage({});
+        pass_.picture("vip").setImage({});
         part("fieldHolder").setVisible(false);
     }
 
     void showUser(const wire::FindTargetUserInfoRspMsg& answer) {
         const wire::UserInfoMsg& user = answer.user_info();
         if (user.user_id() != userId_) return;
-        text("nameTxt").setText(user.nickname());
-        text("lvTxt").setText(fmt::format("等级 {}", user.level()));
-        text("fightTxt").setText(std::to_string(user.fight()));
-        portrait_.show(UserInfo::getBigIconUrl(userIcon(user.icon())));
-        picture("vip").setImage(rt::library().picture(VipConfig::getVipSmallIcon(user.vip_lv())));
+        pass_.text("nameTxt").setText(user.nickname());
+        pass_.text("lvTxt").setText(fmt::format("等级 {}", user.level()));
+        pass_.text("fightTxt").setText(std::to_string(user.fight()));
+        portrait_.show(UserInfo::getPortraitUrl(userIcon(user.icon())));
+        pass_.picture("vip").setImage(rt::library().picture(VipConfig::getVipSmallIcon(user.vip_lv())));
 
         const LineupInfo lineup = readLineup(user, answer.user_tactics());
         text("formTxt").setText(TextUtil::replaceAll(FormationData::formationName(lineup.formID), "-", "- "));
@@ -89,8 +92,8 @@ private:
     }
 
     void showUnion(const wire::UserClubMsg* club) {
-        text("unionNameTxt").setText(club ? club->club_name() : "未加入联盟");
-        text("unionLvTxt")
+        pass_.text("unionNameTxt").setText(club ? club->club_name() : "未加入联盟");
+        pass_.text("unionLvTxt")
             .setText(club ? fmt::format("等级 {}", ClubConfig::instance().getClubLevel(club->active_count())) : "");
         unionIcon_.show(club ? fmt::format("imgAssets/union/lm{}.png", club->icon()) : "");
     }
@@ -120,7 +123,8 @@ private:
 
     std::int32_t userId_ = 0;
     HButton opBtn_{clip("opBtn")}, delFriendBtn_{clip("delFriendBtn")};
-    PictureSlot portrait_{picture("portrait")}, unionIcon_{picture("unionIcon")};
+    ManagerPass pass_{clip("pass"), part("band")};
+    PictureSlot portrait_{pass_.picture("portrait")}, unionIcon_{pass_.picture("unionIcon")};
     FormationFieldView<PitchMan> pitch_{clip("fieldHolder"), fillMan};
 };
 

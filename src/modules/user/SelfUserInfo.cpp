@@ -7,6 +7,7 @@
 #include "data/user/UserData.h"
 #include "data/user/UserInfo.h"
 #include "modules/user/ChangeNamePanel.h"
+#include "modules/user/ManagerPass.h"
 #include "modules/user/RecoveryView.h"
 #include "protocol/Net.h"
 #include "runtime/text/TextField.h"
@@ -31,7 +32,7 @@ public:
     explicit SelfUserInfoControl(ModuleSetup setup) : PopUpModuleControl(std::move(setup)) {
         platformIdTxt_.setVisible(false);
         if (!GameSDK::instance().isExecAndroid())
-            text("txtID").pressed.connect(showingId_, [this](rt::PointerEvent&) { tapId(); });
+            pass_.text("txtID").pressed.connect(showingId_, [this](rt::PointerEvent&) { tapId(); });
         changeNameBtn_.clicked.connect(scope_, [this] {
             if (!namePanel_) namePanel_.emplace();
             namePanel_->show(UserData::instance().userInfo.name);
@@ -44,11 +45,13 @@ public:
 
 private:
     void onOpen() override {
-        UserNotifier::e().onUpdateName.connect(onStage_, [this](const auto& name) { text("nameTxt").setText(name); });
+        UserNotifier::e().onUpdateName.connect(onStage_,
+                                               [this](const auto& name) { pass_.text("nameTxt").setText(name); });
         BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t id) { onCount(id); });
         onStage_.atEnd([this] {
             if (namePanel_) namePanel_->removeFromParent();
         });
+        pass_.drop();
         showUser();
         requestRecovery();
     }
@@ -59,12 +62,13 @@ private:
 
     void showUser() {
         const SelfUserInfo& user = UserData::instance().userInfo;
-        text("txtID").setText(std::to_string(user.id));
+        pass_.text("txtID").setText(std::to_string(user.id));
         platformIdTxt_.setText("平台ID：" + GameSDK::instance().loginInfo.uid);
         const ProvinceVo* home = ProvinceConfig::instance().getProvince(user.province);
         text("lvTxt").setText(fmt::format("等级 {}{}", user.lv(), home ? "  " + home->name : ""));
-        portrait_.show(UserInfo::getBigIconUrl(user.icon));
-        text("nameTxt").setText(user.name);
+        portrait_.show(UserInfo::getPortraitUrl(user.icon));
+        pass_.text("nameTxt").setText(user.name);
+        pass_.text("codeTxt").setText(fmt::format("KORVALE  {:04}  {:04}", user.id, user.lv()));
         showExp(user.exp());
 
         const LineupInfo& lineup = FormationData::instance().lineup();
@@ -94,6 +98,7 @@ private:
         if (taps_ == 0 || now - firstTap_ > 400ms) taps_ = 0, firstTap_ = now;
         if (++taps_ < 3) return;
         platformIdTxt_.setVisible(true);
+        pass_.text("codeTxt").setVisible(false);
         showingId_.end();
     }
 
@@ -129,13 +134,14 @@ private:
         }
     }
 
-    HButton changeNameBtn_{clip("changeNameBtn")}, gotoBtn_{clip("gotoBtn")};
+    ManagerPass pass_{clip("pass"), part("band")};
+    HButton changeNameBtn_{pass_.clip("changeNameBtn")}, gotoBtn_{clip("gotoBtn")};
     RecoveryView energy_{*this, energyReserve}, stamina_{*this, staminaReserve};
-    rt::TextField& platformIdTxt_ = text("txtGameID");
+    rt::TextField& platformIdTxt_ = pass_.text("txtGameID");
     rt::DisplayObject& expBar_ = part("expBar");
     const float fullBar_ = expBar_.width();
     const float unionNameY_ = text("unionNameTxt").y();
-    PictureSlot portrait_{picture("portrait")}, unionIcon_{picture("unionIcon")};
+    PictureSlot portrait_{pass_.picture("portrait")}, unionIcon_{picture("unionIcon")};
     std::optional<ChangeNamePanel> namePanel_;
     int taps_ = 0;
     rt::Nanos firstTap_{0};

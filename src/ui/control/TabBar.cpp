@@ -26,6 +26,7 @@ TabBar::TabBar(Skin skin, Way way) : BaseView(std::move(skin)), way_(way) {
         light(index, index == 0);
     }
     setLockedTabs({});
+    content().enteredStage.connect(scope_, [this] { seenFrom_ = rt::frames().count(); });
     if (mark_) way_ == Way::Across ? mark_->setX(markPlace(0)) : mark_->setY(markPlace(0));
 }
 
@@ -44,10 +45,12 @@ void TabBar::select(int index) {
     if (same) return telling_.callLater(tell);
     telling_.cancelCall();
     moving_.end();
-    const float to = mark_ ? markPlace(index) : 0;
-    if (!mark_ || (way_ == Way::Across ? mark_->x() : mark_->y()) == to) return telling_.callLater(tell);
-    const auto side = way_ == Way::Across ? rt::Property::X : rt::Property::Y;
-    rt::tweens().to(moving_, *mark_, slideTime, {{side, to}}, {.onEnd = tell});
+    if (!mark_) return telling_.callLater(tell);
+    const float to = markPlace(index);
+    const bool across = way_ == Way::Across;
+    if (rt::frames().count() <= seenFrom_) across ? mark_->setX(to) : mark_->setY(to);
+    if ((across ? mark_->x() : mark_->y()) == to) return telling_.callLater(tell);
+    rt::tweens().to(moving_, *mark_, slideTime, {{across ? rt::Property::X : rt::Property::Y, to}}, {.onEnd = tell});
 }
 
 // Where the mark lies with its middle on that of a tab.

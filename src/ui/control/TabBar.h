@@ -14,7 +14,8 @@ public:
     enum class Way { Across, Down };
     explicit TabBar(Skin skin, Way way = Way::Across);
 
-    // Told when the mark has arrived, else on the next frame; also when select() names the chosen one again.
+    // Told when the mark has arrived, else on the next frame; also when select() names the chosen one again. On a
+    // screen that has just opened the mark slides nowhere.
     rt::Signal<int> changed;
     rt::Signal<int> lockedClicked;
 
@@ -36,6 +37,7 @@ private:
     std::vector<rt::Clip*> tabs_;
     rt::DisplayObject* mark_ = find<rt::DisplayObject>("selectMark");
     int selected_ = -1;
+    std::uint64_t seenFrom_ = 0;  // the frame in which it came to the stage
     std::vector<int> locked_;
     CallLater telling_;
     rt::Scope moving_;

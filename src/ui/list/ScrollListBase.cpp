@@ -202,6 +202,7 @@ void ScrollListBase::reset(int count, const NewPlace& to) {
     grabbed_ = drag_.isDown() && count > 0 ? layout().along(drag_.way()) : 0;
     selection_.clear();
     if (!look_.multiSelect && look_.selectable && count > 0) selection_ = {0};
+    if (count > 0 && rows_.empty()) return arrange();  // the first ones are seen at once
     redraw_.callLater([this] { arrange(); });
 }
 
@@ -214,6 +215,7 @@ void ScrollListBase::updated(int count, const NewPlace& to) {
     // The next one takes the place of a chosen one that has gone.
     if (!look_.multiSelect && look_.selectable && count > 0 && selection_.empty())
         selection_ = {std::clamp(chosen, 0, count - 1)};
+    if (count > 0 && rows_.empty()) return arrange();
     redraw_.callLater([this] {
         arrange();
         if (!drag_.isDown() && !isMoving()) settle();
