@@ -18,15 +18,15 @@ constexpr double exhausted = 0.3;
 
 }  // namespace
 
-SuperLeagueEnergyPop::Row::Row(Skin skin) : BaseView(std::move(skin)) {}
+SuperLeagueEnergyPop::Row::Row(Skin skin) : BaseView(std::move(skin)) {
+    man_.hideName();
+}
 
 void SuperLeagueEnergyPop::Row::show(const PlayerPtr& player, rt::Scope& stay) {
     number_.stop();
     setVisible(player != nullptr);
     if (!player) return;
-    CellLook look = playerLook(player->config);
-    look.name.clear();
-    icon_.show(look);
+    man_.show(*player);
     text("TxtPlayerName").setText(player->config.name);
     text("TxtEnergy").setText(fmt::format("/ {}", FightCapacityUtil::fresh));
     const std::int32_t before = player->vit + FightCapacityUtil::matchCost;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/squad/PlayerInfo.h"
-#include "ui/cells/ItemCell.h"
+#include "ui/cells/PitchMan.h"
 #include "ui/control/NumberRoll.h"
 #include "ui/module/PopUpPanel.h"
 
@@ -25,7 +25,7 @@ private:
     private:
         void showLeft(std::int32_t vit);
 
-        ItemCell icon_{clip("icon")};
+        PitchMan man_{clip("man")};
         NumberRoll number_{text("TxtCurEnergy")};
         const float fullBar_ = part("energyPro").width();
     };

@@ -8,17 +8,19 @@
 #include "runtime/motion/Tweens.h"
 #include "ui/guide/GuideMoment.h"
 
+#include <algorithm>
+
 namespace korvale {
 
 namespace {
 
 using namespace std::chrono_literals;
 
-constexpr float cellScale = 0.55f, half = 404, leaned = 300;
+constexpr float half = 404, leaned = 300;
 
-void fillCell(ItemCell& cell, const PlayerPtr& player, std::size_t) {
-    cell.setVisible(player != nullptr);
-    if (player) cell.show(playerLook(*player));
+void fillMan(PitchMan& man, const PlayerPtr& player, std::size_t) {
+    man.setVisible(player != nullptr);
+    if (player) man.show(*player);
 }
 
 FormationField::Players opponents(const wire::LootBattleRspMsg& result) {
@@ -40,8 +42,8 @@ FormationField::Players opponents(const wire::LootBattleRspMsg& result) {
 
 RobAnimation::RobAnimation()
     : BaseView("com.app.pvp.robAnimation"),
-      leftField_(clip("leftField"), fillCell, cellScale),
-      rightField_(clip("rightField"), fillCell, cellScale) {
+      leftField_(clip("leftField"), fillMan),
+      rightField_(clip("rightField"), fillMan) {
     confirm_.clicked.connect(scope_, [this] { confirmed.emit(); });
 }
 
@@ -57,7 +59,7 @@ void RobAnimation::play(const wire::LootBattleRspMsg& result, const wire::LootUs
     text("leftTeam/fight").setText(std::to_string(own.fightPower()));
     text("rightTeam/fight").setText(std::to_string(target.fight_capacity()));
     text("comment/txt").setText(result.is_succeed() ? "恭喜你获得胜利" : "很遗憾比拼失败");
-    clip("picMC").gotoAndStop(person);
+    person_.gotoAndStop(person);
     clip("comment").gotoAndStop(result.is_succeed() ? 1 : 2);
 
     stop();
@@ -84,8 +86,13 @@ void RobAnimation::stop() {
     confirm_.setVisible(false);
 }
 
-// The bar's own side grows at the cost of the other.
+// The bar's own side grows at the cost of the other. The man about whom it is comes over to who wins.
 void RobAnimation::lean(float by) {
+    constexpr float dimmed = 0.35f, leaves = 150;
+    const float won = by / leaned;
+    person_.setX(personX_ - won * leaves);
+    clip("leftField").setAlpha(1 - std::max(0.f, -won) * (1 - dimmed));
+    clip("rightField").setAlpha(1 - std::max(0.f, won) * (1 - dimmed));
     bar_.part("barLeft").setScaleX((half + by) / half);
     bar_.part("barRight").setX(half + by);
     bar_.part("barRight").setScaleX((half - by) / half);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/cells/ItemCell.h"
+#include "ui/cells/PitchMan.h"
 #include "ui/control/HButton.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/pitch/FormationFieldView.h"
@@ -25,8 +25,10 @@ private:
 
     HButton confirm_{clip("btnConfirm")};
     PictureSlot leftIcon_{picture("leftTeam/icon")}, rightIcon_{picture("rightTeam/icon")};
-    FormationFieldView<ItemCell> leftField_, rightField_;
+    FormationFieldView<PitchMan> leftField_, rightField_;
     BaseView bar_{clip("pkbar")};
+    rt::Clip& person_ = clip("picMC");
+    const float personX_ = person_.x();
     float leaning_ = 0;
     rt::Scope playing_;
 };

@@ -42,11 +42,11 @@ void ManagerPass::turn() {
 void ManagerPass::swing() {
     constexpr double half = 0.3;
     moving_.end();
-    rt::tweens().to(moving_, content(), half, {{Property::Rotation, -content().rotation() / 2}},
-                    {.ease = rt::Ease::QuadInOut, .onEnd = [this] {
-                         rt::tweens().to(moving_, content(), half, {{Property::Rotation, 0}},
-                                         {.ease = rt::Ease::QuadInOut});
-                     }});
+    rt::tweens().to(
+        moving_, content(), half, {{Property::Rotation, -content().rotation() / 2}},
+        {.ease = rt::Ease::QuadInOut, .onEnd = [this] {
+             rt::tweens().to(moving_, content(), half, {{Property::Rotation, 0}}, {.ease = rt::Ease::QuadInOut});
+         }});
 }
 
 }  // namespace korvale

@@ -1,4 +1,5 @@
 #include "data/Notifiers.h"
+#include "data/ThemeColour.h"
 #include "data/social/FriendData.h"
 #include "data/squad/FormationData.h"
 #include "data/squad/PlayerMessages.h"
@@ -9,7 +10,7 @@
 #include "protocol/Net.h"
 #include "runtime/skin/Library.h"
 #include "runtime/text/TextField.h"
-#include "ui/cells/CellLook.h"
+#include "ui/cells/PitchMan.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/module/PopUpModuleControl.h"
 #include "ui/msgbox/MsgBox.h"
@@ -20,24 +21,6 @@ namespace korvale {
 
 namespace {
 
-// One of his eleven on the small pitch.
-class PitchMan final : public BaseView {
-public:
-    PitchMan() : BaseView("assets.user.PitchManSkin") {}
-
-    void show(const PlayerInfo& player) {
-        constexpr int evolvedRing = 6;
-        constexpr std::size_t longestName = 4;
-        clip("ring").gotoAndStop(player.evolve > 0 ? evolvedRing : player.config.quality);
-        text("nameTxt").setText(cutName(player.config.name, longestName));
-        text("lvTxt").setText(std::to_string(player.lv()));
-        face_.show(player.config.iconUrl());
-    }
-
-private:
-    PictureSlot face_{picture("icon")};
-};
-
 void fillMan(PitchMan& man, const PlayerPtr& player, std::size_t) {
     man.setVisible(player != nullptr);
     if (player) man.show(*player);
@@ -47,6 +30,7 @@ void fillMan(PitchMan& man, const PlayerPtr& player, std::size_t) {
 class OtherUserInfoControl final : public OpenedWith<std::int32_t, PopUpModuleControl> {
 public:
     explicit OtherUserInfoControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
+        pitch_.join({.colour = themeColour("paper"), .line = 3, .lit = false});
         opBtn_.clicked.connect(scope_, [this] { greet(); });
         delFriendBtn_.clicked.connect(scope_, [this] { askToRemove(); });
     }

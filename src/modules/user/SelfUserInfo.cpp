@@ -1,4 +1,5 @@
 #include "data/Notifiers.h"
+#include "data/ThemeColour.h"
 #include "data/bags/BagData.h"
 #include "data/club/UnionData.h"
 #include "data/squad/FormationData.h"
@@ -14,6 +15,7 @@
 #include "sdk/GameSDK.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/module/PopUpModuleControl.h"
+#include "ui/pitch/Constellation.h"
 #include "ui/util/TextUtil.h"
 
 #include "account.pb.h"
@@ -73,6 +75,7 @@ private:
 
         const LineupInfo& lineup = FormationData::instance().lineup();
         text("fightTxt").setText(std::to_string(lineup.fightPower()));
+        formation_.show(lineup.formID, {.colour = themeColour("q3"), .line = 2, .star = 4, .lit = false});
         text("formTxt").setText(TextUtil::replaceAll(FormationData::formationName(lineup.formID), "-", "- "));
         showUnion(UnionData::instance().info());
     }
@@ -138,6 +141,7 @@ private:
     HButton changeNameBtn_{pass_.clip("changeNameBtn")}, gotoBtn_{clip("gotoBtn")};
     RecoveryView energy_{*this, energyReserve}, stamina_{*this, staminaReserve};
     rt::TextField& platformIdTxt_ = pass_.text("txtGameID");
+    Constellation& formation_ = Constellation::in(clip("formation"));
     rt::DisplayObject& expBar_ = part("expBar");
     const float fullBar_ = expBar_.width();
     const float unionNameY_ = text("unionNameTxt").y();
