@@ -66,7 +66,8 @@ void FetterView::show(const FetterInfo& info) {
         const bool last = ids.size() == 2 && i == 1 && pair_ == Pair::Apart;
         showMan(last ? mostMen - 1 : i, ids[i], std::ranges::find(info.missing, ids[i]) == info.missing.end());
     }
-    for (const char* ground : {"open", "complete"}) part(ground).setVisible((ground[0] == 'c') == info.isActive());
+    part("open").setVisible(!info.isActive());
+    part("complete").setVisible(info.isActive());
     text("nameTxt").setText(info.fetter->name);
     text("nameTxt").setTextColour(info.isActive() ? themeColour("hi") : themeColour("text"));
     if (auto* status = find<rt::TextField>("statusTxt")) {

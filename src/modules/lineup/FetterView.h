@@ -31,8 +31,8 @@ struct FetterInfo {
 };
 
 // A bond as a pass: its men stand apart, and the line between them is the ball's way. When all are there it is gold,
-// and the ball runs. The skin has the places of three men ("man0" to "man2"). Names
-// stand with the men or in a row ("member0"…), gains in a line ("addtionTxt") or in two columns.
+// and the ball runs. The skin has the places of three men ("man0" to "man2"); names stand with them or in a row
+// ("member0"…), gains in a line ("addtionTxt") or in two columns.
 class FetterView : public BaseView {
 public:
     enum class Pair { Apart, Close };  // places that two men take: the first and the last, or the first ones

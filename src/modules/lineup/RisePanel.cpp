@@ -61,7 +61,7 @@ void RisePanel::tellTactics(std::int32_t tacticsId, std::int32_t level, Held hel
     for (std::size_t i = 0; i < now.thresholds.size() && i < before.thresholds.size(); ++i)
         gains.push_back(
             {fmt::format("{}达到  {}", attributeName(now.thresholds[i].attribute), before.thresholds[i].value),
-             std::to_string(now.thresholds[i].value)});
+             std::to_string(now.thresholds[i].value), true});
     part("card/rim").setColour(rt::ColourTransform::tint(themeColour("hi")));
     part("card/formation").setVisible(false);
     part("card/tactics").setVisible(true);
@@ -83,7 +83,9 @@ void RisePanel::tell(std::string_view name, std::string_view level, std::string_
         text(fmt::format("gain{}/words", i)).setText(gains[i].words);
         rt::TextField& now = text(fmt::format("gain{}/now", i));
         now.setText(gains[i].now);
-        now.setTextColour(gains[i].words.ends_with(gains[i].now) ? themeColour("text2") : themeColour("ok"));
+        now.setTextColour(gains[i].isDemand                        ? themeColour("text")
+                          : gains[i].words.ends_with(gains[i].now) ? themeColour("text2")
+                                                                   : themeColour("ok"));
     }
     open();
 }

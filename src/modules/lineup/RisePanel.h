@@ -25,7 +25,8 @@ public:
 
 private:
     struct Gain {
-        std::string words, now;  // with the value before, and that of the new level
+        std::string words{}, now{};  // with the value before, and that of the new level
+        bool isDemand = false;       // what it asks of the men grows too
     };
     void tell(std::string_view name, std::string_view level, std::string_view news, const std::vector<Gain>& gains,
               Held held);

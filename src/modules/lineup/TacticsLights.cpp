@@ -3,7 +3,6 @@
 #include "data/tables/squad/TacticsConfig.h"
 #include "runtime/motion/Tweens.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace korvale {
@@ -37,9 +36,10 @@ std::vector<TacticsLights::Light> TacticsLights::lightsOf(const TacticsLook& loo
 
 void TacticsLights::show(const TacticsLook& look, const FormationLayout::Slots<PlayerPtr>& players) {
     std::vector<Light> lights = lightsOf(look, players);
-    const bool other = std::exchange(tacticsId_, look.tacticsId) != look.tacticsId ||
-                       std::exchange(formID_, look.formID) != look.formID;
+    const bool other = look.tacticsId != tacticsId_ || look.formID != formID_;
     if (!other && lights == lights_) return;
+    tacticsId_ = look.tacticsId;
+    formID_ = look.formID;
     lights_ = std::move(lights);
     moving_.end();
     fading_ = std::exchange(shown_, {});
@@ -55,7 +55,6 @@ void TacticsLights::show(const TacticsLook& look, const FormationLayout::Slots<P
         rowAt = at.y;
         BaseView& view = *shown_.emplace_back(std::make_unique<BaseView>("assets.tactics.Light"));
         view.clip("kind").gotoAndStop(int(light->kind));
-        view.setPosition(at.x, at.y + feet);
         if (light->kind != Kind::Wall) view.content().setRotation((size_.x / 2 - at.x) * lean);
         view.placeIn(holder_);
         view.setPosition(at.x, at.y + feet);
