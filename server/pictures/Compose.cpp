@@ -141,6 +141,8 @@ constexpr Kind kinds[] = {
     {"imgAssets/club/", 96, 96, "0 0 96 96", crestOf},
     {"imgAssets/union/", 96, 96, "0 0 96 96", crestOf},
     {"imgAssets/league/", 200, 236, "0 0 200 236", cup},
+    {"imgAssets/items/big/", 264, 264, "0 0 48 48", thing},
+    {"imgAssets/equip/big/", 264, 264, "0 0 48 48", equipment},
     {"imgAssets/items/", 97, 97, "0 0 48 48", thing},
     {"imgAssets/equip/", 97, 97, "0 0 48 48", equipment},
 };

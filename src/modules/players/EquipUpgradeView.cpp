@@ -1,25 +1,35 @@
 #include "modules/players/EquipUpgradeView.h"
 
 #include "data/Functions.h"
+#include "data/Markup.h"
 #include "data/tables/goods/PropConfigUtil.h"
 #include "modules/players/GearWords.h"
+#include "runtime/Frames.h"
+#include "runtime/motion/Tweens.h"
 #include "ui/tips/ItemTips.h"
 #include "ui/util/SystemOpenUtil.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
 
 namespace korvale {
 namespace {
 
 using Kind = Outfits::Kind;
-constexpr std::size_t valueRows = 3;
+constexpr std::int32_t mostHops = 5;
+constexpr rt::Millis hopGap{120};
+constexpr float hopHigh = 16, strokesBegin = 0.6f;
+constexpr double hopTime = 0.25, strokesGrow = 0.2, strokesFade = 0.3, figuresTime = 0.3;
 
 }  // namespace
 
 EquipUpgradeView::EquipUpgradeView(Step step) : PopUpPanel("assest.player.EquipRefineView"), step_(step) {
-    cell_.placeIn(clip("infoShower"));
     clip("mcMaterial").clicked.connect(scope_, [this](rt::PointerEvent&) {
         ItemTips::showNeeded(materialId_, ModuleIds::LineupModule);
     });
     upBtn_.setLabel(step == Strengthen ? "升级" : "精炼");
+    text("stepTxt").setText(step == Strengthen ? "强化等级" : "精炼等级");
     upBtn_.clicked.connect(scope_, [this] { take(1); });
     addFiveLvBtn_.clicked.connect(scope_, [this] { take(5); });
     clip("btnAddMoney").clicked.connect(scope_, [](rt::PointerEvent&) {
@@ -40,6 +50,11 @@ void EquipUpgradeView::onOpen() {
     for (auto* news : {&gear.onUpdateEquipDYLevel, &gear.onRefineEquipDYLevel})
         news->connect(onStage_, [this] { showPiece(); });
     BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t) { showPiece(); });
+    onStage_.atEnd([this] { cheering_.end(); });
+    part("infoShower/strokes").setVisible(false);
+    part("infoShower/piece").setY(ground_);
+    counted_ = 1;
+    level_.reset();
     showPiece();
 }
 
@@ -49,45 +64,87 @@ void EquipUpgradeView::showPiece() {
     const GearCaps caps = capsOf(piece_);
     const std::int32_t level = strengthens ? info.level : info.refineLevel;
     const std::int32_t top = strengthens ? caps.level : caps.refineLevel;
+    const std::int32_t gained = level - std::exchange(level_, level).value_or(level);
     const bool rises = level < top;
-    const auto now = piece_.values(nullptr), next = piece_.values(nullptr, strengthens, !strengthens);
 
-    cell_.show(gearLook(piece_));
+    showOnBench(bench_, piece_);
     const PlayerPtr holder = piece_.holder();
-    text("txtUser").setText(holder ? holder->config.name : "无");
-    text("txtLevel").setText(fmt::format("{}/{}", level, top));
+    text("infoShower/txtUser")
+        .setMarkup(colorText("使用者 ", themeColour("text2")) + escapeMarkup(holder ? holder->config.name : "无"));
+    showLevel(level, top);
+
+    const auto now = piece_.values(nullptr), next = piece_.values(nullptr, strengthens, !strengthens);
+    const auto figure = [&](const GearValue& value) { return strengthens ? value.main : double(value.refined); };
+    if (gained != 0) before_ = values_;
     for (std::size_t i = 0; i < valueRows; ++i) {
         const std::string row = fmt::format("row{}", i);
         part(row).setVisible(i < now.size());
         if (i >= now.size()) continue;
-        const auto valueText = [&](const GearValue& value) {
-            return strengthens ? gearValueText(piece_.kind(), value.main) : std::to_string(value.refined);
-        };
         text(row + "/lbl").setText(attributeName(now[i].attribute));
-        text(row + "/txtValue").setText(valueText(now[i]));
-        text(row + "/txtValueUp").setText(valueText(next[i]));
-        part(row + "/txtValueUp").setVisible(rises);
-        part(row + "/mcUp").setVisible(rises);
+        values_[i] = {figure(now[i]), figure(next[i])};
     }
-
-    const EquipStrengthenConfig& prices = EquipStrengthenConfig::instance();
-    const std::int32_t price =
-        strengthens ? prices.getStrengthenPrice(info.srcID, level + 1) : prices.getRefinePrice(info.srcID, level + 1);
-    text("txtNeedMoney").setText(std::to_string(price));
-    text("txtSumMoney").setText(std::to_string(BagData::instance().getItemNum(goods::Euro)));
-    const EquipStrengthenVo* rules = prices.getConfig(info.srcID);
-    part("mcMaterial").setVisible(!strengthens && rises && rules);
-    if (!strengthens && rules) {
-        const std::uint32_t held = BagData::instance().getItemNum(rules->refineDebrisType);
-        const std::int32_t needed = rules->getRefineDebris(level + 1);
-        materialId_ = rules->refineDebrisType;
-        material_.show(PropConfigUtil::getIconUrl(materialId_));
-        text("mcMaterial/txtItemNum")
-            .setMarkup(fmt::format("{}/<font color='#{}'>{}</font>", held,
-                                   std::int64_t(held) >= needed ? "FFDF00" : "FF0000", needed));
-    }
+    writeValues();
+    showCost(level + 1, rises);
     upBtn_.setVisible(rises);
     addFiveLvBtn_.setVisible(rises && strengthens && piece_.kind() == Kind::Equip);
+    if (gained > 0) cheer(gained);
+}
+
+// "12 > 13 / 80", and the same as a bar, whose last part is the step to come.
+void EquipUpgradeView::showLevel(std::int32_t level, std::int32_t top) {
+    constexpr float gap = 14;
+    const bool rises = level < top;
+    text("txtCurLv").setText(std::to_string(level));
+    text("txtNextLv").setText(std::to_string(level + 1));
+    text("txtMaxLv").setText(fmt::format("/ {}", top));
+    float at = text("txtCurLv").x() + text("txtCurLv").textWidth() + gap;
+    for (const char* name : {"mcUp", "txtNextLv"}) {
+        part(name).setVisible(rises);
+        part(name).setX(at);
+        if (rises) at += name == std::string_view("mcUp") ? part(name).width() + gap : text(name).textWidth() + gap;
+    }
+    part("txtMaxLv").setX(at);
+
+    const float step = top > 0 ? fullBar_ / float(top) : 0, full = step * float(std::min(level + rises, top));
+    part("levelBar").setVisible(full > 0);
+    part("levelBar").setWidth(full);
+    part("stepBar").setVisible(rises);
+    part("stepBar").setWidth(step);
+    part("stepBar").setX(part("levelBar").x() + full - step);
+}
+
+void EquipUpgradeView::writeValues() {
+    const auto write = [this](const std::string& path, double from, double to) {
+        const double value = std::lerp(from, to, double(counted_));
+        text(path).setText(step_ == Strengthen ? gearValueText(piece_.kind(), value) : fmt::format("{:.0f}", value));
+    };
+    for (std::size_t i = 0; i < valueRows; ++i) {
+        write(fmt::format("row{}/txtValue", i), before_[i].now, values_[i].now);
+        write(fmt::format("row{}/txtValueUp", i), before_[i].next, values_[i].next);
+    }
+}
+
+void EquipUpgradeView::showCost(std::int32_t nextLevel, bool rises) {
+    const EquipStrengthenConfig& prices = EquipStrengthenConfig::instance();
+    const BagData& bags = BagData::instance();
+    const std::int32_t id = piece_.info().srcID;
+    const std::int32_t price =
+        step_ == Strengthen ? prices.getStrengthenPrice(id, nextLevel) : prices.getRefinePrice(id, nextLevel);
+    const std::uint32_t money = bags.getItemNum(goods::Euro);
+    text("txtNeedMoney").setText(std::to_string(price));
+    text("txtNeedMoney").setTextColour(money >= std::uint32_t(price) ? themeColour("hi") : themeColour("bad"));
+    text("txtSumMoney").setText(std::to_string(money));
+
+    const EquipStrengthenVo* rules = prices.getConfig(id);
+    part("mcMaterial").setVisible(step_ == Refine && rises && rules);
+    if (step_ != Refine || !rules) return;
+    const std::uint32_t held = bags.getItemNum(rules->refineDebrisType);
+    const std::int32_t needed = rules->getRefineDebris(nextLevel);
+    materialId_ = rules->refineDebrisType;
+    material_.show(PropConfigUtil::getIconUrl(materialId_));
+    text("mcMaterial/nameTxt").setText(PropConfigUtil::getName(materialId_));
+    text("mcMaterial/txtItemNum").setText(fmt::format("{}/{}", held, needed));
+    text("mcMaterial/txtItemNum").setTextColour(std::int64_t(held) >= needed ? themeColour("hi") : themeColour("bad"));
 }
 
 void EquipUpgradeView::take(std::int32_t times) {
@@ -96,6 +153,29 @@ void EquipUpgradeView::take(std::int32_t times) {
         gear.requestStrengthen(piece_.kind(), times, {piece_.id()});
     else
         gear.requestRefine(piece_.kind(), times, {piece_.id()});
+}
+
+// The piece jumps as often as it has grown, and its values count up.
+void EquipUpgradeView::cheer(std::int32_t steps) {
+    cheering_.end();
+    hop();
+    for (std::int32_t i = 1; i < std::min(steps, mostHops); ++i)
+        rt::frames().after(cheering_, hopGap * i, [this] { hop(); });
+    counted_ = 0;
+    writeValues();
+    rt::tweens().to(cheering_, &counted_, figuresTime, {{counted_, 1}}, {.onStep = [this] { writeValues(); }});
+}
+
+void EquipUpgradeView::hop() {
+    rt::DisplayObject &piece = part("infoShower/piece"), &strokes = part("infoShower/strokes");
+    piece.setY(ground_ - hopHigh);
+    rt::tweens().to(cheering_, piece, hopTime, {{rt::Property::Y, ground_}}, {.ease = rt::Ease::BounceOut});
+    strokes.setVisible(true);
+    strokes.setAlpha(1);
+    strokes.setScale(strokesBegin);
+    rt::tweens().to(cheering_, strokes, strokesGrow, {{rt::Property::Scale, 1}}, {.onEnd = [this, &strokes] {
+                        rt::tweens().to(cheering_, strokes, strokesFade, {{rt::Property::Alpha, 0}});
+                    }});
 }
 
 }  // namespace korvale

@@ -3,6 +3,9 @@
 #include "data/squad/Outfits.h"
 #include "ui/Screens.h"
 
+#include <array>
+#include <optional>
+
 namespace korvale {
 
 // The panel that strengthens or refines one piece: what it does, what it will do after the next step, and what that
@@ -15,16 +18,31 @@ public:
     void show(GearPiece piece);
 
 private:
+    static constexpr std::size_t valueRows = 3;
+
     void onOpen() override;
     void showPiece();
+    void showLevel(std::int32_t level, std::int32_t top);
+    void writeValues();
+    void showCost(std::int32_t nextLevel, bool rises);
     void take(std::int32_t times);
+    void cheer(std::int32_t steps);
+    void hop();
 
     const Step step_;
     GearPiece piece_;
-    ItemCell cell_;
-    PictureSlot material_{picture("mcMaterial/icon")};
+    PictureSlot bench_{picture("infoShower/piece")}, material_{picture("mcMaterial/icon")};
     std::int32_t materialId_ = 0;
     HButton upBtn_{clip("upBtn")}, addFiveLvBtn_{clip("addFiveLvBtn")};
+    const float fullBar_ = part("levelBar").width(), ground_ = part("infoShower/piece").y();
+
+    struct Value {
+        double now = 0, next = 0;
+    };
+    std::array<Value, valueRows> values_, before_;
+    std::optional<std::int32_t> level_;  // that is shown
+    float counted_ = 1;                  // from the values before
+    rt::Scope cheering_;
 };
 
 }  // namespace korvale

@@ -16,25 +16,33 @@ GearCaps capsOf(const GearPiece& piece) {
     return EquipRefineLevelConfig::instance().getCaps(UserData::instance().userInfo.lv(), kind, piece.quality());
 }
 
-std::string exclusiveText(const GearPiece& piece, const PlayerInfo* wearer) {
-    if (!piece.isExclusive()) return piece.equip() ? "这是一件普通的装备" : "";
+std::vector<GearBonus> exclusiveBonuses(const GearPiece& piece, const PlayerInfo* wearer) {
+    std::vector<GearBonus> bonuses;
+    if (!piece.isExclusive()) return bonuses;
     const EquipConfigInfo& config = piece.equip()->config;
-    std::string lines;
     for (const ExclusiveKind kind : {ExclusiveKind::Player, ExclusiveKind::Place, ExclusiveKind::Club}) {
         const std::int32_t id = config.exclusiveId(kind);
         const EquipExclusiveVo* record = EquipExclusiveConfig::instance().getExclusive(kind, id);
         if (!record) continue;
-        const bool active = wearer && EquipExclusiveConfig::instance().getMatching(kind, id, wearer->config);
-        std::string line = fmt::format("装备于{}{}时{}", record->name, kind == ExclusiveKind::Club ? "球员" : "",
-                                       active ? "（激活）" : "");
-        for (const Attr attribute : allAttributes)
-            if (config.attributes[attribute] > 0 && record->attributes[attribute] > 0)
-                line += fmt::format(" {}+{:.0f}%", attributeName(attribute),
-                                    std::floor(record->attributes[attribute] * 100 + 1e-6));
-        if (!lines.empty()) lines += "\n";
-        lines += fmt::format("<font color='#{}'>{}</font>", active ? "FFFF33" : "BEFB3C", line);
+        GearBonus bonus{.kind = kind, .whom = {}, .attributes = {}, .active = false};
+        bonus.active = wearer && EquipExclusiveConfig::instance().getMatching(kind, id, wearer->config);
+        bonus.whom = fmt::format("装备于{}{}时{}", record->name, kind == ExclusiveKind::Club ? "球员" : "",
+                                 bonus.active ? "（激活）" : "");
+        for (const Attr attribute : allAttributes) {
+            if (config.attributes[attribute] <= 0 || record->attributes[attribute] <= 0) continue;
+            if (!bonus.attributes.empty()) bonus.attributes += " ";
+            bonus.attributes += fmt::format("{}+{:.0f}%", attributeName(attribute),
+                                            std::floor(record->attributes[attribute] * 100 + 1e-6));
+        }
+        bonuses.push_back(std::move(bonus));
     }
-    return lines;
+    return bonuses;
+}
+
+void showOnBench(PictureSlot& place, const GearPiece& piece) {
+    std::string path = piece.equip() ? piece.equip()->config.iconUrl() : piece.card()->config.iconUrl();
+    place.show(path);
+    place.change(path.insert(path.rfind('/') + 1, "big/"));
 }
 
 }  // namespace korvale

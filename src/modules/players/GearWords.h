@@ -1,9 +1,11 @@
 #pragma once
 
 #include "data/squad/Outfits.h"
+#include "ui/image/PictureSlot.h"
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
 namespace korvale {
 
@@ -13,7 +15,15 @@ std::string gearValueText(Outfits::Kind kind, double value);
 // How far the manager's level lets a piece grow.
 GearCaps capsOf(const GearPiece& piece);
 
-// The bonus of a piece for whom it is made for, as markup; what counts for its wearer is yellow.
-std::string exclusiveText(const GearPiece& piece, const PlayerInfo* wearer);
+// What a piece does on top for whom it is made for.
+struct GearBonus {
+    ExclusiveKind kind;
+    std::string whom, attributes;
+    bool active;  // for who wears it
+};
+std::vector<GearBonus> exclusiveBonuses(const GearPiece& piece, const PlayerInfo* wearer);
+
+// The piece on the kit man's bench, as large as can be.
+void showOnBench(PictureSlot& place, const GearPiece& piece);
 
 }  // namespace korvale

@@ -3,9 +3,10 @@
 #include "data/Functions.h"
 #include "data/Markup.h"
 #include "data/user/OpenFunctions.h"
-#include "modules/players/GearWords.h"
 #include "ui/guide/GuideMoment.h"
 
+#include <algorithm>
+#include <array>
 #include <cmath>
 #include <utility>
 
@@ -14,27 +15,53 @@ namespace {
 
 using Kind = Outfits::Kind;
 constexpr std::size_t infoRows = 3;
+constexpr std::array gradeColours{themeColour("q0"), themeColour("q1"), themeColour("q2"),
+                                  themeColour("q3"), themeColour("q4"), themeColour("q5")};
 
-void showChange(rt::TextField& field, Kind kind, double change) {
-    field.setVisible(change != 0);
-    field.setText((change > 0 ? "+" : "-") + gearValueText(kind, std::abs(change)));
-    field.setTextColour(verdictColour(change > 0));
+// What is more or less than before: a triangle, and by how much.
+std::string changeText(Kind kind, double change) {
+    if (change == 0) return "";
+    return colorText((change > 0 ? "▲" : "▼") + gearValueText(kind, std::abs(change)), verdictColour(change > 0));
+}
+
+// A value, and behind it what is to be said of it in smaller letters, as large as there is room.
+void showValue(rt::TextField& field, const std::string& value, const std::string& more, float largest) {
+    constexpr float room = 12, smallest = 24, step = 4, moreShare = 0.46f, leastMore = 15;
+    for (float size = largest; size >= smallest; size -= step) {
+        field.setMarkup(fmt::format("<font size='{}'>{}</font><font size='{}'>{}</font>", size, value,
+                                    std::max(leastMore, std::round(size * moreShare)), more));
+        if (field.textWidth() <= field.width() - room) break;
+    }
 }
 
 }  // namespace
 
 PlayerEquipInfoPanel::PlayerEquipInfoPanel()
     : PopUpPanel("assets.player.CheckEquipPanel"),
-      pieces_(
-          clip("cardsHolder"),
-          {.way = ListLook::Way::Across,
-           .padding = 12,
-           .multiSelect = true,
-           .snaps = true,
-           .showScrollBar = false,
-           .showPageDots = false},
-          [](PlayerEquipListItem& row, const GearPiece& piece, ListPlace place) { row.show(piece, place.selected); }) {
-    cell_.placeIn(clip("infoShower"));
+      pieces_(clip("cardsHolder"),
+              {.way = ListLook::Way::Across,
+               .padding = 12,
+               .multiSelect = true,
+               .snaps = true,
+               .showScrollBar = false,
+               .showPageDots = false},
+              [this](PlayerEquipListItem& row, const GearPiece& piece, ListPlace place) {
+                  row.show(piece, place.selected, isWorn(piece));
+              }),
+      bonuses_(clip("details/exclusive/exclusiveList"),
+               {.way = ListLook::Way::Across,
+                .padding = 10,
+                .selectable = false,
+                .snaps = true,
+                .showScrollBar = false,
+                .showPageDots = false},
+               "com.equip.ExclusiveItem", [](BaseView& row, const GearBonus& bonus) {
+                   row.clip("mcZS").gotoAndStop(int(bonus.kind));
+                   row.text("txtEquipDes").setText(bonus.whom);
+                   row.text("txtSX").setText(bonus.attributes);
+                   for (const char* text : {"txtEquipDes", "txtSX"})
+                       row.text(text).setTextColour(bonus.active ? themeColour("hi") : themeColour("ok"));
+               }) {
     pieces_.arranged.connect(scope_, [this] {
         const PlayerEquipListItem* first = pieces_.selection().empty() ? pieces_.rowAt(0) : nullptr;
         if (first) guideAt(GuideMoment::GearPieces, first->content());
@@ -49,6 +76,7 @@ PlayerEquipInfoPanel::PlayerEquipInfoPanel()
     delBtn_.clicked.connect(scope_, [this] { change({}); });
     addLvBtn_.clicked.connect(scope_, [this] { grow(EquipUpgradeView::Strengthen); });
     refineBtn_.clicked.connect(scope_, [this] { grow(EquipUpgradeView::Refine); });
+    cancelBtn_.clicked.connect(scope_, [this] { close(); });
 }
 
 void PlayerEquipInfoPanel::show(const PlayerPtr& player, Kind kind, std::int32_t place) {
@@ -62,7 +90,6 @@ void PlayerEquipInfoPanel::onOpen() {
     AdCardEquipNotifier& gear = AdCardEquipNotifier::e();
     for (auto* news : {&gear.onUpdateEquipDYLevel, &gear.onRefineEquipDYLevel})
         news->connect(onStage_, [this] { showPieces(); });
-    text("panelName").setText(kind_ == Kind::Equip ? "装备替换" : "代言替换");
     pieces_.clean();
     showPieces();
 }
@@ -77,45 +104,51 @@ void PlayerEquipInfoPanel::showPieces() {
 
 void PlayerEquipInfoPanel::showPiece() {
     const GearPiece* piece = pieces_.selected();
-    part("details").setVisible(piece);
-    part("chooseTxt").setVisible(!piece && pieces_.count() > 0);
-    addBtn_.setVisible(piece);
-    delBtn_.setVisible(piece && worn_ && piece->id() == worn_.id());
-    addBtn_.setUsable(piece && !delBtn_.visible());
-    addLvBtn_.setVisible(piece && isFunctionOpen(functions::strengthening));
-    refineBtn_.setVisible(piece && isFunctionOpen(functions::refining));
-    cell_.setVisible(piece);
+    text("panelName").setText(kind_ == Kind::Equip ? "装备替换" : worn_ ? "代言信息" : "代言替换");
+    for (const char* name : {"details", "infoShower"}) part(name).setVisible(piece);
+    part("vacant").setVisible(!piece);
+    part("vacant/chooseTxt").setVisible(pieces_.count() > 0);
+    addBtn_.setUsable(piece);
+    cancelBtn_.setVisible(!worn_);
+    delBtn_.setVisible(piece && isWorn(*piece));
+    addLvBtn_.setVisible(worn_ && isFunctionOpen(functions::strengthening));
+    refineBtn_.setVisible(worn_ && isFunctionOpen(functions::refining));
     if (!piece) return;
-    cell_.show(gearLook(*piece));
+    showOnBench(bench_, *piece);
+    rt::TextField &name = text("details/nameTxt"), &grade = text("details/qualityTxt");
+    name.setText(piece->name());
+    grade.setX(name.x() + name.textWidth() + 14);
+    grade.setText(gradeLetter(piece->quality()));
+    grade.setTextColour(gradeColours.at(std::size_t(std::clamp(piece->quality(), 0, 5))));
     showValues(*piece);
     showLevels(*piece);
     const PlayerPtr holder = piece->holder();
     text("details/txtUser").setText(holder ? holder->config.name : "无");
-    text("details/txtEquipDes").setMarkup(exclusiveText(*piece, holder.get()));
+    part("details/exclusive").setVisible(kind_ == Kind::Equip);
+    part("details/exclusive/plainTxt").setVisible(!piece->isExclusive());
+    bonuses_.setData(exclusiveBonuses(*piece, holder.get()));
 }
 
 void PlayerEquipInfoPanel::showValues(const GearPiece& piece) {
-    const PlayerPtr holder = piece.holder();
-    const std::vector<GearValue> values = piece.values(holder.get());
-    const bool isWorn = worn_ && piece.id() == worn_.id(), refines = isFunctionOpen(functions::refining);
+    constexpr float mainSize = 44, refinedSize = 24;
+    const bool compares = !isWorn(piece), refines = isFunctionOpen(functions::refining);
+    const std::vector<GearValue> values = piece.values(piece.holder().get());
     const std::vector<GearValue> own = worn_ ? worn_.values(player_.get()) : std::vector<GearValue>();
-    part("details/txtJinlian").setVisible(refines);
     for (std::size_t i = 0; i < infoRows; ++i) {
         const std::string row = fmt::format("details/row{}", i);
         part(row).setVisible(i < values.size());
         if (i >= values.size()) continue;
         const GearValue& value = values[i];
         const auto before = std::ranges::find(own, value.attribute, &GearValue::attribute);
-        const GearValue none{value.attribute};
-        const GearValue& now = before == own.end() ? none : *before;
+        const GearValue now = before == own.end() ? GearValue{value.attribute} : *before;
         text(row + "/lbl").setText(attributeName(value.attribute));
-        text(row + "/txtValue")
-            .setMarkup(gearValueText(kind_, value.main) +
-                       (value.extra > 0 ? highlight(fmt::format("+{}", value.extra)) : ""));
-        text(row + "/txtValue1").setText(std::to_string(value.refined));
-        text(row + "/txtValue1").setVisible(refines);
-        showChange(text(row + "/changeMark"), kind_, isWorn ? 0 : value.main - now.main);
-        showChange(text(row + "/changeMark1"), Kind::Equip, isWorn || !refines ? 0 : value.refined - now.refined);
+        showValue(text(row + "/txtValue"), gearValueText(kind_, value.main),
+                  (value.extra > 0 ? colorText(fmt::format("+{}", value.extra), 0xFFFF33) : "") +
+                      (compares ? changeText(kind_, value.main - now.main) : ""),
+                  mainSize);
+        part(row + "/refined").setVisible(refines);
+        showValue(text(row + "/refined/txtValue1"), fmt::format("+{}", value.refined),
+                  compares ? changeText(Kind::Equip, value.refined - now.refined) : "", refinedSize);
     }
 }
 
@@ -128,8 +161,8 @@ void PlayerEquipInfoPanel::showLevels(const GearPiece& piece) {
 
 void PlayerEquipInfoPanel::replace() {
     const GearPiece* piece = pieces_.selected();
-    if (!piece) return;
-    if (worn_ && piece->id() == worn_.id()) return SimpleTips::showTips("无需替换!");
+    if (!piece) return SimpleTips::showTips("请在下方选择");
+    if (isWorn(*piece)) return SimpleTips::showTips("无需替换!");
     change(piece->id());
 }
 

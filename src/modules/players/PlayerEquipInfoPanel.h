@@ -1,6 +1,7 @@
 #pragma once
 
 #include "modules/players/EquipUpgradeView.h"
+#include "modules/players/GearWords.h"
 #include "modules/players/PlayerEquipListItem.h"
 #include "ui/list/PageArrows.h"
 
@@ -27,16 +28,18 @@ private:
     void replace();
     void change(const std::string& up);
     void grow(EquipUpgradeView::Step step);
+    bool isWorn(const GearPiece& piece) const { return worn_ && piece.id() == worn_.id(); }
 
     PlayerPtr player_;
     Outfits::Kind kind_ = Outfits::Kind::Equip;
     std::int32_t place_ = 0;
     GearPiece worn_;
-    ItemCell cell_;
+    PictureSlot bench_{picture("infoShower/piece")};
     ScrollList<PlayerEquipListItem, GearPiece, &GearPiece::id> pieces_;
     PageArrows arrows_{pieces_, clip("btnLastEquip"), clip("btnNextEquip")};
+    ScrollList<BaseView, GearBonus, &GearBonus::kind> bonuses_;
     HButton addBtn_{clip("addBtn")}, delBtn_{clip("delBtn")}, addLvBtn_{clip("addLvBtn")},
-        refineBtn_{clip("refineBtn")};
+        refineBtn_{clip("refineBtn")}, cancelBtn_{clip("cancelBtn")};
     std::unique_ptr<EquipUpgradeView> strengthen_, refine_;
 };
 

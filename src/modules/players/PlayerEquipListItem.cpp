@@ -1,14 +1,33 @@
 #include "modules/players/PlayerEquipListItem.h"
 
-#include "ui/cells/CellLook.h"
+#include "data/ThemeColour.h"
+#include "modules/players/GearWords.h"
+
+#include <algorithm>
 
 namespace korvale {
 
-void PlayerEquipListItem::show(const GearPiece& piece, bool selected) {
-    piece.equip() ? PlayerAttrItem::show(*piece.equip()) : PlayerAttrItem::show(*piece.card());
-    setHighlighted(selected);
+PlayerEquipListItem::PlayerEquipListItem() : BaseView("assets.player.PlayerEquipListItem") {
+    cell_.placeIn(clip("cell"));
+}
+
+void PlayerEquipListItem::show(const GearPiece& piece, bool selected, bool isWorn) {
+    constexpr std::size_t lines = 3;
+    constexpr float middle = 70;  // of the cell
+    cell_.show(gearLook(piece));
+    cell_.setSelected(selected);
+    part("light").setVisible(selected);
+    const std::vector<GearValue> values = piece.values(nullptr);
+    for (std::size_t i = 0; i < lines; ++i) {
+        rt::TextField& line = text(fmt::format("value{}", i));
+        line.setText(i < values.size() ? gearValueText(piece.kind(), values[i].main) : "");
+        line.setTextColour(selected ? themeColour("text") : themeColour("text2"));
+    }
     const PlayerPtr holder = piece.holder();
-    text("useStateTxt").setText(holder ? cutName(holder->config.name, 3) + "使用中" : "未使用");
+    rt::TextField& use = text("useStateTxt");
+    use.setText(holder ? holder->config.name + "使用中" : "未使用");
+    use.setX(std::max(0.f, middle - use.textWidth() / 2));
+    use.setTextColour(isWorn ? themeColour("hi") : themeColour("text2"));
 }
 
 }  // namespace korvale

@@ -1,16 +1,19 @@
 #pragma once
 
 #include "data/squad/Outfits.h"
-#include "ui/cells/PlayerAttrItem.h"
+#include "ui/cells/ItemCell.h"
 
 namespace korvale {
 
-// A row with a piece, and who wears it.
-class PlayerEquipListItem final : public PlayerAttrItem {
+// A piece on the shelf, what it does, and who wears it.
+class PlayerEquipListItem final : public BaseView {
 public:
-    PlayerEquipListItem() : PlayerAttrItem("assets.player.PlayerEquipListItem") {}
+    PlayerEquipListItem();
 
-    void show(const GearPiece& piece, bool selected);
+    void show(const GearPiece& piece, bool selected, bool isWorn);  // here
+
+private:
+    ItemCell cell_;
 };
 
 }  // namespace korvale

@@ -17,6 +17,17 @@ double backIn(double t) {
     return t * t * ((overshoot + 1) * t - overshoot);
 }
 
+// Falls, and leaps up twice.
+double bounceOut(double t) {
+    constexpr double lands = 0.5, landsAgain = 0.85;
+    const auto leap = [t](double from, double to, double high) {
+        return 1 - 4 * high * (t - from) * (to - t) / ((to - from) * (to - from));
+    };
+    return t < lands        ? t * t / (lands * lands)
+           : t < landsAgain ? leap(lands, landsAgain, 0.25)
+                            : leap(landsAgain, 1, 0.06);
+}
+
 }  // namespace
 
 Goal goalOf(DisplayObject& object, Goal goal) {
@@ -77,6 +88,8 @@ double eased(Ease ease, double t) {
             return backIn(t);
         case Ease::BackOut:
             return 1 - backIn(1 - t);
+        case Ease::BounceOut:
+            return bounceOut(t);
     }
     return t;
 }

@@ -13,7 +13,7 @@ namespace rt {
 
 class DisplayObject;
 
-enum class Ease { Linear, QuadIn, QuadOut, QuadInOut, ExpoOut, BackIn, BackOut };
+enum class Ease { Linear, QuadIn, QuadOut, QuadInOut, ExpoOut, BackIn, BackOut, BounceOut };
 double eased(Ease ease, double share);  // 0 to 1; the back eases go beyond
 
 enum class Property { X, Y, ScaleX, ScaleY, Scale, Rotation, Turn, Width, Height, Alpha };

@@ -7,12 +7,13 @@
 using namespace rt;
 
 TEST(Tweens, EasesBeginAndEndWhereTheyShould) {
-    for (const Ease ease :
-         {Ease::Linear, Ease::QuadIn, Ease::QuadOut, Ease::QuadInOut, Ease::ExpoOut, Ease::BackIn, Ease::BackOut}) {
+    for (const Ease ease : {Ease::Linear, Ease::QuadIn, Ease::QuadOut, Ease::QuadInOut, Ease::ExpoOut, Ease::BackIn,
+                            Ease::BackOut, Ease::BounceOut}) {
         EXPECT_NEAR(eased(ease, 0), 0, 1e-9);
         EXPECT_NEAR(eased(ease, 1), 1, 1e-9);
     }
     EXPECT_GT(eased(Ease::BackOut, 0.6), 1);
+    EXPECT_GT(eased(Ease::BounceOut, 0.5), eased(Ease::BounceOut, 0.65));  // it lands, and leaps up again
     EXPECT_NEAR(eased(Ease::QuadOut, 0.5), 0.75, 1e-9);
 }
 
