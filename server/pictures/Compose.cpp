@@ -133,6 +133,7 @@ struct Kind {
 constexpr Kind kinds[] = {
     {"imgAssets/player/userIcon/", 96, 96, "0 0 96 96", crestOf},
     {"imgAssets/player/big/", 264, 364, "0 -36.4 96 132.4", nullptr},
+    {"imgAssets/player/mood/", 411, 450, "-12.5 -36.4 121 132.4", nullptr},
     {"imgAssets/player/", 121, 97, "-12.5 -4 121 97", nullptr},
     {"imgAssets/nbPlayer/", 400, 400, "0 0 96 96", nullptr},
     {"imgAssets/userIcon/large/big", 240, 240, "0 0 96 96", largePortrait},
@@ -147,15 +148,31 @@ constexpr Kind kinds[] = {
     {"imgAssets/equip/", 97, 97, "0 0 48 48", equipment},
 };
 
+// By the number of his picture, or "laugh/4005" for a mood of his; "laugh.7/4005": in the shirt of a user's badge.
 std::string footballer(std::string_view picture, const Footballers& known) {
-    const auto man = known.find(picture);
-    return face(picture, man == known.end() ? Footballer{} : man->second);
+    const std::size_t slash = picture.find('/');
+    const std::string_view number = slash == picture.npos ? picture : picture.substr(slash + 1);
+    const auto at = known.find(number);
+    Footballer man = at == known.end() ? Footballer{} : at->second;
+    if (slash != picture.npos) {
+        const std::string_view mood = picture.substr(0, slash);
+        const std::size_t dot = std::min(mood.find('.'), mood.size());
+        man.mood = mood.substr(0, dot);
+        man.badge = mood.substr(std::min(dot + 1, mood.size()));
+    }
+    return face(number, man);
 }
 
 }  // namespace
 
 Colours clubColours(NameDice& club) {
     return club.of(clubs);
+}
+
+Colours badgeColours(std::string_view name) {
+    if (const Badge* chosen = findBadge(name)) return chosen->colours;
+    NameDice dice(name);
+    return clubColours(dice);
 }
 
 std::string use(std::string_view part, std::string_view first, std::string_view second, std::string_view more) {

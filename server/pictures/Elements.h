@@ -17,6 +17,7 @@ struct Colours {
 };
 // The first draw from a club's number: its crest and its shirts have the same.
 Colours clubColours(NameDice& club);
+Colours badgeColours(std::string_view badge);  // of a user
 
 // All pictures of one number show the same man, on 96 by 96.
 std::string face(std::string_view picture, const Footballer& man);

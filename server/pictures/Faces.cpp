@@ -3,7 +3,9 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <array>
+#include <utility>
 
 // Faces, laid together from the parts of people.svg.
 namespace korvale::server {
@@ -41,7 +43,8 @@ constexpr Mood calm{"open", "open", "line", {0, 0}, {0, 0}}, warm{"open", "open"
     grin{"open", "open", "grin", {-1, -3}, {-1, -3}}, laugh{"shut", "shut", "grin", {-1.6, -6}, {-1.6, -6}},
     wink{"open", "wink", "smirk", {-1.4, -4}, {1.2, 6}}, cool{"down", "down", "smirk", {-1.2, -4}, {.4, 2}},
     grim{"narrow", "narrow", "grim", {1.2, 10}, {1.2, 10}}, effort{"narrow", "narrow", "teeth", {1.2, 13}, {1.2, 13}},
-    shout{"narrow", "narrow", "shout", {1.4, 15}, {1.4, 15}}, awe{"wide", "wide", "oh", {-3, -8}, {-3, -8}};
+    shout{"narrow", "narrow", "shout", {1.4, 15}, {1.4, 15}}, awe{"wide", "wide", "oh", {-3, -8}, {-3, -8}},
+    reads{"down", "down", "line", {-.4, 0}, {-.4, 0}};
 
 Mood moodOf(std::int32_t position, NameDice& dice) {
     switch (position) {
@@ -56,6 +59,14 @@ Mood moodOf(std::int32_t position, NameDice& dice) {
         default:
             return dice.of(std::array{calm, warm});
     }
+}
+
+// By the names under which clients ask for them.
+const Mood* findMood(std::string_view name) {
+    constexpr std::array<std::pair<std::string_view, const Mood*>, 4> moods{
+        {{"warm", &warm}, {"reads", &reads}, {"laugh", &laugh}, {"grim", &grim}}};
+    const auto at = std::ranges::find(moods, name, &std::pair<std::string_view, const Mood*>::first);
+    return at == moods.end() ? nullptr : at->second;
 }
 
 // How he stands: who is turned looks past us to the left, and shows one ear.
@@ -134,9 +145,9 @@ std::string moved(double x, double y = 0) {
 }
 
 // All men of a club wear the same.
-std::string shirt(std::string_view club, const Pose& pose, std::string_view neck) {
+std::string shirt(std::string_view club, std::string_view badge, const Pose& pose, std::string_view neck) {
     NameDice dice(club);
-    const Colours colours = clubColours(dice);
+    const Colours own = clubColours(dice), colours = badge.empty() ? own : badgeColours(badge);
     const auto pattern =
         dice.of(std::array<std::string_view, 7>{"", "stripes", "hoops", "sash", "halves", "sleeves", "yoke"});
     const auto collar = dice.of(std::array<std::string_view, 3>{"v", "round", "polo"});
@@ -206,11 +217,12 @@ std::string hairBehind(const Features& his) {
 }  // namespace
 
 std::string face(std::string_view picture, const Footballer& man) {
-    const Features his(picture, man.position);
+    Features his(picture, man.position);
+    if (const Mood* mood = findMood(man.mood)) his.mood = *mood;
     const Pose& pose = poseOf(man);
     const std::string club = man.club > 0 ? std::to_string(man.club) : std::string(picture);
-    const std::string s = group(pose.head, hairBehind(his)) + shirt(club, pose, skins[his.face.skin].second) +
-                          group(pose.head, head(his, pose));
+    const std::string s = group(pose.head, hairBehind(his)) +
+                          shirt(club, man.badge, pose, skins[his.face.skin].second) + group(pose.head, head(his, pose));
     return his.mirrored && &pose == &turned ? group("translate(96 0) scale(-1 1)", s) : s;
 }
 

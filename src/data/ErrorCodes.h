@@ -82,6 +82,8 @@ enum ErrorCode : std::int32_t {
     GroupFull = 306,
     PriceOutOfRange = 307,
     NotSignedUp = 308,
+    SignedAlready = 309,  // a player of the transfer market
+    StillOffended = 310,
     NoContractGold = 400,
 };
 

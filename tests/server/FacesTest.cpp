@@ -50,6 +50,16 @@ TEST(Faces, ATeamWearsTheColoursOfItsCrest) {
     }
 }
 
+TEST(Faces, WhoHasSignedLaughsInTheUsersShirt) {
+    const Footballers known{{"1001", {1, 1, 9901}}};
+    const std::string usual = compose("imgAssets/player/big/1001.png", known).elements;
+    const std::string signed_ = compose("imgAssets/player/mood/laugh.7/1001.png", known).elements;
+    EXPECT_TRUE(uses(signed_, "pose.level", "#0E6E46"));
+    EXPECT_TRUE(uses(signed_, "eye.shut"));
+    const auto headOf = [](const std::string& face) { return face.substr(face.find("#head."), 8); };
+    EXPECT_EQ(headOf(signed_), headOf(usual));
+}
+
 TEST(Faces, NobodyHasHairThatDoesntGoTogether) {
     const std::string grey = "#6E747B", palest = "#F0DDA6";
     for (int number = 0; number < 3000; ++number) {

@@ -93,7 +93,8 @@ void bid(Visit& visit, const wire::TransfeOfferReqMsg& request, wire::TransfeOff
     auto& offers = *marketNow(visit).mutable_shop_info();
     const auto offer = std::ranges::find(offers, request.grid(), &wire::TransfeShopMsg::grid);
     if (offer == offers.end()) throw Refusal{errors::NoSuchThing};
-    if (offer->statu() != TransferData::Open) throw Refusal{errors::NotOpenYet};
+    if (offer->statu() == TransferData::Agreed) throw Refusal{errors::SignedAlready};
+    if (offer->statu() == TransferData::Refused) throw Refusal{errors::StillOffended};
     const std::int32_t gold = request.gold();
     if (gold < offer->min_price() || gold > offer->max_price()) throw Refusal{errors::PriceOutOfRange};
     Belongings own(visit);

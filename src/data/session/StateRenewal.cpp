@@ -7,6 +7,7 @@
 #include "data/club/UnionData.h"
 #include "data/collection/GatherModel.h"
 #include "data/league/CopyData.h"
+#include "data/league/TransferData.h"
 #include "data/shop/QuickBuys.h"
 #include "data/social/FriendData.h"
 #include "data/tasks/TaskData.h"
@@ -38,6 +39,7 @@ void requestTheRest() {
     TimedActivities::instance().requestAll();
     GatherModel::instance().request();
     CopyData::instance().requestStarAwards(false);
+    if (TransferData::instance().info()) TransferData::instance().requestInfo();
 }
 
 }  // namespace

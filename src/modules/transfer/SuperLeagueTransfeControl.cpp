@@ -2,16 +2,18 @@
 #include "data/UsageNotifier.h"
 #include "data/bags/Gains.h"
 #include "data/collection/GatherModel.h"
-#include "data/league/TransferData.h"
+#include "data/squad/FightCapacityUtil.h"
 #include "data/squad/FormationData.h"
-#include "modules/transfer/TransfeReportAnimPanel.h"
-#include "ui/Screens.h"
-#include "ui/cells/PlayerAvatarCard.h"
+#include "modules/transfer/TransfeReportPanel.h"
+#include "modules/transfer/TransferSelectCell.h"
+#include "modules/transfer/TransferTable.h"
+#include "runtime/Frames.h"
 #include "ui/control/HNumberStepper.h"
 #include "ui/util/Countdown.h"
 #include "ui/util/DateUtil.h"
 
-#include <memory>
+#include <algorithm>
+#include <optional>
 #include <utility>
 
 namespace korvale {
@@ -19,6 +21,8 @@ namespace {
 
 using Offer = wire::TransfeShopMsg;
 constexpr int bidStep = 10;
+constexpr std::size_t chanceLamps = 10;
+constexpr rt::Millis flicker{90};
 
 // The screen of the super league's transfer market: a few players, and what each may cost.
 class SuperLeagueTransfeControl final : public FullScreenModuleControl {
@@ -31,34 +35,32 @@ private:
 
     void showMoney();
     void showMarket();
+    void showChance(int percent);
+    void light(float lamps);
     void showOffer();
+    void showPlayer(const PlayerConfigInfo& player);
     void coolDown(const Offer& offer);
     void bid();
     void tell(std::int32_t grid, bool isAgreed);
 
-    ScrollList<ItemCell, Offer, &Offer::grid> offers_;
-    PlayerAvatarCard card_;
-    HNumberStepper price_{clip("offer/mcStep")};
+    ScrollList<TransferSelectCell, Offer, &Offer::grid> offers_;
+    TransferTable table_{*this};
+    HNumberStepper price_{clip("desk/paper/price/mcStep")};
     HButton btnRef_{clip("btnRef")}, btnTalk_{clip("offer/btnTalk")}, btnDetail_{clip("offer/btnDetail")};
-    const float fullBar_ = part("mcRadio").width();
+    std::optional<int> chance_;  // that the lamps show
+    rt::Scope flickering_;
     Countdown cooling_;
     Gains::Hold held_;  // until the result has been told
-    TransfeReportAnimPanel report_;
+    TransfeReportPanel report_;
 };
 
 SuperLeagueTransfeControl::SuperLeagueTransfeControl(ModuleSetup setup)
     : FullScreenModuleControl(std::move(setup)),
-      offers_(clip("mcContent"), {.colNum = 3, .padding = 24}, [](ItemCell& cell, const Offer& offer, ListPlace place) {
-          const auto* player = PlayerConfig::instance().getPlayerConfig(offer.player_id());
-          CellLook look = player ? playerLook(*player) : CellLook();
-          if (offer.statu() == TransferData::Agreed) look.mark = CellMark::Taken;
-          look.owned = offer.statu() != TransferData::Refused;
-          cell.show(look);
-          cell.setSelected(place.selected);
-      }) {
-    card_.showLights = true;
-    card_.placeIn(clip("offer/avatarHolder"));
+      offers_(clip("list/mcContent"), {.colNum = 3, .padding = 11},
+              [](TransferSelectCell& cell, const Offer& offer, ListPlace place) { cell.show(offer, place.selected); }) {
+    text("offer/txtDetail").setMiddle(true);
     price_.setStep(bidStep);
+    price_.changed.connect(scope_, [this](int price) { table_.showPrice(price, price_.minNum(), price_.maxNum()); });
     offers_.clicked.connect(scope_, [this](int) { showOffer(); });
     btnRef_.clicked.connect(scope_, [] { TransferData::instance().refresh(); });
     btnTalk_.clicked.connect(scope_, [this] { bid(); });
@@ -72,53 +74,104 @@ void SuperLeagueTransfeControl::onOpen() {
     market.onUpdateTransfe.connect(onStage_, [this] { showMarket(); });
     market.onUpdateTransfeOffer.connect(onStage_, [this](std::int32_t grid, bool agreed) { tell(grid, agreed); });
     BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t) { showMoney(); });
-    onStage_.atEnd([this] { held_.reset(); });
+    onStage_.atEnd([this] {
+        table_.rest();
+        flickering_.end();
+        held_.reset();
+    });
+    chance_.reset();
     TransferData::instance().requestInfo();
     UsageNotifier::e().onEvent.emit(AnalyticsEventId::TRANSFE, "");
     showMarket();
 }
 
 void SuperLeagueTransfeControl::showMoney() {
-    text("txtMoney").setText(std::to_string(BagData::instance().getItemNum(goods::TransferGold)));
+    constexpr float gap = 14;
+    rt::TextField &money = text("txtMoney"), &label = text("moneyTxt");
+    money.setText(std::to_string(BagData::instance().getItemNum(goods::TransferGold)));
+    label.setX(money.x() + money.width() - money.textWidth() - gap - label.textWidth());
 }
 
 void SuperLeagueTransfeControl::showMarket() {
     showMoney();
     const wire::TransfeInfoRspMsg* market = TransferData::instance().info();
-    part("offer").setVisible(market && market->shop_info_size() > 0);
-    if (!market) return;
-    text("txtRefMoney").setText(std::to_string(market->gold()));
+    if (!market) {
+        light(0);
+        return showOffer();
+    }
+    text("btnRef/txtRefMoney").setText(std::to_string(market->gold()));
     text("txtRPDetail").setText(fmt::format("刷新增加出现S级{}%的几率", market->incrate()));
     text("txtRefNum").setText(std::to_string(market->refresh_count()));
-    text("txtRPRadio").setText(fmt::format("{}%", market->nowrate()));
-    part("mcRadio").setWidth(fullBar_ * float(std::clamp(market->nowrate(), 0, 100)) / 100);
+    showChance(std::clamp(market->nowrate(), 0, 100));
     offers_.update({market->shop_info().begin(), market->shop_info().end()});
     showOffer();
 }
 
+// A lamp for each ten percent. What has come on flickers twice.
+void SuperLeagueTransfeControl::showChance(int percent) {
+    constexpr int flickers = 4;
+    text("txtRPRadio").setText(fmt::format("{}%", percent));
+    const float lamps = float(percent * int(chanceLamps)) / 100;
+    if (chance_ == percent) return;
+    const int before = std::exchange(chance_, percent).value_or(percent);
+    flickering_.end();
+    light(lamps);
+    if (before >= percent) return;
+    for (int i = 0; i < flickers; ++i)
+        rt::frames().after(flickering_, flicker * (i + 1), [this, lamps, before, i] {
+            light(i % 2 == 0 ? float(before * int(chanceLamps)) / 100 : lamps);
+        });
+}
+
+void SuperLeagueTransfeControl::light(float lamps) {
+    for (std::size_t i = 0; i < chanceLamps; ++i)
+        part(fmt::format("lamp{}", i)).setAlpha(std::clamp(lamps - float(i), 0.f, 1.f));
+}
+
 void SuperLeagueTransfeControl::showOffer() {
+    if (table_.isTalking()) return;  // what has come of it is shown behind that
     const Offer* offer = offers_.selected();
-    const auto* config = offer ? PlayerConfig::instance().getPlayerConfig(offer->player_id()) : nullptr;
-    part("offer").setVisible(config);
-    if (!config) return;
-    card_.show(PlayerInfo(config->configId), FormationData::instance().lineup());
+    const auto* player = offer ? PlayerConfig::instance().getPlayerConfig(offer->player_id()) : nullptr;
+    part("offer").setVisible(player);
+    cooling_.stop();
+    if (!player) return table_.seat(nullptr, TransferTable::Stamp::None);
     const bool open = offer->statu() == TransferData::Open, refused = offer->statu() == TransferData::Refused;
-    price_.setVisible(open);
-    part("offer/txtPrice").setVisible(open);
+    table_.seat(player, open      ? TransferTable::Stamp::None
+                        : refused ? TransferTable::Stamp::Failed
+                                  : TransferTable::Stamp::Signed);
     btnTalk_.setVisible(open);
     part("offer/mcTime").setVisible(refused);
-    const std::string& name = config->name;
     text("offer/txtDetail")
-        .setMarkup(open      ? getString(2080002, name, offer->max_price())
-                   : refused ? getString(2080004, name)
-                             : getString(2080006, name));
-    const std::optional<bool> activated = GatherModel::instance().isActivated(config->configId);
-    part("offer/collection").setVisible(activated.has_value());
-    text("offer/collection/txtJH").setText(activated.value_or(false) ? "已激活" : "未激活");
+        .setMarkup(open      ? getString(2080002, player->name, offer->max_price())
+                   : refused ? getString(2080004, player->name)
+                             : getString(2080006, player->name));
+    showPlayer(*player);
     price_.setRange(offer->min_price(), offer->max_price());
     price_.setNum(offer->max_price());
-    cooling_.stop();
+    table_.showPrice(price_.num(), price_.minNum(), price_.maxNum());
     if (refused) coolDown(*offer);
+}
+
+void SuperLeagueTransfeControl::showPlayer(const PlayerConfigInfo& player) {
+    constexpr float gap = 8;
+    constexpr int gradeA = 5, gradeS = 6;  // frames for who has no title
+    clip("offer/plate/mcPosition").gotoAndStop(player.pos);
+    rt::TextField& name = text("offer/plate/txtName");
+    name.setText(player.name);
+    float at = name.x() + name.textWidth() + gap;
+    rt::Clip& title = clip("offer/plate/mcMaxQuality");
+    title.setVisible(player.quality >= quality::purple);
+    title.gotoAndStop(player.famous > 0 ? player.famous : player.quality >= quality::golden ? gradeS : gradeA);
+    title.setX(at);
+    if (title.visible()) at += title.width() + gap;
+    part("offer/plate/power").setX(at);
+    text("offer/plate/txtFight").setX(at + part("offer/plate/power").width() + gap / 2);
+    text("offer/plate/txtFight")
+        .setText(std::to_string(
+            FightCapacityUtil::playerFightPower(PlayerInfo(player.configId), FormationData::instance().lineup())));
+    const std::optional<bool> activated = GatherModel::instance().isActivated(player.configId);
+    part("offer/plate/collection").setVisible(activated.has_value());
+    text("offer/plate/collection/txtJH").setText(activated.value_or(false) ? "已激活" : "未激活");
 }
 
 // When his time has passed he talks again.
@@ -136,21 +189,28 @@ void SuperLeagueTransfeControl::coolDown(const Offer& offer) {
 
 void SuperLeagueTransfeControl::bid() {
     const Offer* offer = offers_.selected();
-    if (!offer) return;
+    if (!offer || table_.isTalking()) return;
     held_ = Gains::instance().hold();
+    table_.push();
+    btnTalk_.setVisible(false);
     TransferData::instance().offer(offer->grid(), price_.num(), rt::bound(scope_, [this](std::int32_t errCode) {
-                                       if (errCode != 0) held_.reset();
+                                       if (errCode == 0) return;
+                                       table_.rest();
+                                       held_.reset();
+                                       showMarket();
                                    }));
 }
 
 void SuperLeagueTransfeControl::tell(std::int32_t grid, bool isAgreed) {
+    if (!held_) held_ = Gains::instance().hold();  // the answer was late
     const int index = offers_.indexOf(grid);
     const auto* player = index < 0 ? nullptr : PlayerConfig::instance().getPlayerConfig(offers_[index].player_id());
-    const std::string joined = player ? getString(2080005, player->name) : "";
-    report_.show(isAgreed, [this, isAgreed, joined] {
-        held_.reset();
-        isAgreed ? SimpleTips::showTips(joined) : SimpleTips::showTips("谈判失败!");
+    table_.decide(isAgreed, [this, isAgreed, player] {
         showMarket();
+        const auto end = [this] { held_.reset(); };
+        if (isAgreed && player) return report_.show(getString(2080005, player->name), end);
+        end();
+        if (!isAgreed) SimpleTips::showTips("谈判失败!");
     });
 }
 

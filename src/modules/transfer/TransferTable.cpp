@@ -1,0 +1,129 @@
+#include "modules/transfer/TransferTable.h"
+
+#include "data/user/UserData.h"
+#include "runtime/Frames.h"
+#include "runtime/motion/Tweens.h"
+
+#include <utility>
+
+namespace korvale {
+namespace {
+
+constexpr double slideTime = 0.3, backTime = 0.12, stampTime = 0.12, joltTime = 0.1;
+constexpr rt::Millis readTime{800}, stampSeen{600};  // he reads while the paper still comes
+constexpr float farAway = 14, farScale = 0.73f;      // of the paper before him
+constexpr float seatMiddle = 650, faceHeight = 450, moodWidth = 411, usualWidth = 326;
+constexpr float stampFrom = 2, jolt = 5;
+
+}  // namespace
+
+TransferTable::TransferTable(BaseView& skin) : skin_(skin) {
+    skin.clip("thinking").clicked.connect(scope_, [this](rt::PointerEvent&) {
+        hasRead_ = true;
+        answer();
+    });
+    thinking_.setVisible(false);
+    show(Stamp::None);
+}
+
+void TransferTable::seat(const PlayerConfigInfo* player, Stamp stamp) {
+    if (player != std::exchange(player_, player)) face_.setImage({});
+    looking_.end();
+    show(stamp);
+    if (player) look(stamp == Stamp::Signed ? "laugh" : stamp == Stamp::Failed ? "grim" : "warm");
+}
+
+// Where there is no picture of that mood he looks as always. Who has signed wears the user's shirt.
+void TransferTable::look(const std::string& mood) {
+    const std::string shirt = mood == "laugh" ? "." + UserData::instance().userInfo.icon : "";
+    const std::string path = fmt::format("imgAssets/player/mood/{}{}/{}.png", mood, shirt, player_->icon);
+    looking_.end();
+    ImageCache::instance().loadImage(looking_, path, [this](const rt::ImagePtr& image) {
+        if (image) return showFace(image, moodWidth);
+        ImageCache::instance().loadImage(looking_, player_->bigIconUrl(),
+                                         [this](const rt::ImagePtr& usual) { showFace(usual, usualWidth); });
+    });
+}
+
+void TransferTable::showFace(const rt::ImagePtr& image, float width) {
+    face_.setImage(image ? rt::ImageRegion(image) : rt::ImageRegion());
+    face_.setBox(rt::Point{width, faceHeight});
+    face_.setX(seatMiddle - width / 2);
+}
+
+void TransferTable::show(Stamp stamp) {
+    skin_.part("desk/paper/price").setVisible(stamp == Stamp::None);
+    skin_.part("desk/mcResult/signed").setVisible(stamp == Stamp::Signed);
+    skin_.part("desk/mcResult/failed").setVisible(stamp == Stamp::Failed);
+}
+
+void TransferTable::showPrice(int price, int lowest, int highest) {
+    const float share = highest > lowest ? float(price - lowest) / float(highest - lowest) : 1;
+    rt::DisplayObject& scale = skin_.part("desk/paper/price/scale");
+    scale.setVisible(share > 0);
+    scale.setWidth(fullScale_ * share);
+    skin_.part("desk/paper/price/knob").setX(scale.x() + fullScale_ * share);
+}
+
+void TransferTable::push() {
+    talking_ = true;
+    showButtons(false);
+    hasRead_ = false;
+    thinking_.setVisible(true);
+    look("reads");
+    slide(1, slideTime);
+    rt::frames().after(moving_, readTime, [this] {
+        hasRead_ = true;
+        answer();
+    });
+}
+
+void TransferTable::showButtons(bool visible) {
+    for (const char* button : {"numCutBtn", "numAddBtn"})
+        skin_.part(fmt::format("desk/paper/price/mcStep/{}", button)).setVisible(visible);
+}
+
+void TransferTable::slide(float to, double seconds) {
+    rt::tweens().to(moving_, paper_, seconds,
+                    {{rt::Property::Y, near_ - farAway * to}, {rt::Property::Scale, 1 - (1 - farScale) * to}});
+}
+
+void TransferTable::decide(bool agreed, std::function<void()> told) {
+    if (!std::exchange(talking_, true)) hasRead_ = true;  // the answer was late
+    thinking_.setVisible(true);
+    agreed_ = agreed;
+    told_ = std::move(told);
+    answer();
+}
+
+void TransferTable::answer() {
+    if (!hasRead_ || !told_) return;
+    moving_.end();
+    slide(0, backTime);
+    look(agreed_ ? "laugh" : "grim");
+    show(agreed_ ? Stamp::Signed : Stamp::Failed);
+    result_.setScale(stampFrom);
+    rt::tweens().to(moving_, result_, stampTime, {{rt::Property::Scale, 1}},
+                    {.ease = rt::Ease::QuadIn, .onEnd = [this] {
+                         desk_.setY(jolt);
+                         rt::tweens().to(moving_, desk_, joltTime, {{rt::Property::Y, 0}});
+                     }});
+    rt::frames().after(moving_, stampSeen, [this, told = std::exchange(told_, {})] {
+        rest();
+        told();
+    });
+}
+
+void TransferTable::rest() {
+    moving_.end();
+    talking_ = false;
+    told_ = {};
+    showButtons(true);
+    thinking_.setVisible(false);
+    paper_.setY(near_);
+    paper_.setScale(1);
+    result_.setScale(1);
+    desk_.setY(0);
+}
+
+}  // namespace korvale

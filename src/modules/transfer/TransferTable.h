@@ -1,0 +1,45 @@
+#pragma once
+
+#include "data/tables/squad/PlayerConfig.h"
+#include "ui/Screens.h"
+
+#include <functional>
+#include <string>
+
+namespace korvale {
+
+// The table at which a player is talked to: he reads the paper that is pushed towards him, and a stamp says what has
+// come of it.
+class TransferTable {
+public:
+    explicit TransferTable(BaseView& skin);
+
+    enum class Stamp { None, Signed, Failed };
+    void seat(const PlayerConfigInfo* player, Stamp stamp);  // null: nobody sits there
+    void showPrice(int price, int lowest, int highest);
+
+    void push();  // the paper to him
+    void decide(bool agreed, std::function<void()> told);
+    bool isTalking() const { return talking_; }
+    void rest();  // whatever has become of it
+
+private:
+    void look(const std::string& mood);
+    void showFace(const rt::ImagePtr& image, float width);
+    void slide(float to, double seconds);
+    void showButtons(bool visible);
+    void answer();
+    void show(Stamp stamp);
+
+    BaseView& skin_;
+    rt::DisplayObject &desk_ = skin_.part("desk"), &paper_ = skin_.part("desk/paper");
+    rt::DisplayObject &result_ = skin_.part("desk/mcResult"), &thinking_ = skin_.part("thinking");
+    const float near_ = paper_.y(), fullScale_ = skin_.part("desk/paper/price/scale").width();
+    rt::Picture& face_ = skin_.picture("face");
+    const PlayerConfigInfo* player_ = nullptr;
+    bool talking_ = false, hasRead_ = false, agreed_ = false;
+    std::function<void()> told_;
+    rt::Scope scope_, moving_, looking_;
+};
+
+}  // namespace korvale
