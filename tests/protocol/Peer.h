@@ -68,11 +68,12 @@ struct TestHost final : NetHost {
     void hideWaiting() override { --waiting; }
     void showErrorMsgBox(int errCode) override { boxes.push_back(std::to_string(errCode)); }
     void showSocketMsgBox(std::string_view text) override { boxes.emplace_back(text); }
+    void answerLost() override { ++lost; }
     void trace(Level, std::string_view, std::string_view text) override { log.emplace_back(text); }
     void gameLog(std::string_view category, std::string_view text) override {
         log.push_back(fmt::format("{}: {}", category, text));
     }
-    int waiting = 0;
+    int waiting = 0, lost = 0;  // answers
     std::vector<std::string> boxes, log;
 };
 

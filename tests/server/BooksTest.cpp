@@ -26,11 +26,17 @@
 #include "server/world/Game.h"
 
 #include "club.pb.h"
+#include "shop.pb.h"
+#include "team.pb.h"
 
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include <array>
+#include <random>
 #include <set>
+#include <thread>
+#include <utility>
 
 namespace korvale {
 namespace {
@@ -181,6 +187,21 @@ protected:
         Books::SetUp();
     }
 
+    // False: nobody can take this step.
+    static bool growAnybody(GrowthStep step, const Done& done) {
+        for (const PlayerPtr& player : FormationData::instance().players()) {
+            if (GrowthRules::obstacle(step, *player)) continue;
+            if (step == GrowthStep::Surmount && player->evolve == 0) continue;
+            std::vector<PlayerPtr> materials = GrowthRules::materials(step, *player);
+            const auto needed = step == GrowthStep::Level ? 1 : std::size_t(GrowthRules::needs(step, *player).players);
+            if (materials.size() < needed) continue;
+            materials.resize(needed);
+            PlayerGrowth::instance().take(step, player, materials, done);
+            return true;
+        }
+        return false;
+    }
+
     // What the client and the server know of each player: his growth and what he wears.
     std::pair<std::set<std::string>, std::set<std::string>> players() {
         std::set<std::string> own, told;
@@ -213,16 +234,7 @@ protected:
 TEST_F(RichBooks, AgreeWhenPlayersGrowDressAndLeave) {
     const auto grow = [](GrowthStep step) {
         return [step](Done done) {
-            for (const PlayerPtr& player : FormationData::instance().players()) {
-                if (GrowthRules::obstacle(step, *player)) continue;
-                if (step == GrowthStep::Surmount && player->evolve == 0) continue;
-                std::vector<PlayerPtr> materials = GrowthRules::materials(step, *player);
-                const auto needed =
-                    step == GrowthStep::Level ? 1 : std::size_t(GrowthRules::needs(step, *player).players);
-                if (materials.size() < needed) continue;
-                materials.resize(needed);
-                return PlayerGrowth::instance().take(step, player, materials, done);
-            }
+            if (growAnybody(step, done)) return;
             ADD_FAILURE() << "nobody can take step " << int(step);
             done(noAnswer);
         };
@@ -288,6 +300,89 @@ TEST_F(RichBooks, AgreeWhenPlayersGrowDressAndLeave) {
         EXPECT_THAT(difference(), testing::IsEmpty()) << row.what;
         const auto [own, told] = players();
         EXPECT_EQ(own, told) << row.what;
+    }
+}
+
+// A fifth of the answers is a refusal, gets lost or comes too late.
+TEST_F(RichBooks, AgreeAfterRandomMovesAndBadAnswers) {
+    constexpr int moves = 300, checkedEach = 50, seed = 33;
+    std::mt19937 dice(seed);
+    const auto below = [&dice](std::size_t count) { return dice() % count; };
+    const auto anybody = [&] {
+        const auto& players = FormationData::instance().players();
+        return players[below(players.size())];
+    };
+    const auto anyPiece = [&] {
+        const auto& pieces = BagData::instance().playerEquipBag.items();
+        return EquipResultTips::Ids{pieces[below(pieces.size())]->id};
+    };
+    using Equip = EquipResultTips;
+    struct Move {
+        const google::protobuf::Descriptor* request;
+        std::function<void(const Done&)> act;
+    };
+    const Move all[]{
+        {wire::TransfeRefreshReqMsg::descriptor(), [](auto& done) { TransferData::instance().refresh(done); }},
+        {wire::TransfeOfferReqMsg::descriptor(),
+         [&](auto& done) {
+             const wire::TransfeInfoRspMsg* market = TransferData::instance().info();
+             if (!market) return TransferData::instance().requestInfo(done);
+             const auto& offer = market->shop_info(int(below(std::size_t(market->shop_info_size()))));
+             TransferData::instance().offer(offer.grid(), offer.max_price() - 10, done);
+         }},
+        {wire::UpdateLevelReqMsg::descriptor(),
+         [&](auto& done) {
+             Equip::instance().requestStrengthen(Equip::Gear::Equip, below(2) ? 1 : 5, anyPiece(), done);
+         }},
+        {wire::RefineLevelReqMsg::descriptor(),
+         [&](auto& done) { Equip::instance().requestRefine(Equip::Gear::Equip, 1, anyPiece(), done); }},
+        {wire::PlayerAdditionGoodsReqMsg::descriptor(),
+         [&](auto& done) {
+             const PlayerPtr player = anybody();
+             const auto place = std::int32_t(below(4)) + 1;
+             const auto choices = Outfits::choices(*player, Outfits::Kind::Equip, place);
+             const GearPiece worn = Outfits::worn(*player, Outfits::Kind::Equip, place);
+             const std::string up = choices.empty() || below(3) == 0 ? "" : choices[below(choices.size())].id();
+             Outfits::instance().change(Outfits::Kind::Equip, player, {{place, up, worn ? worn.id() : ""}}, done);
+         }},
+        {wire::PlayerStarReqMsg::descriptor(),
+         [](auto& done) {
+             if (!growAnybody(GrowthStep::Star, done)) done(noAnswer);
+         }},
+        {wire::PlayerStageReqMsg::descriptor(),
+         [](auto& done) {
+             if (!growAnybody(GrowthStep::Stage, done)) done(noAnswer);
+         }},
+    };
+    const auto pass = [this](rt::Millis time, const auto& holds) {  // a thousand times as fast
+        const rt::Nanos end = clock.now() + time;
+        until([&] {
+            clock.leap += rt::Millis{50};
+            return holds() || clock.now() > end;
+        });
+    };
+
+    for (int i = 1; i <= moves; ++i) {
+        const Move& move = all[below(std::size(all))];
+        const bool bad = below(5) == 0;
+        if (bad) {
+            const int command = CommandTable::requestIds(*move.request).front();
+            const auto kind = below(3);
+            server.order(fmt::format("once {} {} {}", std::array{"refuse", "drop", "delay"}[kind], command,
+                                     std::array{"101", "", "50"}[kind]));
+        }
+        bool ended = false;
+        move.act([&ended](std::int32_t) { ended = true; });
+        const auto hasEnded = [&ended] { return ended; };
+        bad ? pass(rt::Millis{12'000}, hasEnded) : void(until(hasEnded));
+        ASSERT_TRUE(ended) << i << ' ' << move.request->name();
+        if (std::exchange(host.lost, 0) > 0) RenewalNotifier::e().onSilence.emit();
+        if (i % checkedEach != 0) continue;
+        std::this_thread::sleep_for(rt::Millis{60});
+        pass(rt::Millis{20'000}, [] { return false; });
+        EXPECT_THAT(difference(), testing::IsEmpty()) << i;
+        const auto [own, told] = players();
+        EXPECT_EQ(own, told) << i;
     }
 }
 

@@ -1,14 +1,33 @@
 #include "modules/players/PlayerDetailView.h"
 
-#include "data/GameDefine.h"
-#include "data/squad/FightCapacityUtil.h"
+#include "data/Markup.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/squad/FormationLayout.h"
+#include "modules/players/GradeColour.h"
+#include "runtime/motion/Tweens.h"
+#include "runtime/skin/Library.h"
+
+#include <fmt/ranges.h>
 
 #include <algorithm>
 #include <cctype>
+#include <cmath>
+#include <utility>
 
 namespace korvale {
+namespace {
+
+constexpr double spreadTime = 0.4, spreadGap = 0.04;
+constexpr int glows = 5;  // besides the coldest
+
+// "txtShooting", "heatShooting"
+std::string partOf(std::string_view before, Attr attribute) {
+    std::string key = attributeKey(attribute);
+    key.front() = char(std::toupper(static_cast<unsigned char>(key.front())));
+    return std::string(before) + key;
+}
+
+}  // namespace
 
 PlayerDetailView::PlayerDetailView(Skin skin) : skin_(std::move(skin)) {
     card_.showLights = true;
@@ -17,20 +36,43 @@ PlayerDetailView::PlayerDetailView(Skin skin) : skin_(std::move(skin)) {
 
 void PlayerDetailView::show(const PlayerConfigInfo& config) {
     const PlayerInfo player(config.configId);
-    const LineupInfo& lineup = FormationData::instance().lineup();
-    card_.show(player, lineup);
-    const PlayerProperty values = whole(player.noMedalBaseProp());
-    for (const Attr attribute : allAttributes) {
-        std::string key = attributeKey(attribute);
-        key.front() = char(std::toupper(static_cast<unsigned char>(key.front())));
-        skin_.text("txt" + key).setText(fmt::format("{:.0f}", values[attribute]));
-    }
-    skin_.text("txtFightNum").setText(std::to_string(FightCapacityUtil::playerFightPower(player, lineup)));
-    skin_.clip("mcMaxQuality").gotoAndStop(config.quality);
-    skin_.text("txtMaxQuality").setText(GameDefine::PLAYER_FAMOUS_CH[std::size_t(std::clamp(config.famous, 0, 4))]);
-    skin_.text("txtPosName").setText(FormationLayout::getPosName(config.pos));
-    skin_.text("txtClubName").setText(config.clubName);
+    card_.show(player, FormationData::instance().lineup());
+    std::vector<std::string> facts{FormationLayout::getPosName(config.pos),
+                                   colorText(config.qualityName(), gradeColour(config.quality))};
+    if (!config.clubName.empty()) facts.push_back(escapeMarkup(config.clubName));
+    skin_.text("factsTxt").setMarkup(fmt::format("{}", fmt::join(facts, " · ")));
+    values_ = whole(player.noMedalBaseProp());
+    spreadHeat();
     fetters_.setData(FetterInfo::of(config.configId, FormationData::instance().playerSrcIDs()));
+}
+
+// The weakest first: the hottest lies above the others and comes last.
+void PlayerDetailView::spreadHeat() {
+    constexpr float coldest = 0.42f, hotter = 0.62f, fullScale = 0.92f, smallest = 0.01f;
+    spreading_.end();
+    std::array order = allAttributes;
+    std::ranges::stable_sort(order, {}, [this](Attr attribute) { return values_[attribute]; });
+    const double best = std::max(1.0, values_[order.back()]);
+    double after = 0;
+    for (const Attr attribute : order) {
+        rt::Clip& heat = skin_.clip(partOf("pitch/heat/heat", attribute));
+        const float share = float(values_[attribute] / best);
+        heat.parent()->bringToTop(heat);
+        skin_.picture(partOf("pitch/heat/heat", attribute) + "/glow")
+            .setImage(rt::library().picture(fmt::format("heat.{}", std::lround(share * glows))));
+        heat.setScale(smallest);
+        rt::tweens().to(spreading_, heat, spreadTime, {{rt::Property::Scale, fullScale * (coldest + hotter * share)}},
+                        {.ease = rt::Ease::BackOut, .delay = rt::Seconds(std::exchange(after, after + spreadGap))});
+    }
+    counted_ = 0;
+    writeValues();
+    rt::tweens().to(spreading_, &counted_, spreadTime + after, {{counted_, 1}}, {.onStep = [this] { writeValues(); }});
+}
+
+void PlayerDetailView::writeValues() {
+    for (const Attr attribute : allAttributes)
+        skin_.text(partOf("pitch/txt", attribute))
+            .setText(fmt::format("{:.0f}", std::floor(values_[attribute] * double(counted_))));
 }
 
 }  // namespace korvale

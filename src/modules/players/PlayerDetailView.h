@@ -8,15 +8,22 @@ namespace korvale {
 
 struct PlayerConfigInfo;
 
-// The facts of a footballer as the catalogue knows him, like one who is signed today.
+// The facts of a footballer as the catalogue knows him, like one who is signed today. Where he is good, the pitch
+// glows.
 class PlayerDetailView {
 public:
     explicit PlayerDetailView(Skin skin);
     void show(const PlayerConfigInfo& player);
 
 private:
+    void spreadHeat();
+    void writeValues();
+
     BaseView skin_;
     PlayerAvatarCard card_;
+    PlayerProperty values_;
+    float counted_ = 1;
+    rt::Scope spreading_;
     ScrollList<FetterView, FetterInfo, &FetterInfo::id> fetters_{
         skin_.clip("bonds/fetterListHolder"),
         {.padding = 8, .selectable = false},

@@ -3,10 +3,10 @@
 #include "data/Functions.h"
 #include "data/Markup.h"
 #include "data/user/OpenFunctions.h"
+#include "modules/players/GradeColour.h"
 #include "ui/guide/GuideMoment.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <utility>
 
@@ -15,8 +15,6 @@ namespace {
 
 using Kind = Outfits::Kind;
 constexpr std::size_t infoRows = 3;
-constexpr std::array gradeColours{themeColour("q0"), themeColour("q1"), themeColour("q2"),
-                                  themeColour("q3"), themeColour("q4"), themeColour("q5")};
 
 // What is more or less than before: a triangle, and by how much.
 std::string changeText(Kind kind, double change) {
@@ -119,7 +117,7 @@ void PlayerEquipInfoPanel::showPiece() {
     name.setText(piece->name());
     grade.setX(name.x() + name.textWidth() + 14);
     grade.setText(gradeLetter(piece->quality()));
-    grade.setTextColour(gradeColours.at(std::size_t(std::clamp(piece->quality(), 0, 5))));
+    grade.setTextColour(gradeColour(piece->quality()));
     showValues(*piece);
     showLevels(*piece);
     const PlayerPtr holder = piece->holder();

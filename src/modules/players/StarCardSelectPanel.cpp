@@ -68,6 +68,7 @@ void StarCardSelectPanel::onOpen() {
     list_.setVisible(wanted && somebody);
     part("mcUnPeiPlayers").setVisible(!wanted);
     part("mcNoPeiPlayers").setVisible(wanted && !somebody);
+    text("mcNoPeiPlayers/needTxt").setText(fmt::format("需要{}名", needs_.players));
     for (const char* label : {"playerNumTxt", "txtLabel0"}) part(label).setVisible(wanted && somebody);
     for (auto* news : {&BagNotifier::e().onUpdatePropBag, &BagNotifier::e().onUpdateItemBg})
         news->connect(onStage_, [this](std::int32_t) { showNeeds(); });
