@@ -88,6 +88,7 @@ void PlayerEquipInfoPanel::onOpen() {
     AdCardEquipNotifier& gear = AdCardEquipNotifier::e();
     for (auto* news : {&gear.onUpdateEquipDYLevel, &gear.onRefineEquipDYLevel})
         news->connect(onStage_, [this] { showPieces(); });
+    RenewalNotifier::e().onRenewed.connect(onStage_, [this] { showPieces(); });
     pieces_.clean();
     showPieces();
 }
