@@ -18,7 +18,7 @@ std::int32_t pointsSoFar(std::int32_t id, std::int32_t day) {
 }  // namespace
 
 google::protobuf::RepeatedPtrField<wire::TeamRank>& qualifiers(Game& game) {
-    const std::int32_t day = game.world<kept::Season>().day();
+    const std::int32_t day = Season(game).state().day();
     auto& teams = *game.world<wire::PVPLeaguePreRankListInfoRspMsg>().mutable_teams();
     for (const auto& [id, account] : game.accounts.all()) {
         auto entry = std::ranges::find(teams, id, &wire::TeamRank::user_id);

@@ -2,6 +2,7 @@
 #include "data/Goods.h"
 #include "data/league/SuperLeague.h"
 #include "data/tables/league/LeagueRewardConfig.h"
+#include "protocol/CommandIds.h"
 #include "protocol/ObtainSource.h"
 #include "server/TestClient.h"
 #include "server/rivals/Season.h"
@@ -12,6 +13,7 @@
 #include "league.pb.h"
 #include "match.pb.h"
 #include "social.pb.h"
+#include "team.pb.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -64,7 +66,12 @@ TEST(Season, goesFromTheSignUpToTheCups) {
     EXPECT_EQ(anna.ask<wire::PVPLeagueDrawRspMsg>(wire::PVPLeagueDrawReqMsg()).group(), draw.group());
     server.order("clock +86400");
     EXPECT_EQ(phase(), -3);
-    server.order("clock +604800");
+    server.order("clock +302400");
+    // The news of a round begin with the own tie.
+    const auto news = anna.ask<wire::PVPLeagueObtainNewsRspMsg>(wire::PVPLeagueObtainNewsReqMsg());
+    ASSERT_GT(news.msgs_size(), 4);
+    EXPECT_NE(news.msgs(0).content().find("anna"), std::string::npos) << news.msgs(0).content();
+    server.order("clock +302400");
     EXPECT_EQ(phase(), -9);
 
     // Whoever stands in a round has won in the one before.
@@ -193,6 +200,10 @@ TEST(Season, everybodyTellsTheSameStory) {
     const auto gain = anna.receive<wire::ObtainRspMsg>();
     EXPECT_TRUE(ObtainSource::isMatch(gain.source_id()));
     earned["anna"] = gain.items(0).count();
+    // At home or not, she can change her team.
+    wire::BattleProcessReqMsg watch;
+    watch.set_battle_id(played.battle_id());
+    EXPECT_EQ(anna.ask<wire::BattleProcessRspMsg>(watch).left_user().user_id(), ids["anna"]);
 
     // The day of the draw, on which the tables are final.
     server.order(fmt::format("clock +{}", 86400 * (4 - match->day())));
@@ -245,6 +256,49 @@ TEST(Season, everybodyTellsTheSameStory) {
     EXPECT_EQ(report.pvp_match_result().ranking(), rank <= 4 ? rank : 0);
     const bool hers = scorers.shoot_players(0).team() == "anna";
     EXPECT_EQ(report.pvp_match_shoot_rank().pid(), hers ? scorers.shoot_players(0).src_id() : 0);
+}
+
+// Who came too late finds his matches of the qualifiers, and so does whom he has challenged.
+TEST(Season, qualifiersAreRecorded) {
+    Server server;
+    TestClient anna{server}, ben{server};
+    anna.logIn("anna");
+    ben.logIn("ben");
+    wire::PVPLeaguePreChallengeReqMsg challenge;
+    challenge.set_type(SuperLeague::Qualifier);
+    challenge.set_t_id(ben.ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg()).user().user_id());
+    const auto played = anna.ask<wire::PVPLeaguePreChallengeRspMsg>(challenge);
+    for (TestClient* client : {&anna, &ben}) {
+        const auto records = client->ask<wire::PVPLeagueRecordRspMsg>(wire::PVPLeagueRecordReqMsg());
+        ASSERT_EQ(records.records_size(), 1);
+        const bool home = client == &anna;
+        EXPECT_EQ(records.records(0).is_home(), home);
+        EXPECT_EQ(records.records(0).self_goal(), home ? played.left_score() : played.right_score());
+        EXPECT_EQ(records.records(0).battle_id(), played.battle_id());
+    }
+}
+
+// The league knows a club by the team that it sends there.
+TEST(Season, tellsThePowerOfItsOwnLineup) {
+    Server server;
+    server.order("for anna rich");
+    TestClient anna{server};
+    anna.logIn("anna");
+    signUp(anna, 0, 3);
+    server.order("clock +172800");
+    const auto power = [&] {
+        return anna.ask<wire::PVPLeagueCurrentMatchRspMsg>(wire::PVPLeagueCurrentMatchReqMsg()).self_fight();
+    };
+    const std::int32_t before = power();
+    const auto lineup = anna.ask<wire::GetSuperLeagueFormationInfoRspMsg>(wire::GetSuperLeagueFormationInfoReqMsg());
+    ASSERT_FALSE(lineup.substitution_player().empty());
+    wire::FormationPlayerReqMsg withoutBench;
+    for (const std::string& id : lineup.online_player()) withoutBench.add_player_ids()->set_player_id(id);
+    withoutBench.set_formation_id(lineup.formation_id());
+    withoutBench.set_tactics_id(lineup.tactics_id());
+    anna.send(withoutBench, RequestCmd::SUPER_LEAGUE_FORMATION_PLAYERS_REQ);
+    ASSERT_TRUE(anna.receive(RequestCmd::SUPER_LEAGUE_FORMATION_PLAYERS_REQ));
+    EXPECT_LT(power(), before);
 }
 
 }  // namespace

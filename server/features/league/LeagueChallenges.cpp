@@ -55,6 +55,7 @@ void recordQualifier(Game& game, Account& account, const Side& own, const Side& 
 void playQualifier(Visit& visit, std::int32_t rival, wire::PVPLeaguePreChallengeRspMsg& answer) {
     Game& game = visit.game;
     auto& own = visit.part<wire::PVPLeaguePreInfoRspMsg>();
+    auto& teams = qualifiers(game);
     Account* opponent = game.accounts.byId(rival);
     if (!opponent || opponent == &visit.account) throw Refusal{errors::NoSuchUser};
     if (own.challenge_times() <= 0) throw Refusal{errors::NoChallengeLeft};
@@ -65,7 +66,7 @@ void playQualifier(Visit& visit, std::int32_t rival, wire::PVPLeaguePreChallenge
     recordQualifier(game, visit.account, home, away, result, true);
     recordQualifier(game, *opponent, away, home, result, false);
     tire(game, visit.account);
-    const auto team = std::ranges::find(qualifiers(game), visit.account.id, &wire::TeamRank::user_id);
+    const auto team = std::ranges::find(teams, visit.account.id, &wire::TeamRank::user_id);
     if (result.won()) team->set_score(team->score() + SuperLeague::pointsForVictory);
     answer.set_left_score(result.home.goals);
     answer.set_right_score(result.away.goals);

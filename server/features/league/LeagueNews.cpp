@@ -100,7 +100,8 @@ public:
 
     std::vector<News> all() {
         if (season_.phase() == LeaguePhase::KnockOut) tellTies();
-        if (news_.empty()) tellTable();
+        if (news_.empty()) tellTable(season_.tableOf(club_));
+        if (news_.size() == 1) tellTable(club_.league());  // whose end is still told when the groups begin
         return std::move(news_);
     }
 
@@ -153,16 +154,17 @@ private:
     }
 
     // The own match, the next opponent's form, who scores most, and what the others have played last.
-    void tellTable() {
+    void tellTable(std::int32_t competition) {
         constexpr std::size_t shown = 10;
-        const std::int32_t competition = season_.tableOf(club_), group = Season::groupOf(club_, competition);
+        const std::int32_t group = Season::groupOf(club_, competition);
         std::vector<int> played;
         for (int i = 0; i < matches_.size(); ++i)
             if (matches_[i].played() && matches_[i].division() == club_.division() &&
                 matches_[i].competition() == competition && matches_[i].group() == group)
                 played.push_back(i);
-        if (played.empty()) return forecast(competition, group);
-        std::ranges::stable_sort(played, std::greater{}, [&](int i) { return matches_[i].ended(); });
+        if (played.empty()) return news_.empty() ? forecast(competition, group) : void();
+        std::ranges::stable_sort(played, {}, [&](int i) { return matches_[i].ended(); });
+        std::ranges::reverse(played);
 
         const auto own = std::ranges::find_if(played, [&](int i) { return isOwn(matches_[i]); });
         if (own != played.end()) {

@@ -6,6 +6,8 @@
 #include "modules/match/MatchPlayManager.h"
 #include "modules/result/ResultPanel.h"
 
+#include <fmt/format.h>
+
 namespace korvale {
 
 namespace {
@@ -48,7 +50,9 @@ void LeagueMatch::challenge(SuperLeague::Challenge kind, std::int32_t opponent, 
                           UserData::instance().isLeague = false;
                           played();
                           tellCondition();
-                          ResultPanel::instance().showResult(match);
+                          const bool qualified = match.type() == SuperLeague::Qualifier && match.star_count() > 0;
+                          ResultPanel::instance().showResult(
+                              match, qualified ? fmt::format("预选赛积分 +{}", SuperLeague::pointsForVictory) : "");
                       }),
             match);
     };

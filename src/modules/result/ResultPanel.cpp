@@ -173,7 +173,8 @@ void ResultPanel::showResult(const wire::AdCardFightRspMsg& result) {
     show({result.star_count()}, ModuleIds::PVPModule);
 }
 
-void ResultPanel::showResult(const wire::PVPLeaguePreChallengeRspMsg& result) {
+void ResultPanel::showResult(const wire::PVPLeaguePreChallengeRspMsg& result, std::string gained) {
+    gained_ = std::move(gained);
     summary_.selfScore = result.left_score();
     summary_.targetScore = result.right_score();
     show({result.star_count()}, ModuleIds::SuperLeagueModule);

@@ -44,7 +44,7 @@ public:
     void showResult(const wire::ChallengeOtherClubRspMsg& result);
     void showResult(const wire::RankStartRspMsg& result, std::string gained = {});  // told if no goods are
     void showResult(const wire::AdCardFightRspMsg& result);
-    void showResult(const wire::PVPLeaguePreChallengeRspMsg& result);
+    void showResult(const wire::PVPLeaguePreChallengeRspMsg& result, std::string gained = {});
     void showResult(const ResultSummary& result);  // of a match that was kept
 
     // Each is called once and forgotten.
