@@ -174,7 +174,7 @@ TEST(Season, everybodyTellsTheSameStory) {
     Server server;
     server.order("for anna rich");
     std::map<std::string, TestClient> clients;
-    std::map<std::string, std::int32_t> ids, earned;
+    std::map<std::string, std::int32_t> ids, earned, ranks;
     for (const char* name : {"anna", "ben"}) {
         TestClient& client = clients.try_emplace(name, server).first->second;
         client.logIn(name);
@@ -235,6 +235,7 @@ TEST(Season, everybodyTellsTheSameStory) {
                   (std::array{own.rank(), won, drawn, lost, goals, against}));
         EXPECT_EQ((std::vector<int>{row->recent().begin(), row->recent().end()}), form);
 
+        ranks[name] = own.rank();
         const std::string place = fmt::format("第{}名", own.rank());
         const auto news = client.ask<wire::PVPLeagueObtainNewsRspMsg>(wire::PVPLeagueObtainNewsReqMsg());
         ASSERT_FALSE(news.msgs().empty());
@@ -248,14 +249,18 @@ TEST(Season, everybodyTellsTheSameStory) {
         EXPECT_EQ(earned[name], due);
     }
 
-    // Who scores most for the first club stands first among the scorers, whose club's honours name him later.
+    // Both are away until the next season, and then read what they have won.
     const auto scorers = anna.ask<wire::PVPLeaguePlayerRankRspMsg>(wire::PVPLeaguePlayerRankReqMsg());
-    const int rank = schedule(anna).rank();
+    const wire::PVPPlayer best = scorers.shoot_players(0);
+    for (auto& [name, client] : clients) client.reconnect();
     server.order("clock +777600");
-    const auto report = anna.ask<wire::PVPLeagueResultInfoRspMsg>(wire::PVPLeagueResultInfoReqMsg());
-    EXPECT_EQ(report.pvp_match_result().ranking(), rank <= 4 ? rank : 0);
-    const bool hers = scorers.shoot_players(0).team() == "anna";
-    EXPECT_EQ(report.pvp_match_shoot_rank().pid(), hers ? scorers.shoot_players(0).src_id() : 0);
+    for (auto& [name, client] : clients) {
+        SCOPED_TRACE(name);
+        client.logIn(name);
+        const auto report = client.ask<wire::PVPLeagueResultInfoRspMsg>(wire::PVPLeagueResultInfoReqMsg());
+        EXPECT_EQ(report.pvp_match_result().ranking(), ranks[name] <= 4 ? ranks[name] : 0);
+        EXPECT_EQ(report.pvp_match_shoot_rank().pid(), best.team() == name ? best.src_id() : 0);
+    }
 }
 
 // Who came too late finds his matches of the qualifiers, and so does whom he has challenged.
