@@ -48,18 +48,22 @@ void ScoutData::scout(Scout scout, Drawn drawn) {
     request.set_is_gold(paid.diamonds != 0);
     const auto players = std::make_shared<std::vector<std::int32_t>>();
     const auto isLate = std::make_shared<bool>(false);
+    const auto read = [=](const wire::ScoutRspMsg& answer) {
+        players->assign(answer.player_ids().begin(), answer.player_ids().end());
+        if (*isLate && drawn) rt::frames().post([drawn, players] { drawn(0, *players); });
+    };
     ask(
         request,
         [=, this](const wire::ScoutRspMsg& answer) {
             book(scout, paid, answer);
-            players->assign(answer.player_ids().begin(), answer.player_ids().end());
-            if (*isLate && drawn) rt::frames().post([drawn, players] { drawn(0, *players); });
+            read(answer);
         },
         [=](std::int32_t errCode) {
             *isLate = errCode == noAnswer;
             announce(ScoutNotifier::e().onDrawCardComplete, scout, paid.ticket != 0, paid.diamonds);
             if (drawn) drawn(errCode, *players);
-        });
+        },
+        {.late = [read](const Message& answer) { read(static_cast<const wire::ScoutRspMsg&>(answer)); }});
 }
 
 void ScoutData::book(Scout scout, const Payment& paid, const wire::ScoutRspMsg& answer) {

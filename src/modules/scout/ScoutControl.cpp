@@ -14,6 +14,7 @@
 #include "ui/Screens.h"
 #include "ui/guide/GuideMoment.h"
 #include "ui/rewards/AwardBar.h"
+#include "ui/rewards/TakeGiftResultPanel.h"
 #include "ui/util/Countdown.h"
 #include "ui/util/SystemOpenUtil.h"
 
@@ -94,7 +95,6 @@ private:
     std::string_view background() const override { return "teamblur"; }
 
     void onOpen() override {
-        drawing_ = false;
         BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t id) {
             if (id == goods::ScoutScore) showScore();
         });
@@ -105,7 +105,8 @@ private:
         onStage_.atEnd([this] {
             for (ScoutDrawItem* item : items_) item->rest();
             if (reveal_) reveal_->stop();
-            hold_.reset();
+            awaited_ = 0;
+            letGo();
             content().setVisible(true);
         });
         rt::Seconds delay{0};
@@ -157,7 +158,7 @@ private:
     }
 
     void tryToDraw(const ScoutDrawItem& item) {
-        if (drawing_) return;
+        if (awaited_ != 0) return;
         const ScoutData& scouts = ScoutData::instance();
         const std::int32_t price = scouts.payment(item.scout).diamonds;
         const bool isPaid = scouts.payment(item.scout).isFree || scouts.payment(item.scout).ticket != 0;
@@ -168,36 +169,52 @@ private:
         const char* name = item.scout == ScoutData::SCOUT_TYPE_4 ? "顶级" : "高级";
         MsgBox::showMsgBox(onStage_, {.message = fmt::format("{}球探不足,是否花费 {} 钻石抽取 1 次", name, price)},
                            [this, scout = item.scout, price](int button) {
-                               if (button == 0 && !drawing_ && canPay(goods::Diamonds, price)) draw(scout);
+                               if (button == 0 && awaited_ == 0 && canPay(goods::Diamonds, price)) draw(scout);
                            });
     }
 
-    // What the draw brings waits until the cards have told it, and the news of tasks until they have gone.
+    // What the draw brings waits until the cards have told it, and the news of tasks until they have gone. Players for
+    // whom nobody waits any more come as any other goods.
     void draw(Scout scout) {
-        drawing_ = true;
-        ScoutData::instance().scout(
-            scout, rt::bound(onStage_, [this, scout, hold = Gains::instance().hold(), news = TaskData::hold()](
-                                           std::int32_t errCode, const std::vector<std::int32_t>& ids) {
-                drawing_ = false;
-                showScouts();
-                if (errCode != 0) return;
+        const int number = awaited_ = ++draws_;
+        hold_ = Gains::instance().hold();
+        news_ = TaskData::hold();
+        const auto drawn = [this, scout, number](std::int32_t errCode, const std::vector<std::int32_t>& ids) {
+            const bool isAwaited = awaited_ == number;
+            if (isAwaited) awaited_ = 0;
+            if (errCode == 0)
                 UsageNotifier::e().onEvent.emit(AnalyticsEventId::SCOUT, AnalyticsEventId::SCOUTS.at(scout));
-                const std::vector<ScoutFind> finds = readFinds(ids);
-                if (finds.empty()) return;
-                hold_ = hold;
-                content().setVisible(false);
-                if (!reveal_) reveal_.emplace();
-                reveal_->play(
-                    finds,
-                    [this] {
-                        hold_.reset();
-                        guideAt(GuideMoment::ScoutsCame);
-                    },
-                    [this, news = news] {
-                        content().setVisible(true);
-                        guideAt(GuideMoment::ScoutsSeen, content());
-                    });
-            }));
+            if (content().onStage()) showScouts();
+            const std::vector<ScoutFind> finds = errCode == 0 ? readFinds(ids) : std::vector<ScoutFind>();
+            if (finds.empty()) return isAwaited ? letGo() : void();
+            if (isAwaited || (content().onStage() && awaited_ == 0 && !hold_)) return reveal(finds);
+            std::vector<GoodsInfo> goods;
+            for (const std::int32_t id : ids) goods.emplace_back(id);
+            PopPanelQueue::instance().add(std::make_shared<TakeGiftResultPanel>(std::move(goods)));
+            PopPanelQueue::instance().run();
+        };
+        ScoutData::instance().scout(scout, rt::bound(scope_, drawn));
+    }
+
+    void reveal(const std::vector<ScoutFind>& finds) {
+        content().setVisible(false);
+        if (!reveal_) reveal_.emplace();
+        reveal_->play(
+            finds,
+            [this] {
+                hold_.reset();
+                guideAt(GuideMoment::ScoutsCame);
+            },
+            [this] {
+                news_.reset();
+                content().setVisible(true);
+                guideAt(GuideMoment::ScoutsSeen, content());
+            });
+    }
+
+    void letGo() {
+        hold_.reset();
+        news_.reset();
     }
 
     static constexpr std::size_t chestCount = 3;
@@ -213,7 +230,8 @@ private:
                       }}};
     std::optional<ScoutAnimationPlayer> reveal_;
     Gains::Hold hold_;
-    bool drawing_ = false;
+    TaskData::Hold news_;
+    int draws_ = 0, awaited_ = 0;  // the number of the draw whose answer is awaited; 0: none
 };
 
 const ModuleClass<ScoutControl> scout("ScoutControl");
