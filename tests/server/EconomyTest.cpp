@@ -160,7 +160,8 @@ TEST_F(Economy, drawsCountForTheMasterOfTheWeek) {
     };
     server.order("for anna give 2000009 1");
     EXPECT_EQ(own().core(), 0);
-    EXPECT_EQ(client.receive<wire::LimitTimeMasterRspMsg>().player_id(), 5029);
+    const std::int32_t master = client.receive<wire::LimitTimeMasterRspMsg>().player_id();
+    server.visit([=](Game& game) { EXPECT_EQ(game.tables.players.getPlayerConfig(master)->famous, 4); });
     EXPECT_EQ(scout(3, false).player_ids_size(), 10);
     EXPECT_EQ(own().core(), 100);
     server.visit(

@@ -159,14 +159,19 @@ SCOUTING = [goods(ticket, count) for ticket, counts in ((2000006, (2, 4, 6)), (2
             for count in counts]
 
 
+# What a gift's goods cost elsewhere, and what it costs.
+GIFT_PRICES = [(40, 20), (100, 60), (160, 100), (500, 300), (850, 500), (1200, 700), (1500, 900), (1900, 1100), (2200, 1300),
+               (3100, 1800), (5700, 3400), (8300, 4500), (10900, 5500)]
+
+
 def vip_gift(level):
     pack = [goods(EURO, 20000 * (level + 1)), goods(STAR_CARD, 5 + 10 * level), SCOUTING[level]]
     if level >= 4:
         pack.append(goods(UNIVERSAL_CHIP, 10 * (level - 3)))
     if level >= 8:
         pack.append(goods(9020 + 10 * min(3, level - 8), 1, PLAYER))
-    price = 50 + 100 * level + 30 * level**2
-    return {"vipLv": level, "obtain": pack, "price": price * 3, "discountPrice": price}
+    elsewhere, price = GIFT_PRICES[level]
+    return {"vipLv": level, "obtain": pack, "price": elsewhere, "discountPrice": price}
 
 
 def sign_days():

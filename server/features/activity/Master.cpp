@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <array>
+#include <vector>
 
 // The master of the week: draws of the scouts bring points, and the best managers get their awards by mail.
 namespace korvale::server {
@@ -15,7 +16,7 @@ using Master = wire::LimitTimeMasterRspMsg;
 using Ranks = wire::LimitTimeMasterCoreRankRspMsg;
 using Rank = wire::LimitTimeMasterCoreRankItemRspMsg;
 
-constexpr std::int32_t masterPlayer = 5029, pointsForADraw = 10, ranked = 10;
+constexpr std::int32_t masterTitle = 4, pointsForADraw = 10, ranked = 10;
 constexpr std::int32_t masterScout = 2, sureAfter = 10;
 struct Band {
     std::int32_t first, last;
@@ -70,8 +71,16 @@ void payRanks(Game& game, const Master& master) {
     }
 }
 
+// Each week has another one.
+std::int32_t playerOfTheWeek(Game& game) {
+    std::vector<std::int32_t> masters;
+    for (const PlayerConfigInfo& player : game.tables.players.players())
+        if (player.open && player.famous == masterTitle) masters.push_back(player.configId);
+    return masters.at(std::size_t(game.today() / 7) % masters.size());
+}
+
 void beginWeek(Game& game, Master& master) {
-    master.set_player_id(masterPlayer);
+    master.set_player_id(playerOfTheWeek(game));
     tellWeek(game, master);
 }
 

@@ -14,9 +14,9 @@ struct Row {
     std::int32_t money, limit;  // the threshold or price, and how many times
     ConfigPropVo gift;
 };
-constexpr std::array shopRows{Row{40, 5, {goods::ChestKey, 1}},        Row{80, 5, {goods::StarCard, 10}},
+constexpr std::array shopRows{Row{40, 5, {goods::ChestKey, 1}},        Row{40, 5, {goods::StarCard, 10}},
                               Row{220, 3, {goods::SuperScoutCard, 1}}, Row{200, 2, {goods::UniversalChip, 30}},
-                              Row{2000, 1, {goods::RichScoutCard, 1}}, Row{30, 10, {goods::LargeEnergyDrink, 1}}};
+                              Row{2000, 1, {goods::RichScoutCard, 1}}, Row{24, 10, {goods::LargeEnergyDrink, 1}}};
 constexpr std::int32_t discount = 80;
 constexpr std::array everyDayRows{Row{6, 1, {goods::StarCard, 10}},        Row{6, 1, {goods::Euro, 60000}},
                                   Row{6, 1, {goods::NormalScoutCard, 10}}, Row{6, 1, {goods::StageCard, 10}},

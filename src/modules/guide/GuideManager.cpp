@@ -74,7 +74,10 @@ GuideManager::GuideManager() {
     });
     pointer_.lost.connect(scope_, [this] { finish(); });
     rt::frames().repeat(scope_, looksEvery, [this] { look(); });
-    ModuleNotifier::e().onShowModule.connect(scope_, [this](const std::string&) { reminder_.remove(); });
+    rt::stage().pressed.connect(scope_, [this](rt::PointerEvent&) {  // he knows where to go
+        idleSince_ = rt::frames().clock().now();
+        reminder_.remove();
+    });
     RewardPanels::instance().closed.connect(scope_, [this] { tell(GuideMoment::GiftSeen, nullptr); });
     RewardPanels::instance().makeLevelUpPanel = [](const Obtained::LevelUp& levelUp) {
         return std::make_shared<UserLvUpPanel>(levelUp);

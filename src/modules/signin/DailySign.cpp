@@ -1,4 +1,5 @@
 #include "data/activity/SignData.h"
+#include "data/bags/Gains.h"
 #include "data/tables/SmallTables.h"
 #include "modules/signin/SignRules.h"
 #include "runtime/motion/Tweens.h"
@@ -108,10 +109,16 @@ private:
             const GoodsInfo reward = rewardOf(day.date);
             return ItemTips::show(reward.srcID, {.count = std::int32_t(reward.num)});
         }
-        SignData::instance().sign(day.date, rt::bound(onStage_, [this, date = day.date](std::int32_t errCode) {
-                                      SignRewardItem* lamp = days_.rowAt(days_.indexOf(date));
-                                      if (errCode == 0 && lamp) lamp->light();
-                                  }));
+        // What the day brings waits until its lamp burns.
+        static constexpr rt::Millis lighting{700};
+        SignData::instance().sign(
+            day.date,
+            rt::bound(onStage_, [this, date = day.date, hold = Gains::instance().hold()](std::int32_t errCode) {
+                SignRewardItem* lamp = days_.rowAt(days_.indexOf(date));
+                if (errCode != 0 || !lamp) return;
+                lamp->light();
+                rt::frames().after(onStage_, lighting, [hold] {});
+            }));
     }
 
     ScrollList<SignRewardItem, SignDayData, &SignDayData::date> days_{
