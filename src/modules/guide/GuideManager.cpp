@@ -8,7 +8,6 @@
 #include "runtime/Frames.h"
 #include "runtime/base/Log.h"
 #include "ui/module/ModuleManager.h"
-#include "ui/module/ModuleNotifier.h"
 #include "ui/module/PopLayerManager.h"
 #include "ui/rewards/RewardPanels.h"
 
