@@ -49,8 +49,7 @@ std::string Curves::chart(std::size_t index, double x, double y) const {
         std::string line;
         for (const Point& point : walks_[i].points)
             line += fmt::format("{:.0f},{:.0f} ", width * point.day / days_, height * (1 - point.figures[index] / top));
-        svg += fmt::format("<polyline points='{}' fill='none' stroke='{}' stroke-width='2.5'/>", line,
-                           colours.at(i));
+        svg += fmt::format("<polyline points='{}' fill='none' stroke='{}' stroke-width='2.5'/>", line, colours.at(i));
     }
     return svg + "</g>\n";
 }

@@ -22,10 +22,11 @@ void AwardTipsConfig::init(const XmlElement& root) {
     tips_ = fillList<Tip>(root, "awardTips", Rule::Copied);
 }
 
-std::string AwardTipsConfig::getRandomTip(std::int32_t managerLevel) const {
+std::string AwardTipsConfig::getRandomTip(std::int32_t managerLevel, std::span<const std::string> told) const {
     std::vector<const Tip*> fitting;
     for (const Tip& tip : tips_)
-        if (tip.level <= managerLevel) fitting.push_back(&tip);
+        if (tip.level <= managerLevel && std::ranges::find(told, tip.describe) == told.end()) fitting.push_back(&tip);
+    if (fitting.empty() && !told.empty()) return getRandomTip(managerLevel);
     if (fitting.empty()) return "";
     return fitting[std::uniform_int_distribution<std::size_t>(0, fitting.size() - 1)(rt::chance())]->describe;
 }

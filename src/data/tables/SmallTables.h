@@ -8,6 +8,7 @@
 
 #include <array>
 #include <cstdint>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -45,7 +46,8 @@ private:
 class AwardTipsConfig : public TableManager<AwardTipsConfig> {
 public:
     void init(const XmlElement& root);
-    std::string getRandomTip(std::int32_t managerLevel) const;  // empty when none is for this level
+    // Empty when none is for this level. One that has been told comes only when there is no other.
+    std::string getRandomTip(std::int32_t managerLevel, std::span<const std::string> told = {}) const;
 
 private:
     struct Tip {

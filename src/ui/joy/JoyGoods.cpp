@@ -16,7 +16,7 @@ using rt::Property;
 namespace {
 
 constexpr float middle = 410;  // of the goods, downwards
-constexpr float aloneScale = 2.2f, rowScale = 1.45f, rowsScale = 1.28f, bestGrows = 1.16f;
+constexpr float aloneScale = 2.2f, rowScale = 1.45f, bestGrows = 1.16f;
 constexpr float rowGap = 16, rowsGap = 14, rowsGapDown = 10;
 constexpr std::size_t oneRow = 5, longRow = 6;
 constexpr rt::Point cellSize{IconBitmap::fullWidth, IconBitmap::fullHeight};

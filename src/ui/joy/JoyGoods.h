@@ -16,7 +16,8 @@ class JoyStage;
 // no touches.
 class JoyGoods {
 public:
-    static constexpr std::size_t most = 12;  // that have room
+    static constexpr std::size_t most = 12;    // that have room, in two rows
+    static constexpr float rowsScale = 1.28f;  // of their cells
 
     JoyGoods(rt::Container& holder, std::vector<GoodsInfo> goods);
     ~JoyGoods();

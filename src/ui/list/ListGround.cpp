@@ -2,6 +2,7 @@
 
 #include "runtime/motion/Tweens.h"
 #include "runtime/skin/Library.h"
+#include "ui/msgbox/MsgBox.h"
 
 #include <utility>
 
@@ -72,13 +73,15 @@ void ListGround::furnish() {
     fading_.end();
     entries_.setAlpha(1);
     place_->insert(furniture_, 0);
+    sweeping_.end();
+    MsgBox::showsWaitingItself(sweeping_);
     if (stripe_) sweep(mostSweeps);
 }
 
 // A mown stripe passes over it.
 void ListGround::sweep(int times) {
     stripe_->setX(-stripe_->width());
-    if (times == 0) return;
+    if (times == 0) return sweeping_.end();
     rt::tweens().to(sweeping_, *stripe_, sweepTime, {{rt::Property::X, size_.x}},
                     {.ease = rt::Ease::Linear,
                      .delay = rt::Seconds(times == mostSweeps ? 0 : sweepPause),

@@ -82,4 +82,12 @@ void MsgBox::showTips(std::string_view markup) {
     SimpleTips::showTips(markup);
 }
 
+void MsgBox::showsWaitingItself(rt::Scope& scope) {
+    if (!stands()) return;
+    instance().waiting_.addSign();
+    scope.atEnd([] {
+        if (stands()) instance().waiting_.removeSign();
+    });
+}
+
 }  // namespace korvale

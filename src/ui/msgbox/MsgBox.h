@@ -51,6 +51,8 @@ public:
     // Each show needs its hide; ten seconds after the last one it goes by itself.
     static void showWaiting() { instance().waiting_.show(); }
     static void hideWaiting() { instance().waiting_.hide(); }
+    // As long as the scope lasts, the screen itself shows that an answer is on its way.
+    static void showsWaitingItself(rt::Scope& scope);
 
 private:
     Box open(Box box);

@@ -35,7 +35,16 @@ void WaitingPanel::show() {
     if (!panel_) panel_ = makePanel();
     panel_->setAlpha(0);
     LayerManager::instance().addToLayer(layer::top, panel_);
-    rt::tweens().to(open_, *panel_, fadeTime, {{rt::Property::Alpha, 1}}, {.delay = unseen});
+    appear();
+}
+
+void WaitingPanel::appear() {
+    if (shown_ == 0 || panel_->alpha() > 0) return;
+    open_.end();
+    if (signs_ == 0) return rt::tweens().to(open_, *panel_, fadeTime, {{rt::Property::Alpha, 1}}, {.delay = unseen});
+    panel_->pressed.once(open_, [this](rt::PointerEvent&) {
+        rt::tweens().to(open_, *panel_, fadeTime, {{rt::Property::Alpha, 1}});
+    });
 }
 
 void WaitingPanel::hide() {

@@ -8,7 +8,7 @@
 namespace korvale {
 
 // Keeps the player from the screen while the server is being waited for. It is seen only when that takes longer than
-// most answers do.
+// most answers do; where the screen itself shows what is on its way, only to who taps.
 class WaitingPanel {
 public:
     ~WaitingPanel() { close(); }
@@ -17,10 +17,14 @@ public:
     void hide();  // as often as it was shown
     bool isShown() const { return shown_ > 0; }
 
+    void addSign() { ++signs_, appear(); }  // the screen shows it
+    void removeSign() { --signs_, appear(); }
+
 private:
+    void appear();
     void close();
 
-    int shown_ = 0;
+    int shown_ = 0, signs_ = 0;
     std::shared_ptr<rt::Container> panel_;
     rt::Scope open_, limit_;
 };

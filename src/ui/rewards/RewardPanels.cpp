@@ -1,8 +1,13 @@
 #include "ui/rewards/RewardPanels.h"
 
 #include "data/Notifiers.h"
+#include "data/tables/SmallTables.h"
+#include "data/user/UserData.h"
 #include "protocol/ObtainSource.h"
 #include "ui/rewards/TakeGiftResultPanel.h"
+
+#include <algorithm>
+#include <utility>
 
 namespace korvale {
 
@@ -22,6 +27,12 @@ void RewardPanels::show(const Obtained& obtained) const {
             queue.add(std::move(panel));
     }
     queue.run();
+}
+
+std::string RewardPanels::nextTip() {
+    std::string tip = AwardTipsConfig::instance().getRandomTip(UserData::instance().userInfo.lv(), toldTips_);
+    if (std::ranges::find(toldTips_, tip) != toldTips_.end()) toldTips_.clear();
+    return toldTips_.emplace_back(std::move(tip));
 }
 
 }  // namespace korvale

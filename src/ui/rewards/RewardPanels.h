@@ -4,6 +4,8 @@
 #include "ui/module/PopPanelQueue.h"
 
 #include <functional>
+#include <string>
+#include <vector>
 
 namespace korvale {
 
@@ -17,11 +19,14 @@ public:
     // The screen of a new level puts itself up here.
     std::function<PopPanelQueue::Panel(const Obtained::LevelUp&)> makeLevelUpPanel;
 
+    std::string nextTip();  // all that suit the player's level take turns
+
     rt::Signal<> closed;  // a guide may go on from there
 
 private:
     void show(const Obtained& obtained) const;
 
+    std::vector<std::string> toldTips_;
     rt::Scope scope_;
 };
 

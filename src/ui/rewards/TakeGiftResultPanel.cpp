@@ -1,7 +1,5 @@
 #include "ui/rewards/TakeGiftResultPanel.h"
 
-#include "data/tables/SmallTables.h"
-#include "data/user/UserData.h"
 #include "engine/Design.h"
 #include "ui/rewards/RewardPanels.h"
 
@@ -11,7 +9,7 @@ namespace korvale {
 
 TakeGiftResultPanel::TakeGiftResultPanel(const std::vector<GoodsInfo>& rewards)
     : PopUpPanel("assets.takeGiftResultPanelSkin"), goods_(merge(rewards)) {
-    text("txtTig").setText(AwardTipsConfig::instance().getRandomTip(UserData::instance().userInfo.lv()));
+    text("txtTig").setText(RewardPanels::instance().nextTip());
     content().setHitArea(design::beyond);
     content().clicked.connect(scope_, [this](auto&) { close(); });
     if (goods_.size() <= JoyGoods::most) {
@@ -20,14 +18,22 @@ TakeGiftResultPanel::TakeGiftResultPanel(const std::vector<GoodsInfo>& rewards)
     }
     rt::Clip& holder = clip("listHolder");
     holder.setVisible(true);
-    list_.emplace(holder,
-                  ListLook{.way = ListLook::Way::Across,
-                           .colNum = 2,
-                           .padding = 11,
-                           .crossGap = 8,
-                           .selectable = false,
-                           .showPageDots = false},
-                  showAward);
+    list_.emplace(
+        holder,
+        ListLook{.way = ListLook::Way::Across,
+                 .colNum = 2,
+                 .padding = 16,
+                 .crossGap = 14,
+                 .pageColumns = int(JoyGoods::most) / 2,
+                 .selectable = false,
+                 .pages = true},
+        [] {
+            auto cell = std::make_unique<ItemCell>();
+            cell->content().setScale(JoyGoods::rowsScale);
+            cell->setSize();
+            return cell;
+        },
+        showAward);
     list_->setData(goods_);
 }
 

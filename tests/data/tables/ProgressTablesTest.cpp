@@ -77,6 +77,11 @@ TEST(AwardTipsConfig, drawsAmongTheTipsOfTheLevel) {
     for (int i = 0; i < 200; ++i) seen.insert(config.getRandomTip(3));
     EXPECT_THAT(seen, ElementsAre("a", "b"));
     EXPECT_EQ(config.getRandomTip(0), "");
+    const std::vector<std::string> told{"a", "b"};
+    for (int i = 0; i < 20; ++i) {
+        EXPECT_EQ(config.getRandomTip(3, std::span(told).first(1)), "b");
+        EXPECT_NE(config.getRandomTip(3, told), "");
+    }
 }
 
 TEST(PlayerWayConfig, readsEverySpellingOfAPlace) {

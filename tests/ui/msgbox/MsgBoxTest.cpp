@@ -153,3 +153,27 @@ TEST(WaitingPanel, GoesWithTheLastAnswerOrAfterTenSeconds) {
     MsgBox::hideWaiting();
     EXPECT_FALSE(shown());
 }
+
+TEST(WaitingPanel, IsSeenOnlyByWhoTapsWhereTheScreenShowsTheSame) {
+    Boxes game;
+    rt::Scope sign;
+    MsgBox::showWaiting();
+    const rt::DisplayObject& panel = *game.top().find("waiting");
+    game.run(rt::Seconds(0.2));
+    MsgBox::showsWaitingItself(sign);
+    game.run(rt::Seconds(2));
+    EXPECT_EQ(panel.alpha(), 0);
+    game.stage.pointerDown({10, 10});
+    game.stage.pointerUp({10, 10});
+    game.run(rt::Seconds(0.5));
+    EXPECT_EQ(panel.alpha(), 1);
+    MsgBox::hideWaiting();
+
+    MsgBox::showWaiting();
+    game.run(rt::Seconds(2));
+    EXPECT_EQ(panel.alpha(), 0);
+    sign.end();
+    game.run(rt::Seconds(1));
+    EXPECT_EQ(panel.alpha(), 1);
+    MsgBox::hideWaiting();
+}
