@@ -128,8 +128,9 @@ def star_awards():
             third.append(goods(CUPS[turn][0], 1, CUP))
         if turn == 0:  # enough pieces to learn recruiting with
             third = [goods(DIAMONDS, 100), goods(chip_id(beginner.id), 30, CHIP)]
+        stars = 5 + 5 * turn if turn else 20  # enough for a first one
         yield {"id": 100 + turn, "starCount1": 7, "starCount2": 14, "starCount3": 22,
-               "award1": [goods(EURO, 20000 * (turn + 1)), goods(STAR_CARD, 5 + 5 * turn)],
+               "award1": [goods(EURO, 20000 * (turn + 1)), goods(STAR_CARD, stars)],
                "award2": [goods(2000073, 10 + 5 * turn), goods(STAGE_CARD, 5 + 5 * turn)], "award3": third}
 
 

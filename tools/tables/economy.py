@@ -209,7 +209,7 @@ def task_lines():
                     for count, level in targets.items()]
              for name, (title, kind, child, text, targets, condition) in TASKS.items()}
     lines["clubs"] = [(club_level(turn, number), f"拿下{clubs[number - 1][0]}", 1, 1,
-                       f"在{league}中击败{gold(clubs[number - 1][0])}", 1, 100 * (turn + 1) + number, "")
+                       f"赢下{league}第{gold(number)}关", 1, 100 * (turn + 1) + number, "")
                       for turn, (league, _, _, _, clubs) in enumerate(LEAGUES) for number in (3, 6, 10)]
     lines["levels"] = [(level, f"经理{level}级", 1, 2, f"经理等级达到{gold(level)}级", level, 0, "")
                        for level in range(5, MANAGER_LEVELS, 5)]
