@@ -165,14 +165,15 @@ bool CareerClubSelectPanel::introduce(const LeagueClubVo& club) {
     // The journey takes a ticket. Who has none finds its door open, and goes on here.
     const bool leads =
         !guide.empty() && (guide != guides::journey || BagData::instance().getItemNum(goods::JourneyTicket) > 0);
-    GuideManager::instance().show(occasion->line, rt::bound(scope_, [this, guide, leads, &club] {
-                                      if (!leads) {
-                                          if (!guide.empty()) GuideFlags::instance().setFlag(guide);
-                                          return ticket(club);
-                                      }
-                                      GuideFlags::instance().startFunctionGuide(guide);
-                                      if (guide == guides::journey) SystemOpenUtil::backToMain();
-                                  }));
+    const auto goOn = [this, guide, leads, &club] {
+        if (!leads) {
+            GuideFlags::instance().setFlag(guide);
+            return ticket(club);
+        }
+        GuideFlags::instance().startFunctionGuide(guide);
+        if (guide == guides::journey) SystemOpenUtil::backToMain();
+    };
+    GuideManager::instance().show(occasion->line, rt::bound(scope_, goOn));
     return true;
 }
 
