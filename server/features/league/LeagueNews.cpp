@@ -10,6 +10,7 @@
 #include <array>
 #include <cstdlib>
 #include <string>
+#include <utility>
 #include <vector>
 
 // What is told of a manager's league or cup, his own club first. Everybody can like it.
@@ -99,13 +100,15 @@ public:
         : season_(season), club_(club), own_(club.team().user_id()), matches_(season.state().fixtures()) {}
 
     std::vector<News> all() {
-        if (season_.phase() == LeaguePhase::KnockOut) tellTies();
+        if (season_.state().day() >= Season::firstTieDay) tellTies();
         if (news_.empty()) tellTable(season_.tableOf(club_));
         if (news_.size() == 1) tellTable(club_.league());  // whose end is still told when the groups begin
         return std::move(news_);
     }
 
 private:
+    static constexpr std::size_t shown = 10;
+
     const std::string& nameOf(std::int32_t club) const { return season_.find(club)->team().name(); }
     bool isOwn(const kept::Fixture& match) const { return match.home() == own_ || match.away() == own_; }
 
@@ -124,22 +127,26 @@ private:
         news_.emplace_back(kind, number, time, std::move(text));
     }
 
-    // The latest round of the cup in which something has been played: the own tie, then the others.
+    // The latest round of the cup in which something has been played, the own tie first, and the one before.
     void tellTies() {
         const std::int32_t ties = isCup(club_.stage()) ? Cup16 : Champions16;
-        std::vector<int> last;  // match of each tie
+        std::vector<int> last, before;  // the latest match of each tie
         for (int i = 0; i < matches_.size(); ++i) {
             const kept::Fixture& match = matches_[i];
             if (!match.played() || match.division() != club_.division() || match.competition() < ties ||
                 match.competition() >= ties + tieRounds)
                 continue;
-            if (!last.empty() && matches_[last.back()].competition() != match.competition()) last.clear();
+            if (!last.empty() && matches_[last.back()].competition() != match.competition())
+                before = std::exchange(last, {});
             std::erase_if(last, [&](int other) { return matches_[other].group() == match.group(); });
             last.push_back(i);
         }
+        if (last.empty()) return;
         std::ranges::stable_partition(last, [&](int i) { return isOwn(matches_[i]); });
-        for (std::size_t i = 0; i < last.size(); ++i) tellTie(last[i], int(i));
-        if (!last.empty()) tellScorer(Season::scorersOf(ties));
+        for (const int i : last) tellTie(i, int(news_.size()));
+        tellScorer(Season::scorersOf(ties));
+        for (const int i : before)
+            if (news_.size() < shown) tellTie(i, int(news_.size()));
     }
 
     void tellTie(int index, int number) {
@@ -155,7 +162,6 @@ private:
 
     // The own match, the next opponent's form, who scores most, and what the others have played last.
     void tellTable(std::int32_t competition) {
-        constexpr std::size_t shown = 10;
         const std::int32_t group = Season::groupOf(club_, competition);
         std::vector<int> played;
         for (int i = 0; i < matches_.size(); ++i)

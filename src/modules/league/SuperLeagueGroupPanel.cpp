@@ -17,15 +17,18 @@ void SuperLeagueGroupPanel::enter() {
         tie_ = answer;
         if (tie_.home().empty()) return;
         const wire::TeamCup& first = tie_.home(0);
-        text("nameL").setText(first.left_name());
-        text("nameR").setText(first.right_name());
-        text("fightL").setText(std::to_string(first.left_fight()));
-        text("fightR").setText(std::to_string(first.right_fight()));
+        const auto showSide = [this](const std::string& side, const std::string& name, std::int32_t fight,
+                                     const auto& recent) {
+            part(side).setVisible(true);
+            text(side + "/nameTxt").setText(name);
+            text(side + "/fight").setText(std::to_string(fight));
+            showForm(*this, side + "/dot", recent);
+        };
+        showSide("left", first.left_name(), first.left_fight(), tie_.recent_self());
+        showSide("right", first.right_name(), first.right_fight(), tie_.recent_target());
         clip("cup").gotoAndStop(PVPLeagueData::instance().place().isChampions() ? 1 : 2);
         left_.show(UserInfo::getBigIconUrl(first.left_icon()));
         right_.show(UserInfo::getBigIconUrl(first.right_icon()));
-        showForm(*this, "s", tie_.recent_self());
-        showForm(*this, "t", tie_.recent_target());
         showLegs();
         seconds_.countUp(0, [this](int) { showLegs(); });
     });

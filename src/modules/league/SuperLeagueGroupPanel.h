@@ -15,7 +15,7 @@ private:
     void showFinal(const wire::TeamCup& match);
 
     wire::PVPLeagueCupRspMsg tie_;
-    PictureSlot left_{picture("iconL")}, right_{picture("iconR")};
+    PictureSlot left_{picture("left/icon")}, right_{picture("right/icon")};
 };
 
 }  // namespace korvale
