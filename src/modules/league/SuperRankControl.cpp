@@ -55,13 +55,13 @@ private:
 
     // The own group comes up first. The national league stands behind the groups of a cup.
     void showTable() {
-        if (table_.teams().empty()) return;
+        const LeaguePlace& place = PVPLeagueData::instance().place();
         const auto& teams = table_.teams();
-        competition_ = (ofLeague() ? *teams.rbegin() : *teams.begin()).league_type();
+        competition_ = teams.empty() ? place.leagueType : (ofLeague() ? *teams.rbegin() : *teams.begin()).league_type();
         const auto own = std::ranges::find_if(
             teams, [this](const wire::TeamScore& row) { return row.league_type() == competition_ && isOwn(row); });
         offerGroups();
-        showGroup(own == teams.end() ? 0 : own->team_id());
+        showGroup(own == teams.end() ? place.teamId : own->team_id());
     }
     static bool isOwn(const wire::TeamScore& row) { return row.name() == UserData::instance().userInfo.name; }
 
