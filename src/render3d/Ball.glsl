@@ -1,4 +1,4 @@
-// A ball: white, with twelve dark patches round the corners of an icosahedron.
+// A ball: white, with twelve dark patches round the corners of an icosahedron, and a dark outline.
 #if VERTEX
 
 layout(location = 0) in vec3 place;
@@ -13,14 +13,16 @@ void main() {
 
 #else
 
+uniform FragmentConstants { vec4 away; };  // from the camera
 in vec3 own, upright;
 out vec4 colour;
 
 void main() {
-    vec3 n = abs(normalize(own));
+    vec3 n = abs(normalize(own)), turned = normalize(upright);
     float near = max(max(0.851 * n.x + 0.526 * n.y, 0.851 * n.y + 0.526 * n.z), 0.851 * n.z + 0.526 * n.x);
-    float light = 0.72 + 0.3 * clamp(dot(normalize(upright), vec3(0.58, -0.58, 0.1)), 0.0, 1.0);
-    colour = vec4(mix(vec3(0.97), vec3(0.06, 0.08, 0.11), smoothstep(0.925, 0.955, near)) * light, 1.0);
+    float light = 0.80 + 0.30 * clamp(dot(turned, vec3(0.58, -0.58, 0.1)), 0.0, 1.0);
+    vec3 ball = mix(vec3(1.0), vec3(0.06, 0.08, 0.11), smoothstep(0.935, 0.965, near)) * light;
+    colour = vec4(mix(vec3(0.01, 0.04, 0.06), ball, smoothstep(0.50, 0.62, -dot(turned, away.xyz))), 1.0);
 }
 
 #endif

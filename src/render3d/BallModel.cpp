@@ -33,18 +33,20 @@ Mesh sphereMesh() {
 BallModel::BallModel(rt::gpu::Device& device)
     : program_(programOf(device, {"match ball", ballText})), sphere_(device, sphereMesh()) {}
 
-void BallModel::draw(rt::gpu::Device& device, const glm::mat4& view, const Place& place) const {
+void BallModel::draw(rt::gpu::Device& device, const Sight& sight, const Place& place) const {
     const glm::mat4 rolled = glm::rotate(glm::mat4(1), glm::radians(place.spinZ), {0, 0, 1});
     const struct {
         glm::mat4 view, spin;
-    } constants{glm::scale(glm::translate(view, place.at - glm::vec3(0, place.radius, 0)), glm::vec3(place.radius)),
-                glm::rotate(rolled, glm::radians(place.spinX), {1, 0, 0})};
+    } constants{
+        glm::scale(glm::translate(sight.matrix, place.at - glm::vec3(0, place.radius, 0)), glm::vec3(place.radius)),
+        glm::rotate(rolled, glm::radians(place.spinX), {1, 0, 0})};
     const auto attributes = meshAttributes(*sphere_.vertices);
     device.draw({.program = program_.get(),
                  .attributes = {attributes.data(), 1},
                  .indices = sphere_.indices.get(),
                  .count = sphere_.count,
                  .vertexConstants = rt::gpu::bytesOf(constants),
+                 .fragmentConstants = rt::gpu::bytesOf(glm::vec4(sight.away, 0)),
                  .state = drawing::solid});
 }
 

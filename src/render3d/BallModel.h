@@ -1,8 +1,7 @@
 #pragma once
 
+#include "render3d/Camera.h"
 #include "render3d/Solid.h"
-
-#include <glm/mat4x4.hpp>
 
 namespace korvale {
 
@@ -17,7 +16,7 @@ public:
         float radius = 0;            // metres
         float spinX = 0, spinZ = 0;  // degrees
     };
-    void draw(rt::gpu::Device& device, const glm::mat4& view, const Place& place) const;
+    void draw(rt::gpu::Device& device, const Sight& sight, const Place& place) const;
 
 private:
     rt::gpu::ProgramPtr program_;

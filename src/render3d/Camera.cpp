@@ -4,6 +4,7 @@
 
 #include <glm/ext/matrix_clip_space.hpp>
 #include <glm/ext/matrix_transform.hpp>
+#include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
 #include <algorithm>
@@ -65,11 +66,24 @@ glm::vec2 MatchCameraControl::project(const glm::vec3& point) const {
     return glm::vec2(seen) / std::max(seen.w, nearPlane);
 }
 
+Sight MatchCameraControl::sight() const {
+    const auto row = [&](int i) {
+        return glm::normalize(glm::vec3(viewProjection_[0][i], viewProjection_[1][i], viewProjection_[2][i]));
+    };
+    // What stands only in one of the views changes by the distance, so that nothing jumps on the way.
+    return {viewProjection_,
+            row(0),
+            row(1),
+            row(3),
+            {-panX_, -panZ_},
+            followDistance * baseDistance_ / distance_,
+            distance_ > .7f * baseDistance_};
+}
+
 bool MatchCameraControl::update(double seconds, const glm::vec3* ball) {
     limitTurn();
     if (viewStatus_ == follow && ball) {
-        targetPanX_ = -std::clamp(ball->x, -panLimitX, panLimitX);
-        targetPanZ_ = -std::clamp(ball->z, -panLimitZ, panLimitZ);
+        lookAt(*ball);
     } else if (viewStatus_ == wide) {
         targetPanX_ = targetPanZ_ = 0;
     }
@@ -81,6 +95,19 @@ bool MatchCameraControl::update(double seconds, const glm::vec3* ball) {
     moved |= approach(panZ_, targetPanZ_, .2f, .1f, seconds);
     if (moved) rebuild();
     return moved;
+}
+
+// The ball's place on the ground is the middle of the picture. Where a high one would leave that at its top, the view
+// looks so far beyond it that it stays.
+void MatchCameraControl::lookAt(const glm::vec3& ball) {
+    constexpr float highest = .8f;  // from the middle of the picture to its edge
+    const float height = std::max(-ball.y, 0.f), tilt = glm::radians(targetRotationX_);
+    const float edge = highest * std::tan(glm::radians(targetFov_) / 2);
+    const float beyond = std::max(0.f, (height * std::cos(tilt) - edge * (targetDistance_ - height * std::sin(tilt))) /
+                                           (std::sin(tilt) - edge * std::cos(tilt)));
+    const float turn = glm::radians(rotationY_);
+    targetPanX_ = -std::clamp(ball.x, -panLimitX, panLimitX) + beyond * std::sin(turn);
+    targetPanZ_ = -std::clamp(ball.z, -panLimitZ, panLimitZ) - beyond * std::cos(turn);
 }
 
 // A long drag turns on without a jump.

@@ -9,6 +9,15 @@ namespace korvale {
 // The projection of a camera that looks along z, with y pointing down. Angles are radians.
 glm::mat4 lensOf(float opening, float aspect, float nearest, float farthest);
 
+// How a camera sees the pitch. Its directions are 1 long.
+struct Sight {
+    glm::mat4 matrix{1};
+    glm::vec3 right{1, 0, 0}, up{0, -1, 0}, away{0, 0, 1};
+    glm::vec2 look{};   // the place on the ground that it looks at, x and z
+    float near = 1;     // 1 in the follow view, 0.45 in the wide one
+    bool bowl = false;  // it sees the whole bowl of the stadium, and men as counters
+};
+
 // The camera over a match: a wide view of the whole pitch, and one that follows the ball. It only ever glides.
 class MatchCameraControl {
 public:
@@ -26,15 +35,15 @@ public:
     void release();
 
     int viewStatus() const { return viewStatus_; }
-    float distance() const { return distance_; }
-    float baseDistance() const { return baseDistance_; }
     const glm::mat4& viewProjection() const { return viewProjection_; }
+    Sight sight() const;
     // On the picture, -1 to 1 and up.
     glm::vec2 project(const glm::vec3& point) const;
 
 private:
     void rebuild();
     void limitTurn();
+    void lookAt(const glm::vec3& ball);
 
     float aspect_ = 16.f / 9;
     float rotationX_ = 60, targetRotationX_ = 60;  // degrees

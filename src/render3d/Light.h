@@ -1,10 +1,20 @@
 #pragma once
 
-#include <glm/mat4x4.hpp>
+#include <glm/vec2.hpp>
+
+#include <array>
 
 namespace korvale {
 
-// The fall of the light: it lays things flat on the ground as their own shadow, to the left and towards the camera.
-inline constexpr glm::mat4 shadowFall{1, 0, 0, 0, .3f, 0, .5f, 0, 0, 0, 1, 0, 0, 0, 0, 1};
+// Four towers light the pitch, and each throws a shadow of everything. The first one's is the strongest.
+inline constexpr float towerHeight = 84;
+inline constexpr std::array<glm::vec2, 4> towers{{{74, 56}, {-74, 56}, {-74, -56}, {74, -56}}};
+
+// How far the shadow of a place falls for each metre of its height: the first tower's to the left and towards the
+// camera wherever the place is, the others' away from them.
+inline constexpr glm::vec2 firstFall{-.3f, -.5f};
+inline glm::vec2 shadowFall(std::size_t tower, const glm::vec2& place) {
+    return tower == 0 ? firstFall : (place - towers[tower]) / towerHeight;
+}
 
 }  // namespace korvale

@@ -1,11 +1,12 @@
 #include "render3d/MatchScene.h"
 
 #include "data/match/Measures.h"
-#include "render3d/Light.h"
+#include "render3d/Confetti.h"
 #include "render3d/Programs.h"
 #include "render3d/SketchTexture.h"
 #include "render3d/stadium/Crowd.h"
 #include "render3d/stadium/Grass.h"
+#include "render3d/stadium/Net.h"
 #include "render3d/stadium/Pitch.h"
 #include "render3d/stadium/Stands.h"
 
@@ -14,20 +15,19 @@
 #include <algorithm>
 #include <cmath>
 #include <utility>
-#include <vector>
 
 namespace korvale {
 
-extern const std::string_view groundText, solidText, spotsText;
+extern const std::string_view groundText, netText, solidText;
 
 namespace {
 
 constexpr float grownInWideView = 1.6f;  // the power by which the ball grows with the camera's distance
-constexpr std::uint32_t nightGround = 0x0A1826;
+constexpr std::array<float, 4> nightSky{6 / 255.f, 13 / 255.f, 22 / 255.f, 1};
 
 }  // namespace
 
-MatchScene::MatchScene(rt::gpu::Device& device, Stadium stadium)
+MatchScene::MatchScene(rt::gpu::Device& device, const Stadium& stadium)
     : device_(device), stadium_(stadium), figures_(device) {
     device.renewed.connect(scope_, [this] {
         made_ = false;
@@ -38,36 +38,36 @@ MatchScene::MatchScene(rt::gpu::Device& device, Stadium stadium)
 void MatchScene::make() {
     if (std::exchange(made_, true)) return;
     programs_ = {programOf(device_, {"match ground", groundText}), programOf(device_, {"match solid", solidText}),
-                 programOf(device_, {"match spots", spotsText})};
+                 programOf(device_, {"match nets", netText})};
     ball_ = BallModel(device_);
+    soft_ = SoftQuads(device_);
+    supporters_ = {device_, stadium_};
     ground_ = {device_, groundMesh()};
     wideLines_ = {device_, lineMesh(.22f)};
     lines_ = {device_, lineMesh(.12f)};
     goals_ = {device_, goalMesh()};
     nets_ = {device_, netMesh()};
     boards_ = {device_, boardMesh()};
-    const Rows near = nearRows(), bowl = bowlRows(stadium_);
-    nearPeople_ = {device_, near.people};
-    nearPlain_ = {device_, near.plain};
+    boardGlow_ = {device_, boardGlowMesh(stadium_)};
+    slope_ = {device_, slopeMesh()};
+    const Rows bowl = bowlRows(stadium_);
     bowlPeople_ = {device_, bowl.people};
     bowlPlain_ = {device_, bowl.plain};
-    pictures_.grass = makeTexture(device_, paintGrass(), 5);
-    pictures_.pattern = makeTexture(device_, paintPattern(stadium_.pattern), 2);
-    pictures_.boards = makeTexture(device_, paintBoards());
+    pictures_.blades = makeTexture(device_, paintBlades(), 5);
+    pictures_.light = makeTexture(device_, paintLight(stadium_), 2);
+    pictures_.boards = makeTexture(device_, paintBoards(stadium_));
     pictures_.net = makeTexture(device_, paintNet());
     pictures_.crowd = makeTexture(device_, paintCrowd(stadium_));
-    pictures_.nearCrowd = makeTexture(device_, paintNearCrowd(stadium_));
     pictures_.white = makeTexture(device_, Sketch(4, 4, 0xFFFFFF, 1), 1);
-    spots_ = device_.makeBuffer(0);
 }
 
 void MatchScene::drawSolid(const Solid& solid, const rt::gpu::Texture& picture, const rt::gpu::State& state,
-                           const glm::mat4& view, const glm::vec4& tint) {
+                           const SolidLook& look) {
     const auto attributes = meshAttributes(*solid.vertices);
     const struct {
         glm::mat4 view;
-        glm::vec4 tint;
-    } constants{view, tint};
+        glm::vec4 tint, shift;
+    } constants{glm::translate(sight_.matrix, {0, -look.lift, 0}), look.tint, {look.shift, 0, 0, 0}};
     const rt::gpu::TextureUse use{&picture, true, true};
     device_.draw({.program = programs_.solid.get(),
                   .attributes = attributes,
@@ -78,79 +78,102 @@ void MatchScene::drawSolid(const Solid& solid, const rt::gpu::Texture& picture, 
                   .state = state});
 }
 
-void MatchScene::drawShadow(const Solid& solid, const rt::gpu::Texture& picture, const rt::gpu::State& state,
-                            float dark) {
-    drawSolid(solid, picture, state, view_ * shadowFall, {0, 0, 0, dark});
-}
-
-void MatchScene::drawGround() {
+// It darkens towards the corners of the picture, and flashes at a goal.
+void MatchScene::drawGround(const Mood& mood) {
     const auto attributes = meshAttributes(*ground_.vertices);
-    const rt::gpu::TextureUse uses[]{{pictures_.grass.get(), true, true}, {pictures_.pattern.get()}};
+    const rt::gpu::TextureUse uses[]{{pictures_.blades.get(), true, true}, {pictures_.light.get()}};
+    const struct {
+        glm::mat4 view;
+        glm::vec4 look;
+    } constants{sight_.matrix, {sight_.look, .054f * std::pow(sight_.near, 1.65f), 0}};
+    const glm::vec4 light(2.22f + (mood.cheers() ? .45f * std::exp(-3.5f * mood.sinceGoal) : 0), 0, 0, 0);
     device_.draw({.program = programs_.ground.get(),
                   .attributes = attributes,
                   .indices = ground_.indices.get(),
                   .count = ground_.count,
                   .textures = uses,
-                  .vertexConstants = rt::gpu::bytesOf(view_),
+                  .vertexConstants = rt::gpu::bytesOf(constants),
+                  .fragmentConstants = rt::gpu::bytesOf(light),
                   .state = drawing::onGround});
 }
 
-// Under every foot and the ball.
-void MatchScene::drawSpots(const Frame& frame, float ballSize) {
-    std::vector<glm::vec4> spots;  // see Spots.glsl
-    spots.reserve(2 * frame.bones.size() + 1);
-    const bool wide = frame.camera->viewStatus() == MatchCameraControl::wide;
-    for (const Bones& bones : wide ? std::span<const Bones>{} : frame.bones)
-        for (const bone::Name foot : {bone::LeftFoot, bone::RightFoot}) {
-            const float aside = foot == bone::LeftFoot ? legAside : -legAside;
-            const glm::vec3 at = glm::vec4(.05f, .03f, aside, 1) * bones[foot];
-            const float near = std::max(0.f, 1 + at.y / 2);
-            spots.emplace_back(at.x, at.z, .34f * near, .42f * near);
-        }
-    const glm::vec4 under = shadowFall * glm::vec4(frame.ball.x, std::min(frame.ball.y, 0.f), frame.ball.z, 1);
-    spots.emplace_back(under.x, under.z, .2f * ballSize, .5f);
-    device_.refill(*spots_, std::as_bytes(std::span(spots)));
-    const rt::gpu::Attribute attribute{.buffer = spots_.get(), .stride = sizeof(glm::vec4), .perInstance = true};
-    device_.draw({.program = programs_.spots.get(),
-                  .kind = rt::gpu::Draw::Kind::Strip,
-                  .attributes = {&attribute, 1},
-                  .count = 4,
-                  .instances = int(spots.size()),
-                  .vertexConstants = rt::gpu::bytesOf(view_),
-                  .state = drawing::onGround});
+void MatchScene::drawStands(const Mood& mood) {
+    if (sight_.bowl) {
+        drawSolid(bowlPlain_, *pictures_.white, drawing::inside);
+        const float hop = mood.joy() * .25f * std::abs(std::sin(6.2832f * mood.sinceGoal));
+        drawSolid(bowlPeople_, *pictures_.crowd, drawing::inside, {.lift = hop});
+    } else {
+        drawSolid(slope_, *pictures_.white, drawing::inside);
+        supporters_.draw(device_, sight_, mood);
+    }
+    // The boards run on, and beat after a goal.
+    constexpr float metresASecond = .64f, pictureLength = 16;
+    const float beat =
+        mood.cheers() ? .5f * std::exp(-.4f * mood.sinceGoal) * std::abs(std::sin(7 * mood.sinceGoal)) : 0;
+    drawSolid(boards_, *pictures_.boards, drawing::inside,
+              {.tint = glm::vec4(glm::vec3(1 + beat), 1),
+               .shift = std::fmod(mood.clock * metresASecond / pictureLength, 1.f)});
+}
+
+void MatchScene::drawNets(const BallFlight::Bulge& bulge) {
+    constexpr int stride = sizeof(NetVertex);
+    const rt::gpu::Buffer* vertices = nets_.vertices.get();
+    const rt::gpu::Attribute attributes[]{{0, vertices, offsetof(NetVertex, place), stride, 3},
+                                          {1, vertices, offsetof(NetVertex, spot), stride, 2},
+                                          {2, vertices, offsetof(NetVertex, outwards), stride, 3},
+                                          {3, vertices, offsetof(NetVertex, loose), stride, 1}};
+    const struct {
+        glm::mat4 view;
+        glm::vec4 hit;
+    } constants{sight_.matrix, {bulge.place, bulge.depth}};
+    const rt::gpu::TextureUse use{pictures_.net.get(), true, true};
+    device_.draw({.program = programs_.net.get(),
+                  .attributes = attributes,
+                  .indices = nets_.indices.get(),
+                  .count = nets_.count,
+                  .textures = {&use, 1},
+                  .vertexConstants = rt::gpu::bytesOf(constants),
+                  .state = drawing::thin});
+}
+
+void MatchScene::drawConfetti(const Frame& frame) {
+    if (!frame.mood.cheers()) return;
+    const Mesh papers = confetti(frame.mood.sinceGoal, std::copysign(1.f, frame.ball.x),
+                                 (frame.mood.forGuests ? stadium_.away : stadium_.home).first);
+    if (!papers.indices.empty()) drawSolid({device_, papers}, *pictures_.white, drawing::solid);
 }
 
 void MatchScene::draw(const Frame& frame) {
     if (device_.lost()) return;
     make();
-    view_ = frame.camera->viewProjection();
-    const bool wide = frame.camera->viewStatus() == MatchCameraControl::wide;
-    const float ballSize = std::pow(frame.camera->distance() / frame.camera->baseDistance() / .45f, grownInWideView);
+    sight_ = frame.camera->sight();
+    const BallFlight::Bulge bulge = frame.flight.bulge(frame.mood.clock);
+    // In the net it lies where that bulges.
+    const ShownBall ball{
+        {frame.ball.x + std::copysign(.8f * bulge.depth, frame.ball.x), std::min(frame.ball.y, 0.f), frame.ball.z},
+        std::pow(sight_.near, -grownInWideView)};
 
-    device_.clear({.colour = {{float(nightGround >> 16) / 255, float(nightGround >> 8 & 255) / 255,
-                               float(nightGround & 255) / 255, 1}}});
-    drawGround();
-    drawSolid(wide ? wideLines_ : lines_, *pictures_.white, drawing::once, view_, glm::vec4(.5f));
-    device_.clear({.stencil = 0});
-    drawShadow(goals_, *pictures_.white, drawing::once, .3f);
-    drawShadow(nets_, *pictures_.net, drawing::onGround, .25f);
-    drawSpots(frame, ballSize);
-    if (!wide) {
-        figures_.take(view_, frame.bones);
+    device_.clear({.colour = nightSky});
+    drawGround(frame.mood);
+    drawSolid(sight_.bowl ? wideLines_ : lines_, *pictures_.white, drawing::onGround, {.tint = glm::vec4(.72f)});
+    lights::addBallShadows(soft_, ball);
+    soft_.draw(device_, sight_.matrix, drawing::onGround);
+    if (!sight_.bowl) {
+        figures_.take(sight_, frame.bones);
         figures_.drawShadows();
     }
-    drawSolid(wide ? bowlPlain_ : nearPlain_, *pictures_.white, drawing::inside, view_);
-    drawSolid(wide ? bowlPeople_ : nearPeople_, wide ? *pictures_.crowd : *pictures_.nearCrowd, drawing::inside,
-              glm::translate(view_, {0, -frame.crowdLift, 0}));
-    drawSolid(boards_, *pictures_.boards, drawing::inside, view_);
-    drawSolid(goals_, *pictures_.white, drawing::solid, view_);
-    if (!wide) figures_.drawBodies();
-    ball_.draw(device_, view_,
-               {{frame.ball.x, std::min(frame.ball.y, 0.f), frame.ball.z},
-                ballRadius * ballSize,
-                frame.ballSpinX,
-                frame.ballSpinZ});
-    drawSolid(nets_, *pictures_.net, drawing::thin, view_);
+    drawStands(frame.mood);
+    drawSolid(goals_, *pictures_.white, drawing::solid);
+    if (!sight_.bowl) figures_.drawBodies();
+    ball_.draw(device_, sight_, {ball.at, ballRadius * ball.growth, frame.ballSpinX, frame.ballSpinZ});
+    drawNets(bulge);
+    drawSolid(boardGlow_, *pictures_.white, drawing::light);
+    drawConfetti(frame);
+    lights::addHalo(soft_, sight_, ball);
+    lights::addHaze(soft_, sight_);
+    lights::addFlashes(soft_, sight_, frame.mood, supporters_.seats());
+    lights::addTrail(soft_, sight_, ball, frame.flight.places());
+    soft_.draw(device_, sight_.matrix, drawing::thin);
 }
 
 }  // namespace korvale

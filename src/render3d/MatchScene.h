@@ -1,19 +1,23 @@
 #pragma once
 
+#include "render3d/BallFlight.h"
 #include "render3d/BallModel.h"
 #include "render3d/Camera.h"
+#include "render3d/Lights.h"
 #include "render3d/figure/FigureCrew.h"
+#include "render3d/stadium/Mood.h"
 #include "render3d/stadium/Stadium.h"
+#include "render3d/stadium/Supporters.h"
 
 #include <span>
 
 namespace korvale {
 
-// The pitch with all that is on and around it, drawn by the GPU in a dozen calls. It survives the loss of the GPU:
-// what was there is made again when it is needed next.
+// The pitch with all that is on and around it at night, drawn by the GPU in a dozen calls. It survives the loss of the
+// GPU: what was there is made again when it is needed next.
 class MatchScene {
 public:
-    explicit MatchScene(rt::gpu::Device& device, Stadium stadium = {});
+    explicit MatchScene(rt::gpu::Device& device, const Stadium& stadium = {});
 
     void setKit(std::size_t figure, const Kit& kit) { figures_.setKit(figure, kit); }
 
@@ -22,24 +26,26 @@ public:
         std::span<const Bones> bones;  // of both teams, in the order of the kits
         glm::vec3 ball{};
         float ballSpinX = 0, ballSpinZ = 0;  // degrees
-        float crowdLift = 0;                 // metres
+        BallFlight flight{};
+        Mood mood{};
     };
     void draw(const Frame& frame);  // on the present target, which is cleared
 
 private:
     struct Pictures {
-        rt::gpu::TexturePtr grass, pattern, boards, net, crowd, nearCrowd, white;
+        rt::gpu::TexturePtr blades, light, boards, net, crowd, white;
     };
     struct Programs {
-        rt::gpu::ProgramPtr ground, solid, spots;
+        rt::gpu::ProgramPtr ground, solid, net;
     };
 
     void make();
     void drawSolid(const Solid& solid, const rt::gpu::Texture& picture, const rt::gpu::State& state,
-                   const glm::mat4& view, const glm::vec4& tint = glm::vec4(1));
-    void drawShadow(const Solid& solid, const rt::gpu::Texture& picture, const rt::gpu::State& state, float dark);
-    void drawGround();
-    void drawSpots(const Frame& frame, float ballSize);
+                   const SolidLook& look = {});
+    void drawGround(const Mood& mood);
+    void drawStands(const Mood& mood);
+    void drawNets(const BallFlight::Bulge& bulge);
+    void drawConfetti(const Frame& frame);
 
     rt::gpu::Device& device_;
     Stadium stadium_;
@@ -49,10 +55,10 @@ private:
     Pictures pictures_;
     Programs programs_;
     BallModel ball_;
-    Solid ground_, wideLines_, lines_, goals_, nets_, boards_;
-    Solid nearPeople_, nearPlain_, bowlPeople_, bowlPlain_;
-    rt::gpu::BufferPtr spots_;
-    glm::mat4 view_{1};
+    Supporters supporters_;
+    SoftQuads soft_;
+    Solid ground_, wideLines_, lines_, goals_, nets_, boards_, boardGlow_, slope_, bowlPeople_, bowlPlain_;
+    Sight sight_;  // of the frame that is drawn
     rt::Scope scope_;
 };
 

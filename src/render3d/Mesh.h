@@ -3,6 +3,7 @@
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 
+#include <cstddef>
 #include <cstdint>
 #include <vector>
 
@@ -13,6 +14,20 @@ inline constexpr std::uint32_t paint(std::uint32_t rgb, float alpha = 1) {
     return channel(16) | channel(8) << 8 | channel(0) << 16 | std::uint32_t(alpha * 255 + 0.5f) << 24;
 }
 inline constexpr std::uint32_t white = paint(0xFFFFFF);
+
+// A colour so much lighter or darker.
+inline constexpr std::uint32_t shaded(std::uint32_t rgb, float share) {
+    std::uint32_t all = 0;
+    for (const int shift : {16, 8, 0}) {
+        const float channel = float(rgb >> shift & 255) * share;
+        all |= (channel < 255 ? std::uint32_t(channel + .5f) : 255) << shift;
+    }
+    return all;
+}
+// As eyes weigh it, 0 to 255.
+inline constexpr float brightness(std::uint32_t rgb) {
+    return .30f * float(rgb >> 16 & 255) + .59f * float(rgb >> 8 & 255) + .11f * float(rgb & 255);
+}
 
 // A corner of something that stands still, coloured and pictured. Places are metres: x along the pitch, y down, z away
 // from the camera at rest.
@@ -26,17 +41,22 @@ inline MeshVertex vertexAt(float x, float up, float z, float u = 0, float v = 0,
     return {{x, -up, z}, {u, v}, colour};
 }
 
-// A mesh of triangles.
-struct Mesh {
-    std::vector<MeshVertex> vertices;
+// A mesh of triangles, whatever its corners are.
+template <class Vertex>
+struct Triangles {
+    std::vector<Vertex> vertices;
     std::vector<std::uint16_t> indices;
 
     // Four corners in turn.
-    void quad(const MeshVertex& a, const MeshVertex& b, const MeshVertex& c, const MeshVertex& d) {
-        const auto first = std::uint16_t(vertices.size());
+    void quad(const Vertex& a, const Vertex& b, const Vertex& c, const Vertex& d) {
+        const std::size_t first = vertices.size();
         vertices.insert(vertices.end(), {a, b, c, d});
-        for (const int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(std::uint16_t(first + corner));
+        quad(first, first + 1, first + 2, first + 3);
+    }
+    void quad(std::size_t a, std::size_t b, std::size_t c, std::size_t d) {
+        for (const std::size_t corner : {a, b, c, a, c, d}) indices.push_back(std::uint16_t(corner));
     }
 };
+using Mesh = Triangles<MeshVertex>;
 
 }  // namespace korvale

@@ -1,16 +1,16 @@
-// Things that stand still, pictured, coloured and unlit. In a black tint they are their own shadow.
+// Things that stand still, pictured, coloured and unlit.
 #if VERTEX
 
 layout(location = 0) in vec3 place;
 layout(location = 1) in vec2 spot;
 layout(location = 2) in vec4 colour;
-uniform VertexConstants { mat4 view; vec4 tint; };
+uniform VertexConstants { mat4 view; vec4 tint; vec4 shift; };  // of the picture
 out vec2 at;
 out vec4 paint;
 
 void main() {
     gl_Position = onTarget(view * vec4(place, 1.0));
-    at = spot;
+    at = spot + shift.xy;
     paint = colour * tint;
 }
 

@@ -3,6 +3,8 @@
 #include "render3d/Mesh.h"
 #include "runtime/gpu/Device.h"
 
+#include <glm/vec4.hpp>
+
 #include <array>
 #include <cstddef>
 #include <span>
@@ -24,17 +26,23 @@ private:
     static rt::gpu::BufferPtr bufferOf(rt::gpu::Device& device, std::span<const std::byte> data);
 };
 
+// What may change about a solid from frame to frame.
+struct SolidLook {
+    glm::vec4 tint{1};
+    float lift = 0, shift = 0;  // of itself upwards, in metres; of its picture
+};
+
 // A buffer of MeshVertex as programs read it: place, spot, colour.
 std::array<rt::gpu::Attribute, 3> meshAttributes(const rt::gpu::Buffer& buffer);
 
 // Ways to put things over each other.
 namespace drawing {
-using rt::gpu::Compare, rt::gpu::Cull, rt::gpu::State, rt::gpu::Stencil;
+using rt::gpu::Compare, rt::gpu::Cull, rt::gpu::State;
 
 inline constexpr State onGround{};
-inline constexpr State once{.stencil = Stencil::Raise};  // each pixel is darkened only once
 inline constexpr State inside{.depth = Compare::LessEqual, .writeDepth = true, .cull = Cull::Back};
 inline constexpr State solid{.depth = Compare::Less, .writeDepth = true};
+inline constexpr State light{.depth = Compare::Less, .cull = Cull::Back};
 inline constexpr State thin{.depth = Compare::Less};  // what stands behind it later is seen through it
 }  // namespace drawing
 

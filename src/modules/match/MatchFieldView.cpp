@@ -15,7 +15,8 @@ namespace korvale {
 
 namespace {
 
-constexpr double cheerTime = 3, frameTime = 1.0 / frameRate;
+constexpr double frameTime = 1.0 / frameRate;
+constexpr float cheerTime = 9;  // seconds
 constexpr int samples = 4;
 
 int drawn(int below) {
@@ -23,8 +24,8 @@ int drawn(int below) {
 }
 
 Stadium chooseStadium(const MatchData& match) {
-    return {drawn(stadiumCount), 1 + drawn(grassPatterns), match.homeTeam.kit.clothColor,
-            match.awayTeam.kit.clothColor};
+    return {drawn(stadiumCount), 1 + drawn(grassPatterns), coloursOf(match.homeTeam.kit),
+            coloursOf(match.awayTeam.kit)};
 }
 
 std::uint32_t hairColour(int colour) {
@@ -59,7 +60,10 @@ MatchFieldView::MatchFieldView(MatchPlayback& playback, MatchData& match)
     content_->enteredStage.connect(scope_, [this] { fit(); });
     rt::stage().resized.connect(scope_, [this] { fit(); });
     rt::frames().motion.connect(scope_, [this](double seconds) { move(seconds); });
-    playback.stepped.connect(scope_, [this] { sinceStep_ = 0; });
+    playback.stepped.connect(scope_, [this] {
+        sinceStep_ = 0;
+        flight_.step(playback_.segment()->ballPos, mood_.clock);
+    });
     listen();
 }
 
@@ -77,7 +81,8 @@ void MatchFieldView::fit() {
                          .ball = ball_,
                          .ballSpinX = playback_.segment() ? playback_.segment()->ballSpinX : 0,
                          .ballSpinZ = playback_.segment() ? playback_.segment()->ballSpinZ : 0,
-                         .crowdLift = cheering_ > 0 ? float(0.15 * std::abs(std::sin(cheering_ * 6.283))) : 0});
+                         .flight = flight_,
+                         .mood = mood_});
         });
     picture_->setImage(canvas_->image());
     picture_->setBox(rt::Point{area_.width, area_.height});
@@ -104,18 +109,9 @@ void MatchFieldView::listen() {
     });
 }
 
-void MatchFieldView::zoomIn() {
-    camera_.followView();
-    for (PlayerMark& mark : players_) mark.setWide(false);
-}
-
-void MatchFieldView::zoomOut() {
-    camera_.wideView();
-    for (PlayerMark& mark : players_) mark.setWide(true);
-}
-
-void MatchFieldView::celebrate() {
-    cheering_ = cheerTime;
+void MatchFieldView::celebrate(int side) {
+    mood_.sinceGoal = 0;
+    mood_.forGuests = side == side::Away;
 }
 
 const MatchPlayerData* MatchFieldView::playerAt(int slot) const {
@@ -137,7 +133,9 @@ void MatchFieldView::bindSegment(MatchSegment& segment) {
     for (PlayerMark& mark : players_) mark.clear();
     control_ = -1;
     marks_->setVisible(true);
-    moving_ = true;
+    flight_.begin();
+    mood_.sinceGoal = -1;
+    takeBones();
 }
 
 // The record names who scores: he plays in the place from which the goal falls.
@@ -169,16 +167,17 @@ void MatchFieldView::dress(int slot) {
 // At the display's rate; between two frames of the match everybody is on his way.
 void MatchFieldView::move(double seconds) {
     if (!canvas_ || !content_->onStage()) return;
-    const bool plays = playback_.isMoving() && playback_.segment();
+    const bool plays = playback_.isMoving(), stands = playback_.isInterrupted() && playback_.segment();
     sinceStep_ += seconds;
-    cheering_ = std::max(0.0, cheering_ - seconds);
-    const bool rests =
-        playback_.isInterrupted() && playback_.segment() && camera_.viewStatus() == MatchCameraControl::follow;
-    if (rests) playback_.decoder().lib.rest(float(seconds));
-    if (plays || rests || moving_) takeBones();
+    if (plays || stands) {
+        mood_.clock += float(seconds);
+        if (mood_.cheers()) mood_.sinceGoal += float(seconds);
+        if (mood_.sinceGoal > cheerTime) mood_.sinceGoal = -1;
+        if (stands) playback_.decoder().lib.rest(float(seconds));
+        takeBones();
+    }
     const bool glides = camera_.update(seconds, playback_.segment() ? &ball_ : nullptr);
-    if (!plays && !rests && !moving_ && !glides && cheering_ == 0) return;
-    moving_ = plays;
+    if (!plays && !stands && !glides) return;
     updateMarks();
     canvas_->redraw();
 }
@@ -200,6 +199,9 @@ void MatchFieldView::updateMarks() {
         control_ = segment->ballControlPlayerId;
         if (control_ >= 0) players_[control_].setBallControl(true);
     }
+    const bool wide = camera_.sight().bowl;
+    if (std::exchange(wide_, wide) != wide)
+        for (PlayerMark& mark : players_) mark.setWide(wide);
     for (int i = 0; i < playerSlots; ++i) {
         const glm::vec2 seen = camera_.project(frame_.player(i));
         players_[i].moveTo(area_.x + (seen.x + 1) / 2 * area_.width, area_.y + (1 - seen.y) / 2 * area_.height);

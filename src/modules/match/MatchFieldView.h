@@ -23,10 +23,10 @@ public:
     rt::Container& content() const { return *content_; }
 
     void bindSegment(MatchSegment& segment);
-    void zoomIn();
-    void zoomOut();
+    void zoomIn() { camera_.followView(); }
+    void zoomOut() { camera_.wideView(); }
     void reset() { camera_.reset(); }
-    void celebrate();  // the crowd
+    void celebrate(int side);  // the crowd
 
     // Who stands in a slot of the segment; null for none.
     const MatchPlayerData* playerAt(int slot) const;
@@ -59,9 +59,11 @@ private:
     FrameData frame_;
     std::vector<Bones> bones_;
     glm::vec3 ball_{};
-    double sinceStep_ = 0, cheering_ = 0;  // seconds
+    BallFlight flight_;
+    Mood mood_;
+    double sinceStep_ = 0;  // seconds
     int control_ = -1;
-    bool moving_ = true;
+    bool wide_ = true;  // men are counters
     std::optional<rt::Point> dragged_;
     rt::Scope scope_, dragging_;
 };

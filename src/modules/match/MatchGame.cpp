@@ -73,7 +73,7 @@ void MatchGame::playStartReport() {
 void MatchGame::begin() {
     report_->skin().removeFromParent();
     report_.reset();
-    background_->removeFromParent();
+    background_->setVisible(false);
     events_.emplace(*content_, *match_);
     head_.emplace(*match_);
     head_->placeIn(*content_);
@@ -144,7 +144,7 @@ void MatchGame::report(MatchSegment& segment) {
 void MatchGame::showGoal(int side) {
     sound_.playGoalCheer();
     events_->showGoal();
-    field_->celebrate();
+    field_->celebrate(side);
     head_->setScore(playback_.homeScore(), playback_.awayScore());
     // The clock stands where the report says it was.
     const GameTimer& timer = playback_.timer();
@@ -166,6 +166,9 @@ void MatchGame::showHalfTime() {
 void MatchGame::finish() {
     halfTime_.reset();
     controlBar_.reset();
+    // Play may have ended in an empty corner.
+    field_->content().setVisible(false);
+    background_->setVisible(true);
     events_->showGameFinish();
     head_->setScore(playback_.homeScore(), playback_.awayScore());
     sound_.stopAll();

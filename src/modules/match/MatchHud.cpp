@@ -25,6 +25,8 @@ MatchHeadInfo::MatchHeadInfo(const MatchData& match) : BaseView("com.fight.headi
     content().setName("MatchHeadInfo");
     text("homeTeamName").setText(match.homeTeam.teamName);
     text("awayTeamName").setText(match.awayTeam.teamName);
+    part("homeMark").setColour(rt::ColourTransform::tint(match.homeTeam.kit.clothColor));
+    part("awayMark").setColour(rt::ColourTransform::tint(match.awayTeam.kit.clothColor));
 }
 
 void MatchHeadInfo::setScore(int home, int away) {

@@ -29,10 +29,14 @@ void PlayerMark::show(const MatchPlayerData& player, const MatchTeamData& team) 
     text("counter/label").setText(std::to_string(player.teamPlayerNo));
     text("counter/label").setTextColour(team.textColor());
     part("counter/bg").setColour(rt::ColourTransform::tint(team.color()));
+    part("counter/ring").setColour(rt::ColourTransform::tint(team.kit.clothColor));
     const std::size_t grade =
         std::min<std::size_t>(std::size_t(std::max(player.credits, 0)), std::size(nameColours) - 1);
     tag_.text("nameTf").setText(player.name);
     tag_.text("nameTf").setTextColour(nameColours[grade]);
+    rt::DisplayObject& plate = tag_.part("plate");
+    constexpr float behind = 8;
+    plate.setWidth(tag_.text("nameTf").x() + tag_.text("nameTf").textWidth() + behind - plate.x());
     tag_.part("mark").setColour(rt::ColourTransform::tint(nameColours[grade]));
 }
 

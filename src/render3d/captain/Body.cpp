@@ -1,9 +1,7 @@
 #include "render3d/captain/Body.h"
 
-#include "render3d/captain/Curves.h"
+#include "render3d/Curves.h"
 #include "render3d/figure/Tubes.h"
-
-#include <glm/vec2.hpp>
 
 #include <algorithm>
 #include <cmath>
@@ -157,19 +155,6 @@ const Body& body() {
                   {220, 0, 0}}},
     };
     return all;
-}
-
-float wayRoundHead(const glm::vec3& place) {
-    return std::atan2(std::abs(place.z), place.x) / (fullTurn / 2);
-}
-
-float hairline(const glm::vec3& place) {
-    static constexpr glm::vec2 line[]{{0, 1.808f},    {.16f, 1.812f}, {.25f, 1.800f}, {.36f, 1.765f}, {.42f, 1.705f},
-                                      {.46f, 1.700f}, {.53f, 1.742f}, {.62f, 1.700f}, {.76f, 1.632f}, {1, 1.612f}};
-    const float way = wayRoundHead(place);
-    std::size_t i = 1;
-    while (i + 1 < std::size(line) && way > line[i].x) ++i;
-    return std::lerp(line[i - 1].y, line[i].y, (way - line[i - 1].x) / (line[i].x - line[i - 1].x));
 }
 
 }  // namespace korvale::captain

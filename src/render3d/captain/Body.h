@@ -2,6 +2,7 @@
 
 #include "render3d/captain/Outline.h"
 
+#include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
 
 namespace korvale::captain {
@@ -28,9 +29,8 @@ struct Body {
 };
 const Body& body();
 
-// The height of the hairline over a place of the head.
-float hairline(const glm::vec3& place);
-// The way round the head from the middle of the forehead (0) to the nape (1).
-float wayRoundHead(const glm::vec3& place);
+// See hairlineOver.
+inline constexpr glm::vec2 hairline[]{{0, 1.808f},    {.16f, 1.812f}, {.25f, 1.800f}, {.36f, 1.765f}, {.42f, 1.705f},
+                                      {.46f, 1.700f}, {.53f, 1.742f}, {.62f, 1.700f}, {.76f, 1.632f}, {1, 1.612f}};
 
 }  // namespace korvale::captain

@@ -1,5 +1,5 @@
+#include "render3d/Curves.h"
 #include "render3d/captain/Charts.h"
-#include "render3d/captain/Curves.h"
 #include "render3d/captain/Parts.h"
 
 #include <glm/geometric.hpp>

@@ -1,8 +1,9 @@
 #include "render3d/captain/Hair.h"
 
+#include "render3d/Curves.h"
+#include "render3d/Strand.h"
 #include "render3d/captain/Body.h"
 #include "render3d/captain/Charts.h"
-#include "render3d/captain/Curves.h"
 
 #include <glm/geometric.hpp>
 
@@ -14,38 +15,7 @@ namespace korvale::captain {
 namespace {
 
 constexpr int strands = 52, steps = 10;
-constexpr glm::vec3 headMiddle{-.002f, 1.74f, 0};  // the middle from which the whorl is seen
 constexpr glm::vec3 hairMiddle{-.002f, 1.72f, 0};
-constexpr glm::vec3 whorl{-.05f, 1.87f, 0};
-
-glm::vec3 skinTowards(const glm::vec3& direction) {
-    float near = 0, far = .25f;
-    for (int i = 0; i < 16; ++i) {
-        const float middle = (near + far) / 2;
-        (body().head.distance(headMiddle + middle * direction) < 0 ? near : far) = middle;
-    }
-    return headMiddle + near * direction;
-}
-
-// A strand runs from the whorl on a great circle.
-struct Strand {
-    glm::vec3 up = glm::normalize(whorl - headMiddle), away;
-    float end = 0;  // the angle at which it passes the hairline
-
-    explicit Strand(float turn) {  // 0 behind, a quarter to the left
-        const float angle = turn * fullTurn;
-        away = std::cos(angle) * glm::vec3(-up.y, up.x, 0) + std::sin(angle) * glm::vec3(0, 0, 1);
-        constexpr float stride = .06f;
-        while (end < 3 && !beyond(end + stride)) end += stride;
-        for (float part = stride / 2; part > .001f; part /= 2)
-            if (!beyond(end + part)) end += part;
-    }
-    glm::vec3 at(float angle) const { return skinTowards(std::cos(angle) * up + std::sin(angle) * away); }
-    bool beyond(float angle) const {
-        const glm::vec3 place = at(angle);
-        return place.y < hairline(place);
-    }
-};
 
 // Four strands make a lock.
 float lockOf(int strand, float s, float top, float front, const glm::vec3& skin) {
@@ -73,10 +43,14 @@ glm::vec3 hairOver(const glm::vec3& skin, int strand, int step) {
 
 void addHair(SkinBuilder& builder) {
     std::array<std::array<glm::vec3, strands>, steps + 1> places;
+    const Scalp scalp{{-.002f, 1.74f, 0},
+                      {-.05f, 1.87f, 0},
+                      [](const glm::vec3& place) { return body().head.distance(place) < 0; },
+                      hairline};
     for (int k = 0; k < strands; ++k) {
-        const Strand strand(float(k) / strands);
+        const Strand strand(scalp, float(k) / strands);
         for (int i = 0; i <= steps; ++i)
-            places[std::size_t(i)][std::size_t(k)] = hairOver(strand.at(strand.end * float(i) / steps), k, i);
+            places[std::size_t(i)][std::size_t(k)] = hairOver(strand.at(float(i) / steps), k, i);
     }
     const auto at = [&](int step, int strand) {
         return places[std::size_t(std::clamp(step, 0, steps))][std::size_t((strand + strands) % strands)];

@@ -1,8 +1,9 @@
 #include "render3d/captain/KitPicture.h"
 
+#include "render3d/Curves.h"
+#include "render3d/Strand.h"
 #include "render3d/captain/Body.h"
 #include "render3d/captain/Charts.h"
-#include "render3d/captain/Curves.h"
 
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
@@ -174,7 +175,7 @@ public:
     Tint operator()(const Spot& spot) const {
         const glm::vec3& at = spot.at;
         Tint tint(skin_);
-        const float under = hairline(at) + .004f - at.y;
+        const float under = hairlineOver(hairline, at) + .004f - at.y;
         tint.over(hair_, .55f * std::clamp(1 - under / .034f, 0.f, 1.f) * smooth(.26f, .4f, wayRoundHead(at)));
         if (at.x > 0) face(tint, std::abs(at.z), at.y, at.z);
         return tint;

@@ -1,6 +1,6 @@
 #include "render3d/captain/Motion.h"
 
-#include "render3d/captain/Curves.h"
+#include "render3d/Curves.h"
 
 #include <glm/common.hpp>
 

@@ -1,8 +1,8 @@
 #include "render3d/captain/Parts.h"
 
+#include "render3d/Curves.h"
 #include "render3d/captain/Body.h"
 #include "render3d/captain/Charts.h"
-#include "render3d/captain/Curves.h"
 
 #include <glm/geometric.hpp>
 

@@ -2,6 +2,7 @@
 
 #include "render3d/captain/Hair.h"
 #include "render3d/captain/Parts.h"
+#include "render3d/figure/Shade.h"
 
 #include <glm/geometric.hpp>
 
@@ -10,20 +11,6 @@
 namespace korvale::captain {
 
 namespace {
-
-// What stands in the light of others: a round limb.
-struct Shade {
-    glm::vec3 from, to;
-    float radius;
-
-    float over(const glm::vec3& place, const glm::vec3& normal) const {
-        const glm::vec3 axis = to - from;
-        const float along = std::clamp(glm::dot(place - from, axis) / glm::dot(axis, axis), 0.f, 1.f);
-        const glm::vec3 way = from + along * axis - place;
-        const float distance = std::max(glm::length(way), 1e-4f), counted = std::max(distance, .9f * radius);
-        return 1 - .85f * std::max(glm::dot(normal, way) / distance, 0.f) * radius * radius / (counted * counted);
-    }
-};
 
 std::vector<Shade> shadesOfAll() {
     std::vector<Shade> all{{{0, 1.585f, 0}, {.045f, 1.59f, 0}, .062f}, {{0, 1.66f, 0}, {0, 1.76f, 0}, .1f}};
@@ -49,7 +36,7 @@ void SkinBuilder::add(const glm::vec3& place, const glm::vec3& normal, const glm
                       float open) {
     static const std::vector<Shade> shades = shadesOfAll();
     for (const Shade& shade : shades) open *= shade.over(place, normal);
-    open *= .82f + .18f * normal.y;
+    open *= underSky(normal);
     addFree({place, normal, spot, float(hold.first), float(hold.second), hold.share, open});
 }
 

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "data/tables/squad/ManualConfig.h"
+#include "render3d/Mesh.h"
 #include "render3d/figure/Kit.h"
+#include "render3d/stadium/Stadium.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -19,6 +21,13 @@ inline Kit kitOf(const PlayerClothVo& cloth, bool keeper = false) {
     kit.number = keeper ? cloth.gkClothNumColor : cloth.clothNumColor;
     kit.pattern = std::max<int>(Kit::Trim, std::atoi((keeper ? cloth.gkStripeIndex : cloth.stripeIndex).c_str()));
     return kit;
+}
+
+// The colours in which a club's people come: a dark shirt would leave the stands looking empty.
+inline ClubColours coloursOf(const PlayerClothVo& cloth) {
+    constexpr float dark = 60;
+    if (brightness(cloth.clothColor) < dark) return {cloth.stripeColor, cloth.clothColor};
+    return {cloth.clothColor, cloth.stripeColor};
 }
 
 }  // namespace korvale

@@ -1,10 +1,16 @@
 #include "render3d/figure/Figure.h"
 
 #include "data/match/Pose.h"
+#include "render3d/Curves.h"
+#include "render3d/Strand.h"
 #include "render3d/figure/Kit.h"
+#include "render3d/figure/Shade.h"
 #include "render3d/figure/Tubes.h"
 
+#include <glm/geometric.hpp>
+
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <initializer_list>
 #include <numbers>
@@ -26,9 +32,20 @@ std::vector<Ring> withBall(float joint, float width, float depth, std::initializ
 }
 
 // Half widths and depths of the head by height.
+constexpr float headForward = .015f, headSquareness = 2.2f;
 constexpr Ring headRings[]{{1.53f, 0, 0},          {1.554f, .054f, .065f}, {1.607f, .089f, .106f},
                            {1.673f, .106f, .127f}, {1.756f, .110f, .131f}, {1.821f, .088f, .104f},
                            {1.867f, 0, 0}};
+
+// Arms and legs stand in the light of the trunk. They leave their own shades, and are open.
+float openness(const FigureVertex& vertex) {
+    constexpr Shade shades[]{{{0, 1.36f, .235f}, {0, .88f, .27f}, .045f}, {{0, .86f, .092f}, {0, .1f, .092f}, .065f}};
+    if (vertex.bone > float(bone::Chest)) return 1;
+    float open = underSky(vertex.normal);
+    for (const glm::vec3& side : {glm::vec3(1), glm::vec3(1, 1, -1)})
+        for (const Shade& shade : shades) open *= shade.over(vertex.place * side, vertex.normal * side);
+    return open;
+}
 
 FigureMesh buildBody() {
     TubeBuilder b;
@@ -103,10 +120,10 @@ FigureMesh buildBody() {
             .lastColumn = 90,
             .firstRow = 117,
             .lastRow = 79,
-            .squareness = 2.2f,
-            .forward = .015f},
+            .squareness = headSquareness,
+            .forward = headForward},
            headRings);
-    return b.finish();
+    return b.finish(openness);
 }
 
 Ring headAt(float height) {
@@ -121,36 +138,47 @@ Ring headAt(float height) {
     return {height, 0, 0};
 }
 
-// A shell from the crown to the hairline, whose rim is tucked under the skin.
+bool isInHead(const glm::vec3& place) {
+    const Ring ring = headAt(place.y);
+    if (ring.width <= 0) return false;
+    const auto part = [](float way, float half) { return std::pow(std::abs(way) / half, headSquareness); };
+    return part(place.x - headForward, ring.depth) + part(place.z, ring.width) < 1;
+}
+
+// A shell over the head from the whorl to the hairline, whose rim is tucked under the skin.
 FigureMesh buildHair(int style) {
-    struct Cut {  // heights of the hairline
-        float front, ear, nape, thickness;
+    constexpr int strands = 20, steps = 6;
+    constexpr glm::vec3 middle{headForward, 1.73f, 0};
+    const bool full = style == Kit::FullHair;
+    std::array<glm::vec2, 8> hairline{{{0, 1.795f},
+                                       {.25f, 1.785f},
+                                       {.36f, 1.750f},
+                                       {.44f, 1.690f},
+                                       {.53f, 1.720f},
+                                       {.62f, 1.690f},
+                                       {.76f, 1.625f},
+                                       {1, 1.600f}}};
+    if (full)
+        for (glm::vec2& place : hairline) place.y -= .01f;
+    const Scalp scalp{middle, {-.035f, 1.86f, 0}, isInHead, hairline};
+    const auto thickness = [&](const glm::vec3& skin, int step) {
+        if (step == steps) return -.004f;
+        const float top = smooth(1.765f, 1.845f, skin.y), front = smooth(-.07f, .09f, skin.x);
+        return (full ? .05f : .008f + top * (.016f + .018f * front)) * (step == steps - 1 ? .75f : 1);
     };
-    const Cut cut = style == Kit::FullHair ? Cut{1.79f, 1.71f, 1.57f, .055f} : Cut{1.80f, 1.69f, 1.59f, .018f};
-    constexpr int sides = 12, rows = 6;
-    constexpr float crown = 1.867f, forward = .015f;
     TubeBuilder b;
-    for (int row = 0; row <= rows; ++row)
-        for (int k = 0; k <= sides; ++k) {
-            const float turn = float(k) / sides * 2 * pi;  // 0: forward
-            const float f = std::cos(turn), l = std::sin(turn);
-            const float line = f > 0 ? std::lerp(cut.ear, cut.front, f * f) : std::lerp(cut.ear, cut.nape, f * f);
-            const float share = float(row) / rows, swing = std::sin(share * pi / 2);
-            const float height = row == rows ? line : std::lerp(crown, line, 1 - std::cos(share * pi / 2));
-            const Ring ring = headAt(height);
-            const float over = row == rows ? -.012f : cut.thickness * (row == 0 ? 0 : 1);
-            const float up = row == rows ? 0 : cut.thickness * (1 - swing);
-            const float width = std::max(ring.width + over, 0.f), depth = std::max(ring.depth + over, 0.f);
-            b.add({{forward + depth * squared(f, 2.2f), height + up, width * squared(l, 2.2f)},
-                   {f * swing, 1 - swing, l * swing},
-                   {float(k) / sides, share},
-                   bone::Head});
+    for (int k = 0; k <= strands; ++k) {
+        const Strand strand(scalp, float(k) / strands);
+        for (int i = 0; i <= steps; ++i) {
+            const glm::vec3 skin = strand.at(float(i) / steps), outwards = glm::normalize(skin - middle);
+            b.add({skin + thickness(skin, i) * outwards, outwards, {float(k) / strands, float(i) / steps}, bone::Head});
         }
-    for (int row = 0; row < rows; ++row)
-        for (int k = 0; k < sides; ++k) {
-            const std::size_t a = std::size_t(row * (sides + 1) + k), below = a + sides + 1;
-            b.triangle(a, a + 1, below + 1);
-            b.triangle(a, below + 1, below);
+    }
+    for (int k = 0; k < strands; ++k)
+        for (int i = 0; i < steps; ++i) {
+            const std::size_t a = std::size_t(k * (steps + 1) + i), beside = a + steps + 1;
+            b.triangle(a, beside, beside + 1);
+            b.triangle(a, beside + 1, a + 1);
         }
     return b.finish();
 }

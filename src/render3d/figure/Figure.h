@@ -1,10 +1,6 @@
 #pragma once
 
-#include <glm/vec2.hpp>
-#include <glm/vec3.hpp>
-
-#include <cstdint>
-#include <vector>
+#include "render3d/Mesh.h"
 
 namespace korvale {
 
@@ -16,10 +12,7 @@ struct FigureVertex {
     float bone;
 };
 
-struct FigureMesh {
-    std::vector<FigureVertex> vertices;
-    std::vector<std::uint16_t> indices;
-};
+using FigureMesh = Triangles<FigureVertex>;
 
 const FigureMesh& figureBody();
 const FigureMesh& figureHair(int style);  // see Kit::Hair

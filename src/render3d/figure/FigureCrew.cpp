@@ -1,9 +1,9 @@
 #include "render3d/figure/FigureCrew.h"
 
-#include "render3d/Light.h"
 #include "render3d/Programs.h"
 #include "render3d/SketchTexture.h"
 #include "render3d/figure/Figure.h"
+#include "render3d/figure/Shadows.h"
 
 #include <algorithm>
 #include <utility>
@@ -11,9 +11,12 @@
 
 namespace korvale {
 
-extern const std::string_view figureText;
+extern const std::string_view figureText, shadowsText;
+
+using rt::gpu::Attribute;
 
 void FigureCrew::setKit(std::size_t figure, const Kit& kit) {
+    if (kits_[figure] == kit) return;
     kits_[figure] = kit;
     stale_[figure] = true;
 }
@@ -25,15 +28,18 @@ void FigureCrew::forget() {
 
 void FigureCrew::make() {
     if (std::exchange(made_, true)) return;
-    const auto program = [&](const char* name, int shadow) {
-        return programOf(device_,
-                         {name, figureText, {{"MEN", int(most)}, {"BONES", int(bone::count)}, {"SHADOW", shadow}}});
+    const auto program = [&](const char* name, std::string_view text) {
+        return programOf(
+            device_, {name, text, {{"MEN", int(most)}, {"BONES", int(bone::count)}, {"TOWERS", int(towers.size())}}});
     };
-    figure_ = program("match figures", 0);
-    shadow_ = program("match figures' shadows", 1);
+    figure_ = program("match figures", figureText);
+    shadow_ = program("match figures' shadows", shadowsText);
     body_ = {device_, figureBody()};
     shortHair_ = {device_, figureHair(Kit::ShortHair)};
     fullHair_ = {device_, figureHair(Kit::FullHair)};
+    shadows_ = {device_, figureShadows()};
+    constants_.lamps[0] = {firstFall, 0, 0};
+    for (std::size_t i = 1; i < towers.size(); ++i) constants_.lamps[i] = {towers[i], towerHeight, 0};
     const rt::gpu::Texture::Shape layers{.width = kitSize, .height = kitSize, .levels = 3, .layers = int(most)};
     kitPictures_ = device_.makeTexture(layers);
     hairPictures_ = device_.makeTexture(layers);
@@ -48,11 +54,12 @@ void FigureCrew::updateKits() {
     }
 }
 
-void FigureCrew::take(const glm::mat4& view, std::span<const Bones> bones) {
+void FigureCrew::take(const Sight& sight, std::span<const Bones> bones) {
     make();
     count_ = std::min(bones.size(), most);
     updateKits();
-    view_ = view;
+    constants_.view = sight.matrix;
+    away_ = sight.away;
     std::copy_n(bones.begin(), count_, constants_.bones.begin());
     std::vector<float> slots;
     for (std::size_t group = 0; group < groups_.size(); ++group) {
@@ -64,9 +71,7 @@ void FigureCrew::take(const glm::mat4& view, std::span<const Bones> bones) {
     device_.refill(*slots_, std::as_bytes(std::span(slots)));
 }
 
-void FigureCrew::draw(const Solid& solid, Group group, const rt::gpu::Program& program, const rt::gpu::Texture* picture,
-                      const rt::gpu::State& state, const glm::vec4& light) {
-    using rt::gpu::Attribute;
+void FigureCrew::draw(const Solid& solid, Group group, const rt::gpu::Texture& picture, float edges) {
     const auto [first, count] = groups_[group];
     if (count == 0) return;
     constexpr int stride = sizeof(FigureVertex), slot = sizeof(float);
@@ -76,29 +81,40 @@ void FigureCrew::draw(const Solid& solid, Group group, const rt::gpu::Program& p
                                  {2, vertices, offsetof(FigureVertex, spot), stride, 2},
                                  {3, vertices, offsetof(FigureVertex, bone), stride, 1},
                                  {4, slots_.get(), first * slot, slot, 1, Attribute::Type::Float, true}};
-    const rt::gpu::TextureUse use{picture};
-    device_.draw({.program = &program,
+    const rt::gpu::TextureUse use{&picture};
+    device_.draw({.program = figure_.get(),
                   .attributes = attributes,
                   .indices = solid.indices.get(),
                   .count = solid.count,
                   .instances = count,
-                  .textures = {&use, picture ? 1u : 0u},
+                  .textures = {&use, 1},
                   .vertexConstants = rt::gpu::bytesOf(constants_),
-                  .fragmentConstants = rt::gpu::bytesOf(light),
-                  .state = state});
+                  .fragmentConstants = rt::gpu::bytesOf(glm::vec4(away_, edges)),
+                  .state = drawing::solid});
 }
 
 void FigureCrew::drawShadows() {
-    constants_.view = view_ * shadowFall;
-    draw(body_, Everybody, *shadow_, nullptr, drawing::once);
+    if (count_ == 0) return;
+    constexpr int stride = sizeof(ShadowVertex), slot = sizeof(float);
+    const rt::gpu::Buffer* vertices = shadows_.vertices.get();
+    const Attribute attributes[]{{0, vertices, offsetof(ShadowVertex, from), stride, 3},
+                                 {1, vertices, offsetof(ShadowVertex, to), stride, 3},
+                                 {2, vertices, offsetof(ShadowVertex, corner), stride, 3},
+                                 {3, vertices, offsetof(ShadowVertex, kind), stride, 3},
+                                 {4, slots_.get(), 0, slot, 1, Attribute::Type::Float, true}};
+    device_.draw({.program = shadow_.get(),
+                  .attributes = attributes,
+                  .indices = shadows_.indices.get(),
+                  .count = shadows_.count,
+                  .instances = int(count_),
+                  .vertexConstants = rt::gpu::bytesOf(constants_),
+                  .state = drawing::onGround});
 }
 
-// Hair has its light painted into its picture.
 void FigureCrew::drawBodies() {
-    constants_.view = view_;
-    draw(body_, Everybody, *figure_, kitPictures_.get(), drawing::solid, {.7f, .5f, 0, 0});
-    draw(shortHair_, ShortHaired, *figure_, hairPictures_.get(), drawing::solid, {1, 0, 0, 0});
-    draw(fullHair_, FullHaired, *figure_, hairPictures_.get(), drawing::solid, {1, 0, 0, 0});
+    draw(body_, Everybody, *kitPictures_, .62f);
+    draw(shortHair_, ShortHaired, *hairPictures_, .37f);
+    draw(fullHair_, FullHaired, *hairPictures_, .37f);
 }
 
 }  // namespace korvale

@@ -2,6 +2,8 @@
 
 #include "data/match/Measures.h"
 #include "data/match/Pose.h"
+#include "render3d/Camera.h"
+#include "render3d/Light.h"
 #include "render3d/Solid.h"
 #include "render3d/figure/Kit.h"
 
@@ -24,7 +26,7 @@ public:
     void forget();  // the GPU was lost
 
     // The following draws these, in the order of their kits.
-    void take(const glm::mat4& view, std::span<const Bones> bones);
+    void take(const Sight& sight, std::span<const Bones> bones);
     void drawShadows();
     void drawBodies();
 
@@ -32,8 +34,7 @@ private:
     void make();
     void updateKits();
     enum Group : std::size_t { Everybody, ShortHaired = Kit::ShortHair, FullHaired = Kit::FullHair };
-    void draw(const Solid& solid, Group group, const rt::gpu::Program& program, const rt::gpu::Texture* picture,
-              const rt::gpu::State& state, const glm::vec4& light = {});
+    void draw(const Solid& solid, Group group, const rt::gpu::Texture& picture, float edges);
 
     rt::gpu::Device& device_;
     std::array<Kit, most> kits_{};
@@ -43,16 +44,17 @@ private:
     bool made_ = false;
     rt::gpu::ProgramPtr figure_, shadow_;
     rt::gpu::TexturePtr kitPictures_, hairPictures_;
-    Solid body_, shortHair_, fullHair_;
+    Solid body_, shortHair_, fullHair_, shadows_;
     rt::gpu::BufferPtr slots_;
     struct Members {
         int first = 0, count = 0;  // among the slots
     };
     std::array<Members, 3> groups_;
-    glm::mat4 view_{1};
+    glm::vec3 away_{};  // from the camera
     struct {
         glm::mat4 view{1};
         std::array<Bones, most> bones{};
+        std::array<glm::vec4, towers.size()> lamps{};  // see Shadows.glsl
     } constants_;
 };
 

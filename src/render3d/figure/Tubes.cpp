@@ -1,5 +1,6 @@
 #include "render3d/figure/Tubes.h"
 
+#include "data/match/Pose.h"
 #include "render3d/figure/Kit.h"
 
 #include <glm/geometric.hpp>
@@ -78,13 +79,9 @@ void TubeBuilder::triangle(std::size_t a, std::size_t b, std::size_t c) {
     for (const std::size_t corner : {a, b, c}) mesh_.indices.push_back(std::uint16_t(corner));
 }
 
-// Normals lean upwards, which turns the lit half of everything to where the camera is.
-FigureMesh TubeBuilder::finish() {
-    constexpr float upwards = 0.75f;
-    for (FigureVertex& v : mesh_.vertices) {
-        v.normal.y += upwards;
-        v.normal /= std::max(glm::length(v.normal), 1e-6f);
-    }
+// On the pitch normals are as long as their vertex is open to the light.
+FigureMesh TubeBuilder::finish(float (*openness)(const FigureVertex&)) {
+    for (FigureVertex& v : mesh_.vertices) v.normal *= (openness ? openness(v) : 1) / figureScale;
     return std::move(mesh_);
 }
 

@@ -33,7 +33,8 @@ public:
     // Wound so that its front is where the normals point.
     void triangle(std::size_t a, std::size_t b, std::size_t c);
 
-    FigureMesh finish();
+    // `openness` tells how far a vertex is open to the light.
+    FigureMesh finish(float (*openness)(const FigureVertex&) = nullptr);
 
 private:
     FigureMesh mesh_;

@@ -1,11 +1,15 @@
 #pragma once
 
 #include "render3d/Sketch.h"
+#include "render3d/stadium/Grain.h"
 #include "render3d/stadium/Stadium.h"
 
 namespace korvale {
 
-Sketch paintCrowd(const Stadium& stadium);      // from the front
-Sketch paintNearCrowd(const Stadium& stadium);  // from above, out of focus
+// What somebody in the crowd wears who wears no club's colours, and his skin.
+std::uint32_t crowdCoat(Grain& grain);
+std::uint32_t crowdSkin(Grain& grain);
+
+Sketch paintCrowd(const Stadium& stadium);  // from afar
 
 }  // namespace korvale

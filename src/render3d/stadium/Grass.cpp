@@ -1,8 +1,11 @@
 #include "render3d/stadium/Grass.h"
 
 #include "data/match/Measures.h"
+#include "render3d/Light.h"
 #include "render3d/stadium/Grain.h"
 #include "render3d/stadium/Pitch.h"
+
+#include <glm/geometric.hpp>
 
 #include <algorithm>
 #include <cmath>
@@ -67,48 +70,106 @@ float mown(int pattern, float x, float z) {
     }
 }
 
+constexpr int lightWidth = 1024, lightHeight = 512;
+
+std::uint32_t packed(const glm::vec3& colour) {
+    const auto channel = [](float value) { return std::uint32_t(std::clamp(value, 0.f, 255.f)); };
+    return channel(colour.r) << 16 | channel(colour.g) << 8 | channel(colour.b);
+}
+
+glm::vec2 onLight(const glm::vec2& place) {
+    return {(place.x / groundHalfLength + 1) / 2 * lightWidth, (1 - place.y / groundHalfWidth) / 2 * lightHeight};
+}
+
+// Each tower lights its own quarter most; a place in the middle of the lamps has 1.
+float lamps(const glm::vec2& place) {
+    float light = 0;
+    for (const glm::vec2& tower : towers) {
+        const glm::vec2 aim{std::copysign(34.f, tower.x), std::copysign(11.f, tower.y)};
+        const glm::vec2 line = glm::normalize(tower - aim), way = place - aim;
+        const float along = glm::dot(way, line) / 52, across = (way.x * line.y - way.y * line.x) / 30;
+        light += std::exp(-along * along - across * across);
+    }
+    return 1 - std::exp(-1.1f * light);
+}
+
+// Where men stand longest.
+float worn(const glm::vec2& place) {
+    const auto spot = [&](float x, float halfLength, float halfWidth) {
+        const float away = std::hypot((std::abs(place.x) - x) / halfLength, place.y / halfWidth);
+        return away < 1 ? (1 - away * away) * (1 - away * away) : 0;
+    };
+    return std::max({.8f * spot(49.8f, 3.6f, 5), .5f * spot(41.5f, 1.6f, 1.6f), .45f * spot(0, 2.4f, 2.4f)});
+}
+
+// The goals stand still, and so do their shadows.
+void paintGoalShadows(Sketch& picture) {
+    constexpr std::uint32_t dark = 0x000806;
+    for (const float side : {-1.f, 1.f})
+        for (std::size_t tower = 0; tower < towers.size(); ++tower) {
+            const glm::vec2 near{side * pitch::halfLength, -pitch::goalHalf}, far{near.x, pitch::goalHalf};
+            const auto fallen = [&](const glm::vec2& corner) {
+                return onLight(corner + pitch::goalHeight * shadowFall(tower, corner));
+            };
+            const glm::vec2 line[]{onLight(near), fallen(near), fallen(far), onLight(far)};
+            picture.stroke(line, 1.5f, dark, tower == 0 ? .30f : .17f);
+        }
+}
+
+// From the fallen bar to the pegs.
+bool underNet(const glm::vec2& place) {
+    const glm::vec2 bar = pitch::goalHeight * firstFall;
+    const float side = std::copysign(1.f, place.x), from = pitch::halfLength + side * bar.x;
+    const float share = (std::abs(place.x) - from) / (pitch::halfLength + pitch::netFoot - from);
+    return share > 0 && share < 1 && std::abs(place.y - bar.y * (1 - share)) < pitch::goalHalf;
+}
+
 }  // namespace
 
-Sketch paintGrass() {
+Sketch paintBlades() {
     constexpr int size = 256;
-    const Cloud broad(8, 11), middle(24, 23), fine(56, 37);
-    Sketch picture(size, size, 0x208350, 1);
+    std::vector<float> values(size * size);
+    Grain grain{60126};
+    for (float& value : values) value = grain.next() * 2 - 1;
+    Sketch picture(size, size);
     for (int y = 0; y < size; ++y)
         for (int x = 0; x < size; ++x) {
-            const float u = float(x) / size, v = float(y) / size;
-            const float noise = .5f * broad(u, v) + .35f * middle(u, v) + .25f * fine(u, v);
-            picture.blend(x, y, noise > 0 ? 0xB8FF9A : 0x03141C, std::abs(noise) * (noise > 0 ? .05f : .09f));
+            const auto value = [&](int dx, int dy) {
+                return values[std::size_t((y + dy) % size * size + (x + dx) % size)];
+            };
+            const float b = (value(0, 0) + value(0, 1) + value(0, 2) + value(1, 3)) / 2.3f;
+            picture.blend(x, y, packed(glm::vec3(60 * (1 + .1f * b), 126, 66 * (1 - .1f * b)) * (1 + .17f * b)), 1);
         }
     return picture;
 }
 
-Sketch paintPattern(int pattern) {
-    constexpr int width = 1024, height = 512;
-    Sketch picture(width, height);
-    const auto soft = [](float x, float z, float mx, float mz, float rx, float rz) {
-        const float away = std::hypot((x - mx) / rx, (z - mz) / rz);
-        return away < 1 ? (1 - away * away) * (1 - away * away) : 0;
-    };
-    for (int row = 0; row < height; ++row)
-        for (int column = 0; column < width; ++column) {
-            const float x = ((float(column) + .5f) / width * 2 - 1) * groundHalfLength;
-            const float z = (1 - (float(row) + .5f) / height * 2) * groundHalfWidth;
-            float light = 0;
-            for (const float mx : {-38.f, 0.f, 38.f})
-                for (const float mz : {-20.f, 22.f}) light = std::max(light, soft(x, z, mx, mz, 30, 24));
-            const float beyond = std::max({std::abs(x) - pitch::halfLength, std::abs(z) - pitch::halfWidth, 0.f});
-            float worn = 0;
-            for (const float end : {-1.f, 1.f}) {
-                worn = std::max(worn, .30f * soft(x, z, end * 49.5f, 0, 4.2f, 5));
-                worn = std::max(worn, .16f * soft(x, z, end * 41.5f, 0, 1.6f, 1.6f));
-            }
-            worn = std::max(worn, .14f * soft(x, z, 0, 0, 2.4f, 2.4f));
-            const float lying = mown(pattern, x, z);
-            picture.blend(column, row, 0x7C8A4A, worn);
-            picture.blend(column, row, lying > 0 ? 0xB8FF9A : 0x03141C, std::abs(lying) * (lying > 0 ? .10f : .07f));
-            picture.blend(column, row, 0xB8FF9A, .10f * light);
-            picture.blend(column, row, 0x03141C, .42f * std::clamp(beyond / pitch::boardsBehind, 0.f, 1.f));
+Sketch paintLight(const Stadium& stadium) {
+    const Cloud small(9, 11), middle(31, 23), fine(113, 37);
+    const glm::vec3 home =
+        glm::vec3(stadium.home.first >> 16 & 255, stadium.home.first >> 8 & 255, stadium.home.first & 255) / 255.f;
+    Sketch picture(lightWidth, lightHeight);
+    Grain grain{713};
+    for (int row = 0; row < lightHeight; ++row)
+        for (int column = 0; column < lightWidth; ++column) {
+            const float u = (float(column) + .5f) / lightWidth, v = (float(row) + .5f) / lightHeight;
+            const glm::vec2 place{(u * 2 - 1) * groundHalfLength, (1 - v * 2) * groundHalfWidth};
+            const float lit = lamps(place), mow = mown(stadium.pattern, place.x, place.y);
+            const float spots = middle(u, v), wear = worn(place) * (.75f + .5f * spots);
+            const float beyond =
+                std::max({std::abs(place.x) - pitch::halfLength, std::abs(place.y) - pitch::halfWidth, 0.f});
+            const float light = (.22f + .95f * lit) * (1 + .095f * mow) *
+                                (1 + .05f * small(u, v) + .04f * spots + .045f * fine(u, v)) *
+                                (1 - .4f * std::clamp(beyond / pitch::boardsBehind, 0.f, 1.f));
+            const float near = std::clamp((beyond - 1.3f) / 2.8f, 0.f, 1.f);
+            glm::vec3 colour{std::lerp(.72f, 1.05f, lit) * (1 + .06f * mow) * (1 + .12f * wear),
+                             std::lerp(.93f, 1.02f, lit) * (1 - .10f * wear),
+                             std::lerp(1.30f, .96f, lit) * (1 - .05f * mow) * (1 + .04f * wear)};
+            colour = light * colour + .5f * near * near * home;
+            if (underNet(place)) colour *= .92f;
+            // What is cut off by chance hides the steps between dark tones.
+            picture.blend(column, row, packed(colour * (255 / brightestGrass) + grain.next()), 1);
         }
+    paintGoalShadows(picture);
     return picture;
 }
 

@@ -1,26 +1,27 @@
-// The ground: grass that comes again and again, and over it one picture of how it is mown, lit and worn.
+// The ground: blades of grass that come again and again, and the light on all of it.
 #if VERTEX
 
 layout(location = 0) in vec3 place;
 layout(location = 1) in vec2 spot;
-uniform VertexConstants { mat4 view; };
-out vec2 tile, at;
+uniform VertexConstants { mat4 view; vec4 look; };  // the middle of the picture, and how fast it darkens from there
+out vec2 tile, at, away;
 
 void main() {
     gl_Position = onTarget(view * vec4(place, 1.0));
-    tile = place.xz / 7.6;
+    tile = place.xz / vec2(4.75, 9.0);
     at = spot;
+    away = (place.xz - look.xy) * look.z;
 }
 
 #else
 
 uniform sampler2D texture0, texture1;
-in vec2 tile, at;
+uniform FragmentConstants { vec4 light; };
+in vec2 tile, at, away;
 out vec4 colour;
 
 void main() {
-    vec4 over = texture(texture1, at);
-    colour = vec4(texture(texture0, tile).rgb * (1.0 - over.a) + over.rgb, 1.0);
+    colour = vec4(texture(texture0, tile).rgb * texture(texture1, at).rgb * (light.x - dot(away, away)), 1.0);
 }
 
 #endif

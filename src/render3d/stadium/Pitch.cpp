@@ -96,32 +96,4 @@ Mesh goalMesh() {
     return mesh;
 }
 
-Mesh netMesh() {
-    constexpr float half = pitch::goalHalf, top = pitch::goalHeight, roof = pitch::netRoof, foot = pitch::netFoot,
-                    cell = .28f;
-    Mesh mesh;
-    for (const float side : {-1.f, 1.f}) {
-        const auto corner = [&](float behind, float up, float z, float u, float v) {
-            return vertexAt(side * (pitch::halfLength + behind), up, z, u / cell, v / cell);
-        };
-        mesh.quad(corner(0, top, -half, 0, -half), corner(0, top, half, 0, half), corner(roof, top, half, roof, half),
-                  corner(roof, top, -half, roof, -half));
-        const float slope = std::hypot(foot - roof, top);
-        mesh.quad(corner(roof, top, -half, 0, -half), corner(roof, top, half, 0, half),
-                  corner(foot, 0, half, slope, half), corner(foot, 0, -half, slope, -half));
-        for (const float z : {-half, half})
-            mesh.quad(corner(0, 0, z, 0, 0), corner(0, top, z, 0, top), corner(roof, top, z, roof, top),
-                      corner(foot, 0, z, foot, 0));
-    }
-    return mesh;
-}
-
-Sketch paintNet() {
-    constexpr int size = 32;
-    Sketch picture(size, size, 0xEAF2F7, .06f);
-    picture.fill({0, 0, size, 4}, 0xEAF2F7, .66f);
-    picture.fill({0, 4, 4, size - 4}, 0xEAF2F7, .66f);
-    return picture;
-}
-
 }  // namespace korvale

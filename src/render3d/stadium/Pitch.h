@@ -1,7 +1,6 @@
 #pragma once
 
 #include "render3d/Mesh.h"
-#include "render3d/Sketch.h"
 
 namespace korvale {
 
@@ -11,7 +10,5 @@ inline constexpr float groundHalfLength = 57, groundHalfWidth = 38.5f;
 Mesh groundMesh();
 Mesh lineMesh(float width);
 Mesh goalMesh();  // frames
-Mesh netMesh();
-Sketch paintNet();
 
 }  // namespace korvale

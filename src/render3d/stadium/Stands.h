@@ -6,14 +6,16 @@
 
 namespace korvale {
 
-// Rows round the pitch: the people, and what they sit on.
+// The bowl as the wide view sees it: the people, and what they sit on.
 struct Rows {
     Mesh people, plain;
 };
-Rows nearRows();                        // the first ones, for the close view
-Rows bowlRows(const Stadium& stadium);  // all of them, for the wide one
+Rows bowlRows(const Stadium& stadium);
+
+Mesh slopeMesh();  // under the people of the close view
 
 Mesh boardMesh();
-Sketch paintBoards();
+Mesh boardGlowMesh(const Stadium& stadium);  // what they light above them
+Sketch paintBoards(const Stadium& stadium);
 
 }  // namespace korvale

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <numbers>
 
-namespace korvale::captain {
+namespace korvale {
 
 inline constexpr float fullTurn = 2 * std::numbers::pi_v<float>;
 
@@ -19,4 +19,4 @@ inline float hump(float x, float width) {
     return std::exp(-x * x / (width * width));
 }
 
-}  // namespace korvale::captain
+}  // namespace korvale

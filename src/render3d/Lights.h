@@ -1,0 +1,28 @@
+#pragma once
+
+#include "render3d/BallFlight.h"
+#include "render3d/Camera.h"
+#include "render3d/SoftQuads.h"
+#include "render3d/stadium/Mood.h"
+
+#include <span>
+
+namespace korvale {
+
+// A ball as it is drawn: its lowest point, and how much larger than it is.
+struct ShownBall {
+    glm::vec3 at{};
+    float growth = 1;
+};
+
+// What light does over the scene, and where it is missing.
+namespace lights {
+void addBallShadows(SoftQuads& quads, const ShownBall& ball);
+void addHalo(SoftQuads& quads, const Sight& sight, const ShownBall& ball);
+void addTrail(SoftQuads& quads, const Sight& sight, const ShownBall& ball, std::span<const glm::vec3> places);
+void addHaze(SoftQuads& quads, const Sight& sight);
+// Telephones that flash in the crowd.
+void addFlashes(SoftQuads& quads, const Sight& sight, const Mood& mood, std::span<const glm::vec3> seats);
+}  // namespace lights
+
+}  // namespace korvale

@@ -1,0 +1,52 @@
+#include "render3d/stadium/Ring.h"
+
+#include "data/match/Measures.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace korvale::ring {
+
+namespace {
+
+constexpr float quarter = std::numbers::pi_v<float> / 2, arc = quarter * cornerRadius;
+// Where the corners begin.
+constexpr float endX = pitch::halfLength + pitch::boardsBehind - cornerRadius;
+constexpr float endZ = pitch::halfWidth + pitch::boardsBehind - cornerRadius;
+// From the middle of one side to the middle of the next one.
+constexpr float stretch = endX + arc + endZ;
+
+}  // namespace
+
+float length() {
+    return 4 * stretch;
+}
+
+Place place(float along) {
+    const int side = int(along / stretch) % 4;
+    const float way = std::fmod(along, stretch);
+    const bool first = side % 2 == 0;  // begins on a touchline
+    const float before = first ? endX : endZ, after = first ? endZ : endX;
+    const float turn = std::clamp((way - before) / arc, 0.f, 1.f) * quarter;
+    // Seen with the pitch's edge on the left and the way to the corner ahead.
+    const float ahead = std::min(way, before) + cornerRadius * std::sin(turn);
+    const float aside = after + cornerRadius * std::cos(turn) - std::max(way - before - arc, 0.f);
+    const glm::vec2 at{ahead, -aside}, out{std::sin(turn), -std::cos(turn)};
+    const auto turned = [&](glm::vec2 v) {
+        for (int i = 0; i < side; ++i) v = {-v.y, v.x};
+        return v;
+    };
+    return {turned(at), turned(out), turn > 0 && turn < quarter};
+}
+
+std::vector<float> cuts(int steps) {
+    std::vector<float> all{0};
+    for (int side = 0; side < 4; ++side)
+        for (int i = 0; i <= steps; ++i)
+            all.push_back(float(side) * stretch + (side % 2 == 0 ? endX : endZ) + arc * float(i) / float(steps));
+    all.push_back(length());
+    return all;
+}
+
+}  // namespace korvale::ring

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "render3d/Camera.h"
+#include "render3d/Solid.h"
+#include "render3d/stadium/Mood.h"
+#include "render3d/stadium/Stadium.h"
+
+#include <glm/vec3.hpp>
+
+#include <cstdint>
+#include <vector>
+
+namespace korvale {
+
+// The people in the first rows round the pitch, as the close view sees them, and the flags that they wave.
+class Supporters {
+public:
+    Supporters() = default;
+    Supporters(rt::gpu::Device& device, const Stadium& stadium);
+
+    void draw(rt::gpu::Device& device, const Sight& sight, const Mood& mood) const;
+    const std::vector<glm::vec3>& seats() const { return seats_; }  // of everybody
+
+private:
+    // Figures of one kind, who stand block by block round the pitch.
+    struct Crowd {
+        rt::gpu::ProgramPtr program;
+        Solid shape;
+        rt::gpu::BufferPtr buffer;
+        std::vector<int> firsts;  // of each block, and behind the last one
+    };
+    template <class Seen>
+    void draw(rt::gpu::Device& device, const Crowd& crowd, std::span<const std::byte> constants, Seen seen) const;
+
+    Crowd people_, flags_;
+    std::vector<glm::vec3> seats_;
+};
+
+}  // namespace korvale
