@@ -7,6 +7,7 @@
 #include "runtime/base/Numbers.h"
 #include "server/rules/Belongings.h"
 #include "server/rules/Power.h"
+#include "server/world/Kits.h"
 
 #include <algorithm>
 
@@ -52,6 +53,7 @@ Side computerSide(std::string name, std::string icon, const std::string& formati
     Side side{.name = std::move(name), .icon = std::move(icon)};
     side.formation = rt::intPrefix(formation).value_or(FormationLayout::usual);
     side.strength = power;
+    side.kit = kitOfClub(side.name);
     for (const std::int32_t id : players) side.players.emplace_back().set_player_id(id);
     if (players.empty()) hire(side);
     return side;
@@ -78,6 +80,7 @@ Side sideOf(Game& game, Account& account) {
     side.formationLevel = formationLevelOf(state);
     side.attitude = attitudeOf(state.tactics_id());
     side.strength = powerOf(state);
+    side.kit = state.user().current_skin_id();
     side.players = playersOf(state, state.lineup().players());
     return side;
 }

@@ -6,6 +6,7 @@
 #include "server/match/Files.h"
 #include "server/match/Record.h"
 #include "server/world/Game.h"
+#include "server/world/Kits.h"
 
 #include "account.pb.h"
 #include "kept/matches.pb.h"
@@ -39,6 +40,7 @@ void describe(const Side& side, wire::BattleUserInfoMsg& user) {
     user.mutable_formation()->set_id(side.formation);
     user.mutable_formation()->set_lv(side.formationLevel);
     for (const wire::PlayerIdInfo& player : side.players) *user.add_player_info() = player;
+    user.set_skin_id(side.kit);
 }
 
 match::Terms termsOf(const kept::Match& match) {
@@ -187,6 +189,7 @@ std::optional<wire::BattleProcessRspMsg> Battles::find(const std::string& id) {
     answer.set_err_code(0);
     *answer.mutable_left_user() = match->home();
     *answer.mutable_right_user() = match->away();
+    answer.mutable_right_user()->set_skin_id(guestsKit(match->home().skin_id(), match->away().skin_id()));
     for (const std::int32_t player : playersWith(match::Event::Goal, *record, match::homeSide, *match))
         answer.add_goal_a(player);
     for (const std::int32_t player : playersWith(match::Event::Goal, *record, match::awaySide, *match))

@@ -36,6 +36,7 @@ struct Side {
     match::Attitude attitude = match::Attitude::Balanced;
     std::vector<wire::PlayerIdInfo> players{};  // in slot order
     double strength = 0;                        // fighting power
+    std::int32_t kit = 0;
 };
 
 // The figures of one side in a match.

@@ -82,9 +82,8 @@ void addHaze(SoftQuads& quads, const Sight& sight) {
             const glm::vec3 across = glm::normalize(glm::cross(aim - lamps, sight.away));
             const auto at = [&](float down, float side) {
                 const float half = halves[strip] / sight.near * (.3f + .7f * down);
-                return SoftQuads::Corner{glm::mix(lamps, aim, down) + side * half * across,
-                                         {side, down == 1 ? 1 : 0},
-                                         glow(cold, strength)};
+                return SoftQuads::Corner{
+                    glm::mix(lamps, aim, down) + side * half * across, {side, down == 1 ? 1 : 0}, glow(cold, strength)};
             };
             for (const auto& [from, to] : {std::pair{.5f, .8f}, std::pair{.8f, 1.f}})
                 quads.quad(at(from, -1), at(from, 1), at(to, 1), at(to, -1));

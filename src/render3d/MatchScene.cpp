@@ -81,7 +81,8 @@ void MatchScene::drawSolid(const Solid& solid, const rt::gpu::Texture& picture, 
 // It darkens towards the corners of the picture, and flashes at a goal.
 void MatchScene::drawGround(const Mood& mood) {
     const auto attributes = meshAttributes(*ground_.vertices);
-    const rt::gpu::TextureUse uses[]{{pictures_.blades.get(), true, true}, {pictures_.light.get()}};
+    const rt::gpu::TextureUse uses[]{{pictures_.blades.get(), true, true, sight_.bowl},
+                                     {pictures_.light.get(), true, false, false}};
     const struct {
         glm::mat4 view;
         glm::vec4 look;
@@ -94,7 +95,7 @@ void MatchScene::drawGround(const Mood& mood) {
                   .textures = uses,
                   .vertexConstants = rt::gpu::bytesOf(constants),
                   .fragmentConstants = rt::gpu::bytesOf(light),
-                  .state = drawing::onGround});
+                  .state = drawing::ground});
 }
 
 void MatchScene::drawStands(const Mood& mood) {
@@ -167,7 +168,7 @@ void MatchScene::draw(const Frame& frame) {
     if (!sight_.bowl) figures_.drawBodies();
     ball_.draw(device_, sight_, {ball.at, ballRadius * ball.growth, frame.ballSpinX, frame.ballSpinZ});
     drawNets(bulge);
-    drawSolid(boardGlow_, *pictures_.white, drawing::light);
+    drawSolid(boardGlow_, *pictures_.white, drawing::thinInside);
     drawConfetti(frame);
     lights::addHalo(soft_, sight_, ball);
     lights::addHaze(soft_, sight_);

@@ -37,13 +37,16 @@ std::array<rt::gpu::Attribute, 3> meshAttributes(const rt::gpu::Buffer& buffer);
 
 // Ways to put things over each other.
 namespace drawing {
-using rt::gpu::Compare, rt::gpu::Cull, rt::gpu::State;
+using rt::gpu::Compare, rt::gpu::Cull, rt::gpu::Factor, rt::gpu::State;
 
+inline constexpr State ground{.target = Factor::Zero};
 inline constexpr State onGround{};
-inline constexpr State inside{.depth = Compare::LessEqual, .writeDepth = true, .cull = Cull::Back};
-inline constexpr State solid{.depth = Compare::Less, .writeDepth = true};
-inline constexpr State light{.depth = Compare::Less, .cull = Cull::Back};
-inline constexpr State thin{.depth = Compare::Less};  // what stands behind it later is seen through it
+inline constexpr State solid{.target = Factor::Zero, .depth = Compare::Less, .writeDepth = true};
+inline constexpr State inside{
+    .target = Factor::Zero, .depth = Compare::LessEqual, .writeDepth = true, .cull = Cull::Back};
+// These let through what is behind them, and hide nothing that comes later.
+inline constexpr State thin{.depth = Compare::Less};
+inline constexpr State thinInside{.depth = Compare::Less, .cull = Cull::Back};
 }  // namespace drawing
 
 }  // namespace korvale

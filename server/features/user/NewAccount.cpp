@@ -5,6 +5,7 @@
 #include "server/features/Feature.h"
 #include "server/rules/Growth.h"
 #include "server/world/Inhabitants.h"
+#include "server/world/Kits.h"
 
 #include <algorithm>
 #include <array>
@@ -24,6 +25,7 @@ bool foundsClub(const State& state) {
 void introduce(Game& game, const Account& account, wire::Result_User& user) {
     user.set_nickname(account.name);
     user.set_icon(account.computer() ? inhabitantFace(account.id) : "1");
+    user.set_current_skin_id(account.computer() ? kitOfClub(account.name) : 0);
     user.set_newbie_step(account.computer() ? NewbieStepEnum::Done : game.settings.newbieStep);
     user.set_user_id(account.id);
     user.set_level(1);

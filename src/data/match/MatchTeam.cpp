@@ -103,9 +103,6 @@ void MatchTeamFactory::introduce(MatchPlayerData& player, const MatchPlayerId& i
 
 void KitColorManager::assignMatchColours(const MatchTeamData& home, MatchTeamData& away) {
     away.setColor(MatchTeamData::contrastColor(home.color(), away.color()));
-    // Clubs may own the same kit, or nearly.
-    for (const std::int32_t spare : {1, 0})
-        if (alike(home.kit.clothColor, away.kit.clothColor)) away.kit = PlayerClothConfig::instance().getCloth(spare);
 }
 
 }  // namespace korvale

@@ -200,7 +200,9 @@ private:
         if (std::ranges::count(ScoutData::prices, item.srcID, &ScoutData::Price::ticket))
             return leaveFor(ModuleIds::ScoutModule);
         if (item.srcID == goods::UniversalChip) return tabs_.select(int(BagKind::Chip));
-        if (item.num <= 1) return useNow(item.srcID, 1);
+        const ItemConfigInfo* config = ItemConfig::instance().getItemConfig(item.srcID);
+        const bool isWorn = config && config->itemSonType();
+        if (item.num <= 1 || isWorn) return useNow(item.srcID, 1);
         CountPanel::ask(onStage_,
                         {.action = "使用", .goods = item.srcID, .most = int(item.num), .note = heldText(*entry)},
                         [this, id = item.srcID](int count) {

@@ -6,6 +6,7 @@
 #include "render3d/figure/Shadows.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 #include <vector>
 
@@ -14,6 +15,16 @@ namespace korvale {
 extern const std::string_view figureText, shadowsText;
 
 using rt::gpu::Attribute;
+
+namespace {
+
+// Whether the man or one of his shadows may be on the picture.
+bool isSeen(const Bones& bones, const glm::mat4& view) {
+    const glm::vec4 at = view * glm::vec4(glm::vec4(0, 1, 0, 1) * bones[bone::Hips], 1);
+    return std::abs(at.x) < 1.5f * at.w && std::abs(at.y) < 1.8f * at.w;
+}
+
+}  // namespace
 
 void FigureCrew::setKit(std::size_t figure, const Kit& kit) {
     if (kits_[figure] == kit) return;
@@ -61,10 +72,13 @@ void FigureCrew::take(const Sight& sight, std::span<const Bones> bones) {
     constants_.view = sight.matrix;
     away_ = sight.away;
     std::copy_n(bones.begin(), count_, constants_.bones.begin());
+    std::vector<std::size_t> seen;
+    for (std::size_t i = 0; i < count_; ++i)
+        if (isSeen(bones[i], sight.matrix)) seen.push_back(i);
     std::vector<float> slots;
     for (std::size_t group = 0; group < groups_.size(); ++group) {
         groups_[group].first = int(slots.size());
-        for (std::size_t i = 0; i < count_; ++i)
+        for (const std::size_t i : seen)
             if (group == Everybody || kits_[i].hairStyle == int(group)) slots.push_back(float(i));
         groups_[group].count = int(slots.size()) - groups_[group].first;
     }
@@ -94,19 +108,20 @@ void FigureCrew::draw(const Solid& solid, Group group, const rt::gpu::Texture& p
 }
 
 void FigureCrew::drawShadows() {
-    if (count_ == 0) return;
+    const auto [first, count] = groups_[Everybody];
+    if (count == 0) return;
     constexpr int stride = sizeof(ShadowVertex), slot = sizeof(float);
     const rt::gpu::Buffer* vertices = shadows_.vertices.get();
     const Attribute attributes[]{{0, vertices, offsetof(ShadowVertex, from), stride, 3},
                                  {1, vertices, offsetof(ShadowVertex, to), stride, 3},
                                  {2, vertices, offsetof(ShadowVertex, corner), stride, 3},
                                  {3, vertices, offsetof(ShadowVertex, kind), stride, 3},
-                                 {4, slots_.get(), 0, slot, 1, Attribute::Type::Float, true}};
+                                 {4, slots_.get(), first * slot, slot, 1, Attribute::Type::Float, true}};
     device_.draw({.program = shadow_.get(),
                   .attributes = attributes,
                   .indices = shadows_.indices.get(),
                   .count = shadows_.count,
-                  .instances = int(count_),
+                  .instances = count,
                   .vertexConstants = rt::gpu::bytesOf(constants_),
                   .state = drawing::onGround});
 }

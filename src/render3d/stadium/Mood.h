@@ -6,8 +6,8 @@ namespace korvale {
 
 // What moves the people of a stadium.
 struct Mood {
-    float clock = 0;        // seconds; stands while the match does
-    float sinceGoal = -1;   // seconds; below 0 when there is none to cheer
+    float clock = 0;         // seconds; stands while the match does
+    float sinceGoal = -1;    // seconds; below 0 when there is none to cheer
     bool forGuests = false;  // the goal
 
     bool cheers() const { return sinceGoal >= 0; }

@@ -65,7 +65,10 @@ Triangles<NetVertex> netMesh() {
               side);
         for (const float across : {-1.f, 1.f})
             weave(mesh,
-                  {{{{0, 0, across * half}, {foot, 0, across * half}, {roof, top, across * half}, {0, top, across * half}}},
+                  {{{{0, 0, across * half},
+                     {foot, 0, across * half},
+                     {roof, top, across * half},
+                     {0, top, across * half}}},
                    {{{0, 0}, {foot, 0}, {roof, top}, {0, top}}},
                    {0, 0, across},
                    5,

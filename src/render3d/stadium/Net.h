@@ -10,7 +10,7 @@ struct NetVertex {
     glm::vec3 place;
     glm::vec2 spot;  // on its picture
     glm::vec3 outwards;
-    float loose;     // how loosely it hangs, from 0 to 1
+    float loose;  // how loosely it hangs, from 0 to 1
 };
 
 Triangles<NetVertex> netMesh();  // of both goals

@@ -2,7 +2,7 @@
 #if VERTEX
 
 layout(location = 0) in vec2 place;  // right and up
-layout(location = 1) in float part;  // 0 cloth, 1 skin, 2 arm, 3 scarf
+layout(location = 1) in float part;  // 0 cloth, 1 skin, 2 arm, 3 one that holds up a scarf, 4 that scarf
 layout(location = 2) in vec3 seat;
 layout(location = 3) in vec4 shirt;  // and a number by which he differs from others
 layout(location = 4) in vec4 skin;   // and his side: 0 home, 1 guests
@@ -20,17 +20,16 @@ void main() {
     float clock = right.w, own = shirt.a;
     float joy = up.w * clamp(1.0 - 1.3 * abs(skin.a - away.w), 0.0, 1.0);
     float beat = clock * (1.9 + 0.5 * own) + 7.0 * own, swing = sin(6.2832 * beat);
-    bool holdsScarf = fract(37.0 * own) > 0.955;
-    float raised = holdsScarf ? 1.0 : fract(17.0 * own) > 0.4 ? joy * (0.8 + 0.2 * swing) : 0.0;
 
     vec2 at = place;
     paint = part == 1.0 ? skin.rgb : shirt.rgb;
-    if (part == 2.0) {
+    if (part == 2.0 || part == 3.0) {
+        float raised = part == 3.0 ? 1.0 : fract(17.0 * own) > 0.4 ? joy * (0.8 + 0.2 * swing) : 0.0;
         if (at.y > 1.0) paint = 0.75 * skin.rgb;
         at = vec2(at.x * mix(0.6, 1.0, raised), mix(min(at.y, 0.6), at.y, raised));
-    } else if (part == 3.0) {
+    } else if (part == 4.0) {
         if (at.x > 0.0) paint = vec3(0.8);
-        at = holdsScarf ? at + vec2(0.0, at.x * (fract(91.0 * own) - 0.5)) : vec2(0.0);
+        at.y += at.x * (fract(91.0 * own) - 0.5);
     }
     paint *= 0.5 + 0.5 * at.y;
     at += vec2((0.3 + at.y) * 0.06 * sin(1.4 * clock + 0.35 * (seat.x + seat.z) + own),

@@ -4,13 +4,13 @@
 #include "render3d/stadium/Crowd.h"
 #include "render3d/stadium/Ring.h"
 
-#include <glm/geometric.hpp>
+#include <glm/common.hpp>
 
 #include <algorithm>
 #include <array>
 #include <cmath>
 #include <cstddef>
-#include <ranges>
+#include <initializer_list>
 
 namespace korvale {
 
@@ -18,8 +18,8 @@ extern const std::string_view peopleText, flagsText;
 
 namespace {
 
-constexpr int rowCount = 13, blockCount = 40;
-constexpr int flagRows = 5, flagsInBlock = 3;
+constexpr int rowCount = 13, blockCount = 80;
+constexpr int flagRows = 5, flagPlaces = 120;
 
 // Somebody on his seat, or with his flag.
 struct Supporter {
@@ -63,8 +63,29 @@ std::vector<Place> allSeats(Grain& grain) {
     return all;
 }
 
+float blockLength() {
+    return ring::length() / blockCount;
+}
+
 int blockOf(const Place& place) {
-    return std::min(int(place.along / ring::length() * blockCount), blockCount - 1);
+    return std::min(int(place.along / blockLength()), blockCount - 1);
+}
+
+// Whether any of its people, with all they hold up, may be on the picture.
+bool isSeen(int block, const glm::mat4& view) {
+    constexpr float deep = .7f + .6f * rowCount, high = 1.5f + .5f * rowCount;
+    glm::vec2 least(1e9f), most(-1e9f);
+    for (const int end : {block, block + 1})
+        for (const float back : {0.f, 1.f}) {
+            const ring::Place edge = ring::place(std::fmod(float(end) * blockLength(), ring::length()));
+            const glm::vec2 place = edge.at + back * deep * edge.out;
+            for (const float up : {0.f, 2.f}) {
+                const glm::vec4 at = view * glm::vec4(place.x, -(back * (high - 2) + up), place.y, 1);
+                if (at.w <= 0) return false;
+                least = glm::min(least, glm::vec2(at) / at.w), most = glm::max(most, glm::vec2(at) / at.w);
+            }
+        }
+    return least.x < 1 && least.y < 1 && most.x > -1 && most.y > -1;
 }
 
 // Block by block; who hides others is drawn before them.
@@ -104,20 +125,32 @@ struct ShapeVertex {
     float part;
 };
 
+enum Part { Cloth, Skin, Arm, ScarfArm, Scarf };  // see People.glsl
+
+// Corners in turn, the first of them below on the left.
+void addShape(Triangles<ShapeVertex>& mesh, Part part, std::initializer_list<glm::vec2> corners) {
+    const std::size_t first = mesh.vertices.size(), last = first + corners.size() - 1;
+    for (const glm::vec2& corner : corners) mesh.vertices.push_back({corner, float(part)});
+    for (std::size_t i = 0; first + i + 1 < last - i; ++i) mesh.quad(first + i, first + i + 1, last - i - 1, last - i);
+}
+
 Triangles<ShapeVertex> personShape() {
-    enum Part { Cloth, Skin, Arm, Scarf };
     Triangles<ShapeVertex> mesh;
-    const auto quad = [&](Part part, glm::vec2 a, glm::vec2 b, glm::vec2 c, glm::vec2 d) {
-        const auto at = [&](glm::vec2 place) { return ShapeVertex{place, float(part)}; };
-        mesh.quad(at(a), at(b), at(c), at(d));
-    };
-    quad(Cloth, {-.21f, 0}, {.21f, 0}, {.25f, .56f}, {-.25f, .56f});
-    quad(Cloth, {-.25f, .56f}, {.25f, .56f}, {.13f, .72f}, {-.13f, .72f});
-    quad(Skin, {-.06f, .72f}, {.06f, .72f}, {.12f, .86f}, {-.12f, .86f});
-    quad(Skin, {-.12f, .86f}, {.12f, .86f}, {.06f, 1}, {-.06f, 1});
+    addShape(mesh, Cloth, {{-.21f, 0}, {-.25f, .56f}, {-.13f, .72f}, {.13f, .72f}, {.25f, .56f}, {.21f, 0}});
+    addShape(mesh, Skin, {{-.06f, .72f}, {-.12f, .86f}, {-.06f, 1}, {.06f, 1}, {.12f, .86f}, {.06f, .72f}});
+    return mesh;
+}
+
+Triangles<ShapeVertex> armsShape(Part part) {
+    Triangles<ShapeVertex> mesh;
     for (const float side : {-1.f, 1.f})
-        quad(Arm, {side * .26f, .60f}, {side * .16f, .66f}, {side * .25f, 1.22f}, {side * .33f, 1.20f});
-    quad(Scarf, {-.38f, 1.13f}, {.38f, 1.13f}, {.38f, 1.25f}, {-.38f, 1.25f});
+        addShape(mesh, part, {{side * .26f, .60f}, {side * .33f, 1.20f}, {side * .25f, 1.22f}, {side * .16f, .66f}});
+    return mesh;
+}
+
+Triangles<ShapeVertex> scarfShape() {
+    Triangles<ShapeVertex> mesh = armsShape(ScarfArm);
+    addShape(mesh, Scarf, {{-.38f, 1.13f}, {-.38f, 1.25f}, {.38f, 1.25f}, {.38f, 1.13f}});
     return mesh;
 }
 
@@ -140,35 +173,45 @@ Triangles<ShapeVertex> flagShape() {
 }  // namespace
 
 Supporters::Supporters(rt::gpu::Device& device, const Stadium& stadium) {
-    const auto crowd = [&](const rt::gpu::ProgramText& text, const Triangles<ShapeVertex>& shape,
-                           std::vector<Place>& places, auto person) {
-        arrange(places);
-        std::vector<Supporter> people;
-        for (const Place& place : places) people.push_back(person(place));
-        Crowd made{programOf(device, text), {device, shape}, device.makeBuffer(0), firstsOf(places)};
+    const auto crowd = [&](const std::vector<Place>& places, const std::vector<Supporter>& people) {
+        Crowd made{device.makeBuffer(0), firstsOf(places)};
         device.refill(*made.buffer, std::as_bytes(std::span(people)));
         return made;
     };
     Grain grain{90210};
-    std::vector<Place> seats = allSeats(grain), flags;
-    people_ = crowd({"match people", peopleText}, personShape(), seats,
-                    [&](const Place& place) { return personAt(place, stadium, grain); });
-    for (const Place& place : seats) seats_.push_back(place.seat);
-    constexpr int flagPlaces = blockCount * flagsInBlock;
+    std::vector<Place> seats = allSeats(grain), withScarf, withFlag;
+    arrange(seats);
+    std::vector<Supporter> people, scarves, flags;
+    for (const Place& seat : seats) {
+        people.push_back(personAt(seat, stadium, grain));
+        seats_.push_back(seat.seat);
+        if (grain.next() < .955f) continue;
+        withScarf.push_back(seat);
+        scarves.push_back(people.back());
+    }
     for (int i = 0; i < flagPlaces; ++i) {
         const float along = (float(i) + grain.next()) / flagPlaces * ring::length();
-        if (grain.next() < .7f) flags.push_back(placeOf(int(grain.next() * flagRows), along, grain));
+        if (grain.next() < .7f) withFlag.push_back(placeOf(int(grain.next() * flagRows), along, grain));
     }
-    flags_ = crowd({"match flags", flagsText}, flagShape(), flags,
-                   [&](const Place& place) { return flagAt(place, stadium, grain); });
+    arrange(withFlag);
+    for (const Place& place : withFlag) flags.push_back(flagAt(place, stadium, grain));
+    people_ = crowd(seats, people);
+    scarves_ = crowd(withScarf, scarves);
+    flags_ = crowd(withFlag, flags);
+
+    const rt::gpu::ProgramPtr program = programOf(device, {"match people", peopleText});
+    body_ = {program, {device, personShape()}};
+    arms_ = {program, {device, armsShape(Arm)}};
+    scarf_ = {program, {device, scarfShape()}};
+    flag_ = {programOf(device, {"match flags", flagsText}), {device, flagShape()}};
 }
 
 template <class Seen>
-void Supporters::draw(rt::gpu::Device& device, const Crowd& crowd, std::span<const std::byte> constants,
-                      Seen seen) const {
+void Supporters::draw(rt::gpu::Device& device, const Shape& shape, const Crowd& crowd,
+                      std::span<const std::byte> constants, Seen seen) const {
     using rt::gpu::Attribute;
     constexpr int corner = sizeof(ShapeVertex), person = sizeof(Supporter);
-    const rt::gpu::Buffer* vertices = crowd.shape.vertices.get();
+    const rt::gpu::Buffer* vertices = shape.solid.vertices.get();
     for (int first = 0; first < blockCount; ++first) {
         if (!seen(first)) continue;
         int end = first + 1;
@@ -184,10 +227,10 @@ void Supporters::draw(rt::gpu::Device& device, const Crowd& crowd, std::span<con
                                      own(2, offsetof(Supporter, seat), 3, Attribute::Type::Float),
                                      own(3, offsetof(Supporter, shirt), 4, Attribute::Type::Share),
                                      own(4, offsetof(Supporter, other), 4, Attribute::Type::Share)};
-        device.draw({.program = crowd.program.get(),
+        device.draw({.program = shape.program.get(),
                      .attributes = attributes,
-                     .indices = crowd.shape.indices.get(),
-                     .count = crowd.shape.count,
+                     .indices = shape.solid.indices.get(),
+                     .count = shape.solid.count,
                      .instances = count,
                      .vertexConstants = constants,
                      .state = drawing::solid});
@@ -198,21 +241,21 @@ void Supporters::draw(rt::gpu::Device& device, const Sight& sight, const Mood& m
     const struct {
         glm::mat4 view;
         glm::vec4 right, up, away;
-    } constants{sight.matrix,
-                {sight.right, mood.clock},
-                {sight.up, mood.joy()},
-                {sight.away, mood.forGuests ? 1 : 0}};
-    std::array<bool, blockCount> seen{}, before{};  // on the picture; and so that they hide no play
+    } constants{sight.matrix, {sight.right, mood.clock}, {sight.up, mood.joy()}, {sight.away, mood.forGuests ? 1 : 0}};
+    std::array<bool, blockCount> seen{}, behind{};  // on the picture; and so that it hides no play
     for (int block = 0; block < blockCount; ++block) {
-        const ring::Place edge = ring::place((float(block) + .5f) / blockCount * ring::length());
-        const glm::vec2 middle = edge.at + 4.f * edge.out;
-        const glm::vec4 at = sight.matrix * glm::vec4(middle.x, -2, middle.y, 1);
-        seen[std::size_t(block)] = at.w > 0 && std::abs(at.x) < 1.55f * at.w && std::abs(at.y) < 1.75f * at.w;
-        before[std::size_t(block)] =
+        seen[std::size_t(block)] = isSeen(block, sight.matrix);
+        const ring::Place edge = ring::place((float(block) + .5f) * blockLength());
+        behind[std::size_t(block)] =
             seen[std::size_t(block)] && edge.out.x * sight.away.x + edge.out.y * sight.away.z > -.25f;
     }
-    draw(device, people_, rt::gpu::bytesOf(constants), [&](int block) { return seen[std::size_t(block)]; });
-    draw(device, flags_, rt::gpu::bytesOf(constants), [&](int block) { return before[std::size_t(block)]; });
+    const auto blocks = [&](const Shape& shape, const Crowd& crowd, const std::array<bool, blockCount>& which) {
+        draw(device, shape, crowd, rt::gpu::bytesOf(constants), [&](int block) { return which[std::size_t(block)]; });
+    };
+    blocks(body_, people_, seen);
+    blocks(scarf_, scarves_, seen);
+    if (mood.joy() > 0) blocks(arms_, people_, seen);
+    blocks(flag_, flags_, behind);
 }
 
 }  // namespace korvale

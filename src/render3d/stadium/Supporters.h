@@ -22,17 +22,21 @@ public:
     const std::vector<glm::vec3>& seats() const { return seats_; }  // of everybody
 
 private:
-    // Figures of one kind, who stand block by block round the pitch.
-    struct Crowd {
+    struct Shape {
         rt::gpu::ProgramPtr program;
-        Solid shape;
+        Solid solid;
+    };
+    // Places of one kind, block by block round the pitch.
+    struct Crowd {
         rt::gpu::BufferPtr buffer;
         std::vector<int> firsts;  // of each block, and behind the last one
     };
     template <class Seen>
-    void draw(rt::gpu::Device& device, const Crowd& crowd, std::span<const std::byte> constants, Seen seen) const;
+    void draw(rt::gpu::Device& device, const Shape& shape, const Crowd& crowd, std::span<const std::byte> constants,
+              Seen seen) const;
 
-    Crowd people_, flags_;
+    Shape body_, arms_, scarf_, flag_;
+    Crowd people_, scarves_, flags_;
     std::vector<glm::vec3> seats_;
 };
 

@@ -1,0 +1,64 @@
+#include "data/tables/squad/ManualConfig.h"
+#include "server/rivals/Opponents.h"
+#include "server/world/Game.h"
+#include "server/world/Kits.h"
+#include "tests/server/TestClient.h"
+
+#include "account.pb.h"
+#include "match.pb.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+namespace korvale::server {
+namespace {
+
+constexpr std::int32_t navy = 2010001, flames = 2010002, white = 1;
+constexpr std::int32_t blueClub = 9901, redClub = 9908, blackClub = 9909, otherRedClub = 9915, whiteClub = 9914;
+
+TEST(Kits, TellTheTeamsApart) {
+    Server server;
+    struct {
+        std::int32_t home, guests;
+        bool own;  // the guests wear theirs
+    } const cases[]{{blueClub, redClub, true},   {navy, redClub, true},       {white, blackClub, true},
+                    {blackClub, navy, false},    {navy, blackClub, false},    {redClub, otherRedClub, false},
+                    {flames, redClub, false},    {white, whiteClub, false},   {0, 0, false},
+                    {blueClub, blueClub, false}, {whiteClub, whiteClub, false}};
+    server.visit([&](Game&) {
+        for (const auto& [home, guests, own] : cases) {
+            SCOPED_TRACE(testing::Message() << home << " against " << guests);
+            const std::int32_t worn = guestsKit(home, guests);
+            EXPECT_EQ(worn == guests, own);
+            EXPECT_EQ(guestsKit(home, worn), worn);
+        }
+    });
+}
+
+TEST(Kits, AreWornInMatches) {
+    Server server;
+    server.order("for anna rich");
+    server.order("for anna give 2010002 1");
+    TestClient anna(server);
+    anna.logIn("anna");
+    wire::UserUseItemReqMsg dress;
+    dress.set_item_id(flames);
+    dress.set_item_num(1);
+    EXPECT_EQ(anna.ask<wire::UserUseItemRspMsg>(dress).err_code(), 0);
+
+    wire::BattleProcessReqMsg watch;
+    std::set<std::int32_t> worn;
+    server.visit([&](Game& game) {
+        const Side club = computerSide("北岸联", "1", "442", 5000, {});
+        watch.set_battle_id(game.battles.play(sideOf(game, *game.accounts.byName("anna")), club).battleId);
+        for (const char* name : {"北岸联", "曙光竞技", "海港城", "山城联队", "星火", "塞勒蓝鹰"})
+            worn.insert(kitOfClub(name));
+    });
+    EXPECT_EQ(anna.ask<wire::BattleProcessRspMsg>(watch).left_user().skin_id(), flames);
+    EXPECT_GT(worn.size(), 3u);
+    EXPECT_TRUE(worn.contains(blueClub));  // of the club with that name
+}
+
+}  // namespace
+}  // namespace korvale::server
