@@ -81,7 +81,9 @@ void MatchScene::drawSolid(const Solid& solid, const rt::gpu::Texture& picture, 
 // It darkens towards the corners of the picture, and flashes at a goal.
 void MatchScene::drawGround(const Mood& mood) {
     const auto attributes = meshAttributes(*ground_.vertices);
-    const rt::gpu::TextureUse uses[]{{pictures_.blades.get(), true, true, sight_.bowl},
+    // From near a blade is as wide as a pixel, given that there are enough of these.
+    const bool tiny = sight_.bowl || device_.screenHeight() < 700;
+    const rt::gpu::TextureUse uses[]{{pictures_.blades.get(), true, true, tiny},
                                      {pictures_.light.get(), true, false, false}};
     const struct {
         glm::mat4 view;
@@ -104,8 +106,8 @@ void MatchScene::drawStands(const Mood& mood) {
         const float hop = mood.joy() * .25f * std::abs(std::sin(6.2832f * mood.sinceGoal));
         drawSolid(bowlPeople_, *pictures_.crowd, drawing::inside, {.lift = hop});
     } else {
-        drawSolid(slope_, *pictures_.white, drawing::inside);
         supporters_.draw(device_, sight_, mood);
+        drawSolid(slope_, *pictures_.white, drawing::inside);
     }
     // The boards run on, and beat after a goal.
     constexpr float metresASecond = .64f, pictureLength = 16;

@@ -22,9 +22,9 @@ TEST(Kits, TellTheTeamsApart) {
     struct {
         std::int32_t home, guests;
         bool own;  // the guests wear theirs
-    } const cases[]{{blueClub, redClub, true},   {navy, redClub, true},       {white, blackClub, true},
-                    {blackClub, navy, false},    {navy, blackClub, false},    {redClub, otherRedClub, false},
-                    {flames, redClub, false},    {white, whiteClub, false},   {0, 0, false},
+    } const cases[]{{blueClub, redClub, true},   {navy, redClub, true},        {white, blackClub, true},
+                    {blackClub, navy, false},    {navy, blackClub, false},     {redClub, otherRedClub, false},
+                    {flames, redClub, false},    {white, whiteClub, false},    {0, 0, false},
                     {blueClub, blueClub, false}, {whiteClub, whiteClub, false}};
     server.visit([&](Game&) {
         for (const auto& [home, guests, own] : cases) {

@@ -30,7 +30,7 @@ Stadium chooseStadium(const MatchData& match) {
 
 std::uint32_t hairColour(int colour) {
     constexpr std::uint32_t colours[]{0x000000, 0x573400, 0xFFCC00};
-    return colour >= 1 && colour <= 3 ? colours[colour - 1] : 0xFF0000;
+    return colour >= 1 && colour <= 3 ? colours[colour - 1] : 0xD2521E;
 }
 
 Kit kitOf(const MatchPlayerData& player, const MatchTeamData& team) {

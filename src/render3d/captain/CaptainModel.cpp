@@ -48,7 +48,7 @@ void Model::draw(const glm::mat4& view, const Bones& bones) const {
                   .count = int(captainSkin().indices.size()),
                   .textures = {&use, 1},
                   .vertexConstants = rt::gpu::bytesOf(constants),
-                  .state = drawing::solid});
+                  .state = {.depth = drawing::Compare::Less, .writeDepth = true}});
 }
 
 }  // namespace captain

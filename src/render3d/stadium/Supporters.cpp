@@ -141,6 +141,14 @@ Triangles<ShapeVertex> personShape() {
     return mesh;
 }
 
+// Who is seen from behind is a dark shape among many.
+Triangles<ShapeVertex> backShape() {
+    Triangles<ShapeVertex> mesh;
+    addShape(mesh, Cloth, {{-.23f, 0}, {-.19f, .70f}, {.19f, .70f}, {.23f, 0}});
+    addShape(mesh, Skin, {{-.06f, .70f}, {-.12f, .86f}, {-.06f, 1}, {.06f, 1}, {.12f, .86f}, {.06f, .70f}});
+    return mesh;
+}
+
 Triangles<ShapeVertex> armsShape(Part part) {
     Triangles<ShapeVertex> mesh;
     for (const float side : {-1.f, 1.f})
@@ -201,6 +209,7 @@ Supporters::Supporters(rt::gpu::Device& device, const Stadium& stadium) {
 
     const rt::gpu::ProgramPtr program = programOf(device, {"match people", peopleText});
     body_ = {program, {device, personShape()}};
+    back_ = {program, {device, backShape()}};
     arms_ = {program, {device, armsShape(Arm)}};
     scarf_ = {program, {device, scarfShape()}};
     flag_ = {programOf(device, {"match flags", flagsText}), {device, flagShape()}};
@@ -242,20 +251,22 @@ void Supporters::draw(rt::gpu::Device& device, const Sight& sight, const Mood& m
         glm::mat4 view;
         glm::vec4 right, up, away;
     } constants{sight.matrix, {sight.right, mood.clock}, {sight.up, mood.joy()}, {sight.away, mood.forGuests ? 1 : 0}};
-    std::array<bool, blockCount> seen{}, behind{};  // on the picture; and so that it hides no play
+    std::array<bool, blockCount> seen{}, far{},
+        near{};  // on the picture; there, those who look at us or turn their backs
     for (int block = 0; block < blockCount; ++block) {
         seen[std::size_t(block)] = isSeen(block, sight.matrix);
         const ring::Place edge = ring::place((float(block) + .5f) * blockLength());
-        behind[std::size_t(block)] =
-            seen[std::size_t(block)] && edge.out.x * sight.away.x + edge.out.y * sight.away.z > -.25f;
+        const bool backs = edge.out.x * sight.away.x + edge.out.y * sight.away.z < -.25f;
+        (backs ? near : far)[std::size_t(block)] = seen[std::size_t(block)];
     }
     const auto blocks = [&](const Shape& shape, const Crowd& crowd, const std::array<bool, blockCount>& which) {
         draw(device, shape, crowd, rt::gpu::bytesOf(constants), [&](int block) { return which[std::size_t(block)]; });
     };
-    blocks(body_, people_, seen);
+    blocks(body_, people_, far);
+    blocks(back_, people_, near);
     blocks(scarf_, scarves_, seen);
     if (mood.joy() > 0) blocks(arms_, people_, seen);
-    blocks(flag_, flags_, behind);
+    blocks(flag_, flags_, far);  // where they hide no play
 }
 
 }  // namespace korvale

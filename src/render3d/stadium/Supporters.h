@@ -35,7 +35,7 @@ private:
     void draw(rt::gpu::Device& device, const Shape& shape, const Crowd& crowd, std::span<const std::byte> constants,
               Seen seen) const;
 
-    Shape body_, arms_, scarf_, flag_;
+    Shape body_, back_, arms_, scarf_, flag_;
     Crowd people_, scarves_, flags_;
     std::vector<glm::vec3> seats_;
 };
