@@ -45,8 +45,8 @@ protected:
     void visitShops(Game& game) {
         using enum ShopType;
         constexpr int draws = 40;  // some offer different goods each time
-        for (const ShopType type : {NORMAL, SCOUT, HIGH_LADDER_LOW, HIGH_LADDER_MEDIUM, HIGH_LADDER_HIGH, UNION,
-                                    C_NORMAL, C_CONTRACT})
+        for (const ShopType type :
+             {NORMAL, SCOUT, HIGH_LADDER_LOW, HIGH_LADDER_MEDIUM, HIGH_LADDER_HIGH, UNION, C_NORMAL, C_CONTRACT})
             for (int i = 0; i < draws; ++i)
                 for (const Offer& offer : shopOf(std::int32_t(type)).draw(game))
                     trades.push_back({fmt::format("shop {}", int(type)), offer.currency, double(offer.price),
@@ -54,7 +54,8 @@ protected:
     }
     void visitScouts() {
         for (const ScoutData::Price& price : ScoutData::prices)
-            if (price.diamonds) trades.push_back({"scouts", goods::Diamonds, double(price.diamonds), price.ticket, 1, true});
+            if (price.diamonds)
+                trades.push_back({"scouts", goods::Diamonds, double(price.diamonds), price.ticket, 1, true});
     }
     void visitQuickBuys() {
         for (const std::int32_t kind : {2, 3, 4}) {
@@ -118,26 +119,26 @@ protected:
 
 TEST_F(Prices, NothingCanBeTurnedRoundForProfit) {
     server.visit([this](Game&) {
-    for (const std::int32_t currency : {goods::Diamonds, goods::Euro, goods::ContractGold, goods::ScoutScore,
-                                        goods::LadderScore, goods::UnionContribution})
-        EXPECT_GE(costs(currency, false).at(currency), 1) << PropConfigUtil::getName(currency);
+        for (const std::int32_t currency : {goods::Diamonds, goods::Euro, goods::ContractGold, goods::ScoutScore,
+                                            goods::LadderScore, goods::UnionContribution})
+            EXPECT_GE(costs(currency, false).at(currency), 1) << PropConfigUtil::getName(currency);
     });
 }
 
 TEST_F(Prices, NoOfferIsWorseThanAnotherWay) {
     constexpr double small = 1.15;  // a small package may be a little dearer
     server.visit([&](Game&) {
-    const auto best = costs(goods::Diamonds, true);
-    std::set<std::string> worse;
-    for (const Trade& trade : trades) {
-        const auto given = best.find(trade.give), other = best.find(trade.get);
-        if (given == best.end() || other == best.end() || goods::isCurrency(trade.get)) continue;
-        const double cost = given->second * trade.price / trade.count;
-        if (cost > other->second * small)
-            worse.insert(fmt::format("{}: {} {} for {:.1f} diamonds each, elsewhere {:.1f}\n", trade.where, trade.count,
-                                     PropConfigUtil::getName(trade.get), cost, other->second));
-    }
-    EXPECT_EQ(fmt::format("{}", fmt::join(worse, "")), "");
+        const auto best = costs(goods::Diamonds, true);
+        std::set<std::string> worse;
+        for (const Trade& trade : trades) {
+            const auto given = best.find(trade.give), other = best.find(trade.get);
+            if (given == best.end() || other == best.end() || goods::isCurrency(trade.get)) continue;
+            const double cost = given->second * trade.price / trade.count;
+            if (cost > other->second * small)
+                worse.insert(fmt::format("{}: {} {} for {:.1f} diamonds each, elsewhere {:.1f}\n", trade.where,
+                                         trade.count, PropConfigUtil::getName(trade.get), cost, other->second));
+        }
+        EXPECT_EQ(fmt::format("{}", fmt::join(worse, "")), "");
     });
 }
 

@@ -19,6 +19,8 @@ ManagerPass::ManagerPass(rt::Clip& pass, rt::DisplayObject& band) : BaseView(Ski
     content().leavingStage.connect(scope_, [this] {
         moving_.end();
         content().setRotation(0);
+        content().setY(hangs_);
+        band_.setY(0);
     });
 }
 

@@ -67,6 +67,17 @@ TEST(TabBar, TellsAChoiceWhenItsMarkHasArrived) {
     EXPECT_EQ(game.after(1), "");
 }
 
+TEST(TabBar, SlidesNowhereOnAScreenThatHasJustOpened) {
+    Tabs game;
+    game.run(rt::Seconds(1));
+    TabBar bar(tabs(true), TabBar::Way::Down);
+    bar.changed.connect(game.scope, game.hears("tab"));
+    game.show(bar);
+    bar.select(3);
+    EXPECT_EQ(bar.part("selectMark").y(), 120);
+    EXPECT_EQ(game.after(0.05), "tab3 ");
+}
+
 TEST(TabPanel, ShowsOnePanelAfterTheOther) {
     Tabs game;
     struct Panel final : IPanel {

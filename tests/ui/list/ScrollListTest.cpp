@@ -159,6 +159,12 @@ TEST(ScrollList, NewDataBeginsAtItsFirstEntryWhateverMoves) {
     EXPECT_THAT(game.seen(), ElementsAre(7, 7, 8));
 }
 
+TEST(ScrollList, ShowsItsFirstEntriesInTheSameFrame) {
+    Lists game({}, 0);
+    game.list.setData({7, 8});
+    EXPECT_THAT(game.seen(), ElementsAre(7, 8));
+}
+
 TEST(ScrollList, SaysThatItIsEmptyOnceThatIsKnown) {
     Screen screen(1280, 720);
     const auto holder = Screen::clip(400, 250), words = Screen::clip(400, 250), furniture = Screen::clip(400, 250);
