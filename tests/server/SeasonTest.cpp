@@ -71,6 +71,10 @@ TEST(Season, goesFromTheSignUpToTheCups) {
     const auto news = anna.ask<wire::PVPLeagueObtainNewsRspMsg>(wire::PVPLeagueObtainNewsReqMsg());
     ASSERT_GT(news.msgs_size(), 4);
     EXPECT_NE(news.msgs(0).content().find("anna"), std::string::npos) << news.msgs(0).content();
+    wire::PVPLeagueAgreeNewsReqMsg like;
+    like.set_id(news.msgs(0).id());
+    for (const char* time : {"first", "again"})
+        EXPECT_EQ(anna.ask<wire::PVPLeagueAgreeNewsRspMsg>(like).goods(), news.msgs(0).goods() + 1) << time;
     server.order("clock +302400");
     EXPECT_EQ(phase(), -9);
 

@@ -259,13 +259,10 @@ std::vector<News> newsFor(const Season& season, const Account& account) {
     return club ? Newsroom(season, *club).all() : std::vector<News>();
 }
 
-kept::Like& likesOf(const Season& season, const News& news) {
+kept::Like* likesOf(const Season& season, const News& news) {  // null: of nobody yet
     auto& likes = *season.state().mutable_likes();
     const auto at = std::ranges::find(likes, news.id, &kept::Like::news);
-    if (at != likes.end()) return *at;
-    kept::Like& like = *likes.Add();
-    like.set_news(news.id);
-    return like;
+    return at == likes.end() ? nullptr : &*at;
 }
 
 // The computer's managers read the news too, within half a day.
@@ -274,7 +271,8 @@ int countLikes(const Game& game, const Season& season, const News& news) {
     const auto readers =
         int(std::mt19937(std::uint32_t(season.state().first_day() * News::span + news.id))() % computers);
     const std::int64_t hours = std::clamp<std::int64_t>((game.now() - news.time) / ServerClock::hour + 1, 1, reading);
-    return int(readers * hours / reading) + likesOf(season, news).managers_size();
+    const kept::Like* likes = likesOf(season, news);
+    return int(readers * hours / reading) + (likes ? likes->managers_size() : 0);
 }
 
 void tellNews(Visit& visit, const wire::PVPLeagueObtainNewsReqMsg&, wire::PVPLeagueObtainNewsRspMsg& answer) {
@@ -293,7 +291,9 @@ void like(Visit& visit, const wire::PVPLeagueAgreeNewsReqMsg& request, wire::PVP
     const auto all = newsFor(season, visit.account);
     const auto news = std::ranges::find(all, request.id(), &News::id);
     if (news == all.end()) throw Refusal{errors::NoSuchThing};
-    auto& managers = *likesOf(season, *news).mutable_managers();
+    kept::Like* likes = likesOf(season, *news);
+    if (!likes) (likes = season.state().add_likes())->set_news(news->id);
+    auto& managers = *likes->mutable_managers();
     if (std::ranges::count(managers, visit.account.id) == 0) managers.Add(visit.account.id);
     answer.set_goods(countLikes(visit.game, season, *news));
 }
