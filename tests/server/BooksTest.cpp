@@ -25,6 +25,7 @@
 #include "server/TestClient.h"
 #include "server/world/Game.h"
 
+#include "account.pb.h"
 #include "club.pb.h"
 #include "shop.pb.h"
 #include "team.pb.h"
@@ -344,6 +345,15 @@ TEST_F(RichBooks, AgreeAfterRandomMovesAndBadAnswers) {
              const GearPiece worn = Outfits::worn(*player, Outfits::Kind::Equip, place);
              const std::string up = choices.empty() || below(3) == 0 ? "" : choices[below(choices.size())].id();
              Outfits::instance().change(Outfits::Kind::Equip, player, {{place, up, worn ? worn.id() : ""}}, done);
+         }},
+        {wire::ScoutReqMsg::descriptor(),
+         [&](auto& done) {
+             const auto scout = ScoutData::scouts[below(ScoutData::scouts.size())];
+             ScoutData::instance().scout(scout, [done](std::int32_t code, auto&) { done(code); });
+         }},
+        {wire::PlayerLevelReqMsg::descriptor(),
+         [](auto& done) {
+             if (!growAnybody(GrowthStep::Level, done)) done(noAnswer);
          }},
         {wire::PlayerStarReqMsg::descriptor(),
          [](auto& done) {

@@ -19,12 +19,12 @@ constexpr std::size_t infoRows = 3;
 // What is more or less than before: a triangle, and by how much.
 std::string changeText(Kind kind, double change) {
     if (change == 0) return "";
-    return colorText((change > 0 ? "▲" : "▼") + gearValueText(kind, std::abs(change)), verdictColour(change > 0));
+    return colorText((change > 0 ? " ▲" : " ▼") + gearValueText(kind, std::abs(change)), verdictColour(change > 0));
 }
 
 // A value, and behind it what is to be said of it in smaller letters, as large as there is room.
 void showValue(rt::TextField& field, const std::string& value, const std::string& more, float largest) {
-    constexpr float room = 12, smallest = 24, step = 4, moreShare = 0.46f, leastMore = 15;
+    constexpr float room = 12, smallest = 24, step = 4, moreShare = 0.46f, leastMore = 17;
     for (float size = largest; size >= smallest; size -= step) {
         field.setMarkup(fmt::format("<font size='{}'>{}</font><font size='{}'>{}</font>", size, value,
                                     std::max(leastMore, std::round(size * moreShare)), more));
