@@ -29,7 +29,8 @@ using namespace server;
 namespace {
 
 constexpr std::int32_t matchEnergy = 6;
-constexpr double bold = 0.85;  // of a club's strength is enough to try
+constexpr double bold = 0.85;     // of a club's strength is enough to try
+constexpr double caution = 0.08;  // each defeat has him train so much more before he tries again
 constexpr int cardsAtOnce = 6, firstDays = 7;
 constexpr std::int64_t oneHour = 3'600'000;
 constexpr std::int32_t scouts = 3;  // besides the one who brings ten
@@ -426,7 +427,8 @@ void Walker::playCareer(bool onlyNew) {
         const std::int32_t level = this->level();
         const auto club = std::find_if(clubs().rbegin(), clubs().rend(), [&](const wire::LeagueClub& entry) {
             const LeagueClubVo& club = *LeagueConfig::instance().getClub(entry.club_id());
-            return club.level <= level && club.fightingCapacity <= able &&
+            const int defeats = entry.star() > 0 ? 0 : entry.challenge_times();
+            return club.level <= level && club.fightingCapacity * (1 + caution * defeats) <= able &&
                    entry.challenge_times() < club.challengeCount && !(onlyNew && entry.star() > 0);
         });
         if (club == clubs().rend()) return;

@@ -57,6 +57,11 @@ private:
         BagNotifier::e().onUpdateItemBg.connect(onStage_, [this](std::int32_t) { showClub(); });
         UsageNotifier::e().onEvent.emit(AnalyticsEventId::SCOUT_PANEL, "");
         fill();
+        RenewalNotifier::e().onRenewed.connect(onStage_, [this] { requestClubs(); });
+        requestClubs();
+    }
+
+    void requestClubs() {
         CopyData::instance().requestClubs(CopyKind::Journey, rt::bound(onStage_, [this](std::int32_t errCode) {
                                               if (errCode == 0 && !std::exchange(told_, true)) chooseFurthest();
                                               tellGuide();
