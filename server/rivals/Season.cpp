@@ -278,7 +278,10 @@ void Season::play(kept::Fixture& match, std::int32_t challenger) {
     }
     if (!result.battleId.empty()) match.set_battle_id(result.battleId);
     match.set_played(true);
-    if (challenger != 0) match.set_challenger(challenger);
+    if (challenger != 0) {
+        match.set_challenger(challenger);
+        tell(challenger == home.id ? away : home, Results);
+    }
     match.set_ended(std::min(game_.now(), timeOf(match.day() + 1) - 1));
     match.set_home_goals(result.home.goals);
     match.set_away_goals(result.away.goals);
@@ -467,12 +470,16 @@ void Season::goOn() {
 }
 
 // Those who look at the season ask for it anew.
-void Season::tell(News news) {
+void Season::tell(const Account& account, News news) {
     wire::broadCastRspMsg message;
     message.set_type(news);
     message.set_flag("");
+    game_.push(account, message);
+}
+
+void Season::tell(News news) {
     for (const auto& [id, account] : game_.accounts.all())
-        if (!account->computer()) game_.push(*account, message);
+        if (!account->computer()) tell(*account, news);
 }
 
 }  // namespace korvale::server

@@ -89,7 +89,8 @@ public:
     void goOn();                                                   // to today
 
 private:
-    void tell(SuperLeague::News news);
+    void tell(const Account& account, SuperLeague::News news);
+    void tell(SuperLeague::News news);  // to all players
     void count(const kept::Fixture& match, std::int32_t team, const Figures& figures);
 
     void describe(kept::Entrant& club);

@@ -208,6 +208,9 @@ TEST(Season, everybodyTellsTheSameStory) {
     wire::BattleProcessReqMsg watch;
     watch.set_battle_id(played.battle_id());
     EXPECT_EQ(anna.ask<wire::BattleProcessRspMsg>(watch).left_user().user_id(), ids["anna"]);
+    // The other one hears of it.
+    while (clients.at("ben").receive<wire::broadCastRspMsg>().type() != SuperLeague::Results) {
+    }
 
     // The day of the draw, on which the tables are final.
     server.order(fmt::format("clock +{}", 86400 * (4 - match->day())));
