@@ -63,8 +63,6 @@ void MatchGame::playStartReport() {
     // The scene is made ready behind the presentation.
     field_.emplace(playback_, *match_);
     content_->add(field_->content().shared_from_this());
-    background_ = rt::library().skin("com.fight.animagionbg1");
-    content_->add(background_);
     report_.emplace(*match_);
     content_->add(report_->skin().shared_from_this());
     report_->complete.connect(scope_, [this] { rt::frames().next(scope_, [this] { begin(); }); });
@@ -73,7 +71,6 @@ void MatchGame::playStartReport() {
 void MatchGame::begin() {
     report_->skin().removeFromParent();
     report_.reset();
-    background_->setVisible(false);
     events_.emplace(*content_, *match_);
     head_.emplace(*match_);
     head_->placeIn(*content_);
@@ -168,7 +165,7 @@ void MatchGame::finish() {
     controlBar_.reset();
     // Play may have ended in an empty corner.
     field_->content().setVisible(false);
-    background_->setVisible(true);
+    content_->insert(rt::library().skin("assets.match.Pitch"), 0);
     events_->showGameFinish();
     head_->setScore(playback_.homeScore(), playback_.awayScore());
     sound_.stopAll();

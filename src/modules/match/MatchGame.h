@@ -49,7 +49,6 @@ private:
     std::unique_ptr<MatchData> match_;
     MatchPlayback playback_{*match_};
     std::shared_ptr<rt::Container> content_ = rt::make<rt::Container>();
-    std::shared_ptr<rt::Clip> background_;
     std::optional<MatchFieldView> field_;
     std::optional<TeamIntroReport> report_;
     std::optional<MatchHeadInfo> head_;

@@ -2,6 +2,7 @@
 
 #include "modules/match/MatchPicture.h"
 #include "runtime/Frames.h"
+#include "runtime/base/Utf8.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
 
@@ -16,16 +17,38 @@ namespace {
 
 constexpr rt::Millis homeAt{300}, awayAt{600}, raisedAt{1900}, listsAt{2200}, overAt{5200};
 
-std::string positionName(const std::string& code) {
-    static const std::map<std::string, std::string> names{
-        {"GK", "门将"},    {"LBB", "左后卫"}, {"RWF", "右边锋"}, {"CBL", "左中卫"}, {"CFR", "右中锋"},
-        {"CBC", "中后卫"}, {"CFC", "中锋"},   {"CBR", "右中卫"}, {"CFL", "左中锋"}, {"RBB", "右后卫"},
-        {"LWF", "左边锋"}, {"LBF", "左后卫"}, {"RWB", "右边锋"}, {"DML", "左后腰"}, {"AMR", "右前腰"},
-        {"DMC", "中前卫"}, {"AMC", "前腰"},   {"DMR", "右后腰"}, {"AML", "左前腰"}, {"RBF", "右后卫"},
-        {"LWB", "左边锋"}, {"LM", "左前卫"},  {"CML", "左中场"}, {"CMC", "中场"},   {"CMR", "右中场"},
-        {"RM", "右前卫"}};
-    const auto at = names.find(code);
-    return at == names.end() ? "" : at->second;
+// Where a position code stands: how far from the own goal (0) to the middle line (1), and from the left wing to the
+// right one.
+struct Position {
+    const char* name;
+    float way, across;
+};
+const Position* positionOf(const std::string& code) {
+    static const std::map<std::string, Position> positions{
+        {"GK", {"门将", .09f, .5f}},     {"LBB", {"左后卫", .28f, .08f}}, {"LBF", {"左后卫", .28f, .08f}},
+        {"CBL", {"左中卫", .25f, .29f}}, {"CBC", {"中后卫", .31f, .5f}},  {"CBR", {"右中卫", .25f, .71f}},
+        {"RBB", {"右后卫", .28f, .92f}}, {"RBF", {"右后卫", .28f, .92f}}, {"DML", {"左后腰", .46f, .32f}},
+        {"DMC", {"中前卫", .45f, .5f}},  {"DMR", {"右后腰", .46f, .68f}}, {"LM", {"左前卫", .58f, .08f}},
+        {"CML", {"左中场", .54f, .32f}}, {"CMC", {"中场", .52f, .5f}},    {"CMR", {"右中场", .54f, .68f}},
+        {"RM", {"右前卫", .58f, .92f}},  {"AML", {"左前腰", .7f, .32f}},  {"AMC", {"前腰", .675f, .5f}},
+        {"AMR", {"右前腰", .7f, .68f}},  {"LWB", {"左边锋", .82f, .1f}},  {"LWF", {"左边锋", .82f, .1f}},
+        {"RWB", {"右边锋", .82f, .9f}},  {"RWF", {"右边锋", .82f, .9f}},  {"CFL", {"左中锋", .88f, .32f}},
+        {"CFC", {"中锋", .89f, .5f}},    {"CFR", {"右中锋", .88f, .68f}}};
+    const auto at = positions.find(code);
+    return at == positions.end() ? nullptr : &at->second;
+}
+
+// On the pitch as it is seen from the stand.
+rt::Point placeOf(const Position& position, bool home) {
+    const float across = home ? position.across : 1 - position.across;
+    const float y = 232 + 440 * across;
+    const float half = 604 - 52 * (690 - y) / 484;
+    return {640 + (home ? -1 : 1) * (1 - position.way) * half, y};
+}
+
+rt::ColourTransform dyed(std::uint32_t rgb) {  // what is white
+    const rt::Colour colour{rgb};
+    return {{colour.red(), colour.green(), colour.blue(), 1}, {}};
 }
 
 }  // namespace
@@ -33,21 +56,35 @@ std::string positionName(const std::string& code) {
 TeamIntroReport::TeamIntroReport(const MatchData& match) : match_(match) {
     skin_->setName("TeamIntroReport");
     skin_->setTakesPointer(false);
+    ground_.placeIn(*skin_);
+    dress("homeCaptain/man/", match_.homeTeam.kit);
+    dress("guestCaptain/man/", match_.awayTeam.kit);
+    ground_.skin().playOnce();
     const auto at = [this](rt::Millis time, auto step) { rt::frames().after(scope_, time, step); };
-    at(homeAt, [this] { showTeam(match_.homeTeam, 150); });
-    at(awayAt, [this] { showTeam(match_.awayTeam, 700); });
-    at(raisedAt, [this] {
-        for (const auto& team : teams_)
-            rt::tweens().to(scope_, team->content(), 0.3, {{rt::Property::Y, 80}}, {.ease = rt::Ease::BackOut});
+    at(homeAt, [this] { showTeam(match_.homeTeam, 190); });
+    at(awayAt, [this] { showTeam(match_.awayTeam, 1090); });
+    at(raisedAt, [this] { leaveTunnel(); });
+    at(listsAt, [this] {
+        showEleven(homeList_, match_.homeTeam);
+        showEleven(awayList_, match_.awayTeam);
     });
-    at(listsAt, [this] { showLists(); });
     at(overAt, [this] { complete.emit(); });
+}
+
+void TeamIntroReport::dress(std::string_view captain, const PlayerClothVo& kit) {
+    const auto dye = [&](const char* part, std::uint32_t colour) {
+        ground_.part(std::string(captain) + part).setColour(dyed(colour));
+    };
+    dye("shirt", kit.clothColor);
+    dye("trim", kit.clothNumColor);
+    dye("shorts", kit.pantsColor);
+    dye("socks", kit.sockColor);
 }
 
 void TeamIntroReport::showTeam(const MatchTeamData& team, float x) {
     BaseView& panel = *teams_.emplace_back(std::make_unique<BaseView>("com.fight.animation.team"));
     panel.placeIn(*skin_);
-    panel.setPosition(x, 320);
+    panel.setPosition(x, 250);
     panel.text("teamName/tfName").setText(team.teamName);
     rt::Picture& place = panel.picture("teamLogo/icon");
     logos_.push_back(std::make_unique<PictureSlot>(place));
@@ -55,22 +92,56 @@ void TeamIntroReport::showTeam(const MatchTeamData& team, float x) {
     panel.skin().playOnce();
 }
 
-void TeamIntroReport::showLists() {
-    fillList(homeList_, match_.homeTeam, 170);
-    fillList(awayList_, match_.awayTeam, 720);
+// The crests fly to the slabs, which come in behind them.
+void TeamIntroReport::leaveTunnel() {
+    slabs_.text("home/homeName").setText(match_.homeTeam.teamName);
+    slabs_.text("guest/guestName").setText(match_.awayTeam.teamName);
+    slabs_.placeIn(*skin_);
+    slabs_.skin().playOnce();
+    float x = 470;
+    for (const auto& team : teams_) {
+        skin_->bringToTop(team->content());
+        team->part("teamName").setVisible(false);
+        rt::tweens().to(scope_, team->content(), 0.3,
+                        {{rt::Property::X, x}, {rt::Property::Y, 88}, {rt::Property::Scale, 0.9}},
+                        {.ease = rt::Ease::BackOut});
+        x = 810;
+    }
 }
 
-void TeamIntroReport::fillList(BaseView& list, const MatchTeamData& team, float x) {
-    for (std::size_t i = 0; i < team.players.size(); ++i) {
-        const MatchPlayerData& player = team.players[i];
-        const std::string row = "item" + std::to_string(i) + "/";
-        list.text(row + "tfName").setText(player.name);
-        list.text(row + "tfPos").setText(positionName(player.position));
-        list.clip(row + "qc").gotoAndStop(player.credits + 1);
-    }
+void TeamIntroReport::showEleven(BaseView& list, const MatchTeamData& team) {
+    for (std::size_t i = 0; i < team.players.size(); ++i)
+        showMan(list.clip("item" + std::to_string(i)), team, team.players[i]);
     list.placeIn(*skin_);
-    list.setPosition(x, 206);
-    list.skin().playOnce();
+}
+
+// They pop up from the goals to the middle.
+void TeamIntroReport::showMan(rt::Clip& item, const MatchTeamData& team, const MatchPlayerData& player) {
+    constexpr int precious = 5;
+    constexpr float margin = 14, narrowest = 104;
+    constexpr std::uint32_t preciousName = 0xFFE08A;
+    rt::Children parts(item);
+    const Position* position = positionOf(player.position);
+    rt::TextField& name = parts.text("tfName");
+    name.setTextSize(rt::utf8::length(player.name) > 4 ? 20 : 22);
+    name.setText(player.name);
+    if (player.credits >= precious) name.setTextColour(preciousName);
+    parts.part("halo").setVisible(player.credits >= precious);
+    parts.part("shirt").setColour(dyed(player.isKeeper() ? team.kit.gkClothColor : team.kit.clothColor));
+    parts.clip("qc").gotoAndStop(player.credits + 1);
+    const float width = std::max(narrowest, name.textWidth() + margin);
+    for (const char* plate : {"plate", "qc"}) {
+        parts.part(plate).setWidth(width);
+        parts.part(plate).setX(-width / 2);
+    }
+    if (!position) return item.setVisible(false);
+    parts.text("tfPos").setText(position->name);
+    const rt::Point at = placeOf(*position, team.teamId == side::Home);
+    item.setPosition(at.x, at.y);
+    item.setScale(0.6f);
+    item.setAlpha(0);
+    rt::tweens().to(scope_, item, 0.2, {{rt::Property::Scale, 1}, {rt::Property::Alpha, 1}},
+                    {.ease = rt::Ease::BackOut, .delay = rt::Seconds(0.45 * double(position->way))});
 }
 
 }  // namespace korvale

@@ -5,11 +5,12 @@
 #include "ui/view/BaseView.h"
 
 #include <memory>
+#include <string_view>
 #include <vector>
 
 namespace korvale {
 
-// The presentation before the kick-off: both clubs, then their elevens.
+// The presentation before the kick-off: both captains in the tunnel, then both elevens at their places on the pitch.
 class TeamIntroReport {
 public:
     explicit TeamIntroReport(const MatchData& match);
@@ -18,12 +19,15 @@ public:
     rt::Container& skin() const { return *skin_; }
 
 private:
+    void dress(std::string_view captain, const PlayerClothVo& kit);
     void showTeam(const MatchTeamData& team, float x);
-    void showLists();
-    void fillList(BaseView& list, const MatchTeamData& team, float x);
+    void leaveTunnel();
+    void showEleven(BaseView& list, const MatchTeamData& team);
+    void showMan(rt::Clip& item, const MatchTeamData& team, const MatchPlayerData& player);
 
     const MatchData& match_;
     std::shared_ptr<rt::Container> skin_ = rt::make<rt::Container>();
+    BaseView ground_{"com.fight.animagionbg1"}, slabs_{"assets.match.Slabs"};
     std::vector<std::unique_ptr<BaseView>> teams_;
     BaseView homeList_{"com.fight.list.teamA"}, awayList_{"com.fight.list.teamB"};
     std::vector<std::unique_ptr<PictureSlot>> logos_;
