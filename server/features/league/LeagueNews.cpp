@@ -242,8 +242,10 @@ private:
         const auto favourite =
             std::ranges::max_element(table, {}, [](const Standing& place) { return place.club->team().fight(); });
         const int day = season_.state().day();
+        const auto number =
+            std::size_t(season_.state().first_day() / Season::length + competition);  // other ones next time
         add(News::Forecast, day, season_.timeOf(day),
-            fmt::format(fmt::runtime(forecasts[std::size_t(day) % forecasts.size()]), fmt::arg("n", table.size()),
+            fmt::format(fmt::runtime(forecasts[number % forecasts.size()]), fmt::arg("n", table.size()),
                         fmt::arg("c", favourite->club->team().name())));
     }
 
