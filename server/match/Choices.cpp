@@ -7,7 +7,7 @@
 namespace korvale::server::match {
 namespace {
 
-constexpr float noticeTime = 0.3f, firmest = 12;
+constexpr float noticeTime = 0.4f, firmest = 12;
 
 // Everybody's places as they will be when the ball leaves.
 struct Outlook {
@@ -112,6 +112,12 @@ float feetSpeed(float distance) {
     return std::clamp(6 + 0.27f * distance, 7.5f, 12.0f);
 }
 
+// The least opening between the posts for a shot; who is in a hurry takes a smaller one than he would like.
+float shotFrom(const Task& task, bool hurries) {
+    constexpr float enough = 0.2f;
+    return hurries ? std::min(task.sketch.shotFrom, enough) : task.sketch.shotFrom;
+}
+
 // How long the rest of the sketch takes at least, from a station on and with the ball there.
 float timeLeftToPlay(const Task& task, int next, Vec at) {
     float time = 0;
@@ -122,7 +128,7 @@ float timeLeftToPlay(const Task& task, int next, Vec at) {
         at = station.at;
     }
     // And the way to where the posts stand far enough apart.
-    const float angle = std::pow(task.sketch.shotFrom, 1 / 2.4f), near = goalHalf / std::tan(angle / 2);
+    const float angle = std::pow(shotFrom(task, true), 1 / 2.4f), near = goalHalf / std::tan(angle / 2);
     return time + std::max(0.0f, distance(at, {halfLength, 0}) - near - 1) / 7.5f;
 }
 
@@ -280,7 +286,8 @@ Choices considerAttack(World& w, bool firstTime) {
     const float pressure = o.nearest(w.ball), held = w.time - w.heldSince;
     const float c = opening(side, w.ball);
 
-    if (shoots && c >= task.sketch.shotFrom && w.time + wait >= task.from && w.time + wait <= task.to) {
+    const bool hurries = held > 0.8f || w.time + 1 > task.to;
+    if (shoots && c >= shotFrom(task, hurries) && w.time + wait >= task.from && w.time + wait <= task.to) {
         Choice shot{.kind = Choice::Shot, .score = 3 * c, .firstTime = firstTime};
         shot.score += (firstTime ? 0.3f : 0) + (pressure < 2 ? 0.25f : 0) + (task.sketch.shotFrom < 0.04f ? 0.45f : 0);
         choices.add(shot);
@@ -318,10 +325,10 @@ Choices considerAttack(World& w, bool firstTime) {
         for (int i = 0; i < choices.count; ++i)
             if (Choice& choice = choices.list[i]; choice.kind == Choice::Pass) {
                 choice.firstTime = true;
-                choice.score -= 0.2f;
+                choice.score -= 0.1f;
             }
-        choices.add({.kind = Choice::Control, .score = w.dice.between(0.6f, 0.9f)});
-    } else {
+        choices.add({.kind = Choice::Control, .score = w.dice.between(0.4f, 0.7f)});
+    } else if (held < task.patience() - shortestCarry) {
         const bool carries = task.isCarried();
         const Vec goal = own(side, {halfLength, 0});
         const Vec to = carries ? own(side, task.station().at) : shoots ? goal : man.at + own(side, {10, 0});
@@ -349,7 +356,7 @@ Choices considerLosing(World& w, bool firstTime) {
         if (to == w.holder || d < (lofted ? 18 : 7) || d > (lofted ? 50 : 32)) continue;
         const Vec feet = feetOf(o, to);
         if (!inPitch(feet, 1.5f)) continue;
-        Choice pass{.kind = Choice::Pass, .to = to, .target = feet, .firstTime = firstTime};
+        Choice pass{.kind = Choice::Pass, .to = to, .target = feet, .firstTime = firstTime, .astray = true};
         float lead = 0;
         if (lofted) {
             pass.time = d / 22 + 0.8f;

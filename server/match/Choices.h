@@ -6,6 +6,7 @@
 
 namespace korvale::server::match {
 
+inline constexpr float shortestCarry = 0.2f;  // until the next decision
 inline constexpr int mostChoices = 10;
 
 // Choices of the man with the ball, the best first.

@@ -83,7 +83,7 @@ Course::Course(const Teams& sides, int kickOff, std::uint64_t seed) : teams(side
     man.at = man.aim = own(kickOff, {0.45f, 0});
     man.look = own(kickOff, {-1, 0});
     w.holder = kicker;
-    w.decideAt = 0.7f;
+    w.decideAt = 0.4f;
     w.seen = {Vec{}, Vec{}};
     record(w.ball, w.height);
 }
@@ -155,13 +155,14 @@ void Course::choose(const Choice& choice) {
     w.carry = {};
     switch (choice.kind) {
         case Choice::Control:
-            w.decideAt = w.time + w.dice.between(0.2f, 0.3f);
+            w.decideAt = w.time + w.dice.between(0.1f, 0.2f);
             w.pace = 3;
             break;
         case Choice::Carry: {
             w.carry = choice.target;
             w.pace = choice.pace;
-            w.decideAt = w.time + (w.task.isCarried() ? w.dice.between(0.5f, 0.6f) : w.dice.between(0.2f, 0.3f));
+            w.decideAt =
+                w.time + (w.task.isCarried() ? w.dice.between(0.5f, 0.6f) : w.dice.between(shortestCarry, 0.3f));
             break;
         }
         default: {

@@ -47,18 +47,14 @@ bool isOver(const Task& task, News news, const World& w) {
     return news == (task.goal ? News::Goal : News::Missed) && w.time >= task.from;
 }
 
-// Nobody believes in a man who keeps the ball to himself, unless he is to carry it.
 bool isSelfish(const Task& task, const World& w) {
-    if (w.holder == nobody || w.kicks) return false;
-    const bool carries = task.next > 0 && task.sketch.stations[task.next - 1].way == Way::Carry;
-    const float patience = carries || task.isCarried() ? 2.8f : task.lastStationReached() ? 1.6f : 1.3f;
-    return w.time - w.heldSince > patience;
+    return w.holder != nobody && !w.kicks && w.time - w.heldSince > task.patience();
 }
 
 bool isHopeless(const Task& task, News news, const World& w) {
     return isSelfish(task, w) || (news != News::None && news != News::Decide && news != News::FirstTouch) ||
-           w.pressedFor > (task.loses && task.blunder().way == Way::Carry ? 2 : 1) || (w.missed && !task.loses) ||
-           w.time > task.to + (w.shot ? 2.0f : 0.4f);
+           w.pressedFor > (task.loses && task.blunder().way == Way::Carry ? 2 : 1) ||
+           (task.loses ? w.safe && w.choice.astray : w.missed) || w.time > task.to + (w.shot ? 2.0f : 0.4f);
 }
 
 }  // namespace
@@ -112,8 +108,8 @@ struct Window {
 // When the last touch may come, so that a match lasts about a minute whatever its score.
 Window windowOf(int stretches) {
     if (stretches <= 2) return {11.3f, 16};
-    if (stretches == 3) return {5.7f, 13.3f};
-    return {3.7f, stretches >= 7 ? 12.0f : 13.3f};
+    if (stretches == 3) return {5.7f, 12.3f};
+    return {3.7f, stretches >= 7 ? 11.2f : 12.3f};
 }
 
 // As the side that kicks off sees the pitch.
@@ -130,7 +126,7 @@ void turnRound(std::vector<Frame>& frames) {
 }
 
 // Frames with the ball after which a goal is all the scorer's own.
-constexpr int ownWork = 54;
+constexpr int ownWork = 46;
 
 // Who has arrived, who has laid on the goal.
 void markPasses(std::vector<Event>& events) {
@@ -161,7 +157,7 @@ Task Director::draw(const Stretch& stretch, int side, bool loses, Moment moment,
     task.sketch = book_.draw(moment, dice_);
     const bool began = now > 0;
     if (loses) {
-        task.from = began ? now + dice_.between(1, 2) : dice_.between(1.8f, 3.5f);
+        task.from = began ? now + dice_.between(1, 2) : dice_.between(1.5f, 3);
         task.to = task.from + 3;
     } else {
         const Window window = windowOf(stretches_);
@@ -187,7 +183,7 @@ bool Director::lead(Course& course, const Stretch& stretch, float patience) {
             course.world.task = draw(stretch, loses ? losers[i] : stretch.attack, loses, moment, course.world.time);
             course.world.task.to += patience;
             course.world.dice.disturb(dice_.next());
-        } while (!bringAbout(course, loses ? 17.0f : 30.0f));
+        } while (!bringAbout(course, loses ? 12.0f : 30.0f));
         const Task& task = course.world.task;
         book_.remember(moment, task.sketch, own(task.side, course.world.ball));
     }
@@ -197,7 +193,7 @@ bool Director::lead(Course& course, const Stretch& stretch, float patience) {
 Segment Director::play(const Stretch& stretch, const Teams& teams) {
     const SketchBook seen = book_;
     // The longer it takes, the later the last touch may come.
-    for (float patience = 0;; patience += 0.1f) {
+    for (float patience = 0;; patience += 0.3f) {
         Course course(teams, stretch.kickOff, (std::uint64_t(dice_.next()) << 32) | dice_.next());
         if (!lead(course, stretch, patience)) {
             book_ = seen;

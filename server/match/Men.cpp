@@ -1,5 +1,7 @@
 #include "server/match/Men.h"
 
+#include <bit>
+
 namespace korvale::server::match {
 namespace {
 
@@ -23,17 +25,29 @@ struct Rows {
 // Who would run into each other gives way to the side on which he is already.
 void makeWay(const Rows& at, Rows& speed) {
     constexpr float lookAhead = 0.33f, room = 1.1f;
-    // Most pairs are far apart: who is near is told for a row of men at once.
-    std::array<std::int32_t, row> near{};
+    // Most pairs are far apart: only those are looked at whose ways until then lie side by side. A row of men is asked
+    // at once, and answers with a bit for each.
+    constexpr auto bits = [] {
+        std::array<std::uint32_t, row> one{};
+        for (std::size_t i = 0; i < playerSlots; ++i) one[i] = 1u << i;
+        return one;
+    }();
+    Rows middle = at, reach = at;
+    for (std::size_t i = 0; i < row; ++i) {
+        const float halfX = speed.x[i] * (lookAhead / 2), halfZ = speed.z[i] * (lookAhead / 2);
+        middle.x[i] += halfX, middle.z[i] += halfZ;
+        reach.x[i] = std::abs(halfX) + room / 2, reach.z[i] = std::abs(halfZ) + room / 2;
+    }
     for (std::size_t i = 0; i < playerSlots; ++i) {
-        const float ownX = at.x[i], ownZ = at.z[i];
-        std::int32_t some = 0;
+        const float x = middle.x[i], z = middle.z[i], reachX = reach.x[i], reachZ = reach.z[i];
+        std::uint32_t near = 0;
         for (std::size_t j = 0; j < row; ++j) {
-            near[j] = std::int32_t(std::abs(at.x[j] - ownX) <= 6.5f) & std::int32_t(std::abs(at.z[j] - ownZ) <= 6.5f);
-            some += near[j];
+            const auto besideX = std::uint32_t(std::abs(middle.x[j] - x) <= reach.x[j] + reachX);
+            const auto besideZ = std::uint32_t(std::abs(middle.z[j] - z) <= reach.z[j] + reachZ);
+            near |= -(besideX & besideZ) & bits[j];
         }
-        for (std::size_t j = i + 1; j < playerSlots && some > 1; ++j) {
-            if (near[j] == 0) continue;
+        for (near &= ~0u << (i + 1); near != 0; near &= near - 1) {
+            const auto j = std::size_t(std::countr_zero(near));
             const Vec apart{at.x[i] - at.x[j], at.z[i] - at.z[j]};
             const Vec faster{speed.x[i] - speed.x[j], speed.z[i] - speed.z[j]};
             const Vec soon = apart + faster * lookAhead;
@@ -52,15 +66,17 @@ void makeWay(const Rows& at, Rows& speed) {
 // They look where they run, else at the ball.
 void turn(const Rows& at, const Rows& speed, Rows& look, Vec ball) {
     for (std::size_t i = 0; i < row; ++i) {
-        const bool runs = speed.x[i] * speed.x[i] + speed.z[i] * speed.z[i] > 2.6f * 2.6f;
-        const float toX = runs ? speed.x[i] : ball.x - at.x[i], toZ = runs ? speed.z[i] : ball.z - at.z[i];
+        const float speedX = speed.x[i], speedZ = speed.z[i], ballX = ball.x - at.x[i], ballZ = ball.z - at.z[i];
+        const auto runs = float(speedX * speedX + speedZ * speedZ > 2.6f * 2.6f);
+        const float toX = ballX + (speedX - ballX) * runs, toZ = ballZ + (speedZ - ballZ) * runs;
         const float d = std::sqrt(toX * toX + toZ * toZ), part = 1 / std::max(d, 1e-4f);
         const float x = look.x[i], z = look.z[i];
-        const float wantedX = d > 1e-4f ? toX * part : x, wantedZ = d > 1e-4f ? toZ * part : z;
-        const float sine = x * wantedZ - z * wantedX < 0 ? -turnSin : turnSin;
+        const float wantedX = toX * part, wantedZ = toZ * part;
+        const float sine = std::copysign(turnSin, x * wantedZ - z * wantedX);
+        const float turnedX = turnCos * x - sine * z, turnedZ = sine * x + turnCos * z;
         const bool gets = x * wantedX + z * wantedZ > turnCos;
-        look.x[i] = gets ? wantedX : turnCos * x - sine * z;
-        look.z[i] = gets ? wantedZ : sine * x + turnCos * z;
+        look.x[i] = gets ? wantedX : turnedX;
+        look.z[i] = gets ? wantedZ : turnedZ;
     }
 }
 

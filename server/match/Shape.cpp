@@ -52,10 +52,10 @@ void attack(const World& w, const Places& places, const Teams& teams, int side, 
 
     for (const int slot : fieldOf(side)) {
         const Place& place = places[slot];
-        const float x = place.line == Place::Back     ? -19 + 0.68f * b.x
-                        : place.line == Place::Middle ? -5 + 0.74f * b.x
-                                                      : 15 + 0.74f * b.x;
-        const Vec at{std::min({x + place.deeper + forward, line, 49.0f}), 26 * place.across + 0.2f * b.z};
+        const float x = place.line == Place::Back     ? -19 + 0.76f * b.x
+                        : place.line == Place::Middle ? -5 + 0.92f * b.x
+                                                      : 15 + 0.92f * b.x;
+        const Vec at{std::min({x + place.deeper + forward, line, 49.0f}), 26 * place.across + 0.3f * b.z};
         wishes[slot] = {at, 3 + 1.4f * distance(at, ownPlace(w, slot))};
     }
     if (real.x > 26 && std::abs(real.z) > 11) {
@@ -152,7 +152,7 @@ void defend(World& w, const Places& places, const Teams& teams, int side, Wishes
     const Vec b = own(side, w.seen[side]);
     const bool presses = w.task.sketch.press && w.task.loses && w.task.side != side;
     const float back =
-        std::clamp(-18 + 0.56f * b.x, -46.0f, -8.0f) + towardsBall(teams, side) + (presses ? 4.0f : 0.0f);
+        std::clamp(-20 + 0.66f * b.x, -46.0f, -8.0f) + towardsBall(teams, side) + (presses ? 4.0f : 0.0f);
     const float middle = back + std::clamp(10.2f + 0.1f * b.x, 6.0f, 10.2f) + (presses ? 5.0f : 0.0f);
     const float width = mix(15.0f, 20.0f, smooth((b.x + 45) / 40));
     for (const int slot : fieldOf(side)) {
@@ -171,10 +171,11 @@ constexpr int littleLater = 24;  // frames
 // Each side's first man who can get to a free ball goes there; the second side's too when he comes little later.
 void meetBall(World& w) {
     w.comers = 0;
-    w.missed = false;
+    w.missed = w.safe = false;
     if (w.holder != nobody || w.shot) return;
     std::array<int, 2> first{nobody, nobody}, at{Flight::never, Flight::never};
     const int last = std::min({Flight::framesAhead - 1, w.flight.out - 1, w.flight.goal - 1});
+    const float fastest = w.flight.speedAt(w.flown) + 1;  // from here on
     // Who gets there soonest is asked first, as the others needn't look further then.
     for (int i = -1; i < playerSlots; ++i) {
         const int slot = i < 0 ? w.receiver : (w.side * teamSlots + i) % playerSlots;
@@ -188,16 +189,21 @@ void meetBall(World& w) {
                            : side == w.side || w.task.loses ? 0.15f
                                                             : 0.3f) +
                           std::max(0.0f, man.blindUntil - w.time);
+        const float closes =
+            0.999f / ((man.top + fastest) * stepTime);  // steps that each metre between them takes at least
         for (int f = w.flown + framesAStep; f <= last; f += framesAStep) {
             const int rank = receives ? f - 9 : f;  // 0.3 in hand
             if (rank >= latest) break;
             const Flight::Spot& spot = w.flight.at(f);
             const float t = float(f - w.flown) * frameTime;
             if (t > 3 + 0.5f && slot != w.receiver) break;
+            const float gap = distance(spot.at, man.at) - man.top * (t - lag) - 0.75f;
+            if (gap > 0) {
+                f += framesAStep * int(gap * closes);  // so long nothing can close it
+                continue;
+            }
             const bool inBox = keeper && own(side, spot.at).x < -areaLine && std::abs(spot.at.z) < 20;
             if (spot.height > (inBox ? keeperReach : 1.3f) || (keeper && !inBox)) continue;
-            const float far = man.top * (t - lag) + 0.75f;
-            if (const Vec way = spot.at - man.at; far < 0 || dot(way, way) > far * far) continue;
             const float his = timeTo(man, spot.at, lag);
             if (his > t) continue;
             at[side] = rank;
@@ -209,6 +215,7 @@ void meetBall(World& w) {
         }
     }
     w.missed = first[w.side] == nobody;
+    w.safe = first[otherSide(w.side)] == nobody;
     if (w.missed && w.receiver != nobody) {
         first[w.side] = w.receiver;  // he runs after it
         at[w.side] = last;
@@ -297,7 +304,7 @@ void nameRunners(World& w, const Places& places) {
 
 void renewWishes(World& w, const Places& places, const Teams& teams) {
     const Vec ball = w.ball;
-    for (Vec& seen : w.seen) seen = mix(seen, ball, 0.26f);
+    for (Vec& seen : w.seen) seen = mix(seen, ball, 0.35f);
     Wishes wishes;
     for (const int side : {homeSide, awaySide}) {
         if (side == w.side)

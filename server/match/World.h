@@ -41,6 +41,7 @@ struct Choice {
     bool onward = false;  // to the next station
     bool toFeet = false;
     bool firstTime = false;
+    bool astray = false;  // meant for the other side
 };
 
 // A task of the director's: what has to happen next, and how far it has come. Times are those of the segment.
@@ -57,6 +58,9 @@ struct Task {
     const Station& station() const { return sketch.stations[next]; }
     // Whether the next station is where the ball is carried to.
     bool isCarried() const { return !lastStationReached() && station().way == Way::Carry; }
+    bool wasCarried() const { return next > 0 && sketch.stations[next - 1].way == Way::Carry; }
+    // How long a man may have the ball: nobody believes in one who keeps it to himself, unless he is to carry it.
+    float patience() const { return wasCarried() || isCarried() ? 2.0f : lastStationReached() ? 1.4f : 1.2f; }
     // How the ball gets lost: on its way to the last station.
     const Station& blunder() const { return sketch.stations[sketch.count - 1]; }
 };
@@ -90,6 +94,7 @@ struct World {
     bool shot = false;
     std::uint32_t comers = 0;  // who goes to meet it, a bit for each slot
     bool missed = false;       // nobody of the side that played it gets there
+    bool safe = false;         // nobody of the other side does
 
     // The keeper at a shot: the frames of its flight at which he gets to it, at which it passes him, and at which he
     // dives, so that he is stretched out by then.
