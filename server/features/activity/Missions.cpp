@@ -152,7 +152,14 @@ void takeScoreGift(Visit& visit, std::int32_t id) {
 }
 
 void beginDay(Game& game, Account& account) {
-    beginDailyTasks(game.part<wire::MissionRspMsg>(account));
+    auto& tasks = game.part<wire::MissionRspMsg>(account);
+    beginDailyTasks(tasks);
+    // An account may be older than the tables. What they don't have could never be done.
+    Missions& main = *tasks.mutable_main_mission();
+    main.erase(
+        std::remove_if(main.begin(), main.end(),
+                       [](const wire::MissionMsg& task) { return !MissionConfig::instance().getMission(task.id()); }),
+        main.end());
     for (wire::ItemInfo& item : *game.part<wire::EnterGameRspMsg>(account).mutable_prop_bag())
         if (item.id() == goods::TaskScore) item.set_num(0);
 }
