@@ -6,6 +6,7 @@
 #include "data/user/UserInfo.h"
 #include "modules/copy/CopyMatch.h"
 #include "modules/copy/CopyRules.h"
+#include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
 #include "ui/guide/GuideMoment.h"
 #include "ui/tips/ItemTips.h"
@@ -17,26 +18,55 @@ namespace {
 
 constexpr int starsToSweep = 3;
 
+// A window of the aeroplane, with the club's country behind it, or the blind before it.
 class ClubItem : public BaseView {
 public:
     ClubItem() : BaseView("assets.AFC.item") {}
 
     void show(const EquipmentMatchVo& match, ListPlace place) {
+        changing_.end();
         const CopyData& copies = CopyData::instance();
-        const bool open = place.index <= copies.frontier(CopyKind::Journey);
-        part("select").setVisible(place.selected);
-        part("back").setVisible(place.index % 2 == 0);
-        text("nameTxt").setText(match.name);
-        text("stateTxt")
-            .setText(open ? fmt::format("剩余次数：{}", copies.challengesLeft(CopyKind::Journey, match.clubId))
-                          : "未通关");
-        for (const char* field : {"nameTxt", "stateTxt"})
-            text(field).setTextColour(place.selected ? themeColour("night") : themeColour("text"));
+        const int frontier = copies.frontier(CopyKind::Journey);
+        const bool reached = place.index <= frontier,
+                   open = reached && UserData::instance().userInfo.lv() >= match.level;
+        for (const char* light : {"select", "ring", "plate"}) part(light).setVisible(place.selected);
+        clip("view").gotoAndStop(place.index % clip("view").totalFrames() + 1);
+        blind_.setVisible(!reached);
+        blind_.setScale(1);
+        part("lock").setVisible(!open);
+        part("stars").setVisible(open);
+        part("stars").setScale(1);
+        clip("stars/all/stars").gotoAndStop(copies.stars(CopyKind::Journey, match.clubId) + 1);
         picture_.show(UserInfo::getBigIconUrl(std::to_string(match.clubId)));
+        part("picture").setAlpha(reached ? 1 : 0.5f);
+        clip("way").gotoAndStop(place.index < frontier ? 1 : place.index == frontier ? 2 : 3);
+
+        text("nameTxt").setText(match.name);
+        text("nameTxt").setTextColour(place.selected ? themeColour("night")
+                                      : reached      ? themeColour("text")
+                                                     : themeColour("text2"));
+        text("stateTxt")
+            .setText(reached ? fmt::format("剩余次数：{}", copies.challengesLeft(CopyKind::Journey, match.clubId))
+                             : "未通关");
+        text("stateTxt")
+            .setTextColour(place.selected ? themeColour("hi")
+                           : reached      ? themeColour("text2")
+                                          : themeColour("text3"));
+    }
+
+    void dropStars() {
+        part("stars").setScale(1.6f);
+        rt::tweens().to(changing_, part("stars"), 0.25, {{rt::Property::Scale, 1}}, {.ease = rt::Ease::BackOut});
+    }
+    void openBlind() {
+        blind_.setVisible(true);
+        rt::tweens().to(changing_, blind_, 0.5, {{rt::Property::ScaleY, 0}});
     }
 
 private:
     PictureSlot picture_{picture("picture")};
+    rt::DisplayObject& blind_ = part("blind");
+    rt::Scope changing_;
 };
 
 // The screen of the journey through Asia: club after club, each for a ticket, for equipment.
@@ -47,6 +77,7 @@ public:
         awards_.clicked.connect(scope_, [this](int index) { ItemTips::show(awards_[index].srcID); });
         btnFigth_.clicked.connect(scope_, [this] { start(false); });
         btnSaoDan_.clicked.connect(scope_, [this] { start(true); });
+        clubList_.arranged.connect(scope_, [this] { placePlane(); });
     }
 
 private:
@@ -56,6 +87,9 @@ private:
         CopyNotifier::e().onUpdateCopy.connect(onStage_, [this] { refresh(); });
         BagNotifier::e().onUpdateItemBg.connect(onStage_, [this](std::int32_t) { showClub(); });
         UsageNotifier::e().onEvent.emit(AnalyticsEventId::SCOUT_PANEL, "");
+        own_.show(UserInfo::getBigIconUrl(UserData::instance().userInfo.icon));
+        pass_.setPosition(24, 460);
+        stub_.setPosition(964, 460);
         fill();
         RenewalNotifier::e().onRenewed.connect(onStage_, [this] { requestClubs(); });
         requestClubs();
@@ -64,6 +98,7 @@ private:
     void requestClubs() {
         CopyData::instance().requestClubs(CopyKind::Journey, rt::bound(onStage_, [this](std::int32_t errCode) {
                                               if (errCode == 0 && !std::exchange(told_, true)) chooseFurthest();
+                                              land();
                                               tellGuide();
                                           }));
     }
@@ -84,10 +119,31 @@ private:
         showClub();
     }
 
+    // After a first victory the stars drop into the window, and the aeroplane flies on to the next one.
     void refresh() override {
+        const int reached = int(planeAt_), now = furthest();
         clubList_.refresh();
         showClub();
         tellGuide();
+        if (!told_ || now <= reached) return land();
+        if (ClubItem* won = clubList_.rowAt(reached)) won->dropStars();
+        if (ClubItem* next = clubList_.rowAt(now)) next->openBlind();
+        rt::tweens().to(onStage_, &planeAt_, 0.9, {{planeAt_, double(now)}},
+                        {.ease = rt::Ease::QuadInOut, .onStep = [this] { placePlane(); }});
+    }
+
+    int furthest() const {
+        return std::min<int>(CopyData::instance().frontier(CopyKind::Journey), std::max(0, clubList_.count() - 1));
+    }
+    void land() {
+        rt::tweens().stop(&planeAt_);
+        planeAt_ = float(furthest());
+        placePlane();
+    }
+    void placePlane() {
+        constexpr float first = 124, apart = 196, gone = 60;
+        plane_.setX(first + apart * planeAt_ - clubList_.position());
+        plane_.setVisible(told_ && plane_.x() > -gone && plane_.x() < clubList_.width() + gone);
     }
 
     void tellGuide() {
@@ -100,10 +156,10 @@ private:
     void showClub() {
         const EquipmentMatchVo* match = club();
         if (!match) return;
-        text("nameTxt").setText(match->name);
-        text("fightTxt").setText(std::to_string(match->fightingCapacity));
-        text("formationTxt").setText(formationText(match->formation));
-        clip("stars").gotoAndStop(CopyData::instance().stars(CopyKind::Journey, match->clubId) + 1);
+        text("pass/nameTxt").setText(match->name);
+        text("pass/fightTxt").setText(std::to_string(match->fightingCapacity));
+        text("pass/formationTxt").setText(formationText(match->formation));
+        clip("pass/stars").gotoAndStop(CopyData::instance().stars(CopyKind::Journey, match->clubId) + 1);
         picture_.show(UserInfo::getBigIconUrl(std::to_string(match->clubId)));
         awards_.update(match->award());
         if (match->consumeEnergy.empty()) return;
@@ -116,11 +172,28 @@ private:
         const EquipmentMatchVo& match = *clubList_[index];
         const bool tooLow = UserData::instance().userInfo.lv() < match.level;
         if (!tooLow && index <= CopyData::instance().frontier(CopyKind::Journey)) {
-            current_ = index;
-            return showClub();
+            if (current_ != index) changePass(index);
+            return;
         }
         MsgBox::showTips(tooLow ? fmt::format("需要等级：{}", match.level) : "需要通关上一个副本");
         clubList_.select(clubList_[current_]);
+    }
+
+    // The old pass slides off, the new one comes up from below; its stub follows as if torn off.
+    void changePass(int index) {
+        constexpr float foot = 720, top = 460;
+        constexpr double off = 0.2, on = 0.25;
+        current_ = index;
+        rt::Seconds delay{0};
+        for (const auto& [part, x] : {std::pair(&pass_, 24.f), std::pair(&stub_, 964.f)}) {
+            rt::tweens().to(onStage_, *part, off, {{rt::Property::X, x + 1280}},
+                            {.ease = rt::Ease::QuadIn, .delay = delay, .onEnd = [this, part, x] {
+                                 showClub();
+                                 part->setPosition(x, foot);
+                                 rt::tweens().to(onStage_, *part, on, {{rt::Property::Y, top}});
+                             }});
+            delay += rt::Seconds(0.05);
+        }
     }
 
     void start(bool sweep) {
@@ -134,20 +207,21 @@ private:
     }
 
     ScrollList<ClubItem, const EquipmentMatchVo*> clubList_{
-        clip("clubList"), {.showScrollBar = false}, [](ClubItem& row, const EquipmentMatchVo* match, ListPlace place) {
-            row.show(*match, place);
-        }};
+        clip("clubList"),
+        {.way = ListLook::Way::Across, .showScrollBar = false, .showPageDots = false},
+        [](ClubItem& row, const EquipmentMatchVo* match, ListPlace place) { row.show(*match, place); }};
     ScrollList<ItemCell, GoodsInfo, &GoodsInfo::srcID> awards_{
-        clip("awardList"),
+        clip("pass/awards/awardList"),
         {.way = ListLook::Way::Across,
          .padding = 3,
          .selectable = false,
          .showScrollBar = false,
          .showPageDots = false},
-        [](ItemCell& cell, const GoodsInfo& goods) { cell.show(plainAwardLook(goods)); }};
+        [](ItemCell& cell, const GoodsInfo& goods) { cell.show(awardLook(goods)); }};
     HButton btnFigth_{clip("btnFigth")}, btnSaoDan_{clip("btnSaoDan")};
-    PictureSlot picture_{picture("picture")};
-    PictureSlot ticket_{picture("ticket/icon")};
+    rt::DisplayObject &pass_ = part("pass"), &stub_ = part("ticket"), &plane_ = part("plane");
+    PictureSlot own_{picture("pass/own")}, picture_{picture("pass/picture")}, ticket_{picture("ticket/icon")};
+    float planeAt_ = 0;  // over which window
     int current_ = 0;
     bool told_ = false;
 };
