@@ -1,6 +1,7 @@
 #include "data/activity/SignData.h"
 #include "modules/money/VipProgress.h"
 #include "protocol/Net.h"
+#include "runtime/motion/Tweens.h"
 #include "sdk/RechargeManager.h"
 #include "ui/Screens.h"
 
@@ -24,8 +25,34 @@ public:
     const ShopRmbVo& goods;
 
     void setBought(bool bought) {
-        if (auto* tag = find<rt::DisplayObject>("firstBuyTag")) tag->setVisible(!bought);
+        if (!tag_) return;
+        rt::tweens().stop(*tag_);
+        tag_->setVisible(!bought);
+        tag_->setPosition(tagPlace_);
+        tag_->setRotation(0);
+        tag_->setAlpha(1);
     }
+
+    // The tag swings down round its upper left corner and falls.
+    void dropTag() {
+        if (!tag_ || !tag_->visible()) return;
+        rt::tweens().to(scope_, *tag_, 0.2, {{rt::Property::Rotation, 80}},
+                        {.ease = rt::Ease::QuadIn, .onEnd = [this] {
+                             rt::tweens().to(scope_, *tag_, 0.2,
+                                             {{rt::Property::Y, tagPlace_.y + 90}, {rt::Property::Alpha, 0}},
+                                             {.ease = rt::Ease::QuadIn, .onEnd = [this] { setBought(true); }});
+                         }});
+    }
+
+    void lightUp(double delay) {
+        rt::DisplayObject& light = part("light");
+        light.setAlpha(0);
+        rt::tweens().to(scope_, light, 0.15, {{rt::Property::Alpha, 1}}, {.delay = rt::Seconds(delay)});
+    }
+
+private:
+    rt::DisplayObject* tag_ = find<rt::DisplayObject>("firstBuyTag");
+    const rt::Point tagPlace_ = tag_ ? tag_->position() : rt::Point{};
 };
 
 // The panel that sells diamonds for money, and tells how far that has brought the player's VIP rank.
@@ -55,13 +82,24 @@ private:
         net().call(onStage_, request, [this](const wire::ShopRMBHistoryRspMsg& answer) {
             for (const auto& item : items_) item->setBought(std::ranges::count(answer.shop_ids(), item->goods.id) > 0);
         });
+        lightShelves();
+    }
+
+    // From left to right; at last the vault's door opens.
+    void lightShelves() {
+        constexpr double step = 0.05;
+        double delay = 0.2;
+        for (const auto& item : items_) item->lightUp(delay += step);
+        rt::DisplayObject& vault = part("goodsHolder/item5/vault");
+        vault.setScaleX(0.9f);
+        rt::tweens().to(onStage_, vault, 0.25, {{rt::Property::ScaleX, 1}}, {.delay = rt::Seconds(delay)});
     }
 
     void pay(const ShopRmbVo& goods) {
         RechargeManager::instance().pay(scope_, goods, [this](RechargeManager::Result result, std::int32_t id) {
             if (result == RechargeManager::PAY_SUCCESS) {
                 for (const auto& item : items_)
-                    if (item->goods.id == id) item->setBought(true);
+                    if (item->goods.id == id) item->dropTag();
                 FirstPayData::instance().requestStatus();
             }
             constexpr std::array words{"支付成功 ", "支付失败", "支付取消"};

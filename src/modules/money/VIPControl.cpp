@@ -1,66 +1,132 @@
 #include "data/activity/ActivityType.h"
 #include "data/tables/user/VipConfig.h"
+#include "modules/money/Privileges.h"
 #include "modules/money/VipProgress.h"
-#include "runtime/skin/Library.h"
+#include "runtime/Frames.h"
+#include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
-#include "ui/list/ScrollView.h"
-#include "ui/rewards/GiftItemBox.h"
 #include "ui/tips/ItemTips.h"
+
+#include <array>
 
 namespace korvale {
 
 namespace {
 
-// A card of the privileges of one VIP level, with the gift that can be bought with it.
-class VipGiftItemView : public BaseView {
+// A plate with one of a level's privileges.
+class PrivilegePlate : public BaseView {
 public:
-    explicit VipGiftItemView(Skin skin) : BaseView(std::move(skin)) {
-        rewards_.clicked.connect(scope_,
-                                 [this](int i) { ItemTips::show(rewards_[i].srcID, std::int32_t(rewards_[i].num)); });
+    PrivilegePlate() : BaseView("assets.vip.PrivilegeSkin") {}
+
+    void show(const Privilege& privilege) {
+        clip("plate/sign").gotoAndStop(privilege.sign);
+        text("plate/aboutTxt").setText(privilege.about);
+        text("plate/numberTxt").setText(privilege.number);
+        text("plate/unitTxt").setText(privilege.unit);
     }
 
-    void setContent(std::string_view privileges, const std::vector<GoodsInfo>& goods) {
-        privileges_.setMarkup(privileges);
-        about_.scrollTo({0, 0}, false);
-        rewards_.setData(goods);
-        toGifts.setVisible(!goods.empty());
+    // The plate turns over, and a number that is higher on the new page flashes.
+    void turnTo(const Privilege& privilege, bool isMore, double delay) {
+        rt::DisplayObject& plate = part("plate");
+        const auto open = [this, &plate, privilege, isMore] {
+            show(privilege);
+            rt::tweens().to(scope_, plate, 0.08, {{rt::Property::ScaleY, 1}});
+            if (isMore) flash();
+        };
+        plate.setScaleY(1);
+        rt::tweens().to(scope_, plate, 0.08, {{rt::Property::ScaleY, 0}},
+                        {.ease = rt::Ease::QuadIn, .delay = rt::Seconds(delay), .onEnd = open});
     }
-
-    HButton toGifts{clip("gotoBtn")};
 
 private:
-    rt::TextField& privileges_ = text("descHolder/descTxt");
-    ScrollView about_{part("descHolder"), {900, 148}};
-    ScrollList<GiftItemBox, GoodsInfo, &GoodsInfo::srcID> rewards_{
-        clip("rewardList"),
-        {.way = ListLook::Way::Across, .padding = 5, .selectable = false, .showPageDots = false},
-        [](GiftItemBox& box, const GoodsInfo& goods) { box.show(goods); }};
+    void flash() {
+        rt::TextField& number = text("plate/numberTxt");
+        number.setTextColour(themeColour("hot"));
+        number.setColour(rt::ColourTransform::lighten(90));
+        rt::frames().after(scope_, rt::Millis(350), [&number] {
+            number.setTextColour(themeColour("hi"));
+            number.setColour({});
+        });
+    }
 };
 
 // The panel of the VIP privileges, level by level.
 class VIPControl final : public PopUpModuleControl {
 public:
     explicit VIPControl(ModuleSetup setup) : PopUpModuleControl(std::move(setup)) {
-        prev_.clicked.connect(scope_, [this] { showPage(pageLevel_ - 1); });
-        next_.clicked.connect(scope_, [this] { showPage(pageLevel_ + 1); });
+        prev_.clicked.connect(scope_, [this] { turnPage(pageLevel_ - 1); });
+        next_.clicked.connect(scope_, [this] { turnPage(pageLevel_ + 1); });
         toRecharge_.clicked.connect(scope_, [this] {
             hide();
             ModuleManager::instance().open(ModuleIds::RechargeModule);
         });
-        gift_.toGifts.clicked.connect(scope_, [this] {
+        toGifts_.clicked.connect(scope_, [this] {
             hide();
             ModuleManager::instance().switchTo(ModuleIds::ActivityModule, ActivityType::VIP_LV_GIFT);
         });
+        gifts_.clicked.connect(scope_, [this](int i) { ItemTips::show(gifts_[i].srcID, std::int32_t(gifts_[i].num)); });
+        for (PrivilegePlate& plate : plates_) plate.placeIn(clip("page/descHolder"));
+        buildLevels();
     }
 
 private:
+    // All levels share the width of the stand.
+    void buildLevels() {
+        rt::Clip& holder = clip("levels");
+        const int count = VipConfig::instance().maxVipLevel() + 1;
+        step_ = holder.width() / float(count);
+        constexpr float gap = 5.6f;
+        for (int level = 0; level < count; ++level) {
+            BaseView& box = *levels_.emplace_back(std::make_unique<BaseView>("assets.vip.LevelSkin"));
+            for (const char* part : {"dark", "lit", "levelTxt"}) box.part(part).setWidth(step_ - gap);
+            box.text("levelTxt").setText(std::to_string(level));
+            box.placeIn(holder);
+            box.setPosition(gap / 2 + float(level) * step_, 0);
+        }
+        part("pointer/frame").setWidth(step_ - gap + 4);
+        part("pointer/arrow").setX((step_ - gap) / 2 - 12);
+    }
+
     void onOpen() override {
-        const std::int32_t level = UserData::instance().userInfo.vipLv();
-        picture("levelIcon").setImage(rt::library().picture(VipConfig::getVipLevelIcon(level)));
-        vip_.show();
+        UserNotifier::e().onVIPUpgrade.connect(onStage_, [this](std::int32_t) { showLevel(); });
+        showLevel();
+    }
+
+    void showLevel() {
         const SelfUserInfo& user = UserData::instance().userInfo;
+        vip_.show();
         vip_.setExp(user.vipExp(), VipConfig::instance().vipExpTable().rangeOf(user.vipExp()).second);
+        for (int level = 0; level < int(levels_.size()); ++level) light(level, level <= user.vipLv());
+        for (int level = litLevel_ + 1; litLevel_ >= 0 && level <= user.vipLv(); ++level) flicker(level);
+        litLevel_ = user.vipLv();
+        showPage(user.vipLv());
+    }
+
+    void light(int level, bool isLit) {
+        BaseView& box = *levels_.at(std::size_t(level));
+        box.part("lit").setVisible(isLit);
+        box.text("levelTxt").setTextColour(isLit ? 0x3A2400 : themeColour("text3"));
+    }
+
+    // A new level's lamp burns after three flickers.
+    void flicker(int level) {
+        constexpr int turns = 6;
+        for (int turn = 0; turn < turns; ++turn)
+            rt::frames().after(onStage_, rt::Millis(300 + 400 * turn / turns),
+                               [this, level, turn] { light(level, turn % 2 == 1); });
+        light(level, false);
+    }
+
+    void turnPage(std::int32_t level) {
+        const std::vector<Privilege> before = privileges_;
         showPage(level);
+        for (std::size_t i = 0; i < privileges_.size() && i < plates_.size(); ++i) {
+            const Privilege& now = privileges_[i];
+            const bool isMore =
+                i < before.size() && std::atoi(now.number.c_str()) > std::atoi(before[i].number.c_str());
+            if (i < before.size()) plates_[i].show(before[i]);
+            plates_[i].turnTo(now, isMore, 0.02 * double(i));
+        }
     }
 
     // Above the player's level the bar shows the way to the page's one.
@@ -68,20 +134,43 @@ private:
         const VipConfig& vips = VipConfig::instance();
         const SelfUserInfo& user = UserData::instance().userInfo;
         pageLevel_ = std::clamp(level, 0, vips.maxVipLevel());
-        text("currentTxt").setText(fmt::format("VIP {}", pageLevel_));
+        text("page/currentTxt").setText(fmt::format("VIP {}", pageLevel_));
         prev_.setLabel(fmt::format("VIP {}", pageLevel_ - 1));
         next_.setLabel(fmt::format("VIP {}", pageLevel_ + 1));
         prev_.setVisible(pageLevel_ > 0);
         next_.setVisible(pageLevel_ < vips.maxVipLevel());
+        part("pointer").setX(levels_.at(std::size_t(pageLevel_))->x() + clip("levels").x());
         if (user.vipLv() < pageLevel_) vip_.setExp(user.vipExp(), vips.vipExpTable().valueAt(pageLevel_));
         const std::string* privileges = vips.getPrivilegeText(pageLevel_);
-        gift_.setContent(privileges ? *privileges : "", vips.getGiftGoods(pageLevel_));
+        privileges_ = readPrivileges(privileges ? *privileges : "");
+        layPlates();
+        gifts_.setData(vips.getGiftGoods(pageLevel_));
+        toGifts_.setVisible(gifts_.count() > 0);
+    }
+
+    // Three in a row; a few are spread over the field.
+    void layPlates() {
+        const float pitch = privileges_.size() < 10 ? 56 : 46;
+        for (std::size_t i = 0; i < plates_.size(); ++i) {
+            plates_[i].setVisible(i < privileges_.size());
+            plates_[i].setPosition(320 * float(i % 3), pitch * float(i / 3));
+            if (i < privileges_.size()) plates_[i].show(privileges_[i]);
+        }
     }
 
     std::int32_t pageLevel_ = 0;
+    int litLevel_ = -1;  // that the player has seen burn
+    float step_ = 0;     // from one level to the next
     HButton prev_{clip("prevBtn")}, next_{clip("nextBtn")}, toRecharge_{clip("gotoBtn")};
+    HButton toGifts_{clip("page/gotoBtn")};
     VipProgress vip_{*this};
-    VipGiftItemView gift_{clip("page")};
+    std::vector<std::unique_ptr<BaseView>> levels_;
+    std::vector<Privilege> privileges_;
+    std::array<PrivilegePlate, 12> plates_;
+    ScrollList<ItemCell, GoodsInfo, &GoodsInfo::srcID> gifts_{
+        clip("page/rewardList"),
+        {.way = ListLook::Way::Across, .padding = 1, .selectable = false, .showPageDots = false},
+        showAward};
 };
 
 const ModuleClass<VIPControl> vip("VIPControl");

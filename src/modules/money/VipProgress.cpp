@@ -17,10 +17,12 @@ void VipProgress::show() {
     const std::int32_t level = user.vipLv(), exp = user.vipExp();
     const auto [low, high] = VipConfig::instance().vipExpTable().rangeOf(exp);
     const bool isTop = level >= VipConfig::instance().maxVipLevel();
-    panel_.text("currentVipLvTxt").setText(fmt::format("VIP {}", level));
+    panel_.text("currentVipLvTxt").setMarkup(fmt::format("VIP <font size='40'>{}</font>", level));
     panel_.part("nextLvInfo").setVisible(!isTop);
-    panel_.text("nextLvInfo/nextVipLvTxt").setText(fmt::format("VIP {}", level + 1));
-    panel_.text("nextLvInfo/goldTxt").setText(std::to_string(high - exp));
+    panel_.text("nextLvInfo/goal/nextVipLvTxt").setText(fmt::format("VIP {}", level + 1));
+    rt::TextField& missing = panel_.text("nextLvInfo/goldTxt");
+    missing.setText(std::to_string(high - exp));
+    panel_.part("nextLvInfo/goal").setX(missing.x() + missing.textWidth() + 14);
     setExp(exp - low, isTop ? 0 : high - low);
 }
 
