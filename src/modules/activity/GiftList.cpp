@@ -17,12 +17,11 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <functional>
 
 namespace korvale {
 
 namespace {
-
-constexpr const char *take = "领取", *go = "前往", *buy = "购 买";
 
 void toScouts(const Done& done) {
     ModuleManager::instance().leaveWith(ModuleIds::ActivityModule, ModuleIds::ScoutModule, {});
@@ -33,17 +32,33 @@ bool has(const std::vector<std::int32_t>* list, std::int32_t id) {
     return list && std::ranges::find(*list, id) != list->end();
 }
 
+using Way = GiftRow::Way;
+
+// The ball lies where the sum of what was reached is among the steps' goals.
+template <class Rows, class Goal>
+void layRoad(GiftPage& page, const Rows& steps, Goal goal, std::int32_t reached) {
+    std::vector<std::int32_t> goals;
+    for (const auto& step : steps) goals.push_back(std::invoke(goal, step));
+    page.road = GiftPage::Road::Ball;
+    page.walked = stepsWalked(goals, reached);
+}
+
+float shareOf(std::int32_t have, std::int32_t need) {
+    return need > 0 ? std::clamp(float(have) / float(need), 0.f, 1.f) : 1;
+}
+
 // A row that was reached can be taken; for another one the player goes where money is spent.
 GiftRow timedRow(ActivityType type, const ActivityRow& from, const Request& elsewhere) {
     GiftRow row{.id = from.id, .goods = from.items};
     if (from.state == ActivityRow::Done) {
         row.mark = GiftRow::Mark::Taken;
     } else if (from.takeable()) {
-        row.button = take;
-        row.takeable = true;
+        row.way = Way::Take;
+        row.button = "领取";
         row.press = [type, id = from.id](Done done) { TimedActivities::instance().getAward(type, id, 1, done); };
     } else {
-        row.button = go;
+        row.way = Way::Go;
+        row.button = "前往";
         row.press = elsewhere;
     }
     return row;
@@ -59,6 +74,22 @@ GiftPage timedPage(ActivityType type, const Request& elsewhere, Words words) {
         GiftRow row = timedRow(type, activity->rows[i], elsewhere);
         words(row, activity->rows[i], *activity, i);
         page.rows.push_back(std::move(row));
+    }
+    return page;
+}
+
+// Steps of one sum that grows as long as the activity is on.
+template <class Words>
+GiftPage sumPage(ActivityType type, const Request& elsewhere, std::string_view sum, Words words) {
+    GiftPage page =
+        timedPage(type, elsewhere, [&](GiftRow& row, const ActivityRow& from, const ActivityRows& all, std::size_t) {
+            row.title = fmt::format("{}即可领取以下豪礼", from.money);
+            if (row.way == Way::Go) row.share = shareOf(all.money, from.money);
+            words(row, from, all);
+        });
+    if (const ActivityRows* activity = TimedActivities::instance().rows(type)) {
+        page.about = fmt::format(fmt::runtime(sum), highlight(activity->money));
+        layRoad(page, activity->rows, &ActivityRow::money, activity->money);
     }
     return page;
 }
@@ -80,14 +111,15 @@ GiftPage vipGifts() {
     for (std::int32_t level = 0; level <= vips.maxVipLevel(); ++level) {
         const std::int32_t price = vips.getGiftPrice(level);
         GiftRow row{.id = level,
+                    .goal = {std::to_string(level), "VIP"},
                     .title = highlight(fmt::format("VIP{}", level)) + " 超值礼包",
-                    .note = fmt::format("原价 {}　现价 {} 钻石", vips.getGiftOldPrice(level), highlight(price)),
+                    .note = fmt::format("原价 {}\n现价 {} 钻石", vips.getGiftOldPrice(level), highlight(price)),
                     .goods = vips.getGiftGoods(level)};
         if (has(ActivityData::instance().boughtVipLvGifts(), level)) {
             row.mark = GiftRow::Mark::Taken;
         } else {
-            row.button = buy;
-            row.takeable = true;
+            row.way = Way::Buy;
+            row.button = "购 买";
             row.press = [level, price](Done done) {
                 if (!canPay(goods::Diamonds, price)) return done(0);
                 ActivityData::instance().buyVipLvGift(level, done);
@@ -100,85 +132,105 @@ GiftPage vipGifts() {
 
 GiftPage rechargeGifts() {
     GiftPage page{.period = "永久"};
-    for (const RechargeGiftData& gift : ActivityData::instance().payTotalAwards()) {
-        GiftRow row{.id = gift.id, .title = fmt::format("累积充值 {}元", gift.price), .goods = gift.gifts};
+    const std::vector<RechargeGiftData>& gifts = ActivityData::instance().payTotalAwards();
+    for (const RechargeGiftData& gift : gifts) {
+        GiftRow row{.id = gift.id,
+                    .goal = {std::to_string(gift.price), "元"},
+                    .title = fmt::format("累积充值 {}元", gift.price),
+                    .goods = gift.gifts};
         const bool isOn = gift.startTime <= ServerClock::time() && ServerClock::time() <= gift.endTime;
         if (gift.taken) {
             row.mark = GiftRow::Mark::Taken;
+        } else if (gift.reached()) {
+            row.way = Way::Take;
+            row.note = "进度：" + colorText("已完成", verdictColour(true));
+            row.button = "领 取";
+            row.press = [id = gift.id](Done done) { ActivityData::instance().takePayTotalAward(id, {}, done); };
         } else {
-            row.note = "进度：" + (gift.reached() ? colorText("已完成", verdictColour(true))
-                                                  : haveNeed(gift.totalMoney, gift.price));
-            row.button = gift.reached() ? take : go;
-            row.takeable = gift.reached();
-            if (!isOn)
-                row.press = [](const Done& done) { SimpleTips::showTips("不在活动时间内"), done(0); };
-            else if (gift.reached())
-                row.press = [id = gift.id](Done done) { ActivityData::instance().takePayTotalAward(id, {}, done); };
-            else
-                row.press = toRecharge;
+            row.way = Way::Go;
+            row.note = fmt::format("进度：{}/{}", gift.totalMoney, gift.price);
+            row.share = shareOf(gift.totalMoney, gift.price);
+            row.button = "前 往";
+            row.press = toRecharge;
         }
+        if (!isOn) row.press = [](const Done& done) { SimpleTips::showTips("不在活动时间内"), done(0); };
         page.rows.push_back(std::move(row));
     }
+    if (gifts.empty()) return page;
+    page.about = fmt::format("已充值 {} 元", highlight(gifts[0].totalMoney));
+    layRoad(page, gifts, &RechargeGiftData::price, gifts[0].totalMoney);
     return page;
 }
 
 GiftPage levelGifts() {
-    GiftPage page{.about = "经理每上一个台阶，俱乐部都有表示"};
     const std::int32_t level = UserData::instance().userInfo.lv();
+    GiftPage page{.period = fmt::format("你现在 {} 级", highlight(level)), .about = "经理每上一个台阶，俱乐部都有表示"};
     for (const LvGiftData& gift : GiftConfig::instance().levelGifts()) {
         GiftRow row{.id = gift.lv,
+                    .goal = {std::to_string(gift.lv), "级"},
                     .title = fmt::format("{} 级大礼包", gift.lv),
                     .note = fmt::format("价值 {} 钻石", highlight(gift.price)),
                     .goods = gift.rewards};
         if (has(ActivityData::instance().takenLevelGifts(), gift.lv)) {
             row.mark = GiftRow::Mark::Taken;
         } else {
-            row.button = take;
-            row.usable = row.takeable = level >= gift.lv;
-            if (row.usable)
+            row.button = "领 取";
+            row.way = level >= gift.lv ? Way::Take : Way::Tell;
+            if (row.way == Way::Take)
                 row.press = [lv = gift.lv](Done done) { ActivityData::instance().takeLevelGift(lv, done); };
             else
                 row.press = [](const Done& done) { SimpleTips::showTips("等级不足"), done(0); };
         }
         page.rows.push_back(std::move(row));
     }
+    layRoad(page, GiftConfig::instance().levelGifts(), &LvGiftData::lv, level);
     return page;
 }
 
 GiftPage everyDayRecharge() {
-    return timedPage(ActivityType::EVERYDAY_RECHARGE, toRecharge,
-                     [](GiftRow& row, const ActivityRow& from, const ActivityRows&, std::size_t index) {
-                         const int day = int(index) + 1;
-                         const std::string number = NumberUtil::chineseDigit(day);
-                         row.title = fmt::format("第{}天充值", number.empty() ? std::to_string(day) : number);
-                         row.note = fmt::format("{}，即可领取以下奖励。", from.money);
-                         if (!from.timedOut()) return;
-                         row.mark = GiftRow::Mark::Missed;
-                         row.button.clear();
-                     });
+    GiftPage page = timedPage(ActivityType::EVERYDAY_RECHARGE, toRecharge,
+                              [](GiftRow& row, const ActivityRow& from, const ActivityRows&, std::size_t index) {
+                                  const int day = int(index) + 1;
+                                  const std::string number = NumberUtil::chineseDigit(day);
+                                  row.goal = RoadStep::dayGoal(day);
+                                  row.title = fmt::format("第{}天充值", number.empty() ? std::to_string(day) : number);
+                                  row.note = fmt::format("{}，即可领取以下奖励。", from.money);
+                                  if (!from.timedOut()) return;
+                                  row.mark = GiftRow::Mark::Missed;
+                                  row.way = Way::None;
+                              });
+    if (const ActivityRows* activity = TimedActivities::instance().rows(ActivityType::EVERYDAY_RECHARGE)) {
+        page.road = GiftPage::Road::Days;
+        const auto isBehind = [](const ActivityRow& row) { return row.timeout < ServerClock::time(); };
+        page.walked = double(std::ranges::count_if(activity->rows, isBehind));
+        const auto isPaid = [](const ActivityRow& row) { return row.state != ActivityRow::Missed; };
+        page.about = fmt::format("已充值 {} 天", highlight(std::ranges::count_if(activity->rows, isPaid)));
+    }
+    return page;
 }
 
 GiftPage totalConsumption() {
-    return timedPage(ActivityType::TOTAL_CONSUMPTION, toScouts,
-                     [](GiftRow& row, const ActivityRow& from, const ActivityRows& all, std::size_t) {
-                         row.kind = "累计消费";
-                         row.title = fmt::format("{}即可领取以下豪礼", from.money);
-                         row.note = "累计消费:" + haveNeed(all.money, from.money);
-                     });
+    return sumPage(ActivityType::TOTAL_CONSUMPTION, toScouts, "已消费 {} 钻石",
+                   [](GiftRow& row, const ActivityRow& from, const ActivityRows& all) {
+                       row.goal = {.number = std::to_string(from.money), .inDiamonds = true};
+                       row.kind = "累计消费";
+                       row.note = fmt::format("{}/{}", all.money, from.money);
+                   });
 }
 
 GiftPage rechargeFeedBack() {
-    return timedPage(ActivityType::RECHARGE_FEEDBACK, toRecharge,
-                     [](GiftRow& row, const ActivityRow& from, const ActivityRows& all, std::size_t) {
-                         row.kind = "累计充值";
-                         row.title = fmt::format("{}即可领取以下豪礼", from.money);
-                         row.note = "累计充值:" + haveNeed(all.money, from.money);
-                     });
+    return sumPage(ActivityType::RECHARGE_FEEDBACK, toRecharge, "已充值 {} 元",
+                   [](GiftRow& row, const ActivityRow& from, const ActivityRows& all) {
+                       row.goal = {std::to_string(from.money), "元"};
+                       row.kind = "累计充值";
+                       row.note = fmt::format("累计充值:{}/{}", all.money, from.money);
+                   });
 }
 
 GiftPage singleChargeFeedBack() {
     GiftPage page = timedPage(ActivityType::SINGLE_CHARGE_FEEDBACK, toRecharge,
                               [](GiftRow& row, const ActivityRow& from, const ActivityRows&, std::size_t) {
+                                  row.goal = {std::to_string(from.money), "元"};
                                   row.kind = "单笔充值";
                                   row.title = fmt::format("{},即可领取以下豪礼", from.money);
                                   row.note = fmt::format("领取次数:{}/{}", from.maxNum - from.curNum, from.maxNum);
@@ -192,8 +244,8 @@ GiftPage openServiceFund() {
     const OpenServiceFundInfo* fund = TimedActivities::instance().fund();
     if (!fund) return page;
     const bool isBought = fund->buyStatus != 0;
-    page.period = fmt::format("已有 {} 人购买", highlight(fund->bought));
-    page.button = isBought ? "已购买" : buy;
+    page.period = fmt::format("已有 {} 人购买", highlight(fmt::format("{:04}", fund->bought)));
+    page.button = isBought ? "已购买" : "购 买";
     page.usable = !isBought;
     page.press = [isBought](Done done) {
         if (isBought) return SimpleTips::showTips("您已经购买了"), done(0);
@@ -205,14 +257,16 @@ GiftPage openServiceFund() {
     const std::int32_t level = UserData::instance().userInfo.lv();
     for (const ActivityRow& from : fund->rows) {
         GiftRow row{.id = from.id,
+                    .goal = {std::to_string(from.level), "级"},
                     .title = fmt::format("经理达到{}级", from.level),
-                    .note = "进度：" + haveNeed(level, from.level),
+                    .note = fmt::format("进度：{}/{}", level, from.level),
                     .goods = from.items};
         if (from.state == ActivityRow::Done) {
             row.mark = GiftRow::Mark::Taken;
         } else {
-            row.button = take;
-            row.usable = row.takeable = from.takeable() && isBought;
+            row.button = "领取";
+            row.way = from.takeable() && isBought ? Way::Take : Way::Tell;
+            if (!from.takeable()) row.share = shareOf(level, from.level);
             row.press = [id = from.id, isBought, open = from.takeable()](Done done) {
                 if (!open) return SimpleTips::showTips("你未达到领取条件"), done(0);
                 if (!isBought) return SimpleTips::showTips("请先购买开服基金"), done(0);
@@ -221,6 +275,7 @@ GiftPage openServiceFund() {
         }
         page.rows.push_back(std::move(row));
     }
+    layRoad(page, fund->rows, &ActivityRow::level, level);
     return page;
 }
 

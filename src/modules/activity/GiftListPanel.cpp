@@ -1,9 +1,13 @@
 #include "data/Notifiers.h"
+#include "data/bags/Gains.h"
 #include "modules/activity/GiftList.h"
 #include "modules/activity/GoodsStrip.h"
+#include "runtime/Frames.h"
+#include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
 #include "ui/control/HButton.h"
 #include "ui/list/ScrollList.h"
+#include "ui/module/PopLayerManager.h"
 
 #include <algorithm>
 
@@ -11,32 +15,65 @@ namespace korvale {
 
 namespace {
 
+using Way = GiftRow::Way;
+
 class GiftRowView : public BaseView {
 public:
     rt::Signal<> pressed;
 
     GiftRowView() : BaseView("assets.activity.GiftRowSkin") {
-        for (HButton* button : {&take_, &go_}) button->clicked.connect(scope_, [this] { pressed.emit(); });
+        for (HButton* button : {&first_, &more_, &go_, &tell_})
+            button->clicked.connect(scope_, [this] { pressed.emit(); });
+        setSize(928, 124);
     }
 
-    void show(const GiftRow& row, bool isBusy) {
-        text("kindTxt").setText(row.kind);
-        text("titleTxt").setMarkup(row.title);
-        text("progressTxt").setMarkup(row.note);
-        part("takeMark").setVisible(row.mark == GiftRow::Mark::Taken);
-        part("timeoutMark").setVisible(row.mark == GiftRow::Mark::Missed);
-        take_.setVisible(!row.button.empty() && row.takeable);
-        go_.setVisible(!row.button.empty() && !row.takeable);
-        for (HButton* button : {&take_, &go_}) {
-            button->setLabel(row.button);
-            button->setUsable(row.usable && !isBusy);
+    // The one green button of the list is that of the first gift which is there to be had.
+    void show(const GiftRow& row, bool isFirst) {
+        using State = RoadStep::State;
+        const bool isTaken = row.mark == GiftRow::Mark::Taken, isMissed = row.mark == GiftRow::Mark::Missed;
+        const bool isReady = row.way == Way::Take || isFirst;
+        step_.show(row.id, row.goal,
+                   isTaken    ? State::Taken
+                   : isMissed ? State::Missed
+                   : isReady  ? State::Ready
+                              : State::Open);
+        clip("ground").gotoAndStop(isReady ? 2 : 1);
+        part("gift").setAlpha(isTaken ? 0.45f : 1);
+        text("gift/kindTxt").setText(row.kind);
+        rt::TextField& title = text("gift/titleTxt");
+        title.setY(row.kind.empty() ? 18 : 24);
+        title.setMarkup(row.title);
+        for (const float letters : {24, 21, 19, 17}) {
+            title.setTextSize(letters);
+            if (title.textWidth() <= title.width()) break;
         }
+        part("gift/progress").setVisible(row.share >= 0);
+        part("gift/progress/bar").setVisible(row.share > 0);
+        if (row.share > 0) part("gift/progress/bar").setWidth(row.share * fullBar_);
+        text("gift/progressTxt").setY(row.share >= 0 ? 86 : 62);
+        text("gift/progressTxt").setMarkup(row.note);
         goods_.show(row.goods);
+        part("takeMark").setVisible(isTaken);
+        part("timeoutMark").setVisible(isMissed);
+        showButton(!row.opens() ? row.way == Way::Go     ? &go_
+                                  : row.way == Way::Tell ? &tell_
+                                                         : nullptr
+                   : isFirst    ? &first_
+                                : &more_,
+                   row.button);
     }
+    RoadStep& step() { return step_; }
 
 private:
-    HButton take_{clip("drawBtn")}, go_{clip("gotoBtn")};
-    GoodsStrip goods_{clip("mcContent"), 0.9f};
+    void showButton(HButton* shown, const std::string& label) {
+        for (HButton* button : {&first_, &more_, &go_, &tell_}) button->setVisible(button == shown);
+        if (shown) shown->setLabel(label);
+    }
+
+    RoadStep step_{clip("step")};
+    HButton first_{clip("drawBtn")}, more_{clip("moreBtn")}, go_{clip("gotoBtn")}, tell_{clip("tellBtn")};
+    GoodsStrip goods_{clip("gift/mcContent"), 0.89f};
+    const float fullBar_ = part("gift/progress/bar").width();
 };
 
 // The panel of an activity with steps: what was reached is taken, what wasn't leads to where it can be.
@@ -45,39 +82,86 @@ public:
     GiftListPanel(GiftPage (*read)(), std::vector<Wake> wakes)
         : ActivityPanelBase("assets.activity.GiftListSkin", std::move(wakes)), read_(read) {
         button_.clicked.connect(scope_, [this] { send(page_.press); });
+        rows_.arranged.connect(scope_, [this] { showRoad(); });
     }
 
 private:
-    void onEnter() override { isNew_ = true; }
+    void onEnter() override {
+        isNew_ = true;
+        PopLayerManager::instance().coveredChanged.connect(shown_, [this](bool) { walk(); });
+    }
 
     void refresh() override {
         page_ = read_();
+        first_ = int(std::ranges::find_if(page_.rows, &GiftRow::opens) - page_.rows.begin());
         text("txtTime").setMarkup(page_.period);
-        text("txtRest").setText(page_.about);
+        text("txtRest").setMarkup(page_.about);
         button_.setVisible(!page_.button.empty());
         button_.setLabel(page_.button);
         button_.setUsable(page_.usable && !isBusy());
         rows_.update(page_.rows);
-        if (page_.rows.empty() || !std::exchange(isNew_, false)) return;
-        const auto first = std::ranges::find(page_.rows, true, &GiftRow::takeable);
-        if (first != page_.rows.end()) rows_.scrollToIndex(int(first - page_.rows.begin()), true);
+        if (page_.rows.empty()) return;
+        if (std::exchange(isNew_, false)) {
+            rt::tweens().stop(this);
+            walked_ = page_.walked;
+            showFirst();
+        }
+        showRoad();
+        walk();
+    }
+
+    // The ball rolls on where the player sees it, not under the panel in which he pays.
+    void walk() {
+        if (walked_ == page_.walked || PopLayerManager::instance().covered()) return;
+        rt::tweens().to(shown_, this, 0.5, {rt::Goal(walked_, page_.walked)},
+                        {.delay = rt::Seconds(0.3), .onStep = [this] { showRoad(); }});
+    }
+
+    void showFirst() {
+        if (first_ < rows_.count()) rows_.scrollToIndex(first_, true);
+    }
+
+    void showRoad() {
+        for (int i = 0; i < rows_.count(); ++i) {
+            GiftRowView* row = rows_.rowAt(i);
+            if (!row) continue;
+            if (page_.road == GiftPage::Road::None)
+                row->step().hideRoad();
+            else
+                row->step().showRoad(i, rows_.count(), walked_, page_.road == GiftPage::Road::Ball);
+        }
+    }
+
+    // What a step brings waits until its disc has turned over; then the next one comes into sight.
+    void press(const GiftRow& row) {
+        if (!row.opens()) return send(row.press);
+        send([this, press = row.press, id = row.id](const Done& done) {
+            press(rt::bound(shown_, [this, id, done, hold = Gains::instance().hold()](std::int32_t errCode) {
+                done(errCode);
+                const int index = rows_.indexOf(id);
+                if (index < 0 || rows_[index].mark != GiftRow::Mark::Taken) return;
+                rt::frames().after(shown_, RoadStep::turning, [this, hold] { showFirst(); });
+            }));
+        });
     }
 
     GiftPage (*read_)();
     GiftPage page_;
+    int first_ = 0;       // that is there to be had
+    double walked_ = -1;  // as the road shows it
     bool isNew_ = true;
     HButton button_{clip("btnGet")};
     ScrollList<GiftRowView, GiftRow, &GiftRow::id> rows_{
         clip("listHolder"),
-        {.padding = 8, .selectable = false},
+        {.padding = 4, .selectable = false},
         [this] {
             auto row = std::make_unique<GiftRowView>();
             row->pressed.connect(scope_, [this, view = row.get()] {
-                if (const int index = rows_.indexOf(*view); index >= 0) send(rows_[index].press);
+                if (const int index = rows_.indexOf(*view); index >= 0) press(rows_[index]);
             });
             return row;
         },
-        [this](GiftRowView& view, const GiftRow& row) { view.show(row, isBusy()); }};
+        [this](GiftRowView& view, const GiftRow& row, ListPlace place) { view.show(row, place.index == first_); }};
 };
 
 }  // namespace

@@ -1,6 +1,9 @@
 #include "data/activity/ActivityData.h"
+#include "data/bags/Gains.h"
 #include "data/tables/user/GiftConfig.h"
 #include "modules/activity/GoodsStrip.h"
+#include "modules/activity/RoadStep.h"
+#include "runtime/Frames.h"
 #include "ui/Screens.h"
 
 #include <algorithm>
@@ -21,21 +24,31 @@ public:
     rt::Signal<> taken;
 
     DayListItem() : BaseView("assets.SevenDayListItem") {
-        take_.clicked.connect(scope_, [this] { taken.emit(); });
+        for (HButton* button : {&take_, &more_}) button->clicked.connect(scope_, [this] { taken.emit(); });
+        setSize(872, 124);
     }
 
-    void show(const DayGiftInfo& gift) {
-        text("dayTxt").setText(std::to_string(gift.day));
+    // Only the first gift that can be taken has the green button.
+    void show(const DayGiftInfo& gift, bool isFirst) {
+        using State = RoadStep::State;
+        step_.show(gift.day, RoadStep::dayGoal(gift.day),
+                   gift.isTaken   ? State::Taken
+                   : gift.canTake ? State::Ready
+                                  : State::Open);
+        clip("ground").gotoAndStop(gift.canTake ? 2 : 1);
+        part("mcContents").setAlpha(gift.isTaken ? 0.45f : 1);
         part("takeMark").setVisible(gift.isTaken);
-        take_.setVisible(!gift.isTaken);
-        take_.setEnabled(gift.canTake);
-        take_.setLabel(gift.canTake ? "可领取" : "不可领取");
+        part("waitMark").setVisible(!gift.isTaken && !gift.canTake);
+        take_.setVisible(gift.canTake && isFirst);
+        more_.setVisible(gift.canTake && !isFirst);
         goods_.show(gift.gifts);
     }
+    RoadStep& step() { return step_; }
 
 private:
-    HButton take_{clip("takeBtn")};
-    GoodsStrip goods_{clip("mcContents"), 0.9f};
+    RoadStep step_{clip("step")};
+    HButton take_{clip("takeBtn")}, more_{clip("moreBtn")};
+    GoodsStrip goods_{clip("mcContents"), 0.89f};
 };
 
 // The panel with a gift for each of a new club's first seven days.
@@ -49,8 +62,11 @@ private:
         ActivityNotifier::e().onTakeSevenDay.connect(onStage_, [this] { showDays(); });
         ActivityNotifier::e().onUpdateSevenDayStatus.connect(onStage_, [this](bool) { showDays(); });
         showDays();
-        const auto open = std::ranges::find(days_.data(), true, &DayGiftInfo::canTake);
-        if (open != days_.data().end()) days_.showIndex(int(open - days_.data().begin()));
+        showFirst();
+    }
+
+    void showFirst() {
+        if (first_ < days_.count()) days_.showIndex(first_);
     }
 
     void showDays() {
@@ -65,20 +81,29 @@ private:
             gift.isTaken = activities.isSevenDayTaken(index);
             for (const ConfigPropVo& award : day.awards) gift.gifts.push_back(award.toGoods());
         }
+        first_ = int(std::ranges::find(days, true, &DayGiftInfo::canTake) - days.begin());
+        walked_ =
+            int(std::ranges::count_if(days, [](const DayGiftInfo& gift) { return gift.canTake || gift.isTaken; }));
         days_.update(std::move(days));
     }
 
     void take(const DayGiftInfo& gift) {
         if (taking_ || !gift.canTake) return;
         taking_ = true;
-        ActivityData::instance().takeSevenDay(gift.day - 1,
-                                              rt::bound(onStage_, [this](std::int32_t) { taking_ = false; }));
+        // What the day brings waits until its disc has turned over.
+        const auto book = [this, hold = Gains::instance().hold()](std::int32_t errCode) {
+            taking_ = false;
+            if (errCode == 0) rt::frames().after(onStage_, RoadStep::turning, [this, hold] { showFirst(); });
+        };
+        ActivityData::instance().takeSevenDay(gift.day - 1, rt::bound(onStage_, book));
     }
 
+    int first_ = 0;   // whose gift can be taken
+    int walked_ = 0;  // days that have come
     bool taking_ = false;
     ScrollList<DayListItem, DayGiftInfo, &DayGiftInfo::index> days_{
         clip("listHolder"),
-        {.padding = 8, .selectable = false},
+        {.padding = 4, .selectable = false},
         [this] {
             auto row = std::make_unique<DayListItem>();
             row->taken.connect(scope_, [this, view = row.get()] {
@@ -86,7 +111,10 @@ private:
             });
             return row;
         },
-        [](DayListItem& row, const DayGiftInfo& gift) { row.show(gift); }};
+        [this](DayListItem& row, const DayGiftInfo& gift, ListPlace place) {
+            row.show(gift, place.index == first_);
+            row.step().showRoad(place.index, days_.count(), walked_ - 1, false);
+        }};
 };
 
 const ModuleClass<SevenDayControl> sevenDays("SevenDayControl");

@@ -2,11 +2,15 @@
 
 #include "data/Functions.h"
 #include "data/Notifiers.h"
+#include "data/ThemeColour.h"
 #include "data/tables/user/MissionConfig.h"
 #include "data/tasks/TaskData.h"
 #include "data/user/OpenFunctions.h"
+#include "modules/lineup/TacticsFit.h"
+#include "runtime/display/Shape.h"
+#include "runtime/text/TextField.h"
+#include "ui/control/TextFieldTool.h"
 #include "ui/module/ModuleManager.h"
-#include "ui/tips/ItemTips.h"
 
 #include <fmt/format.h>
 
@@ -31,33 +35,49 @@ std::int32_t placeOf(const TaskPtr& task) {
 
 MainTaskItemView::MainTaskItemView(Skin skin)
     : BaseView(std::move(skin)),
-      rewards_(
-          clip("rewardList"), {.colNum = 2, .padding = 4, .selectable = false, .showScrollBar = false},
-          [] {
-              auto cell = std::make_unique<ItemCell>();
-              cell->content().setScale(0.9f);
-              cell->setSize();
-              return cell;
-          },
-          showAward) {
-    mcGet_.clicked.connect(scope_, [this] { TaskData::instance().takeReward(task_); });
+      rewards_{GoodsStrip(clip("rewardList0"), 0.89f, GoodsStrip::Align::Centre),
+               GoodsStrip(clip("rewardList1"), 0.89f, GoodsStrip::Align::Centre)} {
+    for (HButton* get : {&mcGet_, &mcGetFirst_})
+        get->clicked.connect(scope_, [this] { TaskData::instance().takeReward(task_); });
     mcGoto_.clicked.connect(scope_, [this] { go(); });
-    rewards_.clicked.connect(
-        scope_, [this](int i) { ItemTips::show(rewards_[i].srcID, {.count = std::int32_t(rewards_[i].num)}); });
 }
 
-void MainTaskItemView::show(const TaskPtr& task) {
+void MainTaskItemView::show(const TaskPtr& task, bool isFirst) {
     task_ = task;
     const MissionVo* row = MissionConfig::instance().getMission(task->id);
     const bool complete = task->isComplete();
     const bool locked = !complete && (!task->isOpen || (row && row->childType == TaskInfo::JourneyWins));
-    for (const char* mark : {"mcGet", "mcTipsMark", "mcFinish"}) part(mark).setVisible(complete);
+    for (const char* mark : {"mcFinish", "mcTick"}) part(mark).setVisible(complete);
+    mcGetFirst_.setVisible(complete && isFirst);
+    mcGet_.setVisible(complete && !isFirst);
     part("mcLock").setVisible(locked);
     part("mcGoto").setVisible(!complete && !locked);
     text("txtTitle").setMarkup(row ? row->name : task->name);
     text("txtYaoqiu").setMarkup(row ? row->desc : task->desc);
     text("mcLock/txtContent").setMarkup(row ? row->conditionDesc : "");
-    rewards_.setData(task->rewards);
+    const int sign = row ? row->childType : 0;
+    clip("sign").gotoAndStop(sign == TaskInfo::JourneyWins ? clip("sign").totalFrames() : sign);
+    showStep(complete);
+    const auto half = task->rewards.begin() + std::min<std::ptrdiff_t>(2, std::ssize(task->rewards));
+    rewards_[0].show({task->rewards.begin(), half});
+    rewards_[1].show({half, task->rewards.end()});
+}
+
+// The ring and the number, which stand beside the sign together with what the task asks for.
+void MainTaskItemView::showStep(bool isComplete) {
+    constexpr float middle = 122, radius = 40;
+    rt::Shape& ring = shape("ring");
+    ring.clear();
+    const double share = task_->maxStep > 0 ? double(task_->currStep) / task_->maxStep : 0;
+    drawSector(ring, {}, radius, std::min(1.0, share),
+               rt::Colour(isComplete ? themeColour("hi") : themeColour("turf")));
+    rt::TextField &about = text("txtYaoqiu"), &step = text("stepTxt");
+    step.setText(fmt::format("{}/{}", std::min(task_->currStep, task_->maxStep), task_->maxStep));
+    step.setTextColour(isComplete ? themeColour("hi") : themeColour("text"));
+    TextFieldTool::fitLetters(about, 27, {{20, 26}, {18, 23}});  // one line, or else two
+    if (about.textHeight() > 27) TextFieldTool::fitLetters(about, 60, {{20, 26}, {18, 23}, {16, 20}});
+    about.setY(middle - (about.textHeight() + step.height()) / 2);
+    step.setY(about.y() + about.textHeight());
 }
 
 void MainTaskItemView::go() {
@@ -92,13 +112,13 @@ void MainTaskPanel::refresh() {
     std::vector<TaskPtr> tasks = TaskData::instance().tasks(TaskInfo::TYPE_MAIN);
     std::ranges::stable_sort(tasks, std::greater{}, placeOf);
     takeable_.clear();
+    const bool offered = isFunctionOpen(functions::takeAllMainTasks);
     for (std::size_t i = 0; i < items_.size(); ++i) {
         items_[i]->setVisible(i < tasks.size());
         if (i >= tasks.size()) continue;
-        items_[i]->show(tasks[i]);
+        items_[i]->show(tasks[i], !offered && tasks[i]->isComplete() && takeable_.empty());
         if (tasks[i]->isComplete()) takeable_.push_back(tasks[i]->id);
     }
-    const bool offered = isFunctionOpen(functions::takeAllMainTasks);
     part("mcAllGet").setVisible(offered && !takeable_.empty());
     part("mcUnAllGet").setVisible(offered && takeable_.empty());
 }

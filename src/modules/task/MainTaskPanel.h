@@ -1,10 +1,10 @@
 #pragma once
 
 #include "data/tasks/TaskInfo.h"
-#include "ui/cells/ItemCell.h"
+#include "modules/activity/GoodsStrip.h"
 #include "ui/control/HButton.h"
-#include "ui/list/ScrollList.h"
 
+#include <array>
 #include <memory>
 #include <vector>
 
@@ -15,14 +15,15 @@ class MainTaskItemView final : public BaseView {
 public:
     explicit MainTaskItemView(Skin skin);
 
-    void show(const TaskPtr& task);
+    void show(const TaskPtr& task, bool isFirst);  // the one whose reward is fetched next
 
 private:
     void go();
+    void showStep(bool isComplete);
 
     TaskPtr task_;
-    HButton mcGoto_{clip("mcGoto")}, mcGet_{clip("mcGet")};
-    ScrollList<ItemCell, GoodsInfo, &GoodsInfo::srcID> rewards_;
+    HButton mcGoto_{clip("mcGoto")}, mcGet_{clip("mcGet")}, mcGetFirst_{clip("mcGetFirst")};
+    std::array<GoodsStrip, 2> rewards_;  // below each other
 };
 
 // The page of the story's next tasks, four at a time.

@@ -1,0 +1,102 @@
+#include "data/Notifiers.h"
+#include "data/ThemeColour.h"
+#include "data/activity/ActivityData.h"
+#include "modules/activity/OfferPanel.h"
+#include "runtime/motion/Tweens.h"
+#include "runtime/text/TextField.h"
+#include "ui/module/PopLayerManager.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace korvale {
+
+namespace {
+
+// The month card: a lamp for each of its days, which burns as long as that is to come.
+class MonthCardPanel final : public OfferPanel {
+public:
+    MonthCardPanel()
+        : OfferPanel("assets.activity.MonthCardSkin", monthCardOffer,
+                     {ActivityNotifier::e().onGetMonthCardInitData, ActivityNotifier::e().onTakeMonthCard}) {
+        for (int day = 0; day < lamps; ++day) lamp(day, "/dayTxt").setText(std::to_string(day + 1));
+    }
+
+private:
+    static constexpr int lamps = 30;
+
+    std::string path(int day) { return fmt::format("row{}/lamp{}", day / 10, day % 10); }
+    rt::TextField& lamp(int day, const char* text_) { return text(path(day) + text_); }
+
+    void onEnter() override {
+        days_ = -1;
+        isNew_ = false;
+        part("gem").setVisible(false);
+        PopLayerManager::instance().coveredChanged.connect(shown_, [this](bool) { showScene(); });
+    }
+
+    // A new card's lamps go on where the player sees it.
+    void showScene() override {
+        const int days = monthCardDays();
+        if (std::exchange(days_, days) == 0 && days > 0) isNew_ = true;
+        part("chest").setAlpha(days > 0 ? 1 : 0.4f);
+        if (rt::tweens().moves(this)) return;
+        if (isNew_ && !PopLayerManager::instance().covered()) return lightUp();
+        part("beam").setAlpha(days > 0 && !isNew_ ? 1 : 0);
+        showLamps(isNew_ ? 0 : lamps);
+    }
+
+    int today() const { return std::max(0, lamps - days_); }
+
+    // Of the first ones; the others are still dark.
+    void showLamps(int lit) {
+        for (int day = 0; day < lamps; ++day) {
+            const bool burns = day < lit && days_ > 0 && day >= today(), isNow = burns && day == today() && offer().gives;
+            clip(path(day)).gotoAndStop(isNow ? "now" : burns ? "on" : "off");
+            rt::TextField& number = lamp(day, "/dayTxt");
+            number.setVisible(!isNow);
+            number.setTextSize(burns ? 24 : 20);
+            number.setTextColour(burns ? 0x4A3A10 : 0x5B7183);
+        }
+    }
+
+    // One lamp after the other goes on, then their light falls on the chest.
+    void lightUp() {
+        isNew_ = false;
+        part("beam").setAlpha(0);
+        lit_ = 0;
+        showLamps(0);
+        rt::tweens().to(shown_, this, 0.03 * lamps, {rt::Goal(lit_, lamps)},
+                        {.ease = rt::Ease::Linear,
+                         .delay = rt::Seconds(0.4),  // until what lay over them has gone
+                         .onStep = [this] { showLamps(int(lit_)); },
+                         .onEnd = [this] {
+                             showLamps(lamps);
+                             rt::tweens().to(shown_, part("beam"), 0.3, {{rt::Property::Alpha, 1}});
+                         }});
+    }
+
+    // The diamond of the day falls into the chest.
+    void celebrate(const Gains::Hold& hold) override {
+        constexpr rt::Point chest{480, 350};
+        const int day = std::min(today(), lamps - 1);
+        rt::DisplayObject& gem = part("gem");
+        gem.setPosition(part(path(day)).position() + part(fmt::format("row{}", day / 10)).position());
+        gem.setVisible(true);
+        rt::tweens().to(shown_, gem, 0.35, {{rt::Property::X, chest.x}, {rt::Property::Y, chest.y}},
+                        {.ease = rt::Ease::QuadIn, .onEnd = [&gem, hold] { gem.setVisible(false); }});
+    }
+
+    int days_ = -1;       // that are left
+    bool isNew_ = false;  // and hasn't been seen
+    double lit_ = 0;
+};
+
+}  // namespace
+
+std::unique_ptr<ActivityPanelBase> makeMonthCardPanel() {
+    return std::make_unique<MonthCardPanel>();
+}
+
+}  // namespace korvale
