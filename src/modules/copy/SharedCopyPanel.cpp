@@ -4,12 +4,16 @@
 #include "data/user/UserInfo.h"
 #include "modules/copy/CopyMatch.h"
 #include "modules/copy/CopyRules.h"
+#include "runtime/motion/Tweens.h"
+#include "runtime/skin/Library.h"
+#include "ui/control/TextFieldTool.h"
 #include "ui/tips/SimpleTips.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 namespace korvale {
 
@@ -20,21 +24,58 @@ std::string difficultyWord(std::int32_t difficulty) {
     return words[std::size_t(std::clamp(difficulty, 1, 8) - 1)];
 }
 
+// A seat at the feast: a throne under its lamp, and the plate before it.
 class DifficultyItem final : public SharedCopyItem {
 public:
     DifficultyItem() : SharedCopyItem("com.app.match.golditem") {}
 
     void show(const KingClubVo& club, ListPlace place) override {
-        const bool locked = isLocked(club);
+        moving_.end();
+        const bool locked = isLocked(club), chosen = !locked && place.selected;
+        for (const char* seat : {"throne", "plate"}) clip(seat).gotoAndStop(std::clamp(club.difficulty, 1, 5));
+        clip("card").gotoAndStop(locked ? 3 : chosen ? 2 : 1);
+        clip("lamp").gotoAndStop(locked ? 2 : 1);
+        part("light").setVisible(!locked && !chosen);
+        part("bright").setVisible(chosen);
+        part("mcSelect").setVisible(chosen);
+        part("covered").setVisible(locked);
+        part("plate").setVisible(!locked);
+        setLight(locked ? 0.3f : 1);
         text("txtDifficulty").setText("难度:" + difficultyWord(club.difficulty));
         text("tfKey").setText(locked ? "开放等级：" : "");
         text("tfValue").setText(locked ? std::to_string(club.levelLimit) : "");
         part("lock").setVisible(locked);
         part("stars").setVisible(!locked);
-        part("mcSelect").setVisible(!locked && place.selected);
         clip("stars").gotoAndStop(CopyData::instance().stars(CopyKind::King, club.id) + 1);
         picture_.show(UserInfo::getBigIconUrl(club.icon));
     }
+
+    // The lamp goes on.
+    void lightUp(rt::Seconds delay) {
+        if (part("lock").visible()) return;
+        setLight(0.3f);
+        for (const char* lit : {"throne", "picture", "light", "bright"})
+            rt::tweens().to(moving_, part(lit), 0.15, {{rt::Property::Alpha, 1}}, {.delay = delay});
+    }
+    // A new guest: the cover is lifted off his dish.
+    void uncover(rt::Seconds delay) {
+        rt::DisplayObject& cover = part("covered/cover");
+        const float at = cover.y();
+        part("covered").setVisible(true);
+        rt::tweens().to(moving_, cover, 0.4, {{rt::Property::Y, at - 60}, {rt::Property::Alpha, 0}},
+                        {.delay = delay, .onEnd = [this, &cover, at] {
+                             part("covered").setVisible(false);
+                             cover.setY(at);
+                             cover.setAlpha(1);
+                         }});
+    }
+
+private:
+    void setLight(float light) {
+        for (const char* lit : {"throne", "picture", "light", "bright"}) part(lit).setAlpha(light);
+    }
+
+    rt::Scope moving_;
 };
 
 class PeakDuelItem final : public SharedCopyItem {
@@ -74,7 +115,11 @@ SharedCopyPanel::SharedCopyPanel(Skin skin, CopyKind kind, const char* holder, L
     : BaseView(std::move(skin)),
       kind_(kind),
       tooLow_(tooLow),
-      clubs_(clip(holder), {.way = way, .padding = 12, .showScrollBar = false, .showPageDots = false},
+      clubs_(clip(holder),
+             {.way = way,
+              .padding = way == ListLook::Way::Down ? 12.f : 0.f,
+              .showScrollBar = false,
+              .showPageDots = false},
              std::move(makeRow),
              [](SharedCopyItem& row, const KingClubVo* club, ListPlace place) { row.show(*club, place); }) {
     btnFight_.setLabel("挑战");
@@ -120,6 +165,48 @@ KingFeastPanel::KingFeastPanel(Skin skin)
     : SharedCopyPanel(std::move(skin), CopyKind::King, "Mclist", ListLook::Way::Across,
                       "您还未到达副本开放等级，请努力升级！", [] { return std::make_unique<DifficultyItem>(); }) {}
 
+// On entering the lamps go on from the left; who has become welcome since the last visit has his dish uncovered.
+void KingFeastPanel::show() {
+    SharedCopyPanel::show();
+    const std::int32_t level = UserData::instance().userInfo.lv(), before = std::exchange(seenAt_, level);
+    rt::Seconds delay{0};
+    for (int i = 0; i < clubs().count(); ++i) {
+        auto* seat = static_cast<DifficultyItem*>(clubs().rowAt(i));
+        if (!seat) continue;
+        seat->lightUp(delay);
+        delay += rt::Seconds(0.1);
+        if (before && clubs()[i]->levelLimit > before && clubs()[i]->levelLimit <= level) seat->uncover(delay);
+    }
+}
+
+// A victory takes one of the challenges, and the coins of its plate fly to the others.
+void KingFeastPanel::refresh() {
+    SharedCopyPanel::refresh();
+    if (!visible() || clubs().count() == 0) return;
+    const std::int32_t left = CopyData::instance().challengesLeft(CopyKind::King, clubs()[0]->id);
+    if (std::exchange(left_, left) == left + 1) flyCoins();
+}
+
+void KingFeastPanel::flyCoins() {
+    constexpr int coins = 12;
+    constexpr rt::Point purse{478, 24}, plate{105, 270};
+    const BaseView* seat = clubs().rowAt(clubs().selectedIndex());
+    if (!seat) return;
+    rt::Clip& flying = clip("coins");
+    flying.removeAll();
+    const rt::Point from = flying.toOwn(seat->content().toStage(plate));
+    for (int i = 0; i < coins; ++i) {
+        const auto coin = rt::make<rt::Picture>(rt::library().picture("icon.coin"));
+        coin->setBox(rt::Point{36, 36});
+        coin->setPosition(from.x, from.y);
+        flying.add(coin);
+        rt::tweens().to(scope_, *coin, 0.5, {{rt::Property::X, purse.x}, {rt::Property::Y, purse.y}},
+                        {.ease = rt::Ease::QuadIn, .delay = rt::Seconds(0.03 * i), .onEnd = [coin = coin.get()] {
+                             coin->removeFromParent();
+                         }});
+    }
+}
+
 void KingFeastPanel::showClub(const KingClubVo& club) {
     text("txtFireCount").setText(std::to_string(CopyData::instance().challengesLeft(CopyKind::King, club.id)));
     text("fightingCapacity").setText(std::to_string(club.fightingCapacity));
@@ -127,8 +214,8 @@ void KingFeastPanel::showClub(const KingClubVo& club) {
     text("consumeEnergy").setText(std::to_string(club.consumeEnergy));
     std::uint32_t exp = 0, euro = 0;
     for (const GoodsInfo& award : club.awards) (award.srcID == goods::UserExp ? exp : euro) = award.num;
-    text("mcAward1/tfExp").setText(std::to_string(exp));
-    text("mcAward2/tfGold").setText(std::to_string(euro));
+    TextFieldTool::tweenNumber(scope_, text("mcAward1/tfExp"), std::int32_t(exp), 0.3);
+    TextFieldTool::tweenNumber(scope_, text("mcAward2/tfGold"), std::int32_t(euro), 0.3);
     part("mcAward1").setVisible(exp > 0);
     part("mcAward2").setVisible(euro > 0);
 }

@@ -28,11 +28,13 @@ class SharedCopyPanel : public BaseView {
 public:
     SharedCopyPanel(Skin skin, CopyKind kind, const char* holder, ListLook::Way way, const char* tooLow,
                     std::function<std::unique_ptr<SharedCopyItem>()> makeRow);
-    void show();
+    virtual void show();
     void refresh() override;
 
 protected:
+    using Clubs = ScrollList<SharedCopyItem, const KingClubVo*>;
     virtual void showClub(const KingClubVo& club) = 0;
+    Clubs& clubs() { return clubs_; }
 
 private:
     void click(int index);
@@ -40,7 +42,7 @@ private:
 
     const CopyKind kind_;
     const char* tooLow_;
-    ScrollList<SharedCopyItem, const KingClubVo*> clubs_;
+    Clubs clubs_;
     const KingClubVo* chosen_ = nullptr;
     HButton btnFight_{clip("btnFight")}, btnSweep_{clip("btnSweep")};
     VipBuyTimePanel reset_;
@@ -50,9 +52,15 @@ private:
 class KingFeastPanel final : public SharedCopyPanel {
 public:
     explicit KingFeastPanel(Skin skin);
+    void show() override;
+    void refresh() override;
 
 private:
     void showClub(const KingClubVo& club) override;
+    void flyCoins();
+
+    std::int32_t seenAt_ = 0;  // the manager's level at the last visit; 0: there was none
+    std::int32_t left_ = 0;    // challenges
 };
 
 // The page of the peak duel, whose victories bring what players are trained with.
