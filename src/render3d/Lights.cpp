@@ -1,7 +1,7 @@
 #include "render3d/Lights.h"
 
 #include "data/match/Measures.h"
-#include "render3d/Light.h"
+#include "render3d/Towers.h"
 #include "render3d/stadium/Grain.h"
 
 #include <glm/common.hpp>

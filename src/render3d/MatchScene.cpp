@@ -68,7 +68,7 @@ void MatchScene::drawSolid(const Solid& solid, const rt::gpu::Texture& picture, 
         glm::mat4 view;
         glm::vec4 tint, shift;
     } constants{glm::translate(sight_.matrix, {0, -look.lift, 0}), look.tint, {look.shift, 0, 0, 0}};
-    const rt::gpu::TextureUse use{&picture, true, true};
+    const rt::gpu::TextureUse use{&picture, true, true, picture.shape.levels > 1};
     device_.draw({.program = programs_.solid.get(),
                   .attributes = attributes,
                   .indices = solid.indices.get(),

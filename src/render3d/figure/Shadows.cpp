@@ -1,7 +1,7 @@
 #include "render3d/figure/Shadows.h"
 
 #include "data/match/Pose.h"
-#include "render3d/Light.h"
+#include "render3d/Towers.h"
 
 #include <cstddef>
 

@@ -1,7 +1,7 @@
 #include "render3d/stadium/Grass.h"
 
 #include "data/match/Measures.h"
-#include "render3d/Light.h"
+#include "render3d/Towers.h"
 #include "render3d/stadium/Grain.h"
 #include "render3d/stadium/Pitch.h"
 

@@ -24,8 +24,8 @@ float length() {
 }
 
 Place place(float along) {
-    const int side = int(along / stretch) % 4;
-    const float way = std::fmod(along, stretch);
+    const int corners = int(along / stretch), side = corners % 4;
+    const float way = along - float(corners) * stretch;
     const bool first = side % 2 == 0;  // begins on a touchline
     const float before = first ? endX : endZ, after = first ? endZ : endX;
     const float turn = std::clamp((way - before) / arc, 0.f, 1.f) * quarter;

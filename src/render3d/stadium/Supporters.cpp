@@ -3,12 +3,9 @@
 #include "render3d/Programs.h"
 #include "render3d/stadium/Crowd.h"
 #include "render3d/stadium/Ring.h"
+#include "render3d/stadium/Seats.h"
 
-#include <glm/common.hpp>
-
-#include <algorithm>
-#include <array>
-#include <cmath>
+#include <bitset>
 #include <cstddef>
 #include <initializer_list>
 
@@ -18,28 +15,12 @@ extern const std::string_view peopleText, flagsText;
 
 namespace {
 
-constexpr int rowCount = 13, blockCount = 80;
-constexpr int flagRows = 5, flagPlaces = 120;
-
 // Somebody on his seat, or with his flag.
 struct Supporter {
     glm::vec3 seat;
     std::uint32_t shirt;  // with a number by which he differs from others
     std::uint32_t other;  // his skin with his side, or the second colour of his flag
 };
-
-struct Place {
-    int row;
-    float along;  // the boards
-    glm::vec3 seat;
-};
-
-Place placeOf(int row, float along, Grain& grain) {
-    const ring::Place edge = ring::place(along);
-    const float out = .7f + .6f * float(row) + grain.around(.12f), aside = grain.around(.16f);
-    const glm::vec2 at = edge.at + out * edge.out + aside * glm::vec2(-edge.out.y, edge.out.x);
-    return {row, along, {at.x, -(.15f + .5f * float(row)), at.y}};
-}
 
 // Behind the goal that the guests attack.
 bool isGuests(const glm::vec3& seat) {
@@ -51,59 +32,7 @@ std::uint32_t withShare(std::uint32_t rgb, float share) {
     return (paint(rgb) & 0xFFFFFF) | std::uint32_t(share * 255 + .5f) << 24;
 }
 
-std::vector<Place> allSeats(Grain& grain) {
-    std::vector<Place> all;
-    for (int row = 0; row < rowCount; ++row) {
-        // Rows further out are longer round the corners.
-        const float atCorner = ring::cornerRadius / (ring::cornerRadius + .7f + .6f * float(row));
-        for (float along = row % 2 ? .25f : 0; along < ring::length();
-             along += .5f * (ring::place(along).corner ? atCorner : 1))
-            if (grain.next() >= .03f) all.push_back(placeOf(row, along, grain));
-    }
-    return all;
-}
-
-float blockLength() {
-    return ring::length() / blockCount;
-}
-
-int blockOf(const Place& place) {
-    return std::min(int(place.along / blockLength()), blockCount - 1);
-}
-
-// Whether any of its people, with all they hold up, may be on the picture.
-bool isSeen(int block, const glm::mat4& view) {
-    constexpr float deep = .7f + .6f * rowCount, high = 1.5f + .5f * rowCount;
-    glm::vec2 least(1e9f), most(-1e9f);
-    for (const int end : {block, block + 1})
-        for (const float back : {0.f, 1.f}) {
-            const ring::Place edge = ring::place(std::fmod(float(end) * blockLength(), ring::length()));
-            const glm::vec2 place = edge.at + back * deep * edge.out;
-            for (const float up : {0.f, 2.f}) {
-                const glm::vec4 at = view * glm::vec4(place.x, -(back * (high - 2) + up), place.y, 1);
-                if (at.w <= 0) return false;
-                least = glm::min(least, glm::vec2(at) / at.w), most = glm::max(most, glm::vec2(at) / at.w);
-            }
-        }
-    return least.x < 1 && least.y < 1 && most.x > -1 && most.y > -1;
-}
-
-// Block by block; who hides others is drawn before them.
-void arrange(std::vector<Place>& places) {
-    std::ranges::stable_sort(places, {}, [](const Place& place) {
-        const bool near = ring::place(place.along).out.y < -.5f;
-        return blockOf(place) * rowCount + (near ? rowCount - 1 - place.row : place.row);
-    });
-}
-
-std::vector<int> firstsOf(const std::vector<Place>& places) {
-    std::vector<int> firsts;
-    for (int block = 0; block <= blockCount; ++block)
-        firsts.push_back(int(std::ranges::lower_bound(places, block, {}, blockOf) - places.begin()));
-    return firsts;
-}
-
-Supporter personAt(const Place& place, const Stadium& stadium, Grain& grain) {
+Supporter personAt(const seats::Place& place, const Stadium& stadium, Grain& grain) {
     const float light = (.95f - .05f * float(place.row)) * (.78f + .22f * grain.next());
     const bool guests = isGuests(place.seat), neutral = grain.next() >= .67f;
     const std::uint32_t shirt = neutral ? crowdCoat(grain) : (guests ? stadium.away : stadium.home).first;
@@ -112,7 +41,7 @@ Supporter personAt(const Place& place, const Stadium& stadium, Grain& grain) {
             withShare(shaded(crowdSkin(grain), .9f * light), side)};
 }
 
-Supporter flagAt(const Place& place, const Stadium& stadium, Grain& grain) {
+Supporter flagAt(const seats::Place& place, const Stadium& stadium, Grain& grain) {
     const bool guests = isGuests(place.seat);
     const ClubColours& club = guests ? stadium.away : stadium.home;
     return {place.seat - glm::vec3(0, .35f, 0), withShare(shaded(club.first, 1.05f), grain.next()),
@@ -181,29 +110,31 @@ Triangles<ShapeVertex> flagShape() {
 }  // namespace
 
 Supporters::Supporters(rt::gpu::Device& device, const Stadium& stadium) {
-    const auto crowd = [&](const std::vector<Place>& places, const std::vector<Supporter>& people) {
-        Crowd made{device.makeBuffer(0), firstsOf(places)};
+    using Places = std::vector<seats::Place>;
+    const auto crowd = [&](const Places& places, const std::vector<Supporter>& people) {
+        Crowd made{device.makeBuffer(0), seats::firsts(places)};
         device.refill(*made.buffer, std::as_bytes(std::span(people)));
         return made;
     };
     Grain grain{90210};
-    std::vector<Place> seats = allSeats(grain), withScarf, withFlag;
-    arrange(seats);
+    Places places = seats::all(grain), withScarf, withFlag;
     std::vector<Supporter> people, scarves, flags;
-    for (const Place& seat : seats) {
-        people.push_back(personAt(seat, stadium, grain));
-        seats_.push_back(seat.seat);
+    seats::arrange(places);
+    for (const seats::Place& place : places) {
+        people.push_back(personAt(place, stadium, grain));
+        seats_.push_back(place.seat);
         if (grain.next() < .955f) continue;
-        withScarf.push_back(seat);
+        withScarf.push_back(place);
         scarves.push_back(people.back());
     }
+    constexpr int flagPlaces = 120, flagRows = 5;
     for (int i = 0; i < flagPlaces; ++i) {
         const float along = (float(i) + grain.next()) / flagPlaces * ring::length();
-        if (grain.next() < .7f) withFlag.push_back(placeOf(int(grain.next() * flagRows), along, grain));
+        if (grain.next() < .7f) withFlag.push_back(seats::place(int(grain.next() * flagRows), along, grain));
     }
-    arrange(withFlag);
-    for (const Place& place : withFlag) flags.push_back(flagAt(place, stadium, grain));
-    people_ = crowd(seats, people);
+    seats::arrange(withFlag);
+    for (const seats::Place& place : withFlag) flags.push_back(flagAt(place, stadium, grain));
+    people_ = crowd(places, people);
     scarves_ = crowd(withScarf, scarves);
     flags_ = crowd(withFlag, flags);
 
@@ -215,58 +146,49 @@ Supporters::Supporters(rt::gpu::Device& device, const Stadium& stadium) {
     flag_ = {programOf(device, {"match flags", flagsText}), {device, flagShape()}};
 }
 
-template <class Seen>
-void Supporters::draw(rt::gpu::Device& device, const Shape& shape, const Crowd& crowd,
-                      std::span<const std::byte> constants, Seen seen) const {
-    using rt::gpu::Attribute;
-    constexpr int corner = sizeof(ShapeVertex), person = sizeof(Supporter);
-    const rt::gpu::Buffer* vertices = shape.solid.vertices.get();
-    for (int first = 0; first < blockCount; ++first) {
-        if (!seen(first)) continue;
-        int end = first + 1;
-        while (end < blockCount && seen(end)) ++end;
-        const int from = crowd.firsts[std::size_t(first)], count = crowd.firsts[std::size_t(end)] - from;
-        first = end;
-        if (count == 0) continue;
-        const auto own = [&](int location, std::size_t offset, int numbers, Attribute::Type type) {
-            return Attribute{location, crowd.buffer.get(), from * person + int(offset), person, numbers, type, true};
-        };
-        const Attribute attributes[]{{0, vertices, offsetof(ShapeVertex, place), corner, 2},
-                                     {1, vertices, offsetof(ShapeVertex, part), corner, 1},
-                                     own(2, offsetof(Supporter, seat), 3, Attribute::Type::Float),
-                                     own(3, offsetof(Supporter, shirt), 4, Attribute::Type::Share),
-                                     own(4, offsetof(Supporter, other), 4, Attribute::Type::Share)};
-        device.draw({.program = shape.program.get(),
-                     .attributes = attributes,
-                     .indices = shape.solid.indices.get(),
-                     .count = shape.solid.count,
-                     .instances = count,
-                     .vertexConstants = constants,
-                     .state = drawing::solid});
-    }
-}
-
 void Supporters::draw(rt::gpu::Device& device, const Sight& sight, const Mood& mood) const {
     const struct {
         glm::mat4 view;
         glm::vec4 right, up, away;
     } constants{sight.matrix, {sight.right, mood.clock}, {sight.up, mood.joy()}, {sight.away, mood.forGuests ? 1 : 0}};
-    std::array<bool, blockCount> seen{}, far{},
-        near{};  // on the picture; there, those who look at us or turn their backs
-    for (int block = 0; block < blockCount; ++block) {
-        seen[std::size_t(block)] = isSeen(block, sight.matrix);
-        const ring::Place edge = ring::place((float(block) + .5f) * blockLength());
-        const bool backs = edge.out.x * sight.away.x + edge.out.y * sight.away.z < -.25f;
-        (backs ? near : far)[std::size_t(block)] = seen[std::size_t(block)];
-    }
-    const auto blocks = [&](const Shape& shape, const Crowd& crowd, const std::array<bool, blockCount>& which) {
-        draw(device, shape, crowd, rt::gpu::bytesOf(constants), [&](int block) { return which[std::size_t(block)]; });
+    const auto draw = [&](const Shape& shape, const Crowd& crowd, const std::bitset<seats::blocks>& seen) {
+        // Blocks that follow each other are drawn at once.
+        for (std::size_t first = 0, end; first < seen.size(); first = end) {
+            for (end = first; end < seen.size() && seen[end];) ++end;
+            if (end > first) drawPeople(device, shape, crowd, first, end, rt::gpu::bytesOf(constants));
+            while (end < seen.size() && !seen[end]) ++end;
+        }
     };
-    blocks(body_, people_, far);
-    blocks(back_, people_, near);
-    blocks(scarf_, scarves_, seen);
-    if (mood.joy() > 0) blocks(arms_, people_, seen);
-    blocks(flag_, flags_, far);  // where they hide no play
+    const seats::Seen seen = seats::seen(sight);
+    draw(body_, people_, seen.faces);
+    draw(back_, people_, seen.backs);
+    draw(scarf_, scarves_, seen.faces | seen.backs);
+    if (mood.joy() > 0) draw(arms_, people_, seen.faces | seen.backs);
+    draw(flag_, flags_, seen.faces);  // others would hide the play
+}
+
+void Supporters::drawPeople(rt::gpu::Device& device, const Shape& shape, const Crowd& crowd, std::size_t firstBlock,
+                            std::size_t endBlock, std::span<const std::byte> constants) const {
+    using rt::gpu::Attribute;
+    constexpr int corner = sizeof(ShapeVertex), person = sizeof(Supporter);
+    const int first = crowd.firsts[firstBlock], count = crowd.firsts[endBlock] - first;
+    if (count == 0) return;
+    const rt::gpu::Buffer* vertices = shape.solid.vertices.get();
+    const auto own = [&](int location, std::size_t offset, int numbers, Attribute::Type type) {
+        return Attribute{location, crowd.buffer.get(), first * person + int(offset), person, numbers, type, true};
+    };
+    const Attribute attributes[]{{0, vertices, offsetof(ShapeVertex, place), corner, 2},
+                                 {1, vertices, offsetof(ShapeVertex, part), corner, 1},
+                                 own(2, offsetof(Supporter, seat), 3, Attribute::Type::Float),
+                                 own(3, offsetof(Supporter, shirt), 4, Attribute::Type::Share),
+                                 own(4, offsetof(Supporter, other), 4, Attribute::Type::Share)};
+    device.draw({.program = shape.program.get(),
+                 .attributes = attributes,
+                 .indices = shape.solid.indices.get(),
+                 .count = shape.solid.count,
+                 .instances = count,
+                 .vertexConstants = constants,
+                 .state = drawing::solid});
 }
 
 }  // namespace korvale

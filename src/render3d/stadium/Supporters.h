@@ -7,7 +7,8 @@
 
 #include <glm/vec3.hpp>
 
-#include <cstdint>
+#include <cstddef>
+#include <span>
 #include <vector>
 
 namespace korvale {
@@ -31,9 +32,9 @@ private:
         rt::gpu::BufferPtr buffer;
         std::vector<int> firsts;  // of each block, and behind the last one
     };
-    template <class Seen>
-    void draw(rt::gpu::Device& device, const Shape& shape, const Crowd& crowd, std::span<const std::byte> constants,
-              Seen seen) const;
+    // Those of some blocks that follow each other.
+    void drawPeople(rt::gpu::Device& device, const Shape& shape, const Crowd& crowd, std::size_t firstBlock,
+                    std::size_t endBlock, std::span<const std::byte> constants) const;
 
     Shape body_, back_, arms_, scarf_, flag_;
     Crowd people_, scarves_, flags_;
