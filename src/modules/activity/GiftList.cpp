@@ -106,7 +106,9 @@ std::string periodText(const ActivityPeriod& period) {
 }
 
 GiftPage vipGifts() {
-    GiftPage page{.about = "每个VIP等级一份，买过就没有了"};
+    GiftPage page{
+        .period = fmt::format("你现在 {}", highlight(fmt::format("VIP{}", UserData::instance().userInfo.vipLv()))),
+        .about = "每个VIP等级一份，买过就没有了"};
     const VipConfig& vips = VipConfig::instance();
     for (std::int32_t level = 0; level <= vips.maxVipLevel(); ++level) {
         const std::int32_t price = vips.getGiftPrice(level);

@@ -29,51 +29,73 @@ public:
 
     // The one green button of the list is that of the first gift which is there to be had.
     void show(const GiftRow& row, bool isFirst) {
-        using State = RoadStep::State;
         const bool isTaken = row.mark == GiftRow::Mark::Taken, isMissed = row.mark == GiftRow::Mark::Missed;
         const bool isReady = row.way == Way::Take || isFirst;
-        step_.show(row.id, row.goal,
-                   isTaken    ? State::Taken
-                   : isMissed ? State::Missed
-                   : isReady  ? State::Ready
-                              : State::Open);
+        step_.show(row.id, row.goal, isReady ? RoadStep::State::Ready : stateOf(row.mark));
         clip("ground").gotoAndStop(isReady ? 2 : 1);
         part("gift").setAlpha(isTaken ? 0.45f : 1);
         text("gift/kindTxt").setText(row.kind);
-        rt::TextField& title = text("gift/titleTxt");
-        title.setY(row.kind.empty() ? 18 : 24);
-        title.setMarkup(row.title);
-        for (const float letters : {24, 21, 19, 17}) {
-            title.setTextSize(letters);
-            if (title.textWidth() <= title.width()) break;
-        }
+        showTitle(row);
         part("gift/progress").setVisible(row.share >= 0);
         part("gift/progress/bar").setVisible(row.share > 0);
         if (row.share > 0) part("gift/progress/bar").setWidth(row.share * fullBar_);
         text("gift/progressTxt").setY(row.share >= 0 ? 86 : 62);
         text("gift/progressTxt").setMarkup(row.note);
+        part("gift/mcContent").setX(hasMany(row) ? goodsPlace_ : goodsPlace_ + wider);
         goods_.show(row.goods);
         part("takeMark").setVisible(isTaken);
         part("timeoutMark").setVisible(isMissed);
-        showButton(!row.opens() ? row.way == Way::Go     ? &go_
-                                  : row.way == Way::Tell ? &tell_
-                                                         : nullptr
-                   : isFirst    ? &first_
-                                : &more_,
-                   row.button);
+        HButton* shown = buttonOf(row.way, isFirst);
+        for (HButton* button : {&first_, &more_, &go_, &tell_}) button->setVisible(button == shown);
+        if (shown) shown->setLabel(row.button);
     }
     RoadStep& step() { return step_; }
 
 private:
-    void showButton(HButton* shown, const std::string& label) {
-        for (HButton* button : {&first_, &more_, &go_, &tell_}) button->setVisible(button == shown);
-        if (shown) shown->setLabel(label);
+    static constexpr float wider = 32;  // the goods, where there are more than three
+
+    static bool hasMany(const GiftRow& row) { return row.goods.size() > 3; }
+
+    void showTitle(const GiftRow& row) {
+        rt::TextField& title = text("gift/titleTxt");
+        const float room = title.width() - (hasMany(row) ? wider : 0);
+        title.setY(row.kind.empty() ? 18 : 24);
+        title.setMarkup(row.title);
+        for (const float letters : {24, 21, 19, 17}) {
+            title.setTextSize(letters);
+            if (title.textWidth() <= room) break;
+        }
+    }
+
+    static RoadStep::State stateOf(GiftRow::Mark mark) {
+        switch (mark) {
+            case GiftRow::Mark::Taken:
+                return RoadStep::State::Taken;
+            case GiftRow::Mark::Missed:
+                return RoadStep::State::Missed;
+            default:
+                return RoadStep::State::Open;
+        }
+    }
+
+    HButton* buttonOf(Way way, bool isFirst) {
+        switch (way) {
+            case Way::Take:
+            case Way::Buy:
+                return isFirst ? &first_ : &more_;
+            case Way::Go:
+                return &go_;
+            case Way::Tell:
+                return &tell_;
+            default:
+                return nullptr;
+        }
     }
 
     RoadStep step_{clip("step")};
     HButton first_{clip("drawBtn")}, more_{clip("moreBtn")}, go_{clip("gotoBtn")}, tell_{clip("tellBtn")};
     GoodsStrip goods_{clip("gift/mcContent"), 0.89f};
-    const float fullBar_ = part("gift/progress/bar").width();
+    const float fullBar_ = part("gift/progress/bar").width(), goodsPlace_ = part("gift/mcContent").x();
 };
 
 // The panel of an activity with steps: what was reached is taken, what wasn't leads to where it can be.

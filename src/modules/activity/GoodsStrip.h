@@ -8,7 +8,8 @@
 
 namespace korvale {
 
-// A row of a few goods, smaller where there are too many for the holder; a tap tells what each is.
+// A row of a few goods, closer together and at last smaller where there are too many for the holder; a tap tells what
+// each is.
 class GoodsStrip {
 public:
     enum class Align { Left, Centre };

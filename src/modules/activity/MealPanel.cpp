@@ -63,7 +63,7 @@ private:
     // One bottle after the other flies to the energy at the top; then the tick pops up.
     void celebrate(const Gains::Hold& hold) override {
         constexpr double flight = 0.4, gap = 0.06;
-        constexpr rt::Point energy{371, -54};
+        const rt::Point energy = part("purse").position();
         flying_ = ActivityData::drawTimeIntervals()[0].has(ServerClock::time()) ? 0 : 1;
         const rt::DisplayObject& crate = part(fmt::format("crate{}", flying_));
         for (std::size_t i = 0; i < bottles; ++i) {
@@ -72,9 +72,9 @@ private:
                             {{rt::Property::X, energy.x - crate.x()},
                              {rt::Property::Y, energy.y - crate.y()},
                              {rt::Property::Scale, 0.3}},
-                            {.ease = rt::Ease::QuadIn,
-                             .delay = rt::Seconds(gap * double(i)),
-                             .onEnd = [&one] { one.setVisible(false); }});
+                            {.ease = rt::Ease::QuadIn, .delay = rt::Seconds(gap * double(i)), .onEnd = [&one] {
+                                 one.setVisible(false);
+                             }});
         }
         constexpr std::chrono::milliseconds landed{int(1000 * (flight + gap * bottles))};
         rt::frames().after(shown_, landed, [this, hold] {

@@ -52,7 +52,8 @@ private:
     // Of the first ones; the others are still dark.
     void showLamps(int lit) {
         for (int day = 0; day < lamps; ++day) {
-            const bool burns = day < lit && days_ > 0 && day >= today(), isNow = burns && day == today() && offer().gives;
+            const bool burns = day < lit && days_ > 0 && day >= today(),
+                       isNow = burns && day == today() && offer().gives;
             clip(path(day)).gotoAndStop(isNow ? "now" : burns ? "on" : "off");
             rt::TextField& number = lamp(day, "/dayTxt");
             number.setVisible(!isNow);
@@ -71,10 +72,11 @@ private:
                         {.ease = rt::Ease::Linear,
                          .delay = rt::Seconds(0.4),  // until what lay over them has gone
                          .onStep = [this] { showLamps(int(lit_)); },
-                         .onEnd = [this] {
-                             showLamps(lamps);
-                             rt::tweens().to(shown_, part("beam"), 0.3, {{rt::Property::Alpha, 1}});
-                         }});
+                         .onEnd =
+                             [this] {
+                                 showLamps(lamps);
+                                 rt::tweens().to(shown_, part("beam"), 0.3, {{rt::Property::Alpha, 1}});
+                             }});
     }
 
     // The diamond of the day falls into the chest.

@@ -19,9 +19,13 @@ void OfferPanel::refresh() {
     button_.setLabel(offer_.button);
     button_.setUsable(offer_.usable);
     part("drawedMark").setVisible(offer_.taken);
-    const std::int64_t left = offer_.until > 0 ? DateUtil::remainingSeconds(offer_.until) : 0;
-    showLeft(int(left));
-    countdown_.start(double(left), [this](int seconds) { seconds > 0 ? showLeft(seconds) : refresh(); });
+    const bool isCounted = offer_.until > 0;
+    const auto left = int(DateUtil::remainingSeconds(isCounted ? offer_.until : offer_.changes));
+    showLeft(isCounted ? left : 0);
+    countdown_.start(left, [this, isCounted](int seconds) {
+        if (seconds <= 0) return refresh();
+        if (isCounted) showLeft(seconds);
+    });
     showScene();
 }
 

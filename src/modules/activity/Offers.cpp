@@ -47,7 +47,8 @@ Offer mealOffer() {
     if (!isNoon && !evening.has(now))
         return {.title = now < noon.from      ? "下一箱12:00送到"
                          : now < evening.from ? "下一箱18:00送到"
-                                              : "下一箱明天12:00送到"};
+                                              : "下一箱明天12:00送到",
+                .changes = ActivityData::nextEnergyChange()};
     const ActivityData::Span& open = isNoon ? noon : evening;
     const bool isTaken = open.has(ActivityData::instance().lastEnergyTakeTime());
     Offer offer{.title = isTaken ? "喝饱了，上场吧" : "喝一瓶，再上场",

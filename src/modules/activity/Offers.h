@@ -17,7 +17,8 @@ struct Offer {
     bool usable = true, taken = false;
     bool gives = false;  // a press brings the goods at once
     Request press{};
-    std::int64_t until = 0;  // counted down, if set
+    std::int64_t until = 0;    // counted down, if set
+    std::int64_t changes = 0;  // by itself, at that moment
 };
 
 Offer mealOffer();

@@ -120,11 +120,12 @@ private:
         present(id);
         const PlayerConfigInfo* player = PlayerConfig::instance().getPlayerConfig(id);
         text("txtMaster")
-            .setMarkup("本期宗师：" + (player ? "\n" + highlight("<font size='52'>" + player->name + "</font>") : "无"));
+            .setMarkup("本期宗师：" +
+                       (player ? "\n" + highlight("<font size='52'>" + player->name + "</font>") : "无"));
         const LimitTimeMasterInfo* info = TimedActivities::instance().limitTimeMaster();
         for (int i = 0; i < places; ++i) {
-            const bool isThere =
-                info && info->ranks && i < info->ranks->rank_awards_size() && info->ranks->rank_awards(i).items_size() > 0;
+            const bool isThere = info && info->ranks && i < info->ranks->rank_awards_size() &&
+                                 info->ranks->rank_awards(i).items_size() > 0;
             part(fmt::format("award{}", i)).setVisible(isThere);
             if (!isThere) continue;
             const auto& award = info->ranks->rank_awards(i);

@@ -20,7 +20,8 @@ Privilege readLine(std::string_view line) {
         return {.sign = std::string(mark), .about = std::string(after)};
     }
     const std::string_view about = line.substr(0, open);
-    const auto sign = std::ranges::find_if(signs, [about](std::string_view word) { return about.find(word) != about.npos; });
+    const auto sign =
+        std::ranges::find_if(signs, [about](std::string_view word) { return about.find(word) != about.npos; });
     return {.sign = std::string(sign == std::end(signs) ? mark : *sign),
             .about = std::string(about),
             .number = std::string(coloured),
