@@ -1,22 +1,86 @@
 #include "modules/store/ContractStorePanel.h"
 
+#include "data/Markup.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
+#include "data/collection/GatherModel.h"
+#include "data/squad/FormationData.h"
 #include "data/tables/SmallTables.h"
+#include "data/tables/goods/ChipConfig.h"
+#include "data/tables/goods/PropConfigUtil.h"
+#include "data/tables/squad/PlayerConfig.h"
 #include "runtime/Frames.h"
+#include "runtime/skin/Library.h"
 #include "runtime/text/TextField.h"
-#include "ui/cells/GoodsContractCell.h"
 #include "ui/util/DateUtil.h"
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 namespace korvale {
 
+namespace {
+
+// The number that the account owns; players aren't in the bags.
+std::int64_t ownedCount(std::int32_t propId) {
+    if (!PropConfigUtil::isPlayer(propId)) return BagData::instance().getItemNum(propId);
+    const FormationData& squad = FormationData::instance();
+    return std::ranges::count(squad.players(), propId, [](auto& player) { return player->srcID; }) +
+           squad.countExpCards(propId);
+}
+
+// A footballer who is for sale, or pieces of one: who he is, and how far the club is with him.
+class GoodsContractCell final : public GoodsRow {
+public:
+    GoodsContractCell() : GoodsRow("assets.GoodsPriceItemContract") {
+        setSize(394, 212);
+        content().setChildrenTakePointer(false);
+    }
+
+    void show(const ShopGoodsInfo& goods, bool) override {
+        const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(goods.propID);
+        const PlayerConfigInfo* player = PlayerConfig::instance().getPlayerConfig(chip ? chip->playerID : goods.propID);
+        price_.show(goods);
+        man_.show(PropConfigUtil::getIconUrl(goods.propID));
+        showLight(PropConfigUtil::getQuality(goods.propID));
+        position_.setVisible(player && player->pos > 0);
+        if (player && player->pos > 0) position_.gotoAndStop(player->pos);
+        part("piece").setVisible(goods.propNum > 1);
+        text("piece/numTxt").setText(countText(std::uint32_t(goods.propNum)));
+
+        text("nameTxt").setText(player ? player->name : goods.propName());
+        text("TeamTxt").setText(player ? player->clubName : "");
+        const std::int64_t owned = ownedCount(goods.propID);
+        text("hasTxt").setMarkup("拥有 " + (!chip ? highlight(owned)
+                                            : owned < chip->compoundCount
+                                                ? highlight(held(owned, *chip))
+                                                : colorText(held(owned, *chip), themeColour("ok"))));
+        std::string state;
+        if (const auto activated = chip ? GatherModel::instance().isActivated(chip->playerID) : std::nullopt)
+            state = *activated ? highlight("已激活") : colorText("未激活", themeColour("warn"));
+        text("JHTxt").setMarkup(state);
+    }
+
+private:
+    static std::string held(std::int64_t owned, const ChipConfigInfo& chip) {
+        return fmt::format("{}/{}", owned, chip.compoundCount);
+    }
+    void showLight(std::int32_t quality) {
+        const std::string name = fmt::format("q{}", std::clamp(quality, 0, 6));
+        part("light").setColour(rt::ColourTransform::tint(rt::library().theme().colour(name).rgb));
+    }
+
+    rt::Clip& position_ = clip("posMark");
+    PictureSlot man_{picture("man")};
+    PriceTag price_{*this};
+};
+
+}  // namespace
+
 ContractStorePanel::ContractStorePanel(Skin skin)
-    : StoreGoodsPanel(std::move(skin), ShopType::C_CONTRACT, {.colNum = 3, .selectable = false}, [] {
-          return std::make_unique<CellRow<GoodsContractCell>>("assets.store.ShelfItemContract", 1.05f,
-                                                              rt::Point{376, 224});
-      }) {
+    : StoreGoodsPanel(std::move(skin), ShopType::C_CONTRACT, {.colNum = 3, .selectable = false},
+                      [] { return std::make_unique<GoodsContractCell>(); }) {
     btnGo_.clicked.connect(scope_, [this] { toRecovery.emit(); });
 }
 

@@ -1,21 +1,103 @@
 #include "modules/store/ExchangeGoodsPanel.h"
 
+#include "data/bags/Gains.h"
+#include "data/tables/goods/PropConfigUtil.h"
+#include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
 #include "ui/tips/ItemTips.h"
 
 #include <fmt/format.h>
 
+#include <cmath>
+
 namespace korvale {
 
+namespace {
+
+// A thing on its coil, with the price below it.
+class CoilRow final : public GoodsRow {
+public:
+    // `away`: the goods whose thing has just left.
+    explicit CoilRow(const std::int32_t& away) : GoodsRow("assets.ExchangeItem"), away_(away) {
+        setSize(160, 318);
+        cell_.placeIn(clip("thing/cell"));
+        content().setChildrenTakePointer(false);
+    }
+
+    void show(const ShopGoodsInfo& goods, bool selected) override {
+        cell_.show(offerLook(goods));
+        cell_.setSelected(selected);
+        price_.show(goods);
+        for (const char* name : {"mcMoney", "costValueTxt", "limitedTxt"}) part(name).setVisible(!goods.isSoldOut());
+        part("light").setVisible(selected);
+        thing_.setVisible(!goods.isSoldOut() && goods.id != away_);
+    }
+
+    rt::Clip& thing() { return thing_; }
+
+    void turnCoil() {
+        constexpr double turning = 0.3;
+        constexpr float turns = 3, curl = 13;
+        rt::tweens().to(
+            scope_, &turned_, turning, {{turned_, turns}},
+            {.ease = rt::Ease::Linear, .onStep = [this] { coil_.setX(curl * (std::fmod(turned_, 1.f) - 1)); }});
+        turned_ = 0;
+    }
+
+    void moveUp() {
+        constexpr double moving = 0.2;
+        rt::tweens().from(scope_, thing_, moving, {{rt::Property::Scale, 0.8}, {rt::Property::Alpha, 0}});
+    }
+
+private:
+    const std::int32_t& away_;
+    rt::Clip& thing_ = clip("thing");
+    rt::DisplayObject& coil_ = part("coil/curls");
+    ItemCell cell_;
+    PriceTag price_{*this};
+    float turned_ = 0;
+};
+
+}  // namespace
+
 ExchangeGoodsPanel::ExchangeGoodsPanel(Skin skin, ShopType type)
-    : StoreGoodsPanel(std::move(skin), type, {.way = ListLook::Way::Across, .padding = 26, .showPageDots = false}, [] {
-          return std::make_unique<CellRow<GoodsPriceCell>>("assets.ExchangeItem", 1.f, rt::Point{133, 200});
-      }) {
+    : StoreGoodsPanel(std::move(skin), type, {.way = ListLook::Way::Across, .showPageDots = false},
+                      [this] { return std::make_unique<CoilRow>(away_); }) {
+    if (auto* man = find<rt::Picture>("man")) man_.emplace(*man), thing_.emplace(picture("thing"));
     okBtn_.setLabel("兑 换");
     okBtn_.clicked.connect(scope_, [this] {
         const ShopGoodsInfo* goods = goods_.selected();
-        if (goods && !goods->isSoldOut()) buy(*goods, count());
+        if (goods && !goods->isSoldOut()) exchange(*goods);
     });
+}
+
+// What it brings is told once it lies in the tray.
+void ExchangeGoodsPanel::exchange(const ShopGoodsInfo& goods) {
+    const std::int32_t bought = count();
+    buy(goods, bought, rt::bound(open_, [this, goods, bought, gains = Gains::instance().hold()] {
+            giveOut(goods, bought, [gains] {});
+        }));
+}
+
+void ExchangeGoodsPanel::giveOut(const ShopGoodsInfo& goods, std::int32_t count, std::function<void()> ended) {
+    auto* row = static_cast<CoilRow*>(goods_.rowAt(goods_.indexOf(goods.id)));
+    if (!row) return;
+    scene_.finish();
+    const rt::Point from = content().toOwn(row->thing().toStage({}));
+    away_ = goods.id;
+    row->thing().setVisible(false);
+    row->turnCoil();
+    scene_.play(awardLook(GoodsInfo(goods.propID, std::uint32_t(goods.propNum * count))), from,
+                [this, ended = std::move(ended)] {
+                    const int index = goods_.indexOf(std::exchange(away_, 0));
+                    if (index < 0) return;
+                    goods_.refreshIndex(index);
+                    if (auto* next = static_cast<CoilRow*>(goods_.rowAt(index))) next->moveUp();
+                });
+}
+
+void ExchangeGoodsPanel::onClose() {
+    scene_.finish();
 }
 
 void ExchangeGoodsPanel::onGoods() {
@@ -29,15 +111,30 @@ void ExchangeGoodsPanel::choose(const ShopGoodsInfo& goods) {
 void ExchangeGoodsPanel::showChosen(const ShopGoodsInfo& goods) {
     std::string about = ItemTips::describeProp(goods.propID);
     about.erase(0, about.find_first_not_of('\n'));
+    text("nameTxt").setText(goods.propName());
     text("descTxt").setMarkup(about);
     okBtn_.setUsable(!goods.isSoldOut());
+    money_.show(PropConfigUtil::getIconUrl(goods.payType));
+    showPrice(goods.payValue());
+    if (!man_) return;
+    const bool isPlayer = PropConfigUtil::isPlayer(goods.propID);
+    const std::string path = PropConfigUtil::getIconUrl(goods.propID);
+    man_->show(isPlayer ? path : "");
+    thing_->show(isPlayer ? "" : path);
+}
+
+void ExchangeGoodsPanel::showPrice(std::int64_t price) {
+    constexpr float gap = 10;
+    rt::TextField& sum = text("priceTxt");
+    sum.setText(std::to_string(price));
+    rt::Picture& money = picture("mcMoney");
+    money.setVisible(true);
+    money.setX(sum.x() + sum.width() - sum.textWidth() - gap - money.width());
 }
 
 LadderExchangeGoodsPanel::LadderExchangeGoodsPanel(Skin skin, ShopType type)
     : ExchangeGoodsPanel(std::move(skin), type) {
     stepper_.changed.connect(scope_, [this](int) { updatePriceAndLimit(); });
-    left_.clicked.connect(scope_, [this] { goods_.scrollPrev(); });
-    right_.clicked.connect(scope_, [this] { goods_.scrollNext(); });
 }
 
 void LadderExchangeGoodsPanel::showChosen(const ShopGoodsInfo& goods) {
@@ -52,7 +149,7 @@ void LadderExchangeGoodsPanel::showChosen(const ShopGoodsInfo& goods) {
 void LadderExchangeGoodsPanel::updatePriceAndLimit() {
     const ShopGoodsInfo* goods = goods_.selected();
     if (!goods) return;
-    text("priceTxt").setText(std::to_string(goods->getTotalPrice(stepper_.num())));
+    showPrice(goods->getTotalPrice(stepper_.num()));
     text("txtXianlbl").setVisible(goods->isLimited);
     text("txtXian").setVisible(goods->isLimited);
     text("txtXian").setText(fmt::format("{} / {}", stepper_.num(), goods->buyMaxTimes));

@@ -1,26 +1,39 @@
 #pragma once
 
 #include "modules/store/StoreGoodsPanel.h"
+#include "modules/store/VendingScene.h"
 #include "ui/control/HNumberStepper.h"
+#include "ui/list/PageArrows.h"
 
 namespace korvale {
 
-// A shop with its goods in one row, of which one is chosen and exchanged for points.
+// A shop that is a vending machine: of the goods in its glass one is chosen, exchanged for points, and falls into the
+// tray.
 class ExchangeGoodsPanel : public StoreGoodsPanel {
 public:
     ExchangeGoodsPanel(Skin skin, ShopType type);
 
 protected:
+    void onClose() override;
     void onGoods() override;
     void choose(const ShopGoodsInfo& goods) override;
     virtual void showChosen(const ShopGoodsInfo& goods);
+    void showPrice(std::int64_t price);
     virtual std::int32_t count() const { return 1; }
 
 private:
+    void exchange(const ShopGoodsInfo& goods);
+    void giveOut(const ShopGoodsInfo& goods, std::int32_t count, std::function<void()> ended);
+
     HButton okBtn_{clip("okBtn")};
+    PageArrows arrows_{goods_, clip("btnLeft"), clip("btnRight")};
+    PictureSlot money_{picture("mcMoney")};
+    std::optional<PictureSlot> man_, thing_;  // on a display with room for them
+    VendingScene scene_{*this};
+    std::int32_t away_ = 0;  // the goods whose thing is on its way to the tray
 };
 
-// A shop of this kind that also asks how many, and can turn to the goods that have no room in the row.
+// A shop of this kind that also asks how many.
 class LadderExchangeGoodsPanel final : public ExchangeGoodsPanel {
 public:
     LadderExchangeGoodsPanel(Skin skin, ShopType type);
@@ -31,7 +44,6 @@ private:
     void updatePriceAndLimit();
 
     HNumberStepper stepper_{skin()};
-    HButton left_{clip("btnLeft")}, right_{clip("btnRight")};
     std::int32_t chosen_ = 0;  // whose bounds the stepper has
 };
 

@@ -120,8 +120,9 @@ void StoreGoodsPanel::choose(const ShopGoodsInfo& goods) {
     askToBuy(open_, type, goods);
 }
 
-void StoreGoodsPanel::buy(const ShopGoodsInfo& goods, std::int32_t count) {
-    buyOffer(type, goods, count, [shop = type] {
+void StoreGoodsPanel::buy(const ShopGoodsInfo& goods, std::int32_t count, std::function<void()> bought) {
+    buyOffer(type, goods, count, [shop = type, bought = std::move(bought)] {
+        bought();
         constexpr std::array ladders{std::pair{ShopType::HIGH_LADDER_LOW, "初级兑换"},
                                      std::pair{ShopType::HIGH_LADDER_MEDIUM, "中级兑换"},
                                      std::pair{ShopType::HIGH_LADDER_HIGH, "高级兑换"}};

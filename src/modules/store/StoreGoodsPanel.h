@@ -58,7 +58,7 @@ protected:
     virtual void onClose() {}
     virtual void onGoods() {}  // what is shown of them may have changed
     virtual void choose(const ShopGoodsInfo& goods);
-    void buy(const ShopGoodsInfo& goods, std::int32_t count);
+    void buy(const ShopGoodsInfo& goods, std::int32_t count, std::function<void()> bought);
     void showRefreshCost();
 
     rt::Scope open_;  // the player sees it

@@ -15,12 +15,28 @@ std::string purchaseLimit(const ShopGoodsInfo& goods) {
     return "今日可买" + highlight(goods.left()) + "件";
 }
 
+PriceTag::PriceTag(BaseView& skin)
+    : cost_(skin.text("costValueTxt")),
+      limit_(skin.text("limitedTxt")),
+      mark_(skin.clip("mcMark")),
+      soldOut_(skin.part("mcSoldOut")),
+      money_(skin.picture("mcMoney")) {}
+
+void PriceTag::show(const ShopGoodsInfo& goods) {
+    money_.show(PropConfigUtil::getIconUrl(goods.payType));
+    cost_.setText(std::to_string(goods.payValue()));
+    limit_.setMarkup(purchaseLimit(goods));
+    soldOut_.setVisible(goods.isSoldOut());
+    mark_.setVisible(goods.isLimited || goods.isRecommend);
+    mark_.gotoAndStop(goods.isLimited ? "limited" : "recommended");
+}
+
 GoodsPriceCell::GoodsPriceCell(Skin price) : price_(std::move(price)) {
     addChild(price_);
     setSize();
 }
 
-CellLook GoodsPriceCell::offerLook(const ShopGoodsInfo& goods) {
+CellLook offerLook(const ShopGoodsInfo& goods) {
     CellLook look = awardLook(GoodsInfo(goods.propID, std::uint32_t(goods.propNum)));
     if (PropConfigUtil::isPlayer(goods.propID) || PropConfigUtil::isEquip(goods.propID)) look.level = 1;
     look.owned = !goods.isSoldOut();
@@ -33,12 +49,7 @@ void GoodsPriceCell::show(const ShopGoodsInfo& goods) {
 
 void GoodsPriceCell::show(const ShopGoodsInfo& goods, const CellLook& look) {
     ItemCell::show(look);
-    money_.show(PropConfigUtil::getIconUrl(goods.payType));
-    price_.text("costValueTxt").setText(std::to_string(goods.payValue()));
-    price_.text("limitedTxt").setMarkup(purchaseLimit(goods));
-    soldOut_.setVisible(goods.isSoldOut());
-    mark_.setVisible(goods.isLimited || goods.isRecommend);
-    mark_.gotoAndStop(goods.isLimited ? "limited" : "recommended");
+    tag_.show(goods);
 }
 
 }  // namespace korvale

@@ -8,6 +8,20 @@ namespace korvale {
 
 struct ShopGoodsInfo;
 
+// The parts of a skin that tell an offer's price, its marks, and how many may still be bought.
+class PriceTag {
+public:
+    explicit PriceTag(BaseView& skin);
+
+    void show(const ShopGoodsInfo& goods);
+
+private:
+    rt::TextField &cost_, &limit_;
+    rt::Clip& mark_;
+    rt::DisplayObject& soldOut_;
+    PictureSlot money_;
+};
+
 // The cell of a shop's offer: the thing, its price, and how many may still be bought.
 class GoodsPriceCell : public ItemCell {
 public:
@@ -17,17 +31,15 @@ public:
 
 protected:
     explicit GoodsPriceCell(Skin price);
-    static CellLook offerLook(const ShopGoodsInfo& goods);
     void show(const ShopGoodsInfo& goods, const CellLook& look);
 
     BaseView price_;
 
 private:
-    rt::Clip& mark_ = price_.clip("mcMark");
-    rt::DisplayObject& soldOut_ = price_.part("mcSoldOut");
-    PictureSlot money_{price_.picture("mcMoney")};
+    PriceTag tag_{price_};
 };
 
+CellLook offerLook(const ShopGoodsInfo& goods);
 std::string purchaseLimit(const ShopGoodsInfo& goods);  // "今日可买3件", as markup
 
 }  // namespace korvale

@@ -4,7 +4,7 @@
 #include "data/tables/squad/PlayerConfig.h"
 #include "tools/pilot/gallery/Gallery.h"
 #include "ui/cells/FormationSlotCell.h"
-#include "ui/cells/GoodsContractCell.h"
+#include "ui/cells/GoodsPriceCell.h"
 #include "ui/cells/ItemCell.h"
 #include "ui/cells/RecoveryCheckCell.h"
 #include "ui/cells/RecoverySlotCell.h"
@@ -114,10 +114,6 @@ void showShops(Sheet& sheet) {
         sheet.add<GoodsPriceCell>(x, 24).show(one);
         x += 170;
     }
-    goods[2].payType = goods[4].payType = goods::ContractGold;
-    sheet.add<GoodsContractCell>(24, 260).show(goods[4]);
-    sheet.add<GoodsContractCell>(400, 260).show(goods[2]);
-    sheet.add<GoodsContractCell>(776, 260).show(offer(6001, 20, 0, 0));
 }
 
 void showRecords(Sheet& sheet) {
