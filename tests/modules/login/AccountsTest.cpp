@@ -32,9 +32,9 @@ TEST_F(RememberedAccountsTest, TheLastOneComesFirstAndKeepsItsPassword) {
     EXPECT_EQ(names(), "anna:a1 ben:b1 ");
     accounts.refuse("anna", "a1");
     EXPECT_EQ(names(), "anna: ben:b1 ");
-    accounts.remember("anna", "a2");
-    EXPECT_EQ(names(), "anna:a2 ben:b1 ");
-    EXPECT_EQ(stored().find("a2"), std::string::npos);
+    accounts.remember("anna", "changed");
+    EXPECT_EQ(names(), "anna:changed ben:b1 ");
+    EXPECT_EQ(stored().find("changed"), std::string::npos);
 }
 
 TEST_F(RememberedAccountsTest, AnOldListInTheClearIsSealedAtOnce) {
