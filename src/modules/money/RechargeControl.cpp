@@ -1,6 +1,7 @@
 #include "data/activity/SignData.h"
 #include "modules/money/VipProgress.h"
 #include "protocol/Net.h"
+#include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
 #include "sdk/RechargeManager.h"
 #include "ui/Screens.h"
@@ -82,6 +83,7 @@ private:
         net().call(onStage_, request, [this](const wire::ShopRMBHistoryRspMsg& answer) {
             for (const auto& item : items_) item->setBought(std::ranges::count(answer.shop_ids(), item->goods.id) > 0);
         });
+        rt::frames().repeat(onStage_, rt::Millis(100), [this] { dropTags(); });
         lightShelves();
     }
 
@@ -98,8 +100,7 @@ private:
     void pay(const ShopRmbVo& goods) {
         RechargeManager::instance().pay(scope_, goods, [this](RechargeManager::Result result, std::int32_t id) {
             if (result == RechargeManager::PAY_SUCCESS) {
-                for (const auto& item : items_)
-                    if (item->goods.id == id) item->dropTag();
+                paid_.push_back(id);
                 FirstPayData::instance().requestStatus();
             }
             constexpr std::array words{"支付成功 ", "支付失败", "支付取消"};
@@ -107,6 +108,23 @@ private:
         });
     }
 
+    // A tag falls where the player sees it: once the panels about the payment have gone.
+    void dropTags() {
+        if (paid_.empty() || !isOnTop()) return;
+        for (const auto& item : items_)
+            if (std::ranges::count(paid_, item->goods.id) > 0) item->dropTag();
+        paid_.clear();
+    }
+    bool isOnTop() const {
+        const IModuleTarget* top = nullptr;
+        PopLayerManager::instance().openPanels().findIf([&top](const IModuleTarget* panel) {
+            top = panel;
+            return false;
+        });
+        return top == this;
+    }
+
+    std::vector<std::int32_t> paid_;  // goods whose tag is still there
     std::vector<std::unique_ptr<GoodsItem>> items_;
     HButton toVip_{clip("gotoBtn")};
     VipProgress vip_{*this};
