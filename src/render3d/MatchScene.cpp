@@ -54,7 +54,7 @@ void MatchScene::make() {
     bowlPeople_ = {device_, bowl.people};
     bowlPlain_ = {device_, bowl.plain};
     pictures_.blades = makeTexture(device_, paintBlades(), 5);
-    pictures_.light = makeTexture(device_, paintLight(stadium_), 2);
+    pictures_.light = makeTexture(device_, paintLight(stadium_), 1);
     pictures_.boards = makeTexture(device_, paintBoards(stadium_));
     pictures_.net = makeTexture(device_, paintNet());
     pictures_.crowd = makeTexture(device_, paintCrowd(stadium_));

@@ -3,6 +3,7 @@
 #include "data/match/Measures.h"
 
 #include <glm/common.hpp>
+#include <glm/geometric.hpp>
 
 #include <algorithm>
 #include <array>
@@ -42,6 +43,17 @@ void weave(Triangles<NetVertex>& mesh, const Cloth& cloth, float side) {
         }
 }
 
+// What two pieces share moves one way.
+void sew(Triangles<NetVertex>& mesh) {
+    const std::vector<NetVertex> loose = mesh.vertices;
+    for (NetVertex& knot : mesh.vertices) {
+        glm::vec3 outwards{};
+        for (const NetVertex& other : loose)
+            if (glm::distance(knot.place, other.place) < .01f) outwards += other.outwards;
+        knot.outwards = glm::normalize(outwards);
+    }
+}
+
 }  // namespace
 
 Triangles<NetVertex> netMesh() {
@@ -54,7 +66,7 @@ Triangles<NetVertex> netMesh() {
                {{{0, -half}, {0, half}, {roof, half}, {roof, -half}}},
                {.2f, .98f, 0},
                14,
-               2},
+               4},
               side);
         weave(mesh,
               {{{{roof, top, -half}, {roof, top, half}, {foot, 0, half}, {foot, 0, -half}}},
@@ -71,10 +83,11 @@ Triangles<NetVertex> netMesh() {
                      {0, top, across * half}}},
                    {{{0, 0}, {foot, 0}, {roof, top}, {0, top}}},
                    {0, 0, across},
-                   5,
-                   4},
+                   4,
+                   6},
                   side);
     }
+    sew(mesh);
     return mesh;
 }
 
