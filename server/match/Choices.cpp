@@ -44,24 +44,21 @@ struct Outlook {
         return false;
     }
 
-    // The smallest lead of the ball over an opponent who could get at it on its way, as far as it matters.
-    float leadAlong(Vec to, float time) const {
-        float least = 2;
-        for (const float q : {0.2f, 0.4f, 0.6f, 0.8f, 1.0f}) {
-            const Vec at = mix(ball, to, q);
-            const float t = time * q * (0.84f + 0.16f * q);
-            for (const int i : opponents()) {
-                const Vec way = at - man(i).at;
-                const float far = 8.4f * (t + least) + 0.7f;
-                if (far < 0 || dot(way, way) > far * far) continue;
-                least = std::min(least, timeTo(man(i), at, lagOf(i)) - t);
-            }
+    // The smallest lead of the ball over an opponent who could get at it, as far as it matters: at a place, or on its
+    // way there.
+    float leadAt(Vec to, float time, float least = 2) const {
+        constexpr float quickest = 8.7f;
+        for (const int i : opponents()) {
+            const Vec way = to - man(i).at;
+            const float far = quickest * (time + least - lagOf(i)) + 0.7f;
+            if (far > 0 && dot(way, way) < far * far) least = std::min(least, timeTo(man(i), to, lagOf(i)) - time);
         }
         return least;
     }
-    float leadAt(Vec to, float time) const {
+    float leadAlong(Vec to, float time) const {
         float least = 2;
-        for (const int i : opponents()) least = std::min(least, timeTo(man(i), to, lagOf(i)) - time);
+        for (const float q : {0.2f, 0.4f, 0.6f, 0.8f, 1.0f})
+            least = leadAt(mix(ball, to, q), time * q * (0.84f + 0.16f * q), least);
         return least;
     }
     float nearest(Vec place) const {

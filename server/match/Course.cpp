@@ -423,7 +423,10 @@ void Course::runOut(int count, int scorer) {
                 man.aim = man.at + own(side, {-4, 0});  // back to where he belongs
                 man.pace = isKeeper(slot) ? 0 : 2.2f;
             } else if (slot == scorer) {
-                man.aim = free;
+                // Round those whom he has beaten.
+                const Vec apart = man.at - w.men[nearestOf(w.men, otherSide(side), man.at)].at;
+                const float near = std::clamp(3.5f - length(apart), 0.0f, 1.0f);
+                man.aim = mix(free, man.at + unit(apart) * 3, near);
                 man.pace = 6.5f;
             } else {
                 man.aim = w.men[scorer].at;
