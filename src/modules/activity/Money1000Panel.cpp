@@ -30,6 +30,7 @@ public:
         for (std::size_t i = 0; i < stars.size(); ++i) {
             PlayerAvatarCard& card = cards_[i];
             card.content().setScale(scale);
+            card.showPower = card.showLevel = false;
             card.show(PlayerInfo(stars[i]), FormationData::instance().lineup());
             clip(fmt::format("tab{}/card", i)).add(card.content().shared_from_this());
         }

@@ -95,7 +95,10 @@ private:
         const bool comes = player != goods.end();
         present(comes ? player->srcID : 0);
         if (comes) goods.erase(player);
-        part("stand").setX(comes ? 0 : -168);
+        constexpr float tableMiddle = 648, panelMiddle = 480;
+        part("stand").setX(comes ? 0 : panelMiddle - tableMiddle);
+        for (const char* words : {"stand/headTxt", "stand/wordsTxt"})
+            if (!comes) text(words).setX(tableMiddle - text(words).textWidth() / 2);
         goods_.show(goods);
     }
 
