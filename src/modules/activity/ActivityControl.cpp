@@ -38,7 +38,7 @@ public:
         picture("icon").setImage(rt::library().picture(activityIcon(type)));
         part("selectBG").setVisible(place.selected);
         text("txt").setText(activityTitle(type));
-        text("txt").setTextColour(place.selected ? themeColour("night") : themeColour("text2"));
+        text("txt").setTextColour(place.selected ? themeColour("night") : themeColour("text"));
         CounterManager::instance().bindBadge(badgeOf(type), part("tipsMark"));
     }
 };
@@ -86,7 +86,7 @@ private:
 
     ScrollList<ActivityListItem, ActivityType> kinds_{
         clip("activityListHolder"),
-        {.padding = 7, .align = ListLook::Align::Left, .showScrollBar = false},
+        {.padding = -1, .align = ListLook::Align::Left, .showScrollBar = false},
         [](ActivityListItem& row, const ActivityType& type, ListPlace place) { row.show(type, place); }};
     std::map<ActivityType, std::unique_ptr<ActivityPanelBase>> panels_;
     ActivityPanelBase* shown_ = nullptr;
