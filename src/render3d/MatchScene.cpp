@@ -50,6 +50,7 @@ void MatchScene::make() {
     boards_ = {device_, boardMesh()};
     boardGlow_ = {device_, boardGlowMesh(stadium_)};
     slope_ = {device_, slopeMesh()};
+    confetti_ = {device_, Mesh{}};
     const Rows bowl = bowlRows(stadium_);
     bowlPeople_ = {device_, bowl.people};
     bowlPlain_ = {device_, bowl.plain};
@@ -141,9 +142,9 @@ void MatchScene::drawNets(const BallFlight::Bulge& bulge) {
 
 void MatchScene::drawConfetti(const Frame& frame) {
     if (!frame.mood.cheers()) return;
-    const Mesh papers = confetti(frame.mood.sinceGoal, std::copysign(1.f, frame.ball.x),
-                                 (frame.mood.forGuests ? stadium_.away : stadium_.home).first);
-    if (!papers.indices.empty()) drawSolid({device_, papers}, *pictures_.white, drawing::solid);
+    confetti_.refill(device_, confetti(frame.mood.sinceGoal, std::copysign(1.f, frame.ball.x),
+                                       (frame.mood.forGuests ? stadium_.away : stadium_.home).first));
+    if (confetti_.count > 0) drawSolid(confetti_, *pictures_.white, drawing::solid);
 }
 
 void MatchScene::draw(const Frame& frame) {

@@ -57,7 +57,7 @@ private:
     BallModel ball_;
     Supporters supporters_;
     SoftQuads soft_;
-    Solid ground_, wideLines_, lines_, goals_, nets_, boards_, boardGlow_, slope_, bowlPeople_, bowlPlain_;
+    Solid ground_, wideLines_, lines_, goals_, nets_, boards_, boardGlow_, slope_, bowlPeople_, bowlPlain_, confetti_;
     Sight sight_;  // of the frame that is drawn
     rt::Scope scope_;
 };

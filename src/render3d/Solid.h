@@ -22,6 +22,13 @@ struct Solid {
           indices(bufferOf(device, std::as_bytes(std::span(mesh.indices)))),
           count(int(mesh.indices.size())) {}
 
+    // Another mesh in its place, for what is new on every frame.
+    void refill(rt::gpu::Device& device, const auto& mesh) {
+        device.refill(*vertices, std::as_bytes(std::span(mesh.vertices)));
+        device.refill(*indices, std::as_bytes(std::span(mesh.indices)));
+        count = int(mesh.indices.size());
+    }
+
 private:
     static rt::gpu::BufferPtr bufferOf(rt::gpu::Device& device, std::span<const std::byte> data);
 };
