@@ -6,7 +6,7 @@
 #include "modules/copy/CareerLeaguePanel.h"
 #include "modules/copy/CopyTarget.h"
 #include "modules/copy/EliteCopyPanel.h"
-#include "modules/copy/SharedCopyPanel.h"
+#include "modules/copy/PveDifficultyPanel.h"
 #include "ui/Screens.h"
 #include "ui/guide/GuideMoment.h"
 

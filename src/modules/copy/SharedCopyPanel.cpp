@@ -19,11 +19,6 @@ namespace korvale {
 
 namespace {
 
-std::string difficultyWord(std::int32_t difficulty) {
-    static constexpr std::array<const char*, 8> words{"简单", "普通", "困难", "大师", "噩梦", "深渊", "苦痛", "终极"};
-    return words[std::size_t(std::clamp(difficulty, 1, 8) - 1)];
-}
-
 // A seat at the feast: a throne under its lamp, and the plate before it.
 class DifficultyItem final : public SharedCopyItem {
 public:
@@ -41,7 +36,7 @@ public:
         part("covered").setVisible(locked);
         part("plate").setVisible(!locked);
         setLight(locked ? 0.3f : 1);
-        text("txtDifficulty").setText("难度:" + difficultyWord(club.difficulty));
+        text("txtDifficulty").setText("难度:" + difficultyOf(club));
         text("tfKey").setText(locked ? "开放等级：" : "");
         text("tfValue").setText(locked ? std::to_string(club.levelLimit) : "");
         part("lock").setVisible(locked);
@@ -78,24 +73,6 @@ private:
     rt::Scope moving_;
 };
 
-class PeakDuelItem final : public SharedCopyItem {
-public:
-    PeakDuelItem() : SharedCopyItem("assest.ExpPVEItem") {}
-
-    void show(const KingClubVo& club, ListPlace place) override {
-        const bool locked = isLocked(club);
-        text("tfName").setText(club.name);
-        text("tfDifficulty").setText(difficultyWord(club.difficulty));
-        text("tfDes").setText(
-            locked ? fmt::format("开放等级：{}", club.levelLimit)
-                   : fmt::format("通用挑战次数：{}", CopyData::instance().challengesLeft(CopyKind::Peak, club.id)));
-        part("lock").setVisible(locked);
-        part("mcBg").setVisible(place.index % 2 == 1);
-        part("mcSelected").setVisible(place.selected);
-        picture_.show(fmt::format("imgAssets/club/{}.png", club.icon));
-    }
-};
-
 std::vector<const KingClubVo*> clubsOf(CopyKind kind) {
     std::vector<const KingClubVo*> clubs;
     for (const KingClubVo& club :
@@ -106,20 +83,21 @@ std::vector<const KingClubVo*> clubsOf(CopyKind kind) {
 
 }  // namespace
 
+std::string SharedCopyItem::difficultyOf(const KingClubVo& club) {
+    static constexpr std::array<const char*, 8> words{"简单", "普通", "困难", "大师", "噩梦", "深渊", "苦痛", "终极"};
+    return words[std::size_t(std::clamp(club.difficulty, 1, 8) - 1)];
+}
+
 bool SharedCopyItem::isLocked(const KingClubVo& club) {
     return UserData::instance().userInfo.lv() < club.levelLimit;
 }
 
-SharedCopyPanel::SharedCopyPanel(Skin skin, CopyKind kind, const char* holder, ListLook::Way way, const char* tooLow,
+SharedCopyPanel::SharedCopyPanel(Skin skin, CopyKind kind, const char* holder, const char* tooLow,
                                  std::function<std::unique_ptr<SharedCopyItem>()> makeRow)
     : BaseView(std::move(skin)),
       kind_(kind),
       tooLow_(tooLow),
-      clubs_(clip(holder),
-             {.way = way,
-              .padding = way == ListLook::Way::Down ? 12.f : 0.f,
-              .showScrollBar = false,
-              .showPageDots = false},
+      clubs_(clip(holder), {.way = ListLook::Way::Across, .snaps = true, .showScrollBar = false, .showPageDots = false},
              std::move(makeRow),
              [](SharedCopyItem& row, const KingClubVo* club, ListPlace place) { row.show(*club, place); }) {
     btnFight_.setLabel("挑战");
@@ -145,25 +123,36 @@ void SharedCopyPanel::click(int index) {
     const KingClubVo* club = clubs_[index];
     if (UserData::instance().userInfo.lv() < club->levelLimit) {
         SimpleTips::showTips(tooLow_);
-        clubs_.select(chosen_);
+        clubs_.selectIndex(clubs_.indexOf(chosen_));
         return;
     }
     chosen_ = club;
     showClub(*club);
 }
 
+int SharedCopyPanel::challengesLeft() const {
+    return clubs_.count() > 0 ? CopyData::instance().challengesLeft(kind_, clubs_[0]->id) : 0;
+}
+
+// A victory takes one of the challenges.
+bool SharedCopyPanel::hasWon() {
+    const bool won = leftAtStart_ == challengesLeft() + 1;
+    if (won) leftAtStart_ = 0;
+    return won;
+}
+
 void SharedCopyPanel::start(bool sweep) {
     if (!chosen_) return;
     const CopyClub club = CopyClub::of(*chosen_, kind_);
-    if (CopyData::instance().challengesLeft(kind_, club.id) > 0)
-        return sweep ? CopyMatch::sweep(club) : CopyMatch::challenge(club);
+    leftAtStart_ = challengesLeft();
+    if (leftAtStart_ > 0) return sweep ? CopyMatch::sweep(club) : CopyMatch::challenge(club);
     // Fresh challenges are bought for all of them, under the first one's name.
     reset_.show(CopyClub::of(*clubs_[0], kind_));
 }
 
 KingFeastPanel::KingFeastPanel(Skin skin)
-    : SharedCopyPanel(std::move(skin), CopyKind::King, "Mclist", ListLook::Way::Across,
-                      "您还未到达副本开放等级，请努力升级！", [] { return std::make_unique<DifficultyItem>(); }) {}
+    : SharedCopyPanel(std::move(skin), CopyKind::King, "Mclist", "您还未到达副本开放等级，请努力升级！",
+                      [] { return std::make_unique<DifficultyItem>(); }) {}
 
 // On entering the lamps go on from the left; who has become welcome since the last visit has his dish uncovered.
 void KingFeastPanel::show() {
@@ -182,9 +171,7 @@ void KingFeastPanel::show() {
 // A victory takes one of the challenges, and the coins of its plate fly to the others.
 void KingFeastPanel::refresh() {
     SharedCopyPanel::refresh();
-    if (!visible() || clubs().count() == 0) return;
-    const std::int32_t left = CopyData::instance().challengesLeft(CopyKind::King, clubs()[0]->id);
-    if (std::exchange(left_, left) == left + 1) flyCoins();
+    if (hasWon()) flyCoins();
 }
 
 void KingFeastPanel::flyCoins() {
@@ -218,27 +205,6 @@ void KingFeastPanel::showClub(const KingClubVo& club) {
     TextFieldTool::tweenNumber(scope_, text("mcAward2/tfGold"), std::int32_t(euro), 0.3);
     part("mcAward1").setVisible(exp > 0);
     part("mcAward2").setVisible(euro > 0);
-}
-
-PveDifficultyPanel::PveDifficultyPanel(Skin skin)
-    : SharedCopyPanel(std::move(skin), CopyKind::Peak, "mcContents", ListLook::Way::Down,
-                      "您还未达到副本开放等级，请努力升级吧！", [] { return std::make_unique<PeakDuelItem>(); }),
-      awards_(clip("mcAwardsContents"),
-              {.way = ListLook::Way::Across,
-               .padding = 3,
-               .selectable = false,
-               .showScrollBar = false,
-               .showPageDots = false},
-              showAward) {}
-
-void PveDifficultyPanel::showClub(const KingClubVo& club) {
-    text("tfName").setText(club.name);
-    text("tfFight").setText(std::to_string(club.fightingCapacity));
-    text("tfLineup").setText(formationText(club.formation));
-    text("tfConsume").setText(std::to_string(club.consumeEnergy));
-    text("tfDes").setMarkup(club.describe);
-    clip("stars").gotoAndStop(CopyData::instance().stars(CopyKind::Peak, club.id) + 1);
-    awards_.setData(club.awards);
 }
 
 }  // namespace korvale

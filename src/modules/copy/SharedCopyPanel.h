@@ -16,9 +16,10 @@ class SharedCopyItem : public BaseView {
 public:
     using BaseView::BaseView;
     virtual void show(const KingClubVo& club, ListPlace place) = 0;
+    static bool isLocked(const KingClubVo& club);
+    static std::string difficultyOf(const KingClubVo& club);
 
 protected:
-    static bool isLocked(const KingClubVo& club);
     PictureSlot picture_{picture("picture")};
 };
 
@@ -26,7 +27,7 @@ protected:
 // count of challenges for all.
 class SharedCopyPanel : public BaseView {
 public:
-    SharedCopyPanel(Skin skin, CopyKind kind, const char* holder, ListLook::Way way, const char* tooLow,
+    SharedCopyPanel(Skin skin, CopyKind kind, const char* holder, const char* tooLow,
                     std::function<std::unique_ptr<SharedCopyItem>()> makeRow);
     virtual void show();
     void refresh() override;
@@ -36,14 +37,18 @@ protected:
     virtual void showClub(const KingClubVo& club) = 0;
     Clubs& clubs() { return clubs_; }
 
+    bool hasWon();  // a match that was started here, since it was asked last
+
 private:
     void click(int index);
     void start(bool sweep);
+    int challengesLeft() const;
 
     const CopyKind kind_;
     const char* tooLow_;
     Clubs clubs_;
     const KingClubVo* chosen_ = nullptr;
+    int leftAtStart_ = 0;  // challenges, when the last match began
     HButton btnFight_{clip("btnFight")}, btnSweep_{clip("btnSweep")};
     VipBuyTimePanel reset_;
 };
@@ -60,17 +65,6 @@ private:
     void flyCoins();
 
     std::int32_t seenAt_ = 0;  // the manager's level at the last visit; 0: there was none
-    std::int32_t left_ = 0;    // challenges
-};
-
-// The page of the peak duel, whose victories bring what players are trained with.
-class PveDifficultyPanel final : public SharedCopyPanel {
-public:
-    explicit PveDifficultyPanel(Skin skin);
-
-private:
-    void showClub(const KingClubVo& club) override;
-    ScrollList<ItemCell, GoodsInfo> awards_;
 };
 
 }  // namespace korvale

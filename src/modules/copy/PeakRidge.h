@@ -1,0 +1,47 @@
+#pragma once
+
+#include "ui/view/BaseView.h"
+
+#include <memory>
+#include <vector>
+
+namespace korvale {
+
+// The mountains of the peak duel. The player's flag flies on the summits that are beaten, the ball lies on the next
+// one, the rest stands in the mist, and a searchlight rests on the one that is chosen.
+class PeakRidge : public BaseView {
+public:
+    struct Summit {
+        bool beaten = false, locked = false;
+        friend bool operator==(const Summit&, const Summit&) = default;
+    };
+
+    explicit PeakRidge(Skin skin);
+    ~PeakRidge() override;
+
+    static float topOf(int index);  // where a summit ends
+
+    // With `won`, the player sees how a flag goes up and the ball flies on.
+    void show(const std::vector<Summit>& summits, bool won);
+    void choose(int index);
+    void slideTo(float position);  // of the list that stands before it
+    int ballAt() const { return ball_.at; }
+
+private:
+    struct Mountain;
+    void paint();
+    void placeBall(bool flies);
+
+    std::vector<Summit> summits_;
+    std::vector<std::unique_ptr<Mountain>> mountains_;
+    rt::DisplayObject &far_ = part("far"), &near_ = part("near"), &light_ = part("near/light");
+    struct {
+        rt::DisplayObject& view;
+        int at = -1;         // which summit; -1: none
+        bool aside = false;  // at the foot of its flag
+        float way = 0;       // of a flight, up to 1
+    } ball_{part("near/ball")};
+    int chosen_ = -1;
+};
+
+}  // namespace korvale

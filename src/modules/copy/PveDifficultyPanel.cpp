@@ -1,0 +1,86 @@
+#include "modules/copy/PveDifficultyPanel.h"
+
+#include "modules/copy/CopyRules.h"
+
+#include <fmt/format.h>
+
+#include <vector>
+
+namespace korvale {
+
+namespace {
+
+// What stands before a summit: the club's badge, and its name at the foot.
+class PeakDuelItem final : public SharedCopyItem {
+public:
+    PeakDuelItem() : SharedCopyItem("assest.ExpPVEItem") {}
+
+    void show(const KingClubVo& club, ListPlace place) override {
+        const bool locked = isLocked(club);
+        text("tfName").setText(club.name);
+        text("tfDifficulty").setText(difficultyOf(club));
+        text("tfDes").setText(
+            locked ? fmt::format("开放等级：{}", club.levelLimit)
+                   : fmt::format("通用挑战次数：{}", CopyData::instance().challengesLeft(CopyKind::Peak, club.id)));
+        text("tfName").setTextColour(locked ? themeColour("text2") : themeColour("text"));
+        text("tfDifficulty").setTextColour(locked ? themeColour("text3") : themeColour("hi"));
+        text("tfDes").setTextColour(locked ? themeColour("text3") : themeColour("text2"));
+        part("mcSelected").setVisible(place.selected);
+
+        constexpr float listTop = 156, below = 62, lockedBelow = 70, lockBelow = 74, middle = 123, size = 80;
+        const float top = PeakRidge::topOf(place.index) - listTop, scale = locked ? 0.8f : 1;
+        part("lock").setVisible(locked);
+        part("lock").setY(top + lockBelow);
+        part("picture").setPosition(middle - size / 2 * scale, top + (locked ? lockedBelow : below));
+        part("picture").setScale(scale);
+        part("picture").setAlpha(locked ? 0.35f : 1);
+        picture_.show(fmt::format("imgAssets/club/{}.png", club.icon));
+    }
+};
+
+constexpr int inSight = 5;                    // summits
+constexpr float oneLine = 18, twoLines = 16;  // letters of what is told about a club
+
+}  // namespace
+
+PveDifficultyPanel::PveDifficultyPanel(Skin skin)
+    : SharedCopyPanel(std::move(skin), CopyKind::Peak, "mcContents", "您还未达到副本开放等级，请努力升级吧！",
+                      [] { return std::make_unique<PeakDuelItem>(); }),
+      awards_(clip("awards/mcAwardsContents"),
+              {.way = ListLook::Way::Across, .selectable = false, .showScrollBar = false, .showPageDots = false},
+              showAward) {
+    clubs().arranged.connect(scope_, [this] { ridge_.slideTo(clubs().position()); });
+}
+
+// The first victory over a club takes its summit.
+void PveDifficultyPanel::refresh() {
+    SharedCopyPanel::refresh();
+    std::vector<PeakRidge::Summit> summits;
+    for (const KingClubVo* club : clubs().data())
+        summits.push_back({CopyData::instance().stars(CopyKind::Peak, club->id) > 0, SharedCopyItem::isLocked(*club)});
+    const bool won = hasWon();
+    ridge_.show(summits, won);
+    if (won) follow(ridge_.ballAt());
+}
+
+// The list slides along when the ball flies out of sight.
+void PveDifficultyPanel::follow(int summit) {
+    const float left = clubs().width() / inSight * float(summit) - clubs().position();
+    if (left >= clubs().width()) clubs().scrollToIndex(summit + 1 - inSight, true);
+}
+
+void PveDifficultyPanel::showClub(const KingClubVo& club) {
+    text("tfName").setText(club.name);
+    text("tfFight").setText(std::to_string(club.fightingCapacity));
+    text("tfLineup").setText(formationText(club.formation));
+    text("tfConsume").setText(std::to_string(club.consumeEnergy));
+    rt::TextField& story = text("tfDes");
+    story.setTextSize(oneLine);
+    story.setMarkup(club.describe);
+    if (story.textHeight() > 2 * oneLine) story.setTextSize(twoLines);
+    clip("stars").gotoAndStop(CopyData::instance().stars(CopyKind::Peak, club.id) + 1);
+    awards_.setData(club.awards);
+    ridge_.choose(clubs().indexOf(&club));
+}
+
+}  // namespace korvale
