@@ -4,6 +4,7 @@
 #include "data/UsageNotifier.h"
 #include "engine/Design.h"
 #include "modules/match/MatchPicture.h"
+#include "render3d/figure/ClothKit.h"
 #include "runtime/display/Stage.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/system/Application.h"
@@ -25,8 +26,8 @@ MatchHeadInfo::MatchHeadInfo(const MatchData& match) : BaseView("com.fight.headi
     content().setName("MatchHeadInfo");
     text("homeTeamName").setText(match.homeTeam.teamName);
     text("awayTeamName").setText(match.awayTeam.teamName);
-    part("homeMark").setColour(rt::ColourTransform::tint(match.homeTeam.kit.clothColor));
-    part("awayMark").setColour(rt::ColourTransform::tint(match.awayTeam.kit.clothColor));
+    part("homeMark").setColour(rt::ColourTransform::tint(coloursOf(match.homeTeam.kit).first));
+    part("awayMark").setColour(rt::ColourTransform::tint(coloursOf(match.awayTeam.kit).first));
 }
 
 void MatchHeadInfo::setScore(int home, int away) {

@@ -1,6 +1,7 @@
 #include "modules/match/PlayerMark.h"
 
 #include "data/ThemeColour.h"
+#include "render3d/figure/ClothKit.h"
 #include "runtime/Frames.h"
 #include "runtime/text/TextField.h"
 
@@ -29,7 +30,7 @@ void PlayerMark::show(const MatchPlayerData& player, const MatchTeamData& team) 
     text("counter/label").setText(std::to_string(player.teamPlayerNo));
     text("counter/label").setTextColour(team.textColor());
     part("counter/bg").setColour(rt::ColourTransform::tint(team.color()));
-    part("counter/ring").setColour(rt::ColourTransform::tint(team.kit.clothColor));
+    part("counter/ring").setColour(rt::ColourTransform::tint(coloursOf(team.kit).first));
     const std::size_t grade =
         std::min<std::size_t>(std::size_t(std::max(player.credits, 0)), std::size(nameColours) - 1);
     tag_.text("nameTf").setText(player.name);

@@ -23,7 +23,7 @@ inline Kit kitOf(const PlayerClothVo& cloth, bool keeper = false) {
     return kit;
 }
 
-// The colours in which a club's people come: a dark shirt would leave the stands looking empty.
+// The colours by which a club is known at night: a dark shirt would leave its stands looking empty.
 inline ClubColours coloursOf(const PlayerClothVo& cloth) {
     constexpr float dark = 60;
     if (brightness(cloth.clothColor) < dark) return {cloth.stripeColor, cloth.clothColor};
