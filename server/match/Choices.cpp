@@ -7,7 +7,7 @@
 namespace korvale::server::match {
 namespace {
 
-constexpr float noticeTime = 0.4f, firmest = 12;
+constexpr float noticeTime = 0.7f, firmest = 12;
 
 // Everybody's places as they will be when the ball leaves.
 struct Outlook {
@@ -146,7 +146,7 @@ void passOnward(World& w, Outlook o, Choices& choices) {
     if (station.way == Way::Carry || to < 0 || to == w.holder) return;
     const Vec place = own(o.side, station.at), now = o.man(to).at;
     const auto add = [&](Choice pass, float more) {
-        if (pass.score < 0.3f || !inPitch(pass.target, 1.5f)) return;
+        if (pass.score < 0.4f || !inPitch(pass.target, 1.5f)) return;
         pass.score += more;
         pass.onward = true;
         if (leavesTime(w, o, pass)) choices.add(pass);

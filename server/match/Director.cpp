@@ -183,7 +183,7 @@ bool Director::lead(Course& course, const Stretch& stretch, float patience) {
             course.world.task = draw(stretch, loses ? losers[i] : stretch.attack, loses, moment, course.world.time);
             course.world.task.to += patience;
             course.world.dice.disturb(dice_.next());
-        } while (!bringAbout(course, loses ? 12.0f : 30.0f));
+        } while (!bringAbout(course, loses ? 10.0f : 30.0f));
         const Task& task = course.world.task;
         book_.remember(moment, task.sketch, own(task.side, course.world.ball));
     }
@@ -193,7 +193,7 @@ bool Director::lead(Course& course, const Stretch& stretch, float patience) {
 Segment Director::play(const Stretch& stretch, const Teams& teams) {
     const SketchBook seen = book_;
     // The longer it takes, the later the last touch may come.
-    for (float patience = 0;; patience += 0.3f) {
+    for (float patience = 0;; patience += 0.4f) {
         Course course(teams, stretch.kickOff, (std::uint64_t(dice_.next()) << 32) | dice_.next());
         if (!lead(course, stretch, patience)) {
             book_ = seen;

@@ -52,8 +52,8 @@ void attack(const World& w, const Places& places, const Teams& teams, int side, 
 
     for (const int slot : fieldOf(side)) {
         const Place& place = places[slot];
-        const float x = place.line == Place::Back     ? -19 + 0.76f * b.x
-                        : place.line == Place::Middle ? -5 + 0.92f * b.x
+        const float x = place.line == Place::Back     ? -19 + 0.8f * b.x
+                        : place.line == Place::Middle ? -5 + 0.8f * b.x
                                                       : 15 + 0.92f * b.x;
         const Vec at{std::min({x + place.deeper + forward, line, 49.0f}), 26 * place.across + 0.3f * b.z};
         wishes[slot] = {at, 3 + 1.4f * distance(at, ownPlace(w, slot))};
