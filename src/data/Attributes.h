@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <optional>
 #include <span>
+#include <string>
 #include <string_view>
 
 namespace korvale {
@@ -57,6 +58,13 @@ struct AttrSet {
 };
 
 using PlayerProperty = AttrSet<double>;
+
+// What a piece of equipment or a sponsor's card gives by its level, and what refining adds.
+struct AttributeGrowth {
+    Attr attribute;
+    std::string value;  // points, or a share: "+150%"
+    std::int32_t refined;
+};
 
 PlayerProperty whole(PlayerProperty set);          // cut toward zero, as the screens show them
 std::int32_t wholeSum(const PlayerProperty& set);  // of the cut values

@@ -7,7 +7,9 @@
 #include "data/tables/goods/ChipConfig.h"
 #include "data/tables/goods/ItemConfig.h"
 #include "data/user/UserData.h"
-#include "modules/bag/BagEntry.h"
+#include "modules/bag/BagHand.h"
+#include "modules/bag/BagZip.h"
+#include "runtime/motion/Tweens.h"
 #include "ui/cells/ItemCell.h"
 #include "ui/control/SelectButton.h"
 #include "ui/control/TabBar.h"
@@ -22,6 +24,7 @@
 #include <fmt/format.h>
 
 #include <array>
+#include <map>
 #include <numeric>
 
 namespace korvale {
@@ -30,23 +33,50 @@ namespace {
 
 constexpr std::array pocketNames{"球员", "装备", "道具", "碎片"};
 
-using EntryList = ScrollList<ItemCell, BagEntry, &BagEntry::id>;
+class BagCell final : public BaseView {
+public:
+    BagCell() : BaseView("assets.bag.Cell") {
+        setSize(151, 144);
+        cell_.placeIn(place_);
+        content().setChildrenTakePointer(false);
+    }
 
-void fillCell(ItemCell& cell, const BagEntry& entry, ListPlace place) {
-    cell.show(entry.look());
-    cell.setSelected(place.selected);
+    void show(const BagEntry& entry, bool selected) {
+        cell_.show(entry.look());
+        cell_.setSelected(selected);
+    }
+
+    rt::Point middle() const { return place_.toStage({IconBitmap::fullWidth / 2, IconBitmap::fullHeight / 2}); }
+
+    // It moves up from where it was, so far away from its place.
+    void moveUp(rt::Point away) {
+        constexpr double closing = 0.2;
+        place_.setPosition(home_.x + away.x, home_.y + away.y);
+        rt::tweens().to(scope_, place_, closing, {{rt::Property::X, home_.x}, {rt::Property::Y, home_.y}});
+    }
+
+private:
+    rt::Clip& place_ = clip("cell");
+    const rt::Point home_ = place_.position();
+    ItemCell cell_;
+};
+
+using EntryList = ScrollList<BagCell, BagEntry, &BagEntry::id>;
+
+void fillCell(BagCell& cell, const BagEntry& entry, ListPlace place) {
+    cell.show(entry, place.selected);
 }
 
 // The bag's screen: what the club owns and nobody uses is sold, used and put together here.
 class BagControl final : public FullScreenModuleControl {
 public:
     explicit BagControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
-        hand_.placeIn(clip("infoHolder"));
         tabs_.changed.connect(scope_, [this](int tab) { openPocket(BagKind(tab)); });
         many_.clicked.connect(scope_, [this](int index) { choose(index); });
-        one_.clicked.connect(scope_, [this](int) { showHand(); });
+        one_.clicked.connect(scope_, [this](int) { takeOut(); });
+        for (EntryList* list : {&many_, &one_}) list->arranged.connect(scope_, [this, list] { closeUp(*list); });
         autoSelect_.selectChanged.connect(scope_, [this](bool on) { selectCommon(on); });
-        sellBtn_.clicked.connect(scope_, [this] { sell(); });
+        for (HButton* button : {&sellBtn_, &sellOneBtn_}) button->clicked.connect(scope_, [this] { sell(); });
         useBtn_.clicked.connect(scope_, [this] { use(); });
         numAddBtn_.clicked.connect(scope_, [this] { buyRoom(); });
         storeBtn_.clicked.connect(scope_, [this] { leaveFor(ModuleIds::StoreModule); });
@@ -92,30 +122,29 @@ private:
 
     void showRoom() {
         const std::int32_t room = UserData::instance().userInfo.bagCount(kind_);
-        text("txtBagCountLabel").setText(fmt::format("{}数量", pocketNames[std::size_t(kind_)]));
-        text("txtBagCCount").setText(fmt::format("{} / {}", list().count(), room));
+        zip_.show(fmt::format("{}数量 :", pocketNames[std::size_t(kind_)]), list().count(), room);
         numAddBtn_.setVisible(!BagCapacityConfig::instance().isAtMaxCapacity(room, kind_));
     }
 
     void showHand() {
         const BagEntry* entry = list().selected();
-        hand_.setVisible(entry != nullptr);
-        if (entry) hand_.show(entry->look());
-        text("nameTxt").setText(entry ? entry->name() : "");
-        text("qualityTxt").setText(entry ? entry->qualityName() : "");
-        text("countTxt").setText(entry ? heldText(*entry) : "");
-        text("descTxt").setMarkup(entry ? entry->describe() : "");
+        hand_.show(entry);
 
         const std::vector<BagEntry> chosen = list().selectedData();
         const std::int64_t price = std::accumulate(chosen.begin(), chosen.end(), std::int64_t(0),
                                                    [](auto sum, const BagEntry& e) { return sum + e.price(); });
         const bool sells = isMany() ? !chosen.empty() : price > 0;
         text("sellTxt").setText(sells ? std::to_string(price) : entry ? "不可出售" : "0");
-        sellBtn_.setEnabled(sells);
+        const bool isPriceless = entry && !sells;
+        part("priceIcon").setVisible(!isPriceless);
+        text("sellTxt").setX(part("priceIcon").x() + (isPriceless ? 0 : priceGap));
+        for (HButton* button : {&sellBtn_, &sellOneBtn_}) button->setEnabled(sells);
+        sellBtn_.setVisible(isMany());
+        sellOneBtn_.setVisible(!isMany());
         autoSelect_.setVisible(isMany());
         useBtn_.setVisible(!isMany());
         useBtn_.setEnabled(entry != nullptr);
-        useBtn_.setLabel(kind_ == BagKind::Chip ? "合 成" : "使 用");
+        useBtn_.setLabel(kind_ == BagKind::Chip ? "合 成" : "使用");
         useBtn_.setUsable(entry && (kind_ != BagKind::Chip || seemsComplete(entry->goods)));
     }
 
@@ -128,10 +157,27 @@ private:
                    std::uint32_t(chip->compoundCount);
     }
 
-    std::string heldText(const BagEntry& entry) const {
-        if (!isMany()) return fmt::format("拥有 {}", entry.goods.num);
-        if (!entry.player) return fmt::format("等级 {}", entry.goods.level);
-        return entry.player->isExpCard() ? "" : fmt::format("等级 {}", entry.player->lv());
+    // What was tapped flies from its cell to the hand.
+    void takeOut() {
+        showHand();
+        const BagCell* cell = list().rowAt(list().selectedIndex());
+        if (cell) hand_.flyFrom(cell->middle());
+    }
+
+    // After a sale the others close up: each one is brought to where it was, and moves from there.
+    void rememberPlaces() {
+        places_.clear();
+        for (int i = 0; i < list().count(); ++i)
+            if (const BagCell* cell = list().rowAt(i)) places_[list()[i].id] = {cell->x(), cell->y()};
+    }
+    void closeUp(EntryList& list) {
+        if (places_.empty()) return;
+        const auto places = std::exchange(places_, {});
+        for (int i = 0; i < list.count(); ++i) {
+            BagCell* cell = list.rowAt(i);
+            const auto before = cell ? places.find(list[i].id) : places.end();
+            if (before != places.end()) cell->moveUp({before->second.x - cell->x(), before->second.y - cell->y()});
+        }
     }
 
     // Nothing is sold beside it that the player hasn't chosen himself.
@@ -140,7 +186,7 @@ private:
             many_.clearSelection();
             many_.selectIndex(index);
         }
-        showHand();
+        many_.isIndexSelected(index) ? takeOut() : showHand();
     }
     void selectCommon(bool common) {
         const std::vector<int> byHand = std::exchange(isOffered_, false) ? std::vector<int>() : many_.selection();
@@ -174,7 +220,7 @@ private:
                         {.action = "出售",
                          .goods = entry.goods.srcID,
                          .most = int(entry.goods.num),
-                         .note = heldText(entry),
+                         .note = entry.heldText(),
                          .currency = goods::Euro,
                          .price = [each = entry.price()](int count) { return std::int64_t(count) * each; }},
                         [this, sold = entry.goods](int count) mutable {
@@ -188,6 +234,7 @@ private:
                                      if (errCode != 0) return;
                                      isOffered_ = true;
                                      autoSelect_.setSelected(false);
+                                     rememberPlaces();
                                      refresh();
                                  }));
     }
@@ -204,7 +251,7 @@ private:
         const bool isWorn = config && config->itemSonType();
         if (item.num <= 1 || isWorn) return useNow(item.srcID, 1);
         CountPanel::ask(onStage_,
-                        {.action = "使用", .goods = item.srcID, .most = int(item.num), .note = heldText(*entry)},
+                        {.action = "使用", .goods = item.srcID, .most = int(item.num), .note = entry->heldText()},
                         [this, id = item.srcID](int count) {
                             useNow(id, count);
                             return true;
@@ -230,7 +277,7 @@ private:
         CountPanel::ask(onStage_,
                         {.action = "合成",
                          .goods = chipId,
-                         .note = heldText(pieces),
+                         .note = pieces.heldText(),
                          .currency = goods::Euro,
                          .price = [euro = chip->consumeEuro](int) { return std::int64_t(euro); }},
                         [this, chipId, euro = chip->consumeEuro](int) { return compoundNow(chipId, euro); });
@@ -270,15 +317,19 @@ private:
                            });
     }
 
+    static constexpr float priceGap = 38;
+
     BagKind kind_{};
     TabBar tabs_{clip("tabBtns")};
-    ItemCell hand_;
+    BagHand hand_{skin()};
+    BagZip zip_{clip("zip")};
     SelectButton autoSelect_{clip("autoSelect")};
-    HButton sellBtn_{clip("sellBtn")}, useBtn_{clip("useBtn")}, numAddBtn_{clip("numAddBtn")},
-        storeBtn_{clip("storeBtn")};
-    EntryList many_{clip("manyHolder"), {.colNum = 5, .padding = 15, .multiSelect = true}, fillCell};
-    EntryList one_{clip("oneHolder"), {.colNum = 5, .padding = 15}, fillCell};
-    bool isOffered_ = true;  // what lies in the hand, by the screen: the first tap takes its place
+    HButton sellBtn_{clip("sellBtn")}, sellOneBtn_{clip("sellOneBtn")}, useBtn_{clip("useBtn")},
+        numAddBtn_{clip("numAddBtn")}, storeBtn_{clip("storeBtn")};
+    EntryList many_{clip("manyHolder"), {.colNum = 5, .multiSelect = true}, fillCell};
+    EntryList one_{clip("oneHolder"), {.colNum = 5}, fillCell};
+    bool isOffered_ = true;                    // what lies in the hand, by the screen: the first tap takes its place
+    std::map<std::string, rt::Point> places_;  // of the cells before a sale
     CallLater refreshing_;
 };
 

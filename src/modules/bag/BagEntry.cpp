@@ -19,34 +19,6 @@ namespace korvale {
 
 namespace {
 
-std::string describePlayer(const PlayerInfo& player) {
-    constexpr std::size_t inALine = 3;
-    const PlayerProperty values = whole(player.noMedalBaseProp());
-    std::string text;
-    for (std::size_t i = 0; i < allAttributes.size(); ++i) {
-        const Attr attribute = allAttributes[i];
-        text += fmt::format("{} {}{}", attributeName(attribute),
-                            colorText(fmt::format("{:.0f}", values[attribute]), themeColour("text")),
-                            i % inALine == inALine - 1 ? "\n" : "   ");
-    }
-    return text;
-}
-
-// The tables write all values of a piece into one line.
-std::string inPairs(std::string_view text) {
-    constexpr std::string_view gap = "   ";
-    std::string lines;
-    for (bool second = false; !text.empty(); second = !second) {
-        const std::size_t end = std::min(text.find(gap), text.size());
-        const std::string_view value = text.substr(0, end);
-        if (value.starts_with('\n')) second = false;
-        lines += value;
-        text.remove_prefix(std::min(end + gap.size(), text.size()));
-        if (!text.empty() && !text.starts_with('\n')) lines += second ? "\n" : "   ";
-    }
-    return lines;
-}
-
 std::vector<BagEntry> sparePlayers() {
     FormationData& squad = FormationData::instance();
     const LineupInfo* league = squad.superLeagueLineup();
@@ -86,11 +58,19 @@ std::string BagEntry::qualityName() const {
 }
 
 std::string BagEntry::describe() const {
-    const std::int32_t level = UserData::instance().userInfo.lv();
-    if (equip) return inPairs(equip->config.getGrowthText(equip->level, equip->refineLevel, level));
-    if (card) return inPairs(card->config.getAttrText(card->level, card->refineLevel, level));
-    if (!player || player->isExpCard()) return ItemTips::describeProp(goods.srcID);
-    return describePlayer(*player);
+    if (equip || card || (player && !player->isExpCard())) return "";
+    std::string text = ItemTips::describeProp(goods.srcID);
+    return text.erase(0, text.find_first_not_of('\n'));
+}
+
+std::vector<AttributeGrowth> BagEntry::growth() const {
+    if (equip) return equip->config.getGrowth(equip->level, equip->refineLevel);
+    return card ? card->config.getGrowth(card->level, card->refineLevel) : std::vector<AttributeGrowth>();
+}
+
+std::string BagEntry::heldText() const {
+    if (player) return player->isExpCard() ? "" : fmt::format("等级 {}", player->lv());
+    return equip || card ? fmt::format("等级 {}", goods.level) : fmt::format("拥有 {}", goods.num);
 }
 
 std::int32_t BagEntry::quality() const {

@@ -22,8 +22,10 @@ struct BagEntry {
 
     CellLook look() const;
     std::string name() const;
-    std::string qualityName() const;  // "D" to "S", "SS" for evolved players
-    std::string describe() const;     // markup
+    std::string qualityName() const;              // "D" to "S", "SS" for evolved players
+    std::string heldText() const;                 // "拥有 52", or the level
+    std::string describe() const;                 // markup; nothing for what is told by its values
+    std::vector<AttributeGrowth> growth() const;  // of what players wear
     std::int32_t quality() const;
     std::int32_t price() const;  // of one; 0: nobody buys it
 

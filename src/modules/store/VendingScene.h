@@ -6,8 +6,8 @@
 
 namespace korvale {
 
-// A vending machine gives something out: the coil turns, the thing tips over the edge and falls into the tray, whose flap
-// swings open. A tap anywhere skips it.
+// A vending machine gives something out: the coil turns, the thing tips over the edge and falls into the tray, whose
+// flap swings open. A tap anywhere skips it.
 class VendingScene {
 public:
     explicit VendingScene(BaseView& machine);

@@ -11,12 +11,6 @@ namespace korvale {
 
 namespace {
 
-// The frame of the stars. Frame 1 shows none, then come one to five, then five of which one to five are evolved: he
-// evolves to 2 first.
-int starFrame(std::int32_t stars, std::int32_t evolve) {
-    return evolve >= 2 && stars >= 5 ? stars + evolve : stars + 1;
-}
-
 constexpr float barRoom = 7;  // that the vitality takes below the name
 
 int exclusiveFrame(ExclusiveKind kind) {
@@ -24,6 +18,11 @@ int exclusiveFrame(ExclusiveKind kind) {
 }
 
 }  // namespace
+
+// He evolves to 2 first.
+int starFrame(std::int32_t stars, std::int32_t evolve) {
+    return evolve >= 2 && stars >= 5 ? stars + evolve : stars + 1;
+}
 
 ItemCell::ItemCell(Skin skin) : BaseView(std::move(skin)) {
     content().insert(icon_, 0);

@@ -40,6 +40,8 @@ private:
     rt::Scope popping_;
 };
 
+int starFrame(std::int32_t stars, std::int32_t evolve);  // of the theme's `stars.all`
+
 // Fills the cells of a list of awards.
 void showAward(ItemCell& cell, const GoodsInfo& goods);
 

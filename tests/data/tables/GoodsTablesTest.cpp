@@ -106,12 +106,17 @@ TEST_F(GoodsTablesTest, exclusiveEquipmentFavoursItsPlayer) {
     EXPECT_EQ(tables.equipStrengthen.getAttributeValue(3002, 101, 2, 1, nullptr, Attr::Pass), 111 + 50);
 }
 
+std::string listed(const std::vector<AttributeGrowth>& values) {
+    std::string text;
+    for (const auto& [attribute, value, refined] : values)
+        text += fmt::format("{} {}+{} ", attributeName(attribute), value, refined);
+    return text;
+}
+
 TEST_F(GoodsTablesTest, equipmentTextsListAttributesInTheirFixedOrder) {
     EXPECT_EQ(tables.equips.getConfig(3003)->getAttributeText("|"), "传球+100|扑救+40");
     EXPECT_EQ(tables.equips.getConfig(3003)->getExclusiveText(ExclusiveKind::Player), "传球+0.5");
-    EXPECT_EQ(tables.equips.getConfig(3002)->getGrowthText(2, 1, 39), "基础属性\n传球: 110   速度: 55   ");
-    EXPECT_EQ(tables.equips.getConfig(3002)->getGrowthText(2, 1, 40),
-              "基础属性\n传球: 110   速度: 55   \n精炼属性\n传球: 50   速度: 25   ");
+    EXPECT_EQ(listed(tables.equips.getConfig(3002)->getGrowth(2, 1)), "传球 110+50 速度 55+25 ");
 }
 
 TEST_F(GoodsTablesTest, endorsementCardsKeepTheOrderOfTheirRow) {
@@ -123,7 +128,7 @@ TEST_F(GoodsTablesTest, endorsementCardsKeepTheOrderOfTheirRow) {
     const AdCardVo& card = *tables.adCards.getAdCardByConsume(81);
     EXPECT_EQ(card.joinAttrs("|"), "断球+150%|传球+1.5%");
     EXPECT_EQ(card.cost, 1);
-    EXPECT_EQ(card.getAttrText(1, 1, 40), "基础属性\n断球: +150%   传球: +1%   \n精炼属性\n断球: 120   传球: 120   ");
+    EXPECT_EQ(listed(card.getGrowth(1, 1)), "断球 +150%+120 传球 +1%+120 ");
     EXPECT_EQ(tables.equipStrengthen.getAdCardPower(8, 11, 1), 132);
     EXPECT_EQ(tables.adCards.getAdCardByConsume(82), nullptr);
 }

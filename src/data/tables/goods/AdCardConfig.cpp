@@ -16,19 +16,16 @@ std::string AdCardVo::joinAttrs(std::string_view separator) const {
     return text;
 }
 
-std::string AdCardVo::getAttrText(std::int32_t level, std::int32_t refineLevel, std::int32_t managerLevel) const {
+std::vector<AttributeGrowth> AdCardVo::getGrowth(std::int32_t level, std::int32_t refineLevel) const {
     const EquipStrengthenConfig& strengthen = EquipStrengthenConfig::instance();
     const double levelBonus = strengthen.getStrengthenRatio(id, level);
-    std::string text = "基础属性\n";
+    std::vector<AttributeGrowth> values;
     for (const Bonus& bonus : bonuses) {
         const double percent = std::round((levelBonus + bonus.value) * 10'000) / 100;
-        text += fmt::format("{}: +{}%   ", attributeName(bonus.attribute), rt::toInt(percent));
+        values.push_back(
+            {bonus.attribute, fmt::format("+{}%", rt::toInt(percent)), strengthen.getAdRefineValue(id, refineLevel)});
     }
-    if (managerLevel < EquipStrengthenConfig::refineShownFrom) return text;
-    text += "\n精炼属性\n";
-    for (const Bonus& bonus : bonuses)
-        text += fmt::format("{}: {}   ", attributeName(bonus.attribute), strengthen.getAdRefineValue(id, refineLevel));
-    return text;
+    return values;
 }
 
 void AdCardConfig::parseAdCards(const XmlElement& root) {

@@ -30,8 +30,7 @@ struct AdCardVo {
 
     const char* qualityLetter() const { return gradeLetter(quality); }
     std::string joinAttrs(std::string_view separator = ",") const;
-    // The texts of the detail views; refining is shown from manager level 40.
-    std::string getAttrText(std::int32_t level, std::int32_t refineLevel, std::int32_t managerLevel) const;
+    std::vector<AttributeGrowth> getGrowth(std::int32_t level, std::int32_t refineLevel) const;
     std::string iconUrl() const { return "imgAssets/items/" + std::to_string(icon) + ".png"; }
 
     static void fields(auto field) {

@@ -60,20 +60,15 @@ std::string EquipConfigInfo::getExclusiveText(ExclusiveKind kind, std::string_vi
     return text;
 }
 
-std::string EquipConfigInfo::getGrowthText(std::int32_t level, std::int32_t refineLevel,
-                                           std::int32_t managerLevel) const {
+std::vector<AttributeGrowth> EquipConfigInfo::getGrowth(std::int32_t level, std::int32_t refineLevel) const {
     const EquipStrengthenConfig& strengthen = EquipStrengthenConfig::instance();
-    const auto lines = [&](double factor) {
-        std::string text;
-        for (const Attr a : allAttributes)
-            if (attributes[a] > 0)
-                text += fmt::format("{}: {}   ", attributeName(a), rt::toInt(factor * attributes[a]));
-        return text;
-    };
-    std::string text = "基础属性\n" + lines(1 + strengthen.getStrengthenRatio(srcID, level));
-    if (managerLevel >= EquipStrengthenConfig::refineShownFrom)
-        text += "\n精炼属性\n" + lines(strengthen.getRefineRatio(srcID, refineLevel));
-    return text;
+    const double grown = 1 + strengthen.getStrengthenRatio(srcID, level);
+    const double refined = strengthen.getRefineRatio(srcID, refineLevel);
+    std::vector<AttributeGrowth> values;
+    for (const Attr a : allAttributes)
+        if (attributes[a] > 0)
+            values.push_back({a, std::to_string(rt::toInt(grown * attributes[a])), rt::toInt(refined * attributes[a])});
+    return values;
 }
 
 void EquipConfig::parseEquips(const XmlElement& root) {

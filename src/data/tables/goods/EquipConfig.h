@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace korvale {
 
@@ -32,7 +33,7 @@ struct EquipConfigInfo {
     std::int32_t getPower(const PlayerConfigInfo& player, std::int32_t level, std::int32_t refineLevel) const;
     std::string getAttributeText(std::string_view separator = ",") const;
     std::string getExclusiveText(ExclusiveKind kind, std::string_view separator = ",") const;
-    std::string getGrowthText(std::int32_t level, std::int32_t refineLevel, std::int32_t managerLevel) const;
+    std::vector<AttributeGrowth> getGrowth(std::int32_t level, std::int32_t refineLevel) const;
 
     static void fields(auto field) {
         field("id", &EquipConfigInfo::srcID);

@@ -1,0 +1,33 @@
+#include "modules/bag/BagZip.h"
+
+#include "data/ThemeColour.h"
+#include "runtime/motion/Tweens.h"
+#include "runtime/text/TextField.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+namespace korvale {
+
+void BagZip::show(const std::string& label, int count, int room) {
+    constexpr double running = 0.4;
+    constexpr float nearlyFull = 0.9f;
+    const float share = room > 0 ? std::clamp(float(count) / float(room), 0.f, 1.f) : 1;
+    text("pull/tag/txtBagCountLabel").setText(label);
+    text("pull/tag/txtBagCCount").setText(fmt::format("{}/{}", count, room));
+    closed_.setColour(rt::ColourTransform::tint(share >= 1             ? themeColour("bad")
+                                                : share >= nearlyFull ? themeColour("warn")
+                                                                      : themeColour("gold")));
+    rt::tweens().to(scope_, this, running, {{share_, share}}, {.onStep = [this] { place(); }});
+}
+
+// The tag hangs on the side with more room.
+void BagZip::place() {
+    constexpr float start = 24, way = 724, turns = 0.7f, right = 14, left = -244;
+    pull_.setX(start + way * share_);
+    tag_.setX(share_ < turns ? right : left);
+    closed_.setScrollRect(rt::Rect{0, 0, pull_.x(), closed_.height()});
+}
+
+}  // namespace korvale
