@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 namespace korvale {
 
@@ -17,7 +18,7 @@ constexpr float lowest = 330, step = 30, foot = 520, drawnHeight = 310;
 constexpr int highest = 4;  // from there on they are equal
 constexpr float farShare = 0.1f;
 
-constexpr rt::Point onTop{0, -20}, asideOfFlag{-27, 20};
+constexpr rt::Point onTop{0, -20}, atFlag{-27, 20};
 constexpr float hopHeight = 80, hopTurns = 360;
 constexpr double hopTime = 0.7, flagTime = 0.3, mistTime = 0.6, lightTime = 0.3;
 constexpr float mistSinks = 40;
@@ -73,10 +74,11 @@ void PeakRidge::show(const std::vector<Summit>& summits, bool won) {
         mountain.flag.setPosition(at.x, at.y);
     }
     const std::vector<Summit> before = std::exchange(summits_, summits);
-    placeBall(won);
+    moveBall(won);
     for (std::size_t i = 0; i < summits.size(); ++i) {
         Mountain& mountain = *mountains_[i];
-        const bool waved = i < before.size() && before[i].beaten, clear = summits[i].beaten || int(i) == ball_.at;
+        const bool waved = i < before.size() && before[i].beaten,
+                   clear = summits[i].beaten || int(i) == ballPlace_.summit;
         mountain.flag.setVisible(summits[i].beaten);
         if (won && summits[i].beaten && !waved) mountain.raiseFlag();
         if (won && clear && mountain.mist.visible())
@@ -92,27 +94,29 @@ void PeakRidge::paint() {
         mountains_[i]->rock.skin().gotoAndStop(summits_[i].locked ? Locked : int(i) == chosen_ ? Chosen : Open);
 }
 
-// The ball lies on the first summit that is open and not beaten, else beside the last flag.
-void PeakRidge::placeBall(bool flies) {
-    const auto next = std::ranges::find(summits_, Summit{});
-    const auto flag = std::ranges::find(summits_.rbegin(), summits_.rend(), true, &Summit::beaten);
-    const bool aside = next == summits_.end();
-    const int at = int(aside ? summits_.rend() - flag : next - summits_.begin() + 1) - 1;
-    ball_.view.setVisible(at >= 0);
-    if (at < 0 || (at == ball_.at && aside == ball_.aside)) return;
-    ball_.at = at;
-    ball_.aside = aside;
-    const rt::Point from = ball_.view.position(), to = summitAt(at) + (aside ? asideOfFlag : onTop);
-    rt::tweens().stop(&ball_);
-    if (!flies) return ball_.view.setPosition(to);
+PeakRidge::BallPlace PeakRidge::ballPlace(const std::vector<Summit>& summits) {
+    const auto next = std::ranges::find(summits, Summit{});
+    if (next != summits.end()) return {int(next - summits.begin())};
+    const auto flag = std::ranges::find(summits.rbegin(), summits.rend(), true, &Summit::beaten);
+    if (flag == summits.rend()) return {};
+    return {int(summits.rend() - flag) - 1, true};
+}
+
+void PeakRidge::moveBall(bool flies) {
+    const BallPlace before = std::exchange(ballPlace_, ballPlace(summits_));
+    ball_.setVisible(ballPlace_.summit >= 0);
+    if (ballPlace_ == before || ballPlace_.summit < 0) return;
+    const rt::Point from = ball_.position();
+    const rt::Point to = summitAt(ballPlace_.summit) + (ballPlace_.atFlag ? atFlag : onTop);
+    rt::tweens().stop(&flown_);
+    if (!flies) return ball_.setPosition(to);
     const float arc = hopHeight + std::abs(to.y - from.y) / 2;
-    ball_.way = 0;
-    rt::tweens().to(scope_, &ball_, hopTime, {{ball_.way, 1}},
+    flown_ = 0;
+    rt::tweens().to(scope_, &flown_, hopTime, {{flown_, 1}},
                     {.ease = rt::Ease::Linear, .onStep = [this, from, to, arc] {
-                         const float way = ball_.way;
-                         ball_.view.setPosition(std::lerp(from.x, to.x, way),
-                                                std::lerp(from.y, to.y, way) - 4 * arc * way * (1 - way));
-                         ball_.view.setRotation(hopTurns * way);
+                         const float rise = 4 * arc * flown_ * (1 - flown_);
+                         ball_.setPosition(std::lerp(from.x, to.x, flown_), std::lerp(from.y, to.y, flown_) - rise);
+                         ball_.setRotation(hopTurns * flown_);
                      }});
 }
 

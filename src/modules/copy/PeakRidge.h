@@ -16,31 +16,36 @@ public:
         friend bool operator==(const Summit&, const Summit&) = default;
     };
 
+    // Where the ball lies: on the first summit that is open and not beaten, else at the foot of the last flag.
+    struct BallPlace {
+        int summit = -1;  // none
+        bool atFlag = false;
+        friend bool operator==(const BallPlace&, const BallPlace&) = default;
+    };
+
     explicit PeakRidge(Skin skin);
     ~PeakRidge() override;
 
     static float topOf(int index);  // where a summit ends
+    static BallPlace ballPlace(const std::vector<Summit>& summits);
 
     // With `won`, the player sees how a flag goes up and the ball flies on.
     void show(const std::vector<Summit>& summits, bool won);
     void choose(int index);
     void slideTo(float position);  // of the list that stands before it
-    int ballAt() const { return ball_.at; }
+    int ballAt() const { return ballPlace_.summit; }
 
 private:
     struct Mountain;
     void paint();
-    void placeBall(bool flies);
+    void moveBall(bool flies);
 
     std::vector<Summit> summits_;
     std::vector<std::unique_ptr<Mountain>> mountains_;
     rt::DisplayObject &far_ = part("far"), &near_ = part("near"), &light_ = part("near/light");
-    struct {
-        rt::DisplayObject& view;
-        int at = -1;         // which summit; -1: none
-        bool aside = false;  // at the foot of its flag
-        float way = 0;       // of a flight, up to 1
-    } ball_{part("near/ball")};
+    rt::DisplayObject& ball_ = part("near/ball");
+    BallPlace ballPlace_;
+    float flown_ = 0;  // of the ball's way, up to 1
     int chosen_ = -1;
 };
 

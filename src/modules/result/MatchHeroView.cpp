@@ -11,7 +11,9 @@ namespace korvale {
 
 namespace {
 constexpr float jumpHeight = 330;
-constexpr double jumpTime = 0.3, wordsTime = 0.15;
+// Seconds since the board has landed.
+constexpr rt::Seconds jumpAt{0.08}, wordsAt{0.45}, goalsAt{0.85}, goalGap{0.12}, haloAt{0.85};
+constexpr double jumpTime = 0.3, wordsTime = 0.15, goalTime = 0.2, haloTime = 0.4;
 constexpr std::size_t goalPlaces = 3;
 }  // namespace
 
@@ -32,6 +34,7 @@ void MatchHeroView::show(const std::optional<BestScorer>& man, const std::string
     jumping_.end();
     standing_.setY(jumpHeight);
     words_.setAlpha(0);
+    halo_.setAlpha(0);
     words_.setVisible(man.has_value());
     face_.show(man ? "imgAssets/player/big/" + man->icon + ".png" : "");
     badge_.show(man ? "" : badge);
@@ -40,13 +43,19 @@ void MatchHeroView::show(const std::optional<BestScorer>& man, const std::string
     for (std::size_t i = 0; i < goalPlaces; ++i) {
         const std::string goal = fmt::format("words/goal{}", i);
         part(goal).setVisible(i < man->minutes.size());
+        part(goal).setAlpha(0);
         if (i < man->minutes.size()) text(goal + "/minuteTxt").setText(man->minutes[i]);
     }
 }
 
 void MatchHeroView::jump() {
-    rt::tweens().to(jumping_, standing_, jumpTime, {{rt::Property::Y, 0}}, {.ease = rt::Ease::BackOut});
-    rt::tweens().to(jumping_, words_, wordsTime, {{rt::Property::Alpha, 1}}, {.delay = rt::Seconds(jumpTime)});
+    using rt::Property;
+    rt::tweens().to(jumping_, standing_, jumpTime, {{Property::Y, 0}}, {.ease = rt::Ease::BackOut, .delay = jumpAt});
+    rt::tweens().to(jumping_, words_, wordsTime, {{Property::Alpha, 1}}, {.delay = wordsAt});
+    rt::tweens().to(jumping_, halo_, haloTime, {{Property::Alpha, 1}}, {.delay = haloAt});
+    for (std::size_t i = 0; i < goalPlaces; ++i)
+        rt::tweens().to(jumping_, part(fmt::format("words/goal{}", i)), goalTime, {{Property::Alpha, 1}},
+                        {.delay = goalsAt + goalGap * double(i)});
 }
 
 }  // namespace korvale

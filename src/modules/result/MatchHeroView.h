@@ -29,6 +29,7 @@ public:
 
 private:
     rt::Clip &standing_ = clip("place/standing"), &words_ = clip("words");
+    rt::DisplayObject& halo_ = part("place/standing/halo");
     PictureSlot face_{picture("place/standing/face")}, badge_{picture("place/standing/badge")};
     rt::Scope jumping_;
 };

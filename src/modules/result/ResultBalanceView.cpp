@@ -7,8 +7,12 @@
 #include "runtime/skin/Library.h"
 
 #include <algorithm>
+#include <tuple>
+#include <utility>
 
 namespace korvale {
+
+using rt::Property;
 
 namespace {
 constexpr int framesBetweenStars = 10;
@@ -16,10 +20,18 @@ constexpr rt::Point firstStar{538, 498};
 constexpr float nextStar = 66;
 
 // Few goods stand in the middle.
-constexpr float listLeft = 320, listWidth = 640, goodsWidth = 133, goodsGap = 12, goodsTop = 574, goodsFall = 120;
+constexpr float listLeft = 320, listWidth = 640, goodsWidth = 133, goodsGap = 12, goodsFall = 150;
 constexpr int goodsBeside = 4;
-constexpr rt::Millis goodsWait{1000};
-constexpr double goodsTime = 0.2;
+constexpr rt::Millis goodsWait{1030};
+constexpr double goodsTime = 0.2, goodsApart = 0.05;
+
+// Both sides come in from beyond the picture's edges.
+constexpr float badgeLeft = 344, badgeRight = 824, badgeComes = 620;
+constexpr double badgeTime = 0.2, fadeTime = 0.1;
+constexpr rt::Seconds slotsWait{0.35};
+constexpr float suggestionTop = 276, suggestionRises = 48;
+constexpr double suggestionTime = 0.25, nextSuggestion = 0.06;
+constexpr const char* slots[]{"mcOneStar", "mcThreeStar", "mcLineDown"};
 constexpr float lostBadge = 0.45f;  // how bright it is
 }  // namespace
 
@@ -62,7 +74,7 @@ void ResultBalanceView::show(const ResultSummary& summary, const std::optional<M
     hero_.show(won && figures ? BestScorer::of((away ? figures->away : figures->home).goals) : std::nullopt,
                UserInfo::getBigIconUrl(away ? summary.targetIcon : summary.selfIcon));
     hero_.content().setAlpha(won ? 1 : lostBadge);
-    rewards_.content().setAlpha(0);
+    hideAllButScore();
 }
 
 void ResultBalanceView::colourScore(const ResultSummary& summary) {
@@ -82,19 +94,70 @@ void ResultBalanceView::showRewards(const std::vector<GoodsInfo>& goods, const s
     rewards_.setData(goods);
 }
 
+void ResultBalanceView::hideAllButScore() {
+    for (const char* name : {"board", "selfName", "targetName", "mcFailContent"}) part(name).setAlpha(0);
+    for (const char* name : slots) part(name).setAlpha(0);
+    for (const char* name : {"badgeSelf", "badgeTarget"}) part(name).setVisible(false);
+    for (HButton* button : {&btnCancel, &btnStatistics}) button->setVisible(false);
+    win_.setAlpha(0);
+    fail_.setAlpha(0);
+    rewards_.content().setAlpha(0);
+}
+
 void ResultBalanceView::play() {
-    (starCount_ > 0 ? win_ : fail_).playOnce();
+    rt::Clip& lines = starCount_ > 0 ? win_ : fail_;
+    lines.setAlpha(1);
+    lines.playOnce();
+    for (HButton* button : {&btnCancel, &btnStatistics}) button->setVisible(true);
+    bringTeams();
+    bringSuggestions();
     hero_.jump();
-    rt::DisplayObject& goods = rewards_.content();
-    goods.setY(goodsTop - goodsFall);
-    rt::tweens().to(playing_, goods, goodsTime, {{rt::Property::Y, goodsTop}, {rt::Property::Alpha, 1}},
-                    {.ease = rt::Ease::QuadIn, .delay = goodsWait});
+    for (const char* name : slots)
+        rt::tweens().to(playing_, part(name), fadeTime, {{Property::Alpha, 1}}, {.delay = slotsWait});
+    rt::frames().after(playing_, goodsWait, [this] { dropGoods(); });
     if (!upToThree_) {
         if (starCount_ > 0) playStar(1);
         return;
     }
     for (int i = 0; i < starCount_; ++i)
         rt::frames().inFrames(playing_, framesBetweenStars * i + 1, [this, i] { playStar(i); });
+}
+
+void ResultBalanceView::bringTeams() {
+    rt::tweens().to(playing_, part("board"), fadeTime, {{Property::Alpha, 1}});
+    for (const auto& [name, place, way] :
+         {std::tuple("badgeSelf", badgeLeft, -badgeComes), std::tuple("badgeTarget", badgeRight, badgeComes)}) {
+        rt::DisplayObject& badge = part(name);
+        badge.setVisible(true);
+        badge.setX(place + way);
+        rt::tweens().to(playing_, badge, badgeTime, {{Property::X, place}});
+    }
+    for (const char* name : {"selfName", "targetName"})
+        rt::tweens().to(playing_, part(name), fadeTime, {{Property::Alpha, 1}}, {.delay = rt::Seconds(badgeTime)});
+}
+
+// After a defeat the ways to the next match rise from behind the board.
+void ResultBalanceView::bringSuggestions() {
+    rt::tweens().to(playing_, part("mcFailContent"), suggestionTime, {{Property::Alpha, 1}});
+    double after = 0;
+    for (HButton* button : {&btnSwitch_, &btnTactics_, &btnFormation_}) {
+        button->content().setY(suggestionTop + suggestionRises);
+        rt::tweens().to(
+            playing_, button->content(), suggestionTime, {{Property::Y, suggestionTop}},
+            {.ease = rt::Ease::BackOut, .delay = rt::Seconds(std::exchange(after, after + nextSuggestion))});
+    }
+}
+
+void ResultBalanceView::dropGoods() {
+    rewards_.content().setAlpha(1);
+    for (int i = 0; i < rewards_.count(); ++i) {
+        BaseView* goods = rewards_.rowAt(i);
+        if (!goods) continue;
+        const float place = goods->y();
+        goods->content().setY(place - goodsFall);
+        rt::tweens().to(playing_, goods->content(), goodsTime, {{Property::Y, place}},
+                        {.ease = rt::Ease::QuadIn, .delay = rt::Seconds(goodsApart * i)});
+    }
 }
 
 void ResultBalanceView::playStar(int place) {

@@ -18,7 +18,7 @@ public:
 
     void show(const ResultSummary& summary, const std::optional<MatchFigures>& figures, int stars, bool upToThree);
     void showRewards(const std::vector<GoodsInfo>& goods, const std::string& otherwise = {});
-    void play();   // he jumps up, the stars and the goods drop in
+    void play();   // the score has landed: all else comes, one after another
     void clear();  // nothing of it is left for the next match
 
     rt::Signal<std::string_view> suggested;  // a function of the line-up
@@ -27,6 +27,10 @@ public:
 private:
     void colourScore(const ResultSummary& summary);
     void playStar(int place);
+    void dropGoods();
+    void hideAllButScore();
+    void bringTeams();
+    void bringSuggestions();
 
     HButton btnSwitch_{clip("mcFailContent/btnSwitch")}, btnTactics_{clip("mcFailContent/btnTactics")},
         btnFormation_{clip("mcFailContent/btnFormation")};

@@ -31,7 +31,9 @@ namespace {
 
 constexpr std::int32_t excellentCopy = 1;
 constexpr JoyStage::Halves besideHim{.apart = 310, .size = 116};
-constexpr rt::Point behindBoard{640, 372};
+constexpr rt::Point boardLeft{300, 400}, boardRight{980, 400};
+constexpr auto whileItZooms = std::chrono::duration_cast<rt::Millis>(rt::Seconds(zoom::inTime));
+constexpr rt::Millis papersWait{80};
 
 JoyLight lightOf(bool won) {
     JoyLight light = won ? JoyLight::turf() : JoyLight::failure();
@@ -86,12 +88,14 @@ public:
 private:
     rt::DisplayObject* ground() override { return &stage_->content(); }
     void onOpen() override {
-        stage_->say(won_ ? "胜" : "失", won_ ? "利" : "败", besideHim);
-        stage_->enter(onStage_, lightOf(won_));
+        stage_->hush();
+        stage_->enter(onStage_, lightOf(won_), {}, whileItZooms);
     }
     void onOpened() override {
+        stage_->say(won_ ? "胜" : "失", won_ ? "利" : "败", besideHim);
+        stage_->jolt();
+        rt::frames().after(onStage_, papersWait, [this] { stage_->throwPapers(boardLeft, boardRight); });
         balance.play();
-        stage_->throwPapers(behindBoard);
         guideAt(GuideMoment::Result, content());
     }
     void onClose() override {

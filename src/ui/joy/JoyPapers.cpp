@@ -26,15 +26,16 @@ float between(float from, float to) {
 }
 }  // namespace
 
-void JoyPapers::burst(rt::Point from, int bits, const JoyLight& light) {
+void JoyPapers::burst(rt::Point left, rt::Point right, int bits, const JoyLight& light) {
     const std::uint32_t colours[] = {themeColour("hi"), light.colour, themeColour("text"), light.pale(0.45f)};
+    const rt::Point middle = (left + right) * 0.5f;
     begun_ = rt::frames().clock().now();
     seconds_ = 0;
     bits_.clear();
     for (int i = 0; i < bits; ++i) {
         const float angle = between(0, 2 * std::numbers::pi_v<float>), way = std::sqrt(between(0.06f, 1));
-        bits_.push_back({.from = from,
-                         .to = from + rt::Point{std::cos(angle) * 640 * way, std::sin(angle) * 340 * way - 40},
+        bits_.push_back({.from = std::cos(angle) < 0 ? left : right,
+                         .to = middle + rt::Point{std::cos(angle) * 640 * way, std::sin(angle) * 340 * way - 40},
                          .sinks = between(140, 220),
                          .sways = between(1.5f, 3),
                          .turns = between(3, 7),

@@ -10,10 +10,11 @@ namespace korvale {
 
 struct JoyLight;
 
-// Bits of paper that burst out of something, sink and don't come again. Drawn as one object, in the design's units.
+// Bits of paper that burst out of something, or out of both its ends, sink and don't come again. Drawn as one object,
+// in the design's units.
 class JoyPapers final : public rt::DisplayObject {
 public:
-    void burst(rt::Point from, int bits, const JoyLight& light);
+    void burst(rt::Point left, rt::Point right, int bits, const JoyLight& light);
     void clear();
 
     rt::Rect ownBounds() const override { return {}; }

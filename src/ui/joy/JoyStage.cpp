@@ -23,11 +23,13 @@ namespace {
 
 constexpr int lampCount = 5;
 constexpr double groundComes = 0.1, groundGoes = 0.3;
-constexpr rt::Millis lampGap{30}, lampGoes{60}, ribbonWaits{150};
+constexpr rt::Millis lampGap{30}, lampGoes{60};
 constexpr double ribbonLights = 0.12;
 constexpr double strikeTime = 0.15;
 constexpr float strikeFrom = 1.4f;
 constexpr float flashTime = 0.2f;
+constexpr float joltHeight = 6;
+constexpr double joltTime = 0.25;
 constexpr float dimEdge = 0.47f, dimWord = 0.75f, weakLamp = 0.45f;
 
 // The ribbon, which hangs straight in the middle and comes nearer at both sides.
@@ -65,7 +67,7 @@ JoyStage::JoyStage() : BaseView("assets.joy.Stage") {
     lightRibbon(0, 0);
 }
 
-void JoyStage::enter(rt::Scope& scene, const JoyLight& light, std::function<bool()> followed) {
+void JoyStage::enter(rt::Scope& scene, const JoyLight& light, std::function<bool()> followed, rt::Millis darkRibbon) {
     scene.atEnd([this, stands = scene_, followed = std::move(followed)]() mutable {
         stands.reset();
         leave(followed && followed());
@@ -76,7 +78,7 @@ void JoyStage::enter(rt::Scope& scene, const JoyLight& light, std::function<bool
     words_.setVisible(true);
     zoom::in(zooming_, words_);
     shine(light);
-    lightUp();
+    lightUp(darkRibbon);
 }
 
 void JoyStage::leave(bool followed) {
@@ -90,13 +92,13 @@ void JoyStage::leave(bool followed) {
                     }});
 }
 
-void JoyStage::lightUp() {
+void JoyStage::lightUp(rt::Millis darkRibbon) {
     lighting_.end();
     show(0);
     rays_.setVisible(false);
     lightRibbon(0, 0);
     for (int i = 1; i <= light_.lamps; ++i) rt::frames().after(lighting_, lampGap * i, [this, i] { show(i); });
-    rt::frames().after(lighting_, ribbonWaits, [this] {
+    rt::frames().after(lighting_, darkRibbon, [this] {
         rays_.setVisible(light_.rays);
         lit_ = 0;
         rt::tweens().to(lighting_, &lit_, ribbonLights, {{lit_, 0.5}},
@@ -226,6 +228,12 @@ void JoyStage::strike() {
         rt::tweens().to(lighting_, *word, strikeTime, {{Property::Scale, 1}, {Property::Alpha, 1}},
                         {.ease = rt::Ease::BackOut, .delay = rt::Seconds(std::exchange(after, after + strikeTime))});
     }
+}
+
+void JoyStage::jolt() {
+    jolted_ = joltHeight;
+    rt::tweens().to(scope_, &jolted_, joltTime, {{jolted_, 0}},
+                    {.ease = rt::Ease::BackOut, .onStep = [this] { content().setY(jolted_); }});
 }
 
 void JoyStage::flash(rt::Point at) {

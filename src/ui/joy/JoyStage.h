@@ -28,9 +28,12 @@ public:
     static std::shared_ptr<JoyStage> shared();  // lives as long as anybody holds it
     JoyStage();
 
+    static constexpr rt::Millis ribbonWaits{150};
     // A scene begins, and ends with its scope: lamps and ribbon light up one after another, the words zoom as panels
-    // do. With the last scene the light goes, unless `followed` says that something else comes next.
-    void enter(rt::Scope& scene, const JoyLight& light, std::function<bool()> followed = {});
+    // do. With the last scene the light goes, unless `followed` says that something else comes next. The ribbon stays
+    // dark a little longer than the lamps.
+    void enter(rt::Scope& scene, const JoyLight& light, std::function<bool()> followed = {},
+               rt::Millis darkRibbon = ribbonWaits);
 
     // Another light at once, as when one more lamp goes on.
     void shine(const JoyLight& light);
@@ -55,10 +58,14 @@ public:
     // The halves that are said strike the ribbon one after the other.
     void strike();
 
+    // Something heavy has landed.
+    void jolt();
     // Something precious has landed here.
     void flash(rt::Point at);
-    void throwPapers(rt::Point from) { papers_->burst(from, light_.papers, light_); }
-    void throwPapers(rt::Point from, int bits) { papers_->burst(from, bits, light_); }
+    void throwPapers(rt::Point from) { throwPapers(from, from); }
+    void throwPapers(rt::Point from, int bits) { papers_->burst(from, from, bits, light_); }
+    // From both ends of something.
+    void throwPapers(rt::Point left, rt::Point right) { papers_->burst(left, right, light_.papers, light_); }
 
 private:
     struct Lamp {
@@ -69,7 +76,7 @@ private:
         float middle, size, gap;
     };
     void leave(bool followed);
-    void lightUp();
+    void lightUp(rt::Millis darkRibbon);
     void show(int lamps);
     void write(std::vector<Word> words);
     void drawMarks(float left, float right);
@@ -85,6 +92,7 @@ private:
     std::vector<Word> said_;
     std::shared_ptr<int> scene_ = std::make_shared<int>();  // each scene on the stage holds it too
     std::shared_ptr<void> news_;                            // what tasks tell waits until the light has gone
+    float jolted_ = 0;                                      // downwards
     float lit_ = 0;                                         // of the ribbon, to either side
     rt::Scope lighting_, fading_, zooming_;
 };
