@@ -1,7 +1,9 @@
 #include "runtime/base/SourceFolder.h"
 #include "runtime/skin/Bundle.h"
+#include "runtime/text/Font.h"
 #include "tools/packer/Atlas.h"
 #include "tools/packer/Bundle.h"
+#include "tools/packer/Font.h"
 
 #include <gmock/gmock.h>
 #include <unistd.h>
@@ -34,6 +36,25 @@ TEST(Atlas, GivesEveryTileRoomOfItsOwn) {
         }
     }
     EXPECT_LT(pages.size(), 8u);
+}
+
+TEST(Font, IsSlimAndDrawsTheSameLetters) {
+    const std::string file = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc", slim = slimFont(file);
+    const auto fontOf = [](const auto& data) {
+        return rt::Font(std::make_shared<const rt::Data>(data.begin(), data.end()));
+    };
+    const rt::Data whole = *rt::readFile(file);
+    EXPECT_LT(slim.size(), whole.size() * 2 / 3);
+    const rt::Font before = fontOf(whole), after = fontOf(slim);
+    EXPECT_EQ(after.lineHeight(), before.lineHeight());
+    for (const char32_t letter : U"Ag7%é，。国籍赢「龙」・") {
+        const auto old = before.letter(letter), now = after.letter(letter);
+        EXPECT_EQ(now.advance, old.advance);
+        for (const float size : {17.f, 40.f})
+            EXPECT_EQ(after.draw(now.glyph, {.size = size}).alpha, before.draw(old.glyph, {.size = size}).alpha)
+                << std::uint32_t(letter);
+    }
+    EXPECT_EQ(after.letter(U'한').glyph, 0u);
 }
 
 struct PackerTest : testing::Test {

@@ -1,6 +1,7 @@
 #include "tools/packer/Bundle.h"
 
 #include "tools/packer/Atlas.h"
+#include "tools/packer/Font.h"
 #include "tools/pictures/Drawings.h"
 
 #include <fmt/format.h>
@@ -128,7 +129,11 @@ void Bundle::write(const std::filesystem::path& zip) const {
     }
     if (!pages.empty())
         out.add("pictures.json", nlohmann::json{{"density", density}, {"pictures", places}}.dump(), true);
-    for (const auto& file : plain_) out.add(file.filename(), pictures::readText(file), file.extension() == ".xml");
+    for (const auto& file : plain_) {
+        const std::string kind = file.extension();
+        const bool font = kind == ".ttf" || kind == ".ttc";
+        out.add(file.filename(), font ? slimFont(file) : pictures::readText(file), font || kind == ".xml");
+    }
 }
 
 }  // namespace korvale::packer

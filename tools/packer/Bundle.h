@@ -12,9 +12,9 @@ class Bundle {
 public:
     explicit Bundle(const std::filesystem::path& drawings) : drawings_(drawings) {}
 
-    // Skins (.xml), sounds and fonts are taken as they are. An SVG file is a sheet: each <symbol> is a picture named by
-    // its id, as large as its viewBox unless it says otherwise. A PNG file is a picture named by the file, drawn at
-    // twice its size.
+    // Skins (.xml) and sounds are taken as they are, fonts without what the game never draws. An SVG file is a sheet:
+    // each <symbol> is a picture named by its id, as large as its viewBox unless it says otherwise. A PNG file is a
+    // picture named by the file, drawn at twice its size.
     void add(const std::filesystem::path& file);
     void write(const std::filesystem::path& zip) const;
 
