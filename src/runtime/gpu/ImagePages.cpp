@@ -7,8 +7,8 @@
 namespace rt::gpu {
 namespace {
 
-// Drawn frames after which an image that nobody showed is dropped.
-constexpr std::uint64_t Patience = 1800;
+// Of what isn't shown so much stays for the next time, in pixels of the screen.
+constexpr std::int64_t Spare = 6;
 
 // Places begin and end on whole pixels of the smallest level.
 constexpr int Step = 1 << (ImagePages::Levels - 1);
@@ -94,6 +94,7 @@ const ImagePages::Place& ImagePages::placeDrawn(const ImagePtr& image) {
     entry.own = image->drawn();
     entry.place = {entry.own.get()};
     entry.place.fresh = fresh;
+    entry.pixels = 0;
     image->takeChanges();
     return entry.place;
 }
@@ -103,6 +104,7 @@ void ImagePages::admit(const Image& image, Entry& entry, int finest) {
     const int height = stepped((image.pixelHeight() + finest) >> finest);
     entry.place = {};
     entry.own.reset();
+    entry.pixels = std::int64_t(width) * height;
     if (width > PageSize || height > PageSize) {
         try {
             entry.own = device_.makeTexture({.width = width, .height = height, .levels = Levels, .layers = 1});
@@ -180,9 +182,24 @@ void ImagePages::giveBack(const Entry& entry) {
 
 void ImagePages::dropUnused() {
     last_ = 0;
+    std::vector<const Entry*> unseen;
+    std::int64_t pixels = 0;
+    for (const auto& [id, entry] : entries_)
+        if (entry.lastFrame + 1 < frame_) {
+            unseen.push_back(&entry);
+            pixels += entry.pixels;
+        }
+    std::uint64_t before = 0;  // this frame they are dropped
+    const std::int64_t room = Spare * device_.screenWidth() * device_.screenHeight();
+    if (pixels > room) std::ranges::sort(unseen, {}, &Entry::lastFrame);
+    for (const Entry* entry : unseen) {
+        if (pixels <= room) break;
+        pixels -= entry->pixels;
+        before = entry->lastFrame + 1;
+    }
     std::erase_if(entries_, [&](const auto& each) {
         const Entry& entry = each.second;
-        if (!entry.image.expired() && frame_ - entry.lastFrame < Patience) return false;
+        if (!entry.image.expired() && entry.lastFrame >= before) return false;
         giveBack(entry);
         return true;
     });

@@ -12,7 +12,7 @@ namespace rt::gpu {
 // Images as they stand on the GPU. Those of up to 1024 pixels a side share the pages of one texture array, so
 // that they are drawn together; larger ones have a texture of their own. Both have smaller levels, for pictures that
 // are shown at half their size and less; the full size comes only once it is needed, which on a small window is never.
-// An image that is gone, or hasn't been drawn for long, gives its place away.
+// An image that is gone gives its place away; so do those that were shown longest ago, once they are many.
 class ImagePages {
 public:
     static constexpr int PageSize = 1024, Levels = 3;
@@ -39,6 +39,7 @@ private:
         Place place;
         TexturePtr own;
         PagePacker::Spot spot;
+        std::int64_t pixels = 0;  // that it takes; none for one that is drawn
     };
 
     const Place& placeDrawn(const ImagePtr& image);

@@ -2,6 +2,8 @@
 
 #include "runtime/gpu/Dxt.h"
 
+#include <SDL.h>
+
 #include <algorithm>
 #include <cstring>
 #include <stdexcept>
@@ -26,7 +28,11 @@ void need(bool done, const char* what) {
 void GlesDevice::begin() {
     era_ = std::make_shared<Era>();
     const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
-    readsDxt_ = extensions && std::string_view(extensions).find("GL_EXT_texture_compression_s3tc") != std::string::npos;
+    const auto has = [all = std::string_view(extensions ? extensions : "")](std::string_view name) {
+        return all.find(name) != std::string_view::npos;
+    };
+    readsDxt_ = has("GL_EXT_texture_compression_s3tc");
+    copyImage_ = has("GL_EXT_copy_image") ? CopyImage(SDL_GL_GetProcAddress("glCopyImageSubDataEXT")) : nullptr;
     glGetIntegerv(GL_UNIFORM_BUFFER_OFFSET_ALIGNMENT, &constantsStep_);
     GLint screen = 0;
     glGetIntegerv(GL_FRAMEBUFFER_BINDING, &screen);
@@ -172,13 +178,17 @@ void GlesDevice::fill(Texture& texture, const Spot& spot, std::span<const std::u
 void GlesDevice::copy(const Texture& from, const Spot& source, Texture& to, const Spot& target) {
     if (lost()) return;
     join();
+    const auto &old = static_cast<const GlesTexture&>(from), &copy = static_cast<const GlesTexture&>(to);
+    const PixelRect &a = source.area, &b = target.area;
+    if (copyImage_ && a.width == b.width && a.height == b.height && from.shape.format == to.shape.format)
+        return copyImage_(old.name.get(), old.kind(), source.level, a.x, a.y, source.layer, copy.name.get(),
+                          copy.kind(), target.level, b.x, b.y, target.layer, a.width, a.height, 1);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, readFrame_.get());
-    static_cast<const GlesTexture&>(from).attach(GL_READ_FRAMEBUFFER, source.layer, source.level);
+    old.attach(GL_READ_FRAMEBUFFER, source.layer, source.level);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, drawFrame_.get());
-    static_cast<const GlesTexture&>(to).attach(GL_DRAW_FRAMEBUFFER, target.layer, target.level);
+    copy.attach(GL_DRAW_FRAMEBUFFER, target.layer, target.level);
     glDisable(GL_SCISSOR_TEST);
     glColorMask(true, true, true, true);
-    const PixelRect &a = source.area, &b = target.area;
     glBlitFramebuffer(a.x, a.y, a.x + a.width, a.y + a.height, b.x, b.y, b.x + b.width, b.y + b.height,
                       GL_COLOR_BUFFER_BIT, a.width == b.width && a.height == b.height ? GL_NEAREST : GL_LINEAR);
     // A texture that stays attached keeps its memory beyond its end.

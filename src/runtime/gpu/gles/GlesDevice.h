@@ -53,6 +53,10 @@ private:
     const Context& context_;
     std::shared_ptr<Era> era_;
     bool readsDxt_ = false;
+    // From texture to texture without drawing: null where the driver can't.
+    using CopyImage = void(GL_APIENTRYP)(GLuint, GLenum, GLint, GLint, GLint, GLint, GLuint, GLenum, GLint, GLint,
+                                         GLint, GLint, GLsizei, GLsizei, GLsizei);
+    CopyImage copyImage_ = nullptr;
     GLint constantsStep_ = 256;
 
     GLuint screen_ = 0;  // the frame buffer that the window shows
