@@ -38,6 +38,10 @@ void GuideRect::frame(const rt::Rect& target, bool dims) {
                                      rt::Rect{all.x, target.y, target.x - all.x, target.height},
                                      rt::Rect{target.right(), target.y, all.right() - target.right(), target.height}})
             shade_->rect(part, shade);
+    // Who is only reminded has a screen at rest.
+    for (rt::Clip* mark : {&leftTop_, &rightTop_})
+        if (auto* flag = dynamic_cast<rt::Clip*>(mark->findPath("mark/flag")))
+            dims ? flag->play() : flag->gotoAndStop(1);
     showMarks(true);
     LayerManager::instance().addToLayer(layer::top, content().shared_from_this());
 }

@@ -1,6 +1,7 @@
 #include "runtime/display/Clip.h"
 
 #include "runtime/Frames.h"
+#include "runtime/display/Stage.h"
 
 #include <algorithm>
 #include <utility>
@@ -124,7 +125,10 @@ void Clip::setStage(Stage* stage) {
 void Clip::follow() {
     following_.end();
     if (playing_ && frames_ > 1 && onStage())
-        frames().every(following_, [this] { enter(current_ < frames_ ? current_ + 1 : 1); });
+        frames().every(following_, [this] {
+            if (current_ < frames_) return enter(current_ + 1);
+            if (!(plays_ && stage()->isLeft())) enter(1);
+        });
 }
 
 void Clip::enter(int frame) {

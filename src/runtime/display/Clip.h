@@ -10,7 +10,8 @@
 namespace rt {
 
 // A container with a timeline: frames from 1, labels, and children that exist, move or fade by frame.
-// It plays by logical frames while it stands on the stage, and begins again after its last frame.
+// It plays by logical frames while it stands on the stage, and begins again after its last frame. One that does so by
+// itself, as decorations do, waits there for the next touch when nobody has touched the stage for a while.
 // A movie inside it that comes back on a later frame begins anew.
 class Clip : public Container {
 public:

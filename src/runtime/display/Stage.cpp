@@ -13,6 +13,11 @@ using namespace std::chrono_literals;
 namespace {
 constexpr Nanos doubleClickTime = 400ms;
 constexpr float doubleClickReach = 24;
+constexpr Nanos leftAfter = 20s;
+
+Nanos now() {
+    return Frames::stands() ? frames().clock().now() : Nanos{0};
+}
 
 bool contains(const std::vector<std::shared_ptr<DisplayObject>>& chain, const std::shared_ptr<DisplayObject>& object) {
     return std::find(chain.begin(), chain.end(), object) != chain.end();
@@ -66,8 +71,13 @@ void Stage::hover(Chain chain) {
         if (!contains(before, *object)) event.current = object->get(), (*object)->entered.emit(event);
 }
 
+bool Stage::isLeft() const {
+    return !down_ && now() - touched_ > leftAfter;
+}
+
 void Stage::pointerDown(Point at) {
     pointer_ = at;
+    touched_ = now();
     down_ = true;
     follower_ = nullptr;
     pressed_ = chainAt(at);
@@ -84,6 +94,7 @@ void Stage::pointerDown(Point at) {
 void Stage::pointerMove(Point at) {
     if (at == pointer_) return;
     pointer_ = at;
+    touched_ = now();
     if (const auto object = dragged_.lock(); object && object->parent()) {
         Point to = object->parent()->toOwn(at) + dragOffset_;
         if (dragWithin_) {
@@ -103,6 +114,7 @@ void Stage::pointerMove(Point at) {
 
 void Stage::pointerUp(Point at) {
     pointerMove(at);
+    touched_ = now();
     if (!std::exchange(down_, false)) return;
     stopDrag();
     const Chain chain = chainAt(at);
@@ -119,9 +131,9 @@ void Stage::click(const Chain& released) {
     Chain both = std::exchange(pressed_, {});
     const bool onScene = both.empty() && released.empty();
     std::erase_if(both, [&](auto& object) { return !contains(released, object); });
-    const Nanos now = Frames::stands() ? frames().clock().now() : Nanos{0};
-    const bool twice = now - lastClickTime_ < doubleClickTime && distance(pointer_, lastClickAt_) < doubleClickReach;
-    lastClickTime_ = twice ? Nanos{-10'000'000'000} : now;
+    const Nanos time = now();
+    const bool twice = time - lastClickTime_ < doubleClickTime && distance(pointer_, lastClickAt_) < doubleClickReach;
+    lastClickTime_ = twice ? Nanos{-10'000'000'000} : time;
     lastClickAt_ = pointer_;
     tell(&DisplayObject::clicked, both);
     if (!twice) return;

@@ -37,6 +37,7 @@ public:
     void pointerUp(Point at);
     void pointerGone();  // the window lost it: nothing is clicked
     Point pointer() const { return pointer_; }
+    bool isLeft() const;  // nobody has touched it for a while: decorations may rest
     bool pointerIsDown() const { return down_; }
     // The press under way has become a drag: its release clicks nothing.
     void dropClick() { pressed_.clear(); }
@@ -83,6 +84,7 @@ private:
     std::optional<Rect> dragWithin_;
     Point lastClickAt_;
     Nanos lastClickTime_{-10'000'000'000};
+    Nanos touched_{0};
 };
 
 inline Stage& stage() {

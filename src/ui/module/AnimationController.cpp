@@ -9,7 +9,7 @@ AnimationController::AnimationController(rt::Clip& clip, bool loop) : clip_(clip
     clip.setTakesPointer(false);
     clip.stop();
     clip.setAction(clip.totalFrames(), [this, loop] {
-        loop ? clip_.gotoAndPlay(1) : stop();
+        if (!loop) stop();
         roundComplete.emit();
     });
     scope_.atEnd([kept = clip.shared_from_this(), last = clip.totalFrames()] {

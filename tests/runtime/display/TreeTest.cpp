@@ -210,6 +210,30 @@ TEST(Clip, PlaysOnStageWithLabelsActionsAndTimedChildren) {
     EXPECT_EQ(clip->currentFrame(), 10);
 }
 
+TEST(Clip, DecorationsRestUntilTheNextTouch) {
+    Machine m;
+    const Clip& decoration = m.stage.add(make<Clip>(7));
+    Clip& told = m.stage.add(make<Clip>(7, false));
+    told.play();
+    const auto moves = [&](const Clip& clip) {
+        const int frame = clip.currentFrame();
+        m.run(Seconds(0.1));
+        return clip.currentFrame() != frame;
+    };
+    m.stage.pointerDown({1, 1});
+    m.run(Seconds(60));
+    EXPECT_TRUE(moves(decoration));  // the finger still lies there
+    m.stage.pointerUp({1, 1});
+    m.run(Seconds(15));
+    EXPECT_TRUE(moves(decoration));
+    m.run(Seconds(10));
+    EXPECT_FALSE(moves(decoration));
+    EXPECT_EQ(decoration.currentFrame(), 7);
+    EXPECT_TRUE(moves(told));
+    m.stage.pointerMove({2, 2});
+    EXPECT_TRUE(moves(decoration));
+}
+
 TEST(Clip, PlaysOnceAndTellsItsEnd) {
     Machine m;
     Clip& clip = m.stage.add(make<Clip>(5));
