@@ -12,6 +12,11 @@ inline constexpr int Sizes[] = {1000, 5000};
 inline constexpr int Images = 50;
 inline constexpr int ImageSide = 32;  // pixels, on the screen as well
 
+// Those of one image follow each other: changing it is dear for some, and a screen's pictures stand so as well.
+inline int image(int picture, int pictures) {
+    return picture * Images / pictures;
+}
+
 struct Place {
     float x, y;
 };

@@ -24,7 +24,7 @@ struct Pictures {
             images.push_back(std::make_shared<Image>(crowd::ImageSide, crowd::ImageSide));
             images.back()->fill({4, 4, 24, 24}, 0xFF204060u * (i + 1) | 0xFF000000);
         }
-        for (int i = 0; i < count; ++i) stage.add(all.emplace_back(make<Picture>(images[i % images.size()])));
+        for (int i = 0; i < count; ++i) stage.add(all.emplace_back(make<Picture>(images[crowd::image(i, count)])));
     }
     void move() {
         time += 0.02f;

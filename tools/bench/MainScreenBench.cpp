@@ -6,18 +6,11 @@
 #include <malloc.h>
 
 #include <cmath>
-#include <ctime>
 
 namespace korvale::bench {
 namespace {
 
 namespace fs = std::filesystem;
-
-double threadMillis() {
-    timespec used;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
-    return double(used.tv_sec) * 1e3 + double(used.tv_nsec) / 1e6;
-}
 
 void moveAll(rt::Container& container, float by) {
     for (const auto& child : container.children()) {

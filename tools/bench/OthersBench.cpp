@@ -15,6 +15,7 @@ namespace {
 const Area others("other libraries", [] {
     {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+        SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");  // as the others
         SDL_InitSubSystem(SDL_INIT_VIDEO);
         SDL_Window* window = SDL_CreateWindow("", 0, 0, 1280, 720, SDL_WINDOW_OPENGL);
         SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
@@ -34,7 +35,7 @@ const Area others("other libraries", [] {
                 for (int i = 0; i < count; ++i) {
                     const auto [x, y] = crowd::place(i, moved);
                     const SDL_FRect target{x, y, crowd::ImageSide, crowd::ImageSide};
-                    SDL_RenderCopyF(renderer, images[std::size_t(i) % images.size()], nullptr, &target);
+                    SDL_RenderCopyF(renderer, images[std::size_t(crowd::image(i, count))], nullptr, &target);
                 }
                 const SDL_Rect one{0, 0, 1, 1};
                 std::uint32_t pixel = 0;
@@ -62,7 +63,7 @@ const Area others("other libraries", [] {
     }
     for (const int count : crowd::Sizes) {
         std::vector<sf::Sprite> sprites;
-        for (int i = 0; i < count; ++i) sprites.emplace_back(images[std::size_t(i) % images.size()]);
+        for (int i = 0; i < count; ++i) sprites.emplace_back(images[std::size_t(crowd::image(i, count))]);
         float moved = 0;
         timeDrawing(fmt::format("SFML: {} moving pictures", count), [&] {
             moved += 0.02f;

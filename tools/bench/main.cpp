@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <ctime>
+#include <deque>
 #include <fstream>
 #include <string_view>
 
@@ -17,10 +18,9 @@ std::vector<const Area*>& known() {
     return list;
 }
 
-// Of all threads: software drawing has several.
-double processorMillis() {
+double millis(clockid_t clock) {
     timespec used;
-    clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &used);
+    clock_gettime(clock, &used);
     return double(used.tv_sec) * 1e3 + double(used.tv_nsec) / 1e6;
 }
 
@@ -46,6 +46,14 @@ void time(const std::string& what, const std::function<void()>& work) {
     print(what, runs[runs.size() / 10], "ms");
 }
 
+double processorMillis() {
+    return millis(CLOCK_PROCESS_CPUTIME_ID);
+}
+
+double threadMillis() {
+    return millis(CLOCK_THREAD_CPUTIME_ID);
+}
+
 double residentMegabytes() {
     std::ifstream sizes("/proc/self/statm");
     double all = 0, resident = 0;
@@ -54,9 +62,25 @@ double residentMegabytes() {
 }
 
 void timeDrawing(const std::string& what, const std::function<void()>& work) {
-    const double enough = processorMillis() + 15'000;
-    for (int i = 0; i < 200 && processorMillis() < enough; ++i) work();
-    time(what, work);
+    constexpr int frames = 31, mostRuns = 60;
+    for (int i = 0; i < 200; ++i) work();
+    std::deque<double> medians;
+    for (int run = 0; run < mostRuns; ++run) {
+        std::vector<double> times;
+        for (int i = 0; i < frames; ++i) {
+            const double start = processorMillis();
+            work();
+            times.push_back(processorMillis() - start);
+        }
+        std::ranges::nth_element(times, times.begin() + frames / 2);
+        medians.push_back(times[frames / 2]);
+        if (medians.size() < 5) continue;
+        std::deque<double> sorted = medians;
+        std::ranges::sort(sorted);
+        if (sorted.back() <= sorted.front() * 1.1) return print(what, sorted[2], "ms");
+        medians.pop_front();
+    }
+    print(what + ", unsteady", medians.back(), "ms");
 }
 
 void print(const std::string& what, double value, const std::string& unit) {

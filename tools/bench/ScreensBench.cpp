@@ -1,0 +1,112 @@
+#include "data/tables/GameConfigManager.h"
+#include "protocol/SocketManager.h"
+#include "runtime/base/Log.h"
+#include "tools/bench/Bench.h"
+#include "tools/pilot/Pilot.h"
+#include "ui/module/ModuleManager.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <thread>
+
+namespace korvale::bench {
+namespace {
+
+namespace fs = std::filesystem;
+using namespace std::chrono_literals;
+
+// Screens that come by other ways, or need to be told of whom.
+constexpr std::array<std::string_view, 7> leftOut{
+    ModuleIds::LoginModule,           ModuleIds::RoleCreateModule,       ModuleIds::MainModule,
+    ModuleIds::HomeUserInfoBarModule, ModuleIds::UserInfoOtherBarModule, ModuleIds::OtherPlayerInfoModule,
+    ModuleIds::OtherUserInfoModule};
+
+bool waits() {
+    return rt::frames().awaitsOutside() && !SocketManager::instance().holdsPackages();
+}
+
+// Lets the client's time pass as on a display with 60 frames a second, but for what is awaited outside.
+template <class Frame>
+void pass(rt::Nanos time, Frame frame) {
+    auto& clock = dynamic_cast<rt::ManualClock&>(rt::frames().clock());
+    int patience = 20'000;
+    for (const rt::Nanos end = clock.now() + time; clock.now() < end;) {
+        if (waits() && --patience > 0)
+            std::this_thread::sleep_for(100us);
+        else
+            clock.advance(rt::Nanos(1s) / 60);
+        frame();
+    }
+}
+
+void frame() {
+    rt::application().step();
+    rt::application().draw();
+}
+
+// As from the main screen. Gives the longest piece of work in milliseconds.
+double open(std::string_view id) {
+    ModuleManager::instance().backToMain();
+    pass(2s, frame);
+    ModuleManager::instance().switchTo(id);
+    double longest = 0;
+    pass(2s, [&] {
+        const double before = threadMillis();
+        frame();
+        longest = std::max(longest, threadMillis() - before);
+    });
+    return longest;
+}
+
+// Some time after the last touch.
+void printRest(std::string_view id) {
+    constexpr int seconds = 10;
+    pass(20s, [] { rt::application().step(); });
+    int drawn = 0;
+    const double before = processorMillis();
+    pass(std::chrono::seconds(seconds), [&] {
+        rt::application().step();
+        drawn += rt::application().draw();
+    });
+    rt::gpu::Renderer::current().device().read({0, 0, 1, 1});  // waits for software drawing
+    fmt::print("  {:<26} {:>7.1f} ms {:>7.1f} pictures a second\n", id, (processorMillis() - before) / seconds,
+               double(drawn) / seconds);
+    std::fflush(stdout);
+}
+
+// A manager who has everything goes through all screens.
+template <class Visit>
+void tour(Visit visit) {
+    rt::setLogEcho(rt::LogLevel::Warning);
+    const fs::path device = fs::temp_directory_path() / ("korvale-bench-screens-" + std::to_string(getpid()));
+    fs::create_directories(device);
+    {
+        pilot::Pilot pilot({device, {}});
+        pilot.run("server for emma rich\nlogin emma");
+        visit(ModuleIds::MainModule);
+        for (const ModuleConfigInfo& module : GameConfigManager::instance().modules())
+            if (std::ranges::find(leftOut, module.id) == leftOut.end()) visit(module.id);
+    }
+    fs::remove_all(device);
+}
+
+const Area opening("opening screens", [] {
+    tour([](std::string_view id) {
+        const double cold = open(id), warm = open(id);
+        fmt::print("  {:<26} {:>7.1f} ms, again {:>7.1f} ms, resident {:>4.0f} MB\n", id, cold, warm,
+                   residentMegabytes());
+        std::fflush(stdout);
+    });
+});
+
+const Area rest("screens at rest", [] {
+    tour([](std::string_view id) {
+        open(id);
+        printRest(id);
+    });
+});
+
+}  // namespace
+}  // namespace korvale::bench
