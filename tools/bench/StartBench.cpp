@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 #include <vector>
 
 namespace korvale::bench {
@@ -21,8 +22,9 @@ const Area start("start", [] {
     fs::create_directories(device);
     const std::string servers = device / "servers.xml";
     std::ofstream(servers) << "<r><items><z zoneId='1' zoneName='一区'/></items></r>";
-    std::vector<double> runs;
+    std::vector<double> runs, works;
     while (runs.size() < 5) {
+        const double before = processorMillis();
         rt::SystemClock clock;
         auto options = clientApplication();
         options.window = false;
@@ -32,12 +34,19 @@ const Area start("start", [] {
         rt::Scope scope;
         bool shown = false;
         ModuleNotifier::e().onShowModule.connect(scope, [&](auto&) { shown = true; });
-        while (!shown) application.step(), application.draw();
+        while (!shown) {
+            application.step();
+            application.draw();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
         application.draw();
         runs.push_back(double(clock.now().count()) / 1e6);
+        works.push_back(processorMillis() - before);
     }
     std::ranges::sort(runs);
+    std::ranges::sort(works);
     print("to the login screen", runs[runs.size() / 2], "ms");
+    print("processor time of that", works[works.size() / 2], "ms");
     fs::remove_all(device);
 });
 

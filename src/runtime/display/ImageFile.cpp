@@ -105,7 +105,10 @@ void premultiply(std::span<std::uint8_t> pixels) {
     for (std::size_t i = 0; i < pixels.size(); i += 4) {
         const unsigned alpha = pixels[i + 3];
         if (alpha == 255) continue;
-        for (std::size_t c = i; c < i + 3; ++c) pixels[c] = std::uint8_t((pixels[c] * alpha + 127) / 255);
+        if (alpha == 0)  // most of what isn't opaque
+            pixels[i] = pixels[i + 1] = pixels[i + 2] = 0;
+        else
+            for (std::size_t c = i; c < i + 3; ++c) pixels[c] = std::uint8_t((pixels[c] * alpha + 127) / 255);
     }
 }
 

@@ -8,7 +8,7 @@ namespace rt::gpu {
 namespace {
 
 // Of what isn't shown so much stays for the next time, in pixels of the screen.
-constexpr std::int64_t Spare = 6;
+constexpr std::int64_t Spare = 4;
 
 // Places begin and end on whole pixels of the smallest level.
 constexpr int Step = 1 << (ImagePages::Levels - 1);
@@ -209,7 +209,7 @@ void ImagePages::dropUnused() {
 void ImagePages::extend() {
     if (pages_) beforeMove_();
     const int before = packer_.pages();
-    packer_.addPages(1 + before / 2);
+    packer_.addPages(1 + before / 4);
     const TexturePtr pages =
         device_.makeTexture({.width = PageSize, .height = PageSize, .levels = Levels, .layers = packer_.pages()});
     for (int layer = 0; layer < before; ++layer)
