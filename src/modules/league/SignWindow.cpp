@@ -13,9 +13,8 @@ SignWindow::SignWindow() {
     const std::int64_t toStart = DateUtil::remainingSeconds(season.signInfo().start_time()),
                        toEnd = DateUtil::remainingSeconds(season.signInfo().end_time());
     open = toStart <= 0 && toEnd > 0;
-    words = toStart > 0 ? leagueTime(toStart) + "后开始"
-            : toEnd > 0 ? leagueTime(toEnd) + "后截止"
-                        : "联赛报名已经结束";
+    time = toStart > 0 ? leagueTime(toStart) : toEnd > 0 ? leagueTime(toEnd) : "联赛报名已经结束";
+    mark = toStart > 0 ? "后开始" : toEnd > 0 ? "后截止" : "";
 }
 
 void SignWindow::show(HButton& sign) const {

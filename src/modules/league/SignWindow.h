@@ -13,7 +13,7 @@ struct SignWindow {
     void show(HButton& sign) const;  // a club signs up once
 
     bool open = false;
-    std::string words;  // "01: 02: 05后截止"
+    std::string time, mark;  // "01: 02: 05" and "后截止"
 };
 
 // "01: 02: 05", or "02: 05" within an hour.

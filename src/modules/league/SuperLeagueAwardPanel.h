@@ -5,6 +5,7 @@
 #include "ui/module/PopUpPanel.h"
 #include "ui/util/Countdown.h"
 
+#include <array>
 #include <optional>
 
 namespace korvale {
@@ -25,6 +26,8 @@ private:
     void onOpen() override;
     void onClose() override { seconds_.stop(); }
     void showWindow();
+    void turn();
+    void fill();
 
     struct Page {
         std::int32_t league = 0, division = 0;
@@ -33,6 +36,14 @@ private:
     Page page_;
     std::optional<Page> signsUp_;  // for this league alone, whichever awards are looked at
     HButton btnBack_{clip("btnBack")}, btnSign_{clip("btnSign")};
+    const float backX_ = btnBack_.x();
+    struct Cup {
+        explicit Cup(rt::DisplayObject& part) : part(part), floor(part.y()) {}
+        rt::DisplayObject& part;
+        float floor;
+    };
+    std::array<Cup, 4> cups_{Cup(part("mcCup")), Cup(part("second")), Cup(part("third")), Cup(part("fourth"))};
+    rt::Scope turning_;
     Countdown seconds_;
 };
 

@@ -12,8 +12,6 @@ namespace korvale {
 
 namespace {
 
-constexpr int room = SuperLeague::halves * SuperLeague::halfRoom;
-
 const wire::LeagueInfoMsg* findHalf(std::int32_t division, std::int32_t league, std::int32_t half) {
     const auto& leagues = PVPLeagueData::instance().signInfo().leagues();
     const auto at = std::ranges::find_if(leagues, [&](const wire::LeagueInfoMsg& entry) {
@@ -57,6 +55,11 @@ void SuperLeagueSignListPanel::onOpen() {
     guideAt(GuideMoment::LeagueClubs, content());
 }
 
+void SuperLeagueSignListPanel::onClose() {
+    seconds_.stop();
+    closed.emit(league_);
+}
+
 void SuperLeagueSignListPanel::refresh() {
     const std::int32_t half = std::max(0, halves_.selected());
     text("txtHead").setText(LeaguePlace{division_, league_, half}.title());
@@ -69,7 +72,7 @@ void SuperLeagueSignListPanel::refresh() {
 
 void SuperLeagueSignListPanel::showWindow() {
     const SignWindow window;
-    text("txtTime").setText(window.words);
+    text("txtTime").setText(window.time + window.mark);
     window.show(btnSign_);
 }
 
@@ -85,17 +88,23 @@ void SuperLeagueSignListPanel::sign() {
 }
 
 SuperLeagueSignPanel::SuperLeagueSignPanel() : LeaguePanel("assets.superleague.SignSkin") {
-    for (std::int32_t league = 0; league < SuperLeague::leagues; ++league)
-        part(fmt::format("cup{}", league)).clicked.connect(scope_, [this, league](rt::PointerEvent&) {
+    for (std::int32_t league = 0; league < SuperLeague::leagues; ++league) {
+        cards_.push_back(std::make_unique<SignCard>(clip(fmt::format("cup{}", league)), league));
+        cards_.back()->content().clicked.connect(scope_, [this, league](rt::PointerEvent&) {
             if (!list_) {
                 list_.emplace();
                 list_->tried.connect(scope_, [this] {
                     PVPLeagueData::instance().requestPlace();
-                    enter();
+                    load();
+                });
+                list_->closed.connect(scope_, [this](std::int32_t league) {
+                    if (!wasSigned_ && PVPLeagueData::instance().isSigned()) cards_[std::size_t(league)]->cheer();
                 });
             }
+            wasSigned_ = PVPLeagueData::instance().isSigned();
             list_->show(league, division);
         });
+    }
     btnRule_.clicked.connect(scope_, [this] {
         if (!rules_) rules_.emplace();
         rules_->open();
@@ -105,17 +114,31 @@ SuperLeagueSignPanel::SuperLeagueSignPanel() : LeaguePanel("assets.superleague.S
 void SuperLeagueSignPanel::enter() {
     refresh();
     guideAt(GuideMoment::LeagueSignUp, content());
+    for (const auto& card : cards_) card->raiseScarf();
+    load();
+}
+
+void SuperLeagueSignPanel::load() {
     net().call(shown_, wire::PVPLeagueSignInfoReqMsg(), [this](const wire::PVPLeagueSignInfoRspMsg&) {
         refresh();
         if (list_ && list_->isOpen()) list_->refresh();
         showWinners();
         showWindow();
-        seconds_.countUp(0, [this](int) { showWindow(); });
+        seconds_.countUp(0, [this](int seconds) {
+            constexpr int rest = 4;
+            showWindow();
+            if (seconds > 0 && seconds % rest == 0) cards_[std::size_t(seconds / rest) % cards_.size()]->wave();
+        });
     });
 }
 
 void SuperLeagueSignPanel::showWindow() {
-    text("txtTime").setText(SignWindow().words);
+    const SignWindow window;
+    rt::TextField &time = text("txtTime"), &mark = text("txtMark");
+    time.setText(window.time);
+    mark.setText(window.mark);
+    const float gap = window.mark.empty() ? 0 : mark.textWidth() + 6;
+    time.setX(mark.x() + mark.width() - gap - time.width());
 }
 
 // Once, before the next season begins.
@@ -138,12 +161,7 @@ void SuperLeagueSignPanel::refresh() {
                 count += group->teams_size();
                 own = own || std::ranges::any_of(group->teams(), isOwn);
             }
-        const std::string cup = fmt::format("cup{}", league);
-        text(cup + "/nameTxt").setText(LeaguePlace::competitionName(league));
-        text(cup + "/numCur").setText(fmt::format("{} / {}", count, room));
-        clip(cup + "/trophy").gotoAndStop(division + 1);
-        part(cup + "/fullFlag").setVisible(count == room && !own);
-        part(cup + "/tip").setVisible(own);
+        cards_[std::size_t(league)]->show(division, count, own);
     }
 }
 

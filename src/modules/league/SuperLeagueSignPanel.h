@@ -1,12 +1,15 @@
 #pragma once
 
 #include "modules/league/LeaguePanel.h"
+#include "modules/league/SignCard.h"
 #include "modules/league/SuperLeagueAwardPanel.h"
 #include "modules/league/SuperLeagueRules.h"
 #include "ui/control/TabBar.h"
 #include "ui/list/ScrollList.h"
 
+#include <memory>
 #include <optional>
+#include <vector>
 
 namespace korvale {
 
@@ -18,11 +21,12 @@ public:
     void show(std::int32_t league, std::int32_t division);
     void refresh() override;
 
-    rt::Signal<> tried;  // to sign up, with whatever answer
+    rt::Signal<> tried;               // to sign up, with whatever answer
+    rt::Signal<std::int32_t> closed;  // the league that was shown
 
 private:
     void onOpen() override;
-    void onClose() override { seconds_.stop(); }
+    void onClose() override;
     void showWindow();
     void sign();
 
@@ -44,6 +48,7 @@ public:
     std::int32_t division = 0;
 
 private:
+    void load();
     void showWindow();
     void showWinners();
 
@@ -51,7 +56,8 @@ private:
     std::optional<SuperLeagueSignListPanel> list_;
     std::optional<SuperLeagueRulePanel> rules_;
     std::optional<SuperLeagueShowsView> winners_;
-    bool winnersShown_ = false;
+    std::vector<std::unique_ptr<SignCard>> cards_;
+    bool winnersShown_ = false, wasSigned_ = false;
 };
 
 }  // namespace korvale

@@ -98,6 +98,7 @@ RankMatchView::RankMatchView()
 
 void RankMatchView::enter() {
     rising_ = true;
+    if (top_.visible()) showList();
     rise();
     LadderData::instance().request();
 }
@@ -106,6 +107,16 @@ void RankMatchView::showList() {
     showCounts();
     const auto* list = LadderData::instance().list();
     if (!list) return;
+    const bool first = list->rank_lists().empty() && list->self_rank().rank() == 1;
+    const bool wasFirst = top_.visible();
+    if (wasFirst && !first) top_.leave();
+    top_.setVisible(first);
+    scroll_.setVisible(!first);
+    if (first) {
+        top_.show(list->self_rank());
+        if (std::exchange(rising_, false) || !wasFirst) top_.rise();
+        return;
+    }
     scroll_.update(ladderOf(*list));
     const auto own = std::ranges::find_if(scroll_.data(), isOwnClub);
     if (own != scroll_.data().end()) scroll_.scrollToIndex(int(own - scroll_.data().begin()));

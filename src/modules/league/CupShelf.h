@@ -1,0 +1,45 @@
+#pragma once
+
+#include "ui/view/BaseView.h"
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace korvale {
+
+// A cup that belongs on a shelf, and how many of it are there.
+struct ShelfCup {
+    std::string name, place;      // "西班牙金杯", "职业联赛冠军"
+    std::string picture, outline;  // the outline where it is missing
+    std::uint32_t count = 0, before = 0;
+};
+
+// A place in the cabinet: lit and lined with cloth once its cup is there.
+class CupPlace : public BaseView {
+public:
+    using BaseView::BaseView;
+
+    void show(const ShelfCup& cup, int cloth);
+
+private:
+    void rest(std::uint32_t count);
+    void bring(std::uint32_t count);
+
+    rt::Scope coming_;
+};
+
+// The inside of the cabinet: the four cups of a league, or the three that stand above all leagues.
+class CupShelf : public BaseView {
+public:
+    explicit CupShelf(Skin skin);
+
+    void show(const std::vector<ShelfCup>& cups, int cloth);  // a frame of the places' cloth
+
+private:
+    std::vector<std::unique_ptr<CupPlace>> league_, first_;
+};
+
+}  // namespace korvale
