@@ -12,7 +12,7 @@ namespace korvale {
 
 // A cup that belongs on a shelf, and how many of it are there.
 struct ShelfCup {
-    std::string name, place;      // "西班牙金杯", "职业联赛冠军"
+    std::string name, place;       // "西班牙金杯", "职业联赛冠军"
     std::string picture, outline;  // the outline where it is missing
     std::uint32_t count = 0, before = 0;
 };

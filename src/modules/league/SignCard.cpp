@@ -1,11 +1,11 @@
 #include "modules/league/SignCard.h"
 
+#include "data/Markup.h"
 #include "data/ThemeColour.h"
 #include "data/league/PVPLeagueData.h"
 #include "modules/league/LeagueArt.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/skin/Library.h"
-#include "data/Markup.h"
 
 #include <algorithm>
 
@@ -44,12 +44,13 @@ void SignCard::fill(int count, bool own) {
     for (int i = 0; i < count; ++i) {
         const int row = i / seatsInRow;
         const bool self = own && i == count - 1;
-        const std::string look = self ? "fan.own"
-                                      : fmt::format("fan.{}{}{}", leagueArt[std::size_t(league_)], (i + row) % looks,
-                                                    row == 0 ? ".up" : "");
+        const std::string look =
+            self ? "fan.own"
+                 : fmt::format("fan.{}{}{}", leagueArt[std::size_t(league_)], (i + row) % looks, row == 0 ? ".up" : "");
         Fan fan{rt::make<rt::Picture>(rt::library().picture(look))};
         fan.home = top + rows * float(row) - (self ? 6 : 4);
-        fan.picture->setPosition(apart * float(i % seatsInRow) + (row % 2 == 1 ? shift : 0) - (self ? 10 : 4), fan.home);
+        fan.picture->setPosition(apart * float(i % seatsInRow) + (row % 2 == 1 ? shift : 0) - (self ? 10 : 4),
+                                 fan.home);
         clip("seats").add(fan.picture);
         fans_.push_back(std::move(fan));
     }

@@ -5,8 +5,8 @@
 #include "runtime/Frames.h"
 #include "runtime/base/Chance.h"
 #include "runtime/motion/Tweens.h"
-#include "ui/joy/JoyLight.h"
 #include "ui/Screens.h"
+#include "ui/joy/JoyLight.h"
 
 #include <fmt/format.h>
 
