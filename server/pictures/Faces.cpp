@@ -63,8 +63,8 @@ Mood moodOf(std::int32_t position, NameDice& dice) {
 
 // By the names under which clients ask for them.
 const Mood* findMood(std::string_view name) {
-    constexpr std::array<std::pair<std::string_view, const Mood*>, 4> moods{
-        {{"warm", &warm}, {"reads", &reads}, {"laugh", &laugh}, {"grim", &grim}}};
+    constexpr std::array<std::pair<std::string_view, const Mood*>, 5> moods{
+        {{"warm", &warm}, {"reads", &reads}, {"laugh", &laugh}, {"grim", &grim}, {"poster", &grin}}};
     const auto at = std::ranges::find(moods, name, &std::pair<std::string_view, const Mood*>::first);
     return at == moods.end() ? nullptr : at->second;
 }
@@ -214,6 +214,17 @@ std::string hairBehind(const Features& his) {
     return use(part, his.hairColour()) + use(part, "#050C14", "", "fill-opacity='.3'");
 }
 
+// The white edge of a man who is cut out for a poster.
+std::string edge(const Features& his, const Pose& pose) {
+    const auto white = [](std::string_view part) { return use(part, "#F4F7FA", "#F4F7FA"); };
+    std::string top = white(fmt::format("head.{}", his.head)) + ears(pose, {"#F4F7FA", "#F4F7FA"});
+    if (!his.isBald()) top += white(his.hair());
+    if (his.beard == "long") top += white("beard.long.below");
+    if (his.face.hasLongHair() || his.face.cut == PlayerFace::Bun) top += white(his.hair() + ".back");
+    return "<g stroke='#F4F7FA' stroke-width='5' stroke-linejoin='round'>" + white(fmt::format("pose.{}", pose.name)) +
+           white("neck") + group(pose.head, top) + "</g>";
+}
+
 }  // namespace
 
 std::string face(std::string_view picture, const Footballer& man) {
@@ -221,7 +232,7 @@ std::string face(std::string_view picture, const Footballer& man) {
     if (const Mood* mood = findMood(man.mood)) his.mood = *mood;
     const Pose& pose = poseOf(man);
     const std::string club = man.club > 0 ? std::to_string(man.club) : std::string(picture);
-    const std::string s = group(pose.head, hairBehind(his)) +
+    const std::string s = (man.mood == "poster" ? edge(his, pose) : "") + group(pose.head, hairBehind(his)) +
                           shirt(club, man.badge, pose, skins[his.face.skin].second) + group(pose.head, head(his, pose));
     return his.mirrored && &pose == &turned ? group("translate(96 0) scale(-1 1)", s) : s;
 }

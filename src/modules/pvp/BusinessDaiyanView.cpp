@@ -38,22 +38,29 @@ bool BusinessDaiYanItem::isOpen() const {
 }
 
 void BusinessDaiYanItem::show(const Sponsor& sponsor) {
+    using Place = Hoarding::Place;
+    constexpr Place places[] = {Place::Plain, Place::Free, Place::Taken, Place::Done};
+    constexpr const char* labels[] = {"挑战", "前往", "代言中", "领取奖励"};
+    const bool same = sponsor_.match == sponsor.match, wasFree = same && state_ == SponsorFree;
     sponsor_ = sponsor;
     state_ = sponsor.state();
     const AdCardMatchVo& match = *sponsor.match;
     const bool open = isOpen(), beaten = open && state_ != SponsorOpen;
-    constexpr const char* labels[] = {"挑战", "前往", "代言中", "领取奖励"};
-    picture_.show(match.adCardId, match.icon, match.adCardName);
+    const int step = std::clamp(state_, 0, 3);
+    picture_.show(match, open ? places[step] : Place::Dark, sponsor.playerId);
+    if (wasFree && state_ == SponsorRunning) picture_.greet();
     text("txtPower").setText(std::to_string(match.fightingCapacity));
     text("txtLockLv").setText(fmt::format("等级 {}", match.level));
     part("btnlock").setVisible(!open);
     part("txtLockLv").setVisible(!open);
     part("txtFirstReward").setVisible(!beaten);
-    part("txtTime").setVisible(beaten);
+    part("txtFree").setVisible(open && state_ == SponsorFree);
     part("timeProgressBG").setVisible(beaten);
+    part("txtTime").setVisible(beaten && state_ != SponsorFree);
     btnChallenge.setVisible(open);
-    part("topBG").setVisible(open);
-    if (open) btnChallenge.setLabel(labels[std::clamp(state_, 0, 3)]);
+    btnChallenge.setLabel(labels[step]);
+    rewards_.content().setX(beaten ? 14 : 126);
+    rewards_.content().setAlpha(open ? 1 : 0.6f);
     showTime();
     showAwards();
 }
@@ -74,10 +81,7 @@ void BusinessDaiYanItem::step() {
 void BusinessDaiYanItem::showTime() {
     const bool working = isOpen() && (state_ == SponsorRunning || state_ == SponsorOver);
     bar_.setVisible(working);
-    if (!working) {
-        text("txtTime").setText("暂无球员代言");
-        return;
-    }
+    if (!working) return;
     const bool over = state_ == SponsorOver;
     text("txtTime").setText(over ? "00：00：00" : DateUtil::formatRemaining(sponsor_.leftTime));
     bar_.setWidth(fullBar_ * (over ? 1 : elapsedShare(sponsor_)));
@@ -101,7 +105,11 @@ BusinessDaiyanView::BusinessDaiyanView()
               });
               return item;
           },
-          [](BusinessDaiYanItem& item, const Sponsor& sponsor) { item.show(sponsor); }) {
+          [this](BusinessDaiYanItem& item, const Sponsor& sponsor) {
+              item.show(sponsor);
+              const Sponsor* best = next();
+              item.btnChallenge.advise(best && best->match == sponsor.match);
+          }) {
     nextButton_.clicked.connect(scope_, [this] { matches_.scrollNext(); });
     lastButton_.clicked.connect(scope_, [this] { matches_.scrollPrev(); });
     matches_.clicked.connect(scope_, [this](int index) { explain(matches_[index]); });
@@ -125,6 +133,14 @@ void BusinessDaiyanView::enter() {
 void BusinessDaiyanView::refresh() {
     text("txtCount").setText(std::to_string(EndorsementData::instance().contractsLeft()));
     matches_.update(EndorsementData::instance().sponsors());
+}
+
+// Whom to turn to first: one who pays, else one who can be beaten, else one who looks for a star.
+const Sponsor* BusinessDaiyanView::next() const {
+    for (const int state : {SponsorOver, SponsorOpen, SponsorFree})
+        for (const Sponsor& sponsor : EndorsementData::instance().sponsors())
+            if (sponsor.state() == state && reachesLevel(sponsor)) return &sponsor;
+    return nullptr;
 }
 
 void BusinessDaiyanView::press(const Sponsor& sponsor) {

@@ -2,10 +2,10 @@
 
 #include "data/league/EndorsementData.h"
 #include "modules/pvp/DaiYanPanels.h"
+#include "modules/pvp/Hoarding.h"
 #include "modules/pvp/PvpPage.h"
-#include "modules/pvp/SponsorPicture.h"
 #include "ui/cells/ItemCell.h"
-#include "ui/control/HButton.h"
+#include "ui/control/AdvisedButton.h"
 #include "ui/list/ScrollList.h"
 #include "ui/util/Countdown.h"
 
@@ -16,7 +16,7 @@ class BusinessDaiYanItem : public BaseView {
 public:
     BusinessDaiYanItem();
 
-    HButton btnChallenge{clip("btnChallenge")};
+    AdvisedButton btnChallenge{clip("btnChallenge")};
 
     void show(const Sponsor& sponsor);
     void step();  // a running contract goes on
@@ -28,7 +28,7 @@ private:
 
     Sponsor sponsor_{};
     std::int32_t state_ = SponsorLocked;  // as it is shown
-    SponsorPicture picture_{clip("picture")};
+    Hoarding picture_{clip("picture")};
     ScrollList<ItemCell, GoodsInfo, &GoodsInfo::srcID> rewards_;
     rt::DisplayObject& bar_ = part("timeProgress");
     const float fullBar_ = bar_.width();
@@ -42,7 +42,9 @@ public:
     void leave() override { seconds_.stop(); }
 
 private:
+    std::string_view background() const override { return "union"; }
     void refresh() override;
+    const Sponsor* next() const;
     void press(const Sponsor& sponsor);
     void challenge(const AdCardMatchVo& sponsor);
     void explain(const Sponsor& sponsor);

@@ -11,7 +11,7 @@
 #include "data/tables/league/OpponentConfig.h"
 #include "data/tables/texts/LanguageConfig.h"
 #include "data/user/ServerClock.h"
-#include "modules/pvp/SponsorPicture.h"
+#include "modules/pvp/Hoarding.h"
 #include "ui/Screens.h"
 #include "ui/control/SelectButton.h"
 #include "ui/util/Countdown.h"
@@ -48,7 +48,7 @@ std::vector<GoodsInfo> contractAwards(const Sponsor& sponsor, std::int32_t playe
 }
 
 using Awards = ScrollList<ItemCell, GoodsInfo>;
-constexpr ListLook awardsLook{.way = ListLook::Way::Across, .padding = 6, .selectable = false, .showPageDots = false};
+constexpr ListLook awardsLook{.way = ListLook::Way::Across, .padding = 8, .selectable = false, .showPageDots = false};
 void fillAward(ItemCell& cell, const GoodsInfo& goods) {
     CellLook look = awardLook(goods);
     if (goods.must) look.mark = CellMark::Must;
@@ -93,8 +93,10 @@ public:
     void show(const Sponsor& sponsor, PlayerPtr player) {
         sponsor_ = sponsor;
         player_ = std::move(player);
-        star_.show(playerLook(*player_));
+        picture_.show(*sponsor.match, Hoarding::Place::Taken, player_->srcID);
         rewards_.setData(contractAwards(sponsor, player_->srcID));
+        for (int i = 0; i < 3; ++i)
+            text(fmt::format("option{}/txtNum", i)).setText(std::to_string(sponsor.match->priceOf(i).num));
         choose(option_);
         open();
     }
@@ -103,8 +105,11 @@ private:
     const GoodsInfo& price() const { return sponsor_.match->priceOf(option_); }
     void choose(int option) {
         option_ = option;
-        for (int i = 0; i < 3; ++i) part(fmt::format("option{}/selectMark", i)).setVisible(i == option);
-        text("txtNum").setText(std::to_string(price().num));
+        for (int i = 0; i < 3; ++i) {
+            part(fmt::format("option{}/selectMark", i)).setVisible(i == option);
+            text(fmt::format("option{}/txtNum", i))
+                .setTextColour(i == option ? themeColour("hi") : themeColour("text2"));
+        }
     }
     void sign() {
         if (BagData::instance().propBag.stamina() < std::int32_t(price().num)) return SimpleTips::showTips("耐力不足");
@@ -115,7 +120,7 @@ private:
     PlayerPtr player_;
     int option_ = 0;
     HButton btnSelect_{clip("btnSelect")};
-    ItemCell star_{clip("star")};
+    Hoarding picture_{clip("picture")};
     Awards rewards_{clip("rewardList"), awardsLook, fillAward};
 };
 
@@ -177,9 +182,7 @@ public:
 
 private:
     void onOpen() override {
-        picture_.show(sponsor_.match->adCardId, sponsor_.match->icon, sponsor_.match->adCardName);
-        const PlayerPtr player = FormationData::instance().findPlayer(sponsor_.playerStrId);
-        star_.show(player ? playerLook(*player) : awardLook(GoodsInfo(sponsor_.playerId)));
+        picture_.show(*sponsor_.match, Hoarding::Place::Taken, sponsor_.playerId);
         rewards_.setData(contractAwards(sponsor_, sponsor_.playerId));
         showSkip(false);
         refresh();
@@ -222,8 +225,7 @@ private:
     bool skipping_ = false;
     Countdown seconds_;
     HButton btnOk_{clip("btnOk")}, btnSkip_{clip("skipPanel/btnSkip")}, skipClose_{clip("skipPanel/btnClose")};
-    SponsorPicture picture_{clip("picture")};
-    ItemCell star_{clip("star")};
+    Hoarding picture_{clip("picture")};
     Awards rewards_{clip("rewardList"), awardsLook, fillAward};
     rt::DisplayObject& bar_ = part("timeBar");
     const float fullBar_ = bar_.width();

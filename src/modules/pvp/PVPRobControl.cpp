@@ -10,6 +10,7 @@
 #include "modules/pvp/RobResults.h"
 #include "modules/pvp/RobTarget.h"
 #include "ui/Screens.h"
+#include "ui/control/AdvisedButton.h"
 #include "ui/guide/GuideMoment.h"
 #include "ui/module/ModuleManager.h"
 
@@ -24,14 +25,21 @@ class RobItem : public BaseView {
 public:
     RobItem() : BaseView("com.app.pvp.robItem") {}
 
-    HButton btnOk{clip("btnOk")}, btnSaoDan{clip("btnSaoDan")};
+    AdvisedButton btnOk{clip("btnOk")};
+    HButton btnSaoDan{clip("btnSaoDan")};
 
-    void show(const wire::LootUserInfoMsg& target) {
+    void show(const wire::LootUserInfoMsg& target, bool best) {
+        const int chance = chanceStep(target.probability());
         text("txtName").setText(target.name());
         text("txtLv").setText(fmt::format("等级 {}", target.level()));
         text("txtPower").setText(std::to_string(target.fight_capacity()));
         text("rate").setText(chanceWords(target.probability()));
-        icon_.show(UserInfo::getBigIconUrl(target.icon()));
+        text("rate").setTextColour(chance > 3    ? themeColour("turf")
+                                   : chance == 3 ? themeColour("text")
+                                                 : themeColour("text3"));
+        clip("lamps").gotoAndStop(chance);
+        btnOk.advise(best);
+        icon_.show(UserInfo::getPortraitUrl(target.icon()));
     }
 
 private:
@@ -46,12 +54,14 @@ public:
           targets_(
               clip("listHolder"),
               {.way = ListLook::Way::Across,
-               .padding = 25,
+               .padding = 6,
                .selectable = false,
                .showScrollBar = false,
                .showPageDots = false},
               [this] { return makeItem(); },
-              [](RobItem& row, const wire::LootUserInfoMsg& target) { row.show(target); }) {
+              [this](RobItem& row, const wire::LootUserInfoMsg& target, ListPlace place) {
+                  row.show(target, place.index == best_);
+              }) {
         targets_.arranged.connect(scope_, [this] {
             const RobItem* weakest = targets_.rowAt(std::min(targets_.count(), 4) - 1);
             if (weakest) guideAt(GuideMoment::PieceOwner, weakest->content());
@@ -68,9 +78,10 @@ private:
     void onOpen() override {
         if (data()) target_ = *data();
         showMenu(true);
-        clip("mc/picMC").gotoAndStop(target_.person);
+        him_.show(target_.person, TalksMan::Mood::Doubts);
         const AdChipVo* piece = AdCardConfig::instance().getAdChip(target_.daiyan);
         text("mc/txt").setText(piece ? piece->name : "");
+        piece_.show(piece ? piece->iconUrl() : "");
         targets_.clean();
         requestTargets();
     }
@@ -89,11 +100,15 @@ private:
         return item;
     }
 
+    static int chanceOf(const wire::LootUserInfoMsg& target) { return chanceStep(target.probability()); }
+
     void requestTargets() {
         wire::LootListReqMsg request;
         request.set_debris_id(target_.daiyan);
         net().call(onStage_, request, [this](const wire::LootListRspMsg& answer) {
-            targets_.setData({answer.loot_user_infos().begin(), answer.loot_user_infos().end()});
+            const auto& targets = answer.loot_user_infos();
+            best_ = int(std::ranges::max_element(targets, {}, &chanceOf) - targets.begin());
+            targets_.setData({targets.begin(), targets.end()});
         });
     }
 
@@ -119,7 +134,7 @@ private:
                                              asking_ = false;
                                              if (!answer || !isShown()) return hold_.reset();
                                              answer_ = *answer;
-                                             if (way == Way::Sweep) return sweep_.show(answer_);
+                                             if (way == Way::Sweep) return sweep_.show(answer_, target_);
                                              showMenu(false);
                                              addChild(animation_);
                                              animation_.play(answer_, opponent_, target_.person);
@@ -136,7 +151,7 @@ private:
         showMenu(true);
         animation_.stop();
         animation_.removeFromParent();
-        result_.show(answer_, target_.daiyan);
+        result_.show(answer_, target_);
     }
     void showFlip() {
         if (!isShown() || !answer_.has_obtain()) return finish();
@@ -151,6 +166,9 @@ private:
     }
 
     ScrollList<RobItem, wire::LootUserInfoMsg, &wire::LootUserInfoMsg::user_id> targets_;
+    int best_ = 0;  // the first of those with the best chance
+    TalksMan him_{clip("mc/picMC")};
+    PictureSlot piece_{picture("mc/piece")};
     RobAnimation animation_;
     PkResultPanel result_;
     PkSaoDanResultPanel sweep_;

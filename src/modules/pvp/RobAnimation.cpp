@@ -7,6 +7,7 @@
 #include "data/user/UserInfo.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/guide/GuideMoment.h"
+#include "ui/joy/JoyLight.h"
 
 #include <algorithm>
 
@@ -16,9 +17,10 @@ namespace {
 
 using namespace std::chrono_literals;
 
-constexpr float half = 404, leaned = 300;
+constexpr float half = 404, leaned = 300;   // of the bar
+constexpr float middle = 640, rolls = 300;  // of the man at the desk
 
-void fillMan(PitchMan& man, const PlayerPtr& player, std::size_t) {
+void fillMan(DuelMan& man, const PlayerPtr& player, std::size_t) {
     man.setVisible(player != nullptr);
     if (player) man.show(*player);
 }
@@ -40,10 +42,17 @@ FormationField::Players opponents(const wire::LootBattleRspMsg& result) {
 
 }  // namespace
 
+void DuelMan::show(const PlayerInfo& player) {
+    constexpr int evolvedRing = 6;
+    clip("ring").gotoAndStop(player.evolve > 0 ? evolvedRing : player.config.quality);
+    face_.show(player.config.iconUrl());
+}
+
 RobAnimation::RobAnimation()
     : BaseView("com.app.pvp.robAnimation"),
       leftField_(clip("leftField"), fillMan),
       rightField_(clip("rightField"), fillMan) {
+    clip("papers").add(papers_);
     confirm_.clicked.connect(scope_, [this] { confirmed.emit(); });
 }
 
@@ -58,41 +67,50 @@ void RobAnimation::play(const wire::LootBattleRspMsg& result, const wire::LootUs
     text("rightTeam/nameTxt").setText(target.name());
     text("leftTeam/fight").setText(std::to_string(own.fightPower()));
     text("rightTeam/fight").setText(std::to_string(target.fight_capacity()));
-    text("comment/txt").setText(result.is_succeed() ? "恭喜你获得胜利" : "很遗憾比拼失败");
-    person_.gotoAndStop(person);
-    clip("comment").gotoAndStop(result.is_succeed() ? 1 : 2);
+    person_ = person;
+    won_ = result.is_succeed();
+    clip("comment").gotoAndStop(won_ ? 1 : 2);
+    clip("winner").gotoAndStop(won_ ? 1 : 2);
 
     stop();
-    rt::frames().after(playing_, 2500ms, [this, won = result.is_succeed()] {
-        rt::tweens().to(playing_, &leaning_, 1, {{leaning_, won ? leaned : -leaned}},
-                        {.onStep = [this] { lean(leaning_); }});
+    him_.show(person_, TalksMan::Mood::Calm);
+    rt::frames().after(playing_, 2500ms, [this] {
+        const double side = won_ ? 1 : -1;
+        rt::tweens().to(playing_, &leaning_, 1, {{leaning_, side * leaned}}, {.onStep = [this] { lean(leaning_); }});
+        rt::tweens().to(playing_, part("picMC"), 1, {{rt::Property::X, middle - side * rolls}},
+                        {.ease = rt::Ease::QuadInOut, .onEnd = [this] { end(); }});
     });
-    rt::frames().after(playing_, 3600ms, [this] {
-        rt::DisplayObject& comment = part("comment");
-        comment.setVisible(true);
-        comment.setScale(2);
-        rt::tweens().to(playing_, comment, 0.25, {{rt::Property::Scale, 1}}, {.ease = rt::Ease::QuadIn});
-        confirm_.setVisible(true);
-        guideAt(GuideMoment::TalksEnd, content());
-    });
+}
+
+void RobAnimation::end() {
+    const JoyLight light = won_ ? JoyLight::turf() : JoyLight::quality(6);
+    const float screen = won_ ? 24 : 656;  // of the winner, over which they fall
+    part("papers").setScrollRect(rt::Rect{screen, 96, 600, 356});
+    part("papers").setPosition(screen, 96);
+    papers_->burst({screen + 300, 170}, 60, light);
+    him_.show(person_, won_ ? TalksMan::Mood::Warm : TalksMan::Mood::Sad);
+    for (const char* name : {"comment", "winner"}) part(name).setVisible(true);
+    confirm_.setVisible(true);
+    guideAt(GuideMoment::TalksEnd, content());
 }
 
 void RobAnimation::stop() {
     playing_.end();
     rt::tweens().stop(&leaning_);
+    papers_->clear();
     leaning_ = 0;
     lean(0);
-    part("comment").setVisible(false);
+    part("picMC").setX(middle);
+    for (const char* name : {"comment", "winner"}) part(name).setVisible(false);
     confirm_.setVisible(false);
 }
 
-// The bar's own side grows at the cost of the other. The man about whom it is comes over to who wins.
+// The bar's own side grows at the cost of the other, whose screen goes dark.
 void RobAnimation::lean(float by) {
-    constexpr float dimmed = 0.35f, leaves = 150;
+    constexpr float darkest = 0.6f;
     const float won = by / leaned;
-    person_.setX(personX_ - won * leaves);
-    clip("leftField").setAlpha(1 - std::max(0.f, -won) * (1 - dimmed));
-    clip("rightField").setAlpha(1 - std::max(0.f, won) * (1 - dimmed));
+    part("leftDark").setAlpha(std::max(0.f, -won) * darkest);
+    part("rightDark").setAlpha(std::max(0.f, won) * darkest);
     bar_.part("barLeft").setScaleX((half + by) / half);
     bar_.part("barRight").setX(half + by);
     bar_.part("barRight").setScaleX((half - by) / half);

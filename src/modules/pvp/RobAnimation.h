@@ -1,16 +1,27 @@
 #pragma once
 
-#include "ui/cells/PitchMan.h"
+#include "modules/pvp/TalksRoom.h"
 #include "ui/control/HButton.h"
 #include "ui/image/PictureSlot.h"
+#include "ui/joy/JoyPapers.h"
 #include "ui/pitch/FormationFieldView.h"
 
 #include "match.pb.h"
 
 namespace korvale {
 
-// The talks as a scene: both line-ups side by side, and to which of them it leans. It rests when the outcome has been
-// seen.
+// A footballer of the duel: a face in his quality's colour.
+class DuelMan final : public BaseView {
+public:
+    DuelMan() : BaseView("com.app.pvp.duelMan") {}
+    void show(const PlayerInfo& player);
+
+private:
+    PictureSlot face_{picture("icon")};
+};
+
+// The talks as a scene: both line-ups on the screens of the press room, and to which of them it leans. It rests when
+// the outcome has been seen.
 class RobAnimation : public BaseView {
 public:
     RobAnimation();
@@ -22,13 +33,16 @@ public:
 
 private:
     void lean(float by);
+    void end();
 
     HButton confirm_{clip("btnConfirm")};
     PictureSlot leftIcon_{picture("leftTeam/icon")}, rightIcon_{picture("rightTeam/icon")};
-    FormationFieldView<PitchMan> leftField_, rightField_;
+    FormationFieldView<DuelMan> leftField_, rightField_;
     BaseView bar_{clip("pkbar")};
-    rt::Clip& person_ = clip("picMC");
-    const float personX_ = person_.x();
+    TalksMan him_{clip("picMC/him")};
+    std::shared_ptr<JoyPapers> papers_ = rt::make<JoyPapers>();
+    int person_ = 1;
+    bool won_ = false;
     float leaning_ = 0;
     rt::Scope playing_;
 };

@@ -2,13 +2,14 @@
 
 namespace korvale {
 
-// The chance that a piece can be won, in words; it is given in percent.
+// The chance that a piece can be won, in five steps; it is given in percent.
+constexpr int chanceStep(double percent) {
+    return percent <= 10 ? 1 : percent <= 15 ? 2 : percent <= 30 ? 3 : percent <= 40 ? 4 : 5;
+}
+
 constexpr const char* chanceWords(double percent) {
-    return percent <= 10   ? "极低概率"
-           : percent <= 15 ? "低概率"
-           : percent <= 30 ? "一般"
-           : percent <= 40 ? "高概率"
-                           : "极高概率";
+    constexpr const char* words[] = {"极低概率", "低概率", "一般", "高概率", "极高概率"};
+    return words[chanceStep(percent) - 1];
 }
 
 }  // namespace korvale

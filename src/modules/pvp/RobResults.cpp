@@ -10,8 +10,9 @@ PkResultPanel::PkResultPanel() : PopUpPanel("com.app.pvp.pkResult") {
     confirm_.clicked.connect(scope_, [this] { close(); });
 }
 
-void PkResultPanel::show(const wire::LootBattleRspMsg& result, std::int32_t pieceId) {
-    if (const AdCardVo* card = AdCardConfig::instance().getAdCardByConsume(pieceId))
+void PkResultPanel::show(const wire::LootBattleRspMsg& result, const RobTarget& target) {
+    using Ending = TalksRoom::Ending;
+    if (const AdCardVo* card = AdCardConfig::instance().getAdCardByConsume(target.daiyan))
         card_.show(card->id, card->icon, card->name);
     const bool won = hasWonPiece(result);
     part("sucess1").setVisible(won);
@@ -21,8 +22,9 @@ void PkResultPanel::show(const wire::LootBattleRspMsg& result, std::int32_t piec
     if (won) {
         const AdChipVo* piece = AdCardConfig::instance().getAdChip(result.ad_chip());
         text("container/txt").setText(piece ? piece->name : "");
-        piece_.show({.icon = result.ad_chip()});
+        piece_.show(piece ? piece->iconUrl() : "");
     }
+    room_.play(target.person, won ? Ending::Stays : result.is_succeed() ? Ending::Wavers : Ending::Leaves);
     guideAt(won ? GuideMoment::TalksWon : GuideMoment::Nothing, content());
     open();
 }
@@ -34,8 +36,9 @@ PkSaoDanResultPanel::PkSaoDanResultPanel()
     btnOk_.clicked.connect(scope_, [this] { close(); });
 }
 
-void PkSaoDanResultPanel::show(const wire::LootBattleRspMsg& result) {
+void PkSaoDanResultPanel::show(const wire::LootBattleRspMsg& result, const RobTarget& target) {
     const bool won = hasWonPiece(result);
+    room_.play(target.person, won ? TalksRoom::Ending::Stays : TalksRoom::Ending::Leaves);
     text("txtResult").setText(won ? "恭喜你获得了此次代言！" : "很遗憾！你没有获得此次的代言授权");
     std::vector<GoodsInfo> rewards;
     if (won) rewards.emplace_back(result.ad_chip());

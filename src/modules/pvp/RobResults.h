@@ -1,6 +1,8 @@
 #pragma once
 
+#include "modules/pvp/RobTarget.h"
 #include "modules/pvp/SponsorPicture.h"
+#include "modules/pvp/TalksRoom.h"
 #include "ui/cells/ItemCell.h"
 #include "ui/control/HButton.h"
 #include "ui/list/ScrollList.h"
@@ -18,7 +20,7 @@ inline bool hasWonPiece(const wire::LootBattleRspMsg& result) {
 class PkResultPanel final : public PopUpPanel {
 public:
     PkResultPanel();
-    void show(const wire::LootBattleRspMsg& result, std::int32_t pieceId);
+    void show(const wire::LootBattleRspMsg& result, const RobTarget& target);
     rt::Signal<> closed;
 
 private:
@@ -26,20 +28,22 @@ private:
 
     HButton confirm_{clip("confirm")};
     SponsorPicture card_{clip("card")};
-    ItemCell piece_{clip("container/cell")};
+    PictureSlot piece_{picture("container/piece")};
+    TalksRoom room_{clip("room")};
 };
 
 // The result of talks that the server played at once.
 class PkSaoDanResultPanel final : public PopUpPanel {
 public:
     PkSaoDanResultPanel();
-    void show(const wire::LootBattleRspMsg& result);
+    void show(const wire::LootBattleRspMsg& result, const RobTarget& target);
     rt::Signal<> closed;
 
 private:
     void onClose() override { closed.emit(); }
 
     HButton btnOk_{clip("btnOk")};
+    TalksRoom room_{clip("room")};
     ScrollList<ItemCell, GoodsInfo, &GoodsInfo::srcID> rewards_;
 };
 
