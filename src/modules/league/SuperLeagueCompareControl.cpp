@@ -4,11 +4,63 @@
 #include "modules/league/LeagueCondition.h"
 #include "modules/league/LeaguePanel.h"
 #include "modules/lineup/TacticsFit.h"
+#include "runtime/base/Numbers.h"
+#include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
 #include "ui/pitch/FormationFieldView.h"
 
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
 namespace korvale {
 namespace {
+
+// A club's pennant, and what it weighs.
+class Pennant : public BaseView {
+public:
+    Pennant(rt::Clip& skin, std::string who, std::string form, std::string_view side)
+        : BaseView(skin), who_(std::move(who)), form_(std::move(form)), badge_(picture(fmt::format("icon{}", side))) {}
+
+    template <class Results>
+    void show(const std::string& name, const std::string& icon, std::int32_t power, bool heavier,
+              const Results& results) {
+        power_ = power;
+        const bool face = UserInfo::isFace(rt::wholeInt(icon).value_or(1));
+        text(who_ + "Name").setText(name);
+        part("disc").setVisible(face);
+        face_.show(face ? UserInfo::getPortraitUrl(icon) : "");
+        badge_.show(face ? "" : UserInfo::getPortraitUrl(icon));
+        part("light").setVisible(!heavier);
+        part("heavy").setVisible(heavier);
+        showForm(*this, form_, results);
+        count(1);
+        centre("light", "light/" + who_ + "Fight");
+        centre("heavy", "heavy/fight");
+    }
+    void count(float share) {
+        const std::string power = std::to_string(std::lround(double(power_) * share));
+        text("light/" + who_ + "Fight").setText(power);
+        text("heavy/fight").setText(power);
+    }
+
+private:
+    void centre(std::string_view group, const std::string& number) {
+        part(group).setX(-(text(number).x() + text(number).textWidth()) / 2);
+    }
+
+    const std::string who_, form_;
+    std::int32_t power_ = 0;
+    PictureSlot face_{picture("disc/face")}, badge_;
+};
+
+// How far the crossbar leans to the stronger club, in degrees: to the right if above 0.
+float leanOf(std::int32_t self, std::int32_t target) {
+    constexpr float whole = 120, least = 2, most = 7;
+    if (self == target || self + target <= 0) return 0;
+    const float lean = whole * float(target - self) / (float(target) + float(self));
+    return std::copysign(std::clamp(std::abs(lean), least, most), lean);
+}
 
 // The screen that compares both clubs of the next match, and behind that shows the player's eleven man by man: its
 // list, and turned over its pitch.
@@ -16,74 +68,139 @@ class SuperLeagueCompareControl final : public FullScreenModuleControl {
 public:
     explicit SuperLeagueCompareControl(ModuleSetup setup)
         : FullScreenModuleControl(std::move(setup)),
-          players_(clip("detail/leftList/container"), {.selectable = false, .scrollEnabled = false},
-                   "assets.superleague.CompareItem", fillPlayer),
+          players_(
+              clip("detail/leftList/container"), {.selectable = false, .scrollEnabled = false},
+              "assets.superleague.CompareItem",
+              [this](BaseView& row, const PlayerPtr& player, ListPlace place) { fillPlayer(row, *player, place); }),
           pitch_(clip("detail/leftDetail/fieldHolder"),
                  [](FormationSlotCell& cell, const PlayerPtr& player, std::size_t) {
                      cell.setVisible(player != nullptr);
-                     if (player) cell.show(player->config, 33);
+                     if (player) cell.show(player->config, 30);
                  }) {
         tab_.changed.connect(scope_, [this](int page) {
             part("compare").setVisible(page == 0);
             part("detail").setVisible(page == 1);
         });
-        btnBack_.clicked.connect(scope_, [this] { turn(true); });
-        btnDetail_.clicked.connect(scope_, [this] { turn(false); });
-        turn(false);
+        btnBack_.clicked.connect(scope_, [this] { turn(list_, sheet_); });
+        btnDetail_.clicked.connect(scope_, [this] { turn(sheet_, list_); });
+        sheet_.setVisible(false);
     }
 
 private:
-    std::string_view background() const override { return "team"; }
+    std::string_view background() const override { return "mainbg"; }
     void onOpen() override {
         showHead(PVPLeagueData::instance().currentMatch());
         if (const LineupInfo* lineup = FormationData::instance().superLeagueLineup()) showDetail(*lineup);
         tab_.select(0);
     }
+    void onClose() override { weighing_.end(); }
 
-    void turn(bool over) {
-        part("detail/leftList").setVisible(!over);
-        part("detail/leftDetail").setVisible(over);
+    // The paper narrows until it stands on its edge, then the other side widens.
+    void turn(rt::DisplayObject& from, rt::DisplayObject& to) {
+        constexpr double half = 0.15;
+        if (!from.visible() || rt::tweens().moves(&from)) return;
+        rt::tweens().to(scope_, from, half, {{rt::Property::ScaleX, 0}},
+                        {.ease = rt::Ease::QuadIn, .onEnd = [this, &from, &to] {
+                             from.setVisible(false);
+                             from.setScaleX(1);
+                             to.setVisible(true);
+                             to.setScaleX(0);
+                             rt::tweens().to(scope_, to, half, {{rt::Property::ScaleX, 1}});
+                         }});
     }
 
     void showHead(const wire::PVPLeagueCurrentMatchRspMsg& match) {
-        text("compare/selfName").setText(match.self_name());
-        text("compare/targetName").setText(match.target_name());
-        text("compare/selfFight").setText(std::to_string(match.self_fight()));
-        text("compare/targetFight").setText(std::to_string(match.target_fight()));
-        self_.show(UserInfo::getBigIconUrl(match.self_icon()));
-        target_.show(UserInfo::getBigIconUrl(match.target_icon()));
-        showForm(*this, "compare/s", match.s_recent());
-        showForm(*this, "compare/t", match.t_recent());
-        const double both = double(match.self_fight()) + match.target_fight();
-        part("compare/share").setWidth(fullShare_ * float(both > 0 ? match.self_fight() / both : 0.5));
+        const std::int32_t own = match.self_fight(), other = match.target_fight();
+        self_.show(match.self_name(), match.self_icon(), own, own > other, match.s_recent());
+        target_.show(match.target_name(), match.target_icon(), other, other > own, match.t_recent());
+        weigh(leanOf(own, other));
+    }
+
+    // The powers count up, and the bar swings beyond where it comes to rest. The pennants follow a little later.
+    void weigh(float lean) {
+        constexpr double counts = 1.1, swings = 0.8;
+        const float beyond = lean == 0 ? 0 : std::copysign(2.f, lean);
+        weighing_.end();
+        counted_ = bar_ = hung_ = 0;
+        hang();
+        self_.count(0);
+        target_.count(0);
+        lamp_.setVisible(lean != 0);
+        lamp_.setAlpha(0);
+        lamp_.setX(lean > 0 ? ball.x + arm : ball.x - arm);
+        rt::tweens().to(weighing_, &counted_, counts, {{counted_, 1}}, {.onStep = [this] {
+                            self_.count(counted_);
+                            target_.count(counted_);
+                        }});
+        for (float* angle : {&bar_, &hung_}) {
+            const rt::Seconds late(angle == &hung_ ? 0.08 : 0);
+            rt::tweens().to(weighing_, angle, swings, {{*angle, lean + beyond}},
+                            {.delay = late,
+                             .onStep = [this] { hang(); },
+                             .onEnd =
+                                 [this, angle, lean] {
+                                     rt::tweens().to(weighing_, angle, counts - swings, {{*angle, lean}},
+                                                     {.ease = rt::Ease::QuadInOut, .onStep = [this] { hang(); }});
+                                 }});
+        }
+        rt::tweens().to(weighing_, lamp_, 0.15, {{rt::Property::Alpha, 1}}, {.delay = rt::Seconds(counts)});
+    }
+    void hang() {
+        constexpr float cord = 30;
+        const float falls = arm * std::sin(hung_ * std::numbers::pi_v<float> / 180);
+        part("compare/crossbar").setRotation(bar_);
+        self_.setPosition(ball.x - arm, ball.y + cord - falls);
+        target_.setPosition(ball.x + arm, ball.y + cord + falls);
     }
 
     void showDetail(const LineupInfo& lineup) {
         std::vector<PlayerPtr> players(lineup.players.begin(), lineup.players.end());
         std::erase(players, nullptr);
+        best_ = 1;
+        for (const PlayerPtr& player : players) best_ = std::max(best_, powerOf(*player));
         players_.setData(std::move(players));
         pitch_.show(lineup.formID, lineup.players);
-        text("detail/formation").setText(std::to_string(lineup.formID));
+        figure_.show(lineup.formID, {.colour = themeColour("q3"), .star = 11});
+        text("detail/leftList/club").setText(UserData::instance().userInfo.name);
+        text("detail/formation").setText(FormationData::formationName(lineup.formID));
         text("detail/fight").setText(std::to_string(LeagueCondition(lineup).power));
         fit_.show(TacticsLook(lineup, lineup.tacticsId).fitRate(lineup.players));
     }
 
-    static void fillPlayer(BaseView& row, const PlayerPtr& player, ListPlace place) {
+    static std::int32_t powerOf(const PlayerInfo& player) {
         const LineupInfo* lineup = FormationData::instance().superLeagueLineup();
-        row.part("bg").setVisible(place.index % 2 == 0);
-        row.clip("posMark").gotoAndStop(std::clamp(player->config.pos, 1, 4));
-        row.text("nickName").setText(player->config.name);
-        row.text("playerFight")
-            .setText(lineup ? std::to_string(FightCapacityUtil::playerFightPower(*player, *lineup)) : "");
+        return lineup ? FightCapacityUtil::playerFightPower(player, *lineup) : 0;
     }
 
+    void fillPlayer(BaseView& row, const PlayerInfo& player, ListPlace place) {
+        constexpr int whole = 9;  // so many rows lie above the folded corner
+        constexpr float right = 412, beforeCorner = 314;
+        const int position = std::clamp(player.config.pos, 1, 4);
+        row.part("bg").setVisible(place.index % 2 == 0);
+        row.part("bg").setScaleX(place.index < whole ? 1 : 0.84f);
+        row.clip("posMark").gotoAndStop(position);
+        row.clip("share").gotoAndStop(position);
+        row.clip("share").setScaleX(float(powerOf(player)) / float(best_));
+        row.text("nickName").setText(player.config.name);
+        row.text("playerFight").setText(std::to_string(powerOf(player)));
+        row.text("playerFight").setX(place.index < whole ? right : beforeCorner);
+    }
+
+    static constexpr rt::Point ball{640, 206};
+    static constexpr float arm = 308;  // from the ball to where a pennant hangs
+
     TabBar tab_{clip("tab")};
-    PictureSlot self_{picture("compare/iconL")}, target_{picture("compare/iconR")};
-    const float fullShare_ = part("compare/share").width();
+    Pennant self_{clip("compare/self"), "self", "s", "L"}, target_{clip("compare/target"), "target", "t", "R"};
+    rt::DisplayObject &lamp_ = part("compare/lamp"), &list_ = part("detail/leftList"),
+                      &sheet_ = part("detail/leftDetail");
+    float counted_ = 0, bar_ = 0, hung_ = 0;
+    std::int32_t best_ = 1;  // of the eleven, by his power
     HButton btnBack_{clip("detail/leftList/btnBack")}, btnDetail_{clip("detail/leftDetail/btnDetail")};
     ScrollList<BaseView, PlayerPtr, &PlayerInfo::id> players_;
     FormationFieldView<FormationSlotCell> pitch_;
+    Constellation& figure_ = Constellation::in(clip("detail/figure"));
     FitRateView fit_{clip("detail/fitClip")};
+    rt::Scope weighing_;
 };
 
 const ModuleClass<SuperLeagueCompareControl> compare("SuperLeagueCompareControl");

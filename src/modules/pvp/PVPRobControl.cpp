@@ -9,6 +9,7 @@
 #include "modules/pvp/RobChance.h"
 #include "modules/pvp/RobResults.h"
 #include "modules/pvp/RobTarget.h"
+#include "runtime/display/Stage.h"
 #include "ui/Screens.h"
 #include "ui/control/AdvisedButton.h"
 #include "ui/guide/GuideMoment.h"
@@ -46,13 +47,20 @@ private:
     PictureSlot icon_{picture("portrait/icon")};
 };
 
+// Wide pictures show more than the design: the list goes on to their right edge.
+rt::Clip& upToTheEdge(rt::Clip& list) {
+    const float wide = 720 * float(rt::stage().stageWidth()) / float(rt::stage().stageHeight());
+    list.setWidth(list.width() + std::max(0.f, (wide - 1280) / 2));
+    return list;
+}
+
 // The screen of the managers from whom a missing piece can be won.
 class PVPRobControl final : public OpenedWith<RobTarget, FullScreenModuleControl> {
 public:
     explicit PVPRobControl(ModuleSetup setup)
         : OpenedWith(std::move(setup)),
           targets_(
-              clip("listHolder"),
+              upToTheEdge(clip("listHolder")),
               {.way = ListLook::Way::Across,
                .padding = 6,
                .selectable = false,
