@@ -16,7 +16,7 @@ void BagZip::show(const std::string& label, int count, int room) {
     const float share = room > 0 ? std::clamp(float(count) / float(room), 0.f, 1.f) : 1;
     text("pull/tag/txtBagCountLabel").setText(label);
     text("pull/tag/txtBagCCount").setText(fmt::format("{}/{}", count, room));
-    closed_.setColour(rt::ColourTransform::tint(share >= 1             ? themeColour("bad")
+    closed_.setColour(rt::ColourTransform::tint(share >= 1            ? themeColour("bad")
                                                 : share >= nearlyFull ? themeColour("warn")
                                                                       : themeColour("gold")));
     rt::tweens().to(scope_, this, running, {{share_, share}}, {.onStep = [this] { place(); }});

@@ -66,8 +66,9 @@ void LadderTop::rise() {
 
 void LadderTop::light() {
     constexpr int bits = 60;
+    constexpr rt::Point over{640, 260};
     rt::tweens().to(shown_, part("lamp"), 0.15, {{rt::Property::Alpha, 1}});
-    papers_->burst({640, 260}, bits, JoyLight::turf());
+    papers_->burst(over, over, bits, JoyLight::turf());
     flash();
 }
 
