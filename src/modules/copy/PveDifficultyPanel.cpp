@@ -59,8 +59,9 @@ void PveDifficultyPanel::refresh() {
     for (const KingClubVo* club : clubs().data())
         summits.push_back({CopyData::instance().stars(CopyKind::Peak, club->id) > 0, SharedCopyItem::isLocked(*club)});
     const bool won = hasWon();
+    const int ballWas = ridge_.ballAt();
     ridge_.show(summits, won);
-    if (won) follow(ridge_.ballAt());
+    if (won && ridge_.ballAt() != ballWas) follow(ridge_.ballAt());
 }
 
 // The list slides along when the ball flies out of sight.
