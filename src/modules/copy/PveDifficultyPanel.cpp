@@ -1,5 +1,6 @@
 #include "modules/copy/PveDifficultyPanel.h"
 
+#include "data/ThemeColour.h"
 #include "modules/copy/CopyRules.h"
 
 #include <fmt/format.h>
@@ -38,6 +39,7 @@ public:
     }
 };
 
+constexpr float besideName = 18;
 constexpr int inSight = 5;                    // summits
 constexpr float oneLine = 18, twoLines = 16;  // letters of what is told about a club
 
@@ -71,7 +73,9 @@ void PveDifficultyPanel::follow(int summit) {
 }
 
 void PveDifficultyPanel::showClub(const KingClubVo& club) {
-    text("tfName").setText(club.name);
+    rt::TextField& name = text("tfName");
+    name.setText(club.name);
+    part("stars").setX(name.x() + name.textWidth() + besideName);
     text("tfFight").setText(std::to_string(club.fightingCapacity));
     text("tfLineup").setText(formationText(club.formation));
     text("tfConsume").setText(std::to_string(club.consumeEnergy));
