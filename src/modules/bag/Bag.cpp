@@ -3,12 +3,14 @@
 #include "data/Notifiers.h"
 #include "data/badges/CounterManager.h"
 #include "data/bags/BagData.h"
+#include "data/bags/Gains.h"
 #include "data/shop/ScoutData.h"
 #include "data/tables/goods/ChipConfig.h"
 #include "data/tables/goods/ItemConfig.h"
 #include "data/user/UserData.h"
 #include "modules/bag/BagHand.h"
 #include "modules/bag/BagZip.h"
+#include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/cells/ItemCell.h"
 #include "ui/control/SelectButton.h"
@@ -229,14 +231,17 @@ private:
                             return true;
                         });
     }
+    // The bag is seen to close up before the coins are told.
     void sellNow(const std::vector<GoodsInfo>& goods) {
-        BagData::instance().sell(goods, rt::bound(onStage_, [this](std::int32_t errCode) {
-                                     if (errCode != 0) return;
-                                     isOffered_ = true;
-                                     autoSelect_.setSelected(false);
-                                     rememberPlaces();
-                                     refresh();
-                                 }));
+        const auto sold = [this, coins = Gains::instance().hold()](std::int32_t errCode) {
+            if (errCode != 0) return;
+            isOffered_ = true;
+            autoSelect_.setSelected(false);
+            rememberPlaces();
+            refresh();
+            rt::frames().after(onStage_, closingUp, [coins] {});
+        };
+        BagData::instance().sell(goods, rt::bound(onStage_, sold));
     }
 
     void use() {
@@ -317,6 +322,7 @@ private:
                            });
     }
 
+    static constexpr rt::Millis closingUp{400};
     static constexpr float priceGap = 38;
 
     BagKind kind_{};
