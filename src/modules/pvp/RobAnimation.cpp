@@ -87,7 +87,8 @@ void RobAnimation::end() {
     const float screen = won_ ? 24 : 656;  // of the winner, over which they fall
     part("papers").setScrollRect(rt::Rect{screen, 96, 600, 356});
     part("papers").setPosition(screen, 96);
-    papers_->burst({screen + 300, 170}, 60, light);
+    const rt::Point over{screen + 300, 170};
+    papers_->burst(over, over, 60, light);
     him_.show(person_, won_ ? TalksMan::Mood::Warm : TalksMan::Mood::Sad);
     for (const char* name : {"comment", "winner"}) part(name).setVisible(true);
     confirm_.setVisible(true);
