@@ -3,8 +3,8 @@
 #include "data/ThemeColour.h"
 #include "data/tables/squad/TacticsConfig.h"
 #include "runtime/base/Numbers.h"
-#include "runtime/display/Shape.h"
 #include "runtime/text/TextField.h"
+#include "ui/image/Sector.h"
 
 #include <algorithm>
 #include <cmath>
@@ -62,24 +62,6 @@ void FitRateView::show(std::int32_t percent) {
     number.setText(std::to_string(percent));
     number.setX(pieMiddle.x - (number.width() + sign.textWidth()) / 2);
     sign.setX(number.x() + (number.width() + number.textWidth()) / 2);
-}
-
-void drawSector(rt::Shape& shape, rt::Point middle, float radius, double share, rt::Colour colour) {
-    if (share <= 0) return;
-    if (share >= 1) return shape.circle(middle, radius, colour);
-    constexpr double turn = 2 * std::numbers::pi;
-    const auto at = [&](double angle, double distance) {
-        return rt::Point{middle.x + float(std::sin(angle) * distance), middle.y - float(std::cos(angle) * distance)};
-    };
-    const int parts = int(std::ceil(share * 8));
-    const double step = share * turn / parts;
-    shape.beginFill(colour);
-    shape.moveTo(middle);
-    shape.lineTo(at(0, radius));
-    for (int i = 1; i <= parts; ++i)
-        shape.curveTo(at((i - 0.5) * step, radius / std::cos(step / 2)), at(i * step, radius));
-    shape.lineTo(middle);
-    shape.endFill();
 }
 
 const TacticsUpVo& tacticsLevel(std::int32_t tacticsId, std::int32_t level) {

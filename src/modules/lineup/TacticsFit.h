@@ -34,9 +34,6 @@ public:
     void show(std::int32_t percent);
 };
 
-// A circle's part, clockwise from the top.
-void drawSector(rt::Shape& shape, rt::Point middle, float radius, double share, rt::Colour colour);
-
 // A level of a tactics; one without a row gives nothing.
 const TacticsUpVo& tacticsLevel(std::int32_t tacticsId, std::int32_t level);
 std::string tacticsShare(double ratio);  // in whole percents

@@ -6,10 +6,9 @@
 #include "data/tables/user/MissionConfig.h"
 #include "data/tasks/TaskData.h"
 #include "data/user/OpenFunctions.h"
-#include "modules/lineup/TacticsFit.h"
-#include "runtime/display/Shape.h"
 #include "runtime/text/TextField.h"
 #include "ui/control/TextFieldTool.h"
+#include "ui/image/Sector.h"
 #include "ui/module/ModuleManager.h"
 
 #include <fmt/format.h>

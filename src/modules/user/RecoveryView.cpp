@@ -4,9 +4,8 @@
 #include "data/tables/SmallTables.h"
 #include "data/tables/user/UserExpConfig.h"
 #include "data/user/ServerClock.h"
-#include "modules/lineup/TacticsFit.h"
-#include "runtime/display/Shape.h"
 #include "runtime/text/TextField.h"
+#include "ui/image/Sector.h"
 #include "ui/util/DateUtil.h"
 #include "ui/util/TextUtil.h"
 
