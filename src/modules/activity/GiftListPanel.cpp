@@ -1,13 +1,13 @@
 #include "data/Notifiers.h"
 #include "data/bags/Gains.h"
 #include "modules/activity/GiftList.h"
-#include "modules/activity/GoodsStrip.h"
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
 #include "ui/control/HButton.h"
 #include "ui/list/ScrollList.h"
 #include "ui/module/PopLayerManager.h"
+#include "ui/rewards/GoodsStrip.h"
 
 #include <algorithm>
 

@@ -4,12 +4,12 @@
 #include "data/squad/FormationData.h"
 #include "data/squad/PlayerInfo.h"
 #include "data/tables/squad/PlayerConfig.h"
-#include "modules/activity/GoodsStrip.h"
 #include "modules/activity/OfferPanel.h"
 #include "runtime/Frames.h"
 #include "runtime/base/Chance.h"
 #include "runtime/text/TextField.h"
 #include "ui/cells/PlayerAvatarCard.h"
+#include "ui/rewards/GoodsStrip.h"
 #include "ui/util/DateUtil.h"
 
 #include <fmt/format.h>

@@ -1,10 +1,10 @@
 #include "data/activity/ActivityData.h"
 #include "data/bags/Gains.h"
 #include "data/tables/user/GiftConfig.h"
-#include "modules/activity/GoodsStrip.h"
 #include "modules/activity/RoadStep.h"
 #include "runtime/Frames.h"
 #include "ui/Screens.h"
+#include "ui/rewards/GoodsStrip.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "data/tasks/TaskInfo.h"
-#include "modules/activity/GoodsStrip.h"
 #include "ui/control/HButton.h"
+#include "ui/rewards/GoodsStrip.h"
 
 #include <array>
 #include <memory>

@@ -1,4 +1,4 @@
-#include "modules/activity/GoodsStrip.h"
+#include "ui/rewards/GoodsStrip.h"
 
 #include "ui/tips/ItemTips.h"
 
