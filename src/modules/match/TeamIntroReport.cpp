@@ -5,6 +5,7 @@
 #include "runtime/base/Utf8.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
+#include "ui/image/Dyed.h"
 
 #include <algorithm>
 #include <chrono>
@@ -44,11 +45,6 @@ rt::Point placeOf(const Position& position, bool home) {
     const float y = 232 + 440 * across;
     const float half = 604 - 52 * (690 - y) / 484;
     return {640 + (home ? -1 : 1) * (1 - position.way) * half, y};
-}
-
-rt::ColourTransform dyed(std::uint32_t rgb) {  // what is white
-    const rt::Colour colour{rgb};
-    return {{colour.red(), colour.green(), colour.blue(), 1}, {}};
 }
 
 }  // namespace

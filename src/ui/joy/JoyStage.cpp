@@ -8,6 +8,7 @@
 #include "runtime/motion/Tweens.h"
 #include "runtime/skin/Library.h"
 #include "runtime/text/TextField.h"
+#include "ui/image/Dyed.h"
 #include "ui/module/PopLayerManager.h"
 
 #include <fmt/format.h>
@@ -41,11 +42,6 @@ rt::Point onRibbon(float x, float y) {
     constexpr float eye = 200, nearer = 0.5527f / 350;
     const float beyond = std::max({0.f, straightFrom - x, x - straightTo});
     return {x, eye + (y - eye) * (1 + nearer * beyond)};
-}
-
-rt::ColourTransform tinted(std::uint32_t rgb, float alpha = 1) {
-    const rt::Colour colour{rgb, alpha};
-    return {{colour.red(), colour.green(), colour.blue(), alpha}, {}};
 }
 
 }  // namespace
@@ -110,13 +106,13 @@ void JoyStage::shine(const JoyLight& light) {
     light_ = light;
     lighting_.end();
     for (const Lamp& lamp : lamps_) {
-        lamp.halo.setColour(tinted(light.colour));
-        lamp.lamp.setColour(tinted(light.pale()));
+        lamp.halo.setColour(dyed(light.colour));
+        lamp.lamp.setColour(dyed(light.pale()));
     }
-    deep_.setColour(tinted(light.deep));
-    edges_.setColour(tinted(light.colour, light.dim ? dimEdge : 1));
-    marks_.setColour(tinted(light.colour, light.dim ? dimEdge : 1));
-    rays_.setColour(tinted(light.pale(0.25f)));
+    deep_.setColour(dyed(light.deep));
+    edges_.setColour(dyed(light.colour, light.dim ? dimEdge : 1));
+    marks_.setColour(dyed(light.colour, light.dim ? dimEdge : 1));
+    rays_.setColour(dyed(light.pale(0.25f)));
     rays_.setVisible(light.rays);
     show(light.lamps);
     lightRibbon(0, 1);
@@ -129,13 +125,13 @@ void JoyStage::show(int lamps) {
         lamps_[std::size_t(i)].lamp.setVisible(i < lamps);
     }
     const float share = light_.lamps > 0 ? float(lamps) / float(light_.lamps) : 0;
-    crowd_.setColour(tinted(light_.colour, share));
-    beam_.setColour(tinted(light_.colour, share));
+    crowd_.setColour(dyed(light_.colour, share));
+    beam_.setColour(dyed(light_.colour, share));
 }
 
 void JoyStage::glimmer(int lamp, float light) {
     rt::DisplayObject& plate = lamps_[std::size_t(lamp)].lamp;
-    plate.setColour(tinted(light_.pale(), light));
+    plate.setColour(dyed(light_.pale(), light));
     plate.setVisible(light > 0);
 }
 
