@@ -83,7 +83,7 @@ private:
         net().call(onStage_, request, [this](const wire::ShopRMBHistoryRspMsg& answer) {
             for (const auto& item : items_) item->setBought(std::ranges::count(answer.shop_ids(), item->goods.id) > 0);
         });
-        rt::frames().repeat(onStage_, rt::Millis(100), [this] { dropTags(); });
+        onStage_.atEnd([this] { forgetTags(); });
         lightShelves();
     }
 
@@ -100,6 +100,8 @@ private:
     void pay(const ShopRmbVo& goods) {
         RechargeManager::instance().pay(scope_, goods, [this](RechargeManager::Result result, std::int32_t id) {
             if (result == RechargeManager::PAY_SUCCESS) {
+                if (paid_.empty() && content().onStage())
+                    rt::frames().repeat(waiting_, rt::Millis(100), [this] { dropTags(); });
                 paid_.push_back(id);
                 FirstPayData::instance().requestStatus();
             }
@@ -110,10 +112,14 @@ private:
 
     // A tag falls where the player sees it: once the panels about the payment have gone.
     void dropTags() {
-        if (paid_.empty() || !isOnTop()) return;
+        if (!isOnTop()) return;
         for (const auto& item : items_)
             if (std::ranges::count(paid_, item->goods.id) > 0) item->dropTag();
+        forgetTags();
+    }
+    void forgetTags() {
         paid_.clear();
+        waiting_.end();
     }
     bool isOnTop() const {
         const IModuleTarget* top = nullptr;
@@ -125,6 +131,7 @@ private:
     }
 
     std::vector<std::int32_t> paid_;  // goods whose tag is still there
+    rt::Scope waiting_;
     std::vector<std::unique_ptr<GoodsItem>> items_;
     HButton toVip_{clip("gotoBtn")};
     VipProgress vip_{*this};
