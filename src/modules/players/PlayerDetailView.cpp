@@ -6,6 +6,7 @@
 #include "modules/players/GradeColour.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/skin/Library.h"
+#include "ui/control/TextFieldTool.h"
 
 #include <fmt/ranges.h>
 
@@ -41,22 +42,21 @@ void PlayerDetailView::show(const PlayerConfigInfo& config) {
                                    colorText(config.qualityName(), gradeColour(config.quality))};
     if (!config.clubName.empty()) facts.push_back(escapeMarkup(config.clubName));
     skin_.text("factsTxt").setMarkup(fmt::format("{}", fmt::join(facts, " · ")));
-    values_ = whole(player.noMedalBaseProp());
-    spreadHeat();
+    spreadHeat(whole(player.noMedalBaseProp()));
     fetters_.setData(FetterInfo::of(config.configId, FormationData::instance().playerSrcIDs()));
 }
 
 // The weakest first: the hottest lies above the others and comes last.
-void PlayerDetailView::spreadHeat() {
+void PlayerDetailView::spreadHeat(const PlayerProperty& values) {
     constexpr float coldest = 0.42f, hotter = 0.62f, fullScale = 0.92f, smallest = 0.01f;
     spreading_.end();
     std::array order = allAttributes;
-    std::ranges::stable_sort(order, {}, [this](Attr attribute) { return values_[attribute]; });
-    const double best = std::max(1.0, values_[order.back()]);
+    std::ranges::stable_sort(order, {}, [&values](Attr attribute) { return values[attribute]; });
+    const double best = std::max(1.0, values[order.back()]);
     double after = 0;
     for (const Attr attribute : order) {
         rt::Clip& heat = skin_.clip(partOf("pitch/heat/heat", attribute));
-        const float share = float(values_[attribute] / best);
+        const float share = float(values[attribute] / best);
         heat.parent()->bringToTop(heat);
         skin_.picture(partOf("pitch/heat/heat", attribute) + "/glow")
             .setImage(rt::library().picture(fmt::format("heat.{}", std::lround(share * glows))));
@@ -64,15 +64,11 @@ void PlayerDetailView::spreadHeat() {
         rt::tweens().to(spreading_, heat, spreadTime, {{rt::Property::Scale, fullScale * (coldest + hotter * share)}},
                         {.ease = rt::Ease::BackOut, .delay = rt::Seconds(std::exchange(after, after + spreadGap))});
     }
-    counted_ = 0;
-    writeValues();
-    rt::tweens().to(spreading_, &counted_, spreadTime + after, {{counted_, 1}}, {.onStep = [this] { writeValues(); }});
-}
-
-void PlayerDetailView::writeValues() {
-    for (const Attr attribute : allAttributes)
-        skin_.text(partOf("pitch/txt", attribute))
-            .setText(fmt::format("{:.0f}", std::floor(values_[attribute] * double(counted_))));
+    for (const Attr attribute : allAttributes) {
+        rt::TextField& value = skin_.text(partOf("pitch/txt", attribute));
+        value.setText("0");
+        TextFieldTool::tweenNumber(spreading_, value, std::int32_t(values[attribute]), spreadTime + after);
+    }
 }
 
 }  // namespace korvale

@@ -16,13 +16,10 @@ public:
     void show(const PlayerConfigInfo& player);
 
 private:
-    void spreadHeat();
-    void writeValues();
+    void spreadHeat(const PlayerProperty& values);
 
     BaseView skin_;
     PlayerAvatarCard card_;
-    PlayerProperty values_;
-    float counted_ = 1;
     rt::Scope spreading_;
     ScrollList<FetterView, FetterInfo, &FetterInfo::id> fetters_{
         skin_.clip("bonds/fetterListHolder"),
