@@ -4,6 +4,7 @@
 #include "data/tables/goods/PropConfigUtil.h"
 #include "data/tables/league/OpponentConfig.h"
 #include "data/user/UserInfo.h"
+#include "engine/Design.h"
 #include "modules/copy/CopyMatch.h"
 #include "modules/copy/CopyRules.h"
 #include "runtime/motion/Tweens.h"
@@ -88,8 +89,8 @@ private:
         BagNotifier::e().onUpdateItemBg.connect(onStage_, [this](std::int32_t) { showClub(); });
         UsageNotifier::e().onEvent.emit(AnalyticsEventId::SCOUT_PANEL, "");
         own_.show(UserInfo::getBigIconUrl(UserData::instance().userInfo.icon));
-        pass_.setPosition(24, 460);
-        stub_.setPosition(964, 460);
+        pass_.setPosition(passAt_);
+        stub_.setPosition(stubAt_);
         fill();
         RenewalNotifier::e().onRenewed.connect(onStage_, [this] { requestClubs(); });
         requestClubs();
@@ -181,16 +182,15 @@ private:
 
     // The old pass slides off, the new one comes up from below; its stub follows as if torn off.
     void changePass(int index) {
-        constexpr float foot = 720, top = 460;
         constexpr double off = 0.2, on = 0.25;
         current_ = index;
         rt::Seconds delay{0};
-        for (const auto& [part, x] : {std::pair(&pass_, 24.f), std::pair(&stub_, 964.f)}) {
-            rt::tweens().to(onStage_, *part, off, {{rt::Property::X, x + 1280}},
-                            {.ease = rt::Ease::QuadIn, .delay = delay, .onEnd = [this, part, x] {
+        for (const auto& [part, place] : {std::pair(&pass_, passAt_), std::pair(&stub_, stubAt_)}) {
+            rt::tweens().to(onStage_, *part, off, {{rt::Property::X, place.x + design::width}},
+                            {.ease = rt::Ease::QuadIn, .delay = delay, .onEnd = [this, part, place] {
                                  showClub();
-                                 part->setPosition(x, foot);
-                                 rt::tweens().to(onStage_, *part, on, {{rt::Property::Y, top}});
+                                 part->setPosition(place.x, design::height);
+                                 rt::tweens().to(onStage_, *part, on, {{rt::Property::Y, place.y}});
                              }});
             delay += rt::Seconds(0.05);
         }
@@ -220,6 +220,7 @@ private:
         [](ItemCell& cell, const GoodsInfo& goods) { cell.show(awardLook(goods)); }};
     HButton btnFigth_{clip("btnFigth")}, btnSaoDan_{clip("btnSaoDan")};
     rt::DisplayObject &pass_ = part("pass"), &stub_ = part("ticket"), &plane_ = part("plane");
+    const rt::Point passAt_ = pass_.position(), stubAt_ = stub_.position();
     PictureSlot own_{picture("pass/own")}, picture_{picture("pass/picture")}, ticket_{picture("ticket/icon")};
     float planeAt_ = 0;  // over which window
     int current_ = 0;
