@@ -2,6 +2,7 @@
 
 #include "runtime/text/TextField.h"
 #include "ui/util/DateUtil.h"
+#include "ui/util/TextUtil.h"
 
 namespace korvale {
 
@@ -39,13 +40,9 @@ void OfferPanel::press() {
     });
 }
 
-// "01: 02: 03"
 void OfferPanel::showLeft(int seconds) {
-    std::string left = seconds > 0 ? DateUtil::formatSeconds(seconds) : "";
-    for (std::size_t at = left.find(':'); at != std::string::npos; at = left.find(':', at + 1))
-        left.insert(at + 1, " ");
     part("cdLabelTxt").setVisible(seconds > 0);
-    text("cdTxt").setText(left);
+    text("cdTxt").setText(seconds > 0 ? TextUtil::replaceAll(DateUtil::formatSeconds(seconds), ":", ": ") : "");
 }
 
 std::unique_ptr<ActivityPanelBase> makeOfferPanel(ActivityType type) {

@@ -37,7 +37,6 @@ private:
 
     int id_ = -1;
     State state_ = State::Open;
-    rt::Scope turning_;
 };
 
 // How far the road was walked by who has reached so much of its steps' growing goals; -1: not to the first one.
