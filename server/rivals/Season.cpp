@@ -171,15 +171,18 @@ std::vector<Standing> Season::table(std::int32_t division, std::int32_t competit
     return table;
 }
 
+OwnMatch Season::seenBy(std::int32_t club, const kept::Fixture& match) const {
+    const bool home = match.home() == club;
+    return {&match, home, find(home ? match.away() : match.home())};
+}
+
 std::vector<OwnMatch> Season::matchesOf(std::int32_t club, std::int32_t firstCompetition,
                                         std::int32_t lastCompetition) const {
     std::vector<OwnMatch> own;
-    for (const kept::Fixture& match : state_.fixtures()) {
-        const bool home = match.home() == club;
-        if ((home || match.away() == club) && match.competition() >= firstCompetition &&
+    for (const kept::Fixture& match : state_.fixtures())
+        if ((match.home() == club || match.away() == club) && match.competition() >= firstCompetition &&
             match.competition() <= lastCompetition)
-            own.push_back({&match, home, find(home ? match.away() : match.home())});
-    }
+            own.push_back(seenBy(club, match));
     std::ranges::stable_sort(own, {}, [](const OwnMatch& own) { return own.match->time(); });
     return own;
 }

@@ -68,6 +68,7 @@ public:
     // As it was before a day of the season began.
     std::vector<Standing> table(std::int32_t division, std::int32_t competition, std::int32_t group,
                                 int before = length) const;
+    OwnMatch seenBy(std::int32_t club, const kept::Fixture& match) const;
     std::vector<OwnMatch> matchesOf(std::int32_t club, std::int32_t firstCompetition = 0,
                                     std::int32_t lastCompetition = SuperLeague::CupFinal) const;  // by their time
     std::vector<OwnMatch> playedBy(std::int32_t club) const;                                      // the latest last

@@ -95,14 +95,12 @@ void playOwnMatch(Visit& visit, std::int32_t rival, bool cup, wire::PVPLeaguePre
     season.play(*match, visit.account.id);
     club.set_rested(visit.game.now() + rest);
     tire(visit.game, visit.account);
-    const bool home = match->home() == visit.account.id;
-    const int goals = home ? match->home_goals() : match->away_goals(),
-              against = home ? match->away_goals() : match->home_goals();
-    answer.set_left_score(goals);
-    answer.set_right_score(against);
-    answer.set_star_count(std::clamp(goals - against, 0, 3));
+    const OwnMatch own = season.seenBy(visit.account.id, *match);
+    answer.set_left_score(own.goals());
+    answer.set_right_score(own.against());
+    answer.set_star_count(std::clamp(own.goals() - own.against(), 0, 3));
     answer.set_battle_id(match->battle_id());
-    Belongings(visit).gain(Season::awardFor(*match, home), ObtainSource::LEAGUE);
+    Belongings(visit).gain(Season::awardFor(*match, own.home), ObtainSource::LEAGUE);
 }
 
 void playLeagueMatch(Visit& visit, const wire::PVPLeaguePreChallengeReqMsg& request,

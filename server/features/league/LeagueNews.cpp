@@ -198,13 +198,10 @@ private:
                             : now.rank < before.rank ? climbed
                             : now.rank > before.rank ? fell
                                                      : stayed;
-        const bool home = match.home() == own_;
-        const int goals = home ? match.home_goals() : match.away_goals(),
-                  against = home ? match.away_goals() : match.home_goals();
+        const OwnMatch own = season_.seenBy(own_, match);
         add(News::Match, index, match.ended(),
-            inWords(ownMatch[std::size_t(1 - resultOf(goals, against))], index, fmt::arg("c", nameOf(own_)),
-                    fmt::arg("o", nameOf(home ? match.away() : match.home())), fmt::arg("x", goals),
-                    fmt::arg("y", against)) +
+            inWords(ownMatch[std::size_t(1 - resultOf(own.goals(), own.against()))], index, fmt::arg("c", nameOf(own_)),
+                    fmt::arg("o", own.other->team().name()), fmt::arg("x", own.goals()), fmt::arg("y", own.against())) +
                 fmt::format(fmt::runtime(place), fmt::arg("r", now.rank)));
     }
 
