@@ -2,6 +2,7 @@
 
 #include "data/Attributes.h"
 #include "data/Markup.h"
+#include "data/Percents.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/squad/PlayerConfig.h"
 #include "runtime/Frames.h"
@@ -114,7 +115,7 @@ void FetterView::showGains(const FetterInfo& info) {
     for (const Attr a : allAttributes) {
         if (info.fetter->ratios[a] <= 0) continue;
         attributes.push_back(attributeName(a));
-        ratios.push_back(fmt::format("+{}%", std::lround(info.fetter->ratios[a] * 100)));
+        ratios.push_back(fmt::format("+{}%", wholePercents(info.fetter->ratios[a])));
     }
     const auto write = [this](const char* column, const std::vector<std::string>& lines, std::uint32_t colour) {
         text(column).setMiddle(true);

@@ -1,8 +1,8 @@
 #include "modules/lineup/FormationUpgrade.h"
 
+#include "data/Percents.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/squad/FormationConfig.h"
-#include "runtime/base/Numbers.h"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>
@@ -38,8 +38,8 @@ FormationWords::FormationWords(std::int32_t formID, std::int32_t level) : name{l
     std::ranges::stable_sort(order, {}, [&](Attr a) { return ratios[a]; });
     for (std::size_t i = 0; i < additions.size(); ++i) {
         const auto group = std::span(order).subspan(i * 3, 3);
-        additions[i].now = fmt::format("{}  {}%", labels(group), rt::toInt(ratios[group[0]] * 100));
-        additions[i].next = next ? fmt::format("{}%", rt::toInt(next->ratios[group[0]] * 100)) : top;
+        additions[i].now = fmt::format("{}  {}%", labels(group), wholePercents(ratios[group[0]]));
+        additions[i].next = next ? fmt::format("{}%", wholePercents(next->ratios[group[0]])) : top;
     }
 
     const FormationRestrainVo* restrain = table.getRestrain(formID, level);

@@ -1,8 +1,8 @@
 #include "modules/lineup/TacticsFit.h"
 
+#include "data/Percents.h"
 #include "data/ThemeColour.h"
 #include "data/tables/squad/TacticsConfig.h"
-#include "runtime/base/Numbers.h"
 #include "runtime/text/TextField.h"
 #include "ui/image/Sector.h"
 
@@ -71,7 +71,7 @@ const TacticsUpVo& tacticsLevel(std::int32_t tacticsId, std::int32_t level) {
 }
 
 std::string tacticsShare(double ratio) {
-    return std::to_string(rt::toInt(ratio * 100 + 0.000001));
+    return std::to_string(wholePercents(ratio));
 }
 
 }  // namespace korvale

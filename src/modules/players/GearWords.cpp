@@ -1,5 +1,6 @@
 #include "modules/players/GearWords.h"
 
+#include "data/Percents.h"
 #include "data/user/UserData.h"
 
 #include <cmath>
@@ -31,8 +32,8 @@ std::vector<GearBonus> exclusiveBonuses(const GearPiece& piece, const PlayerInfo
         for (const Attr attribute : allAttributes) {
             if (config.attributes[attribute] <= 0 || record->attributes[attribute] <= 0) continue;
             if (!bonus.attributes.empty()) bonus.attributes += " ";
-            bonus.attributes += fmt::format("{}+{:.0f}%", attributeName(attribute),
-                                            std::floor(record->attributes[attribute] * 100 + 1e-6));
+            bonus.attributes +=
+                fmt::format("{}+{}%", attributeName(attribute), wholePercents(record->attributes[attribute]));
         }
         bonuses.push_back(std::move(bonus));
     }

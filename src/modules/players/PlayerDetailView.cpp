@@ -1,9 +1,9 @@
 #include "modules/players/PlayerDetailView.h"
 
+#include "data/GradeColour.h"
 #include "data/Markup.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/squad/FormationLayout.h"
-#include "modules/players/GradeColour.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/skin/Library.h"
 #include "ui/control/TextFieldTool.h"

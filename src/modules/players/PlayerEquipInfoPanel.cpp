@@ -1,9 +1,9 @@
 #include "modules/players/PlayerEquipInfoPanel.h"
 
 #include "data/Functions.h"
+#include "data/GradeColour.h"
 #include "data/Markup.h"
 #include "data/user/OpenFunctions.h"
-#include "modules/players/GradeColour.h"
 #include "ui/guide/GuideMoment.h"
 
 #include <algorithm>

@@ -1,5 +1,6 @@
 #include "modules/store/ContractStorePanel.h"
 
+#include "data/GradeColour.h"
 #include "data/Markup.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
@@ -10,7 +11,6 @@
 #include "data/tables/goods/PropConfigUtil.h"
 #include "data/tables/squad/PlayerConfig.h"
 #include "runtime/Frames.h"
-#include "runtime/skin/Library.h"
 #include "runtime/text/TextField.h"
 #include "ui/util/DateUtil.h"
 
@@ -43,7 +43,7 @@ public:
         const PlayerConfigInfo* player = PlayerConfig::instance().getPlayerConfig(chip ? chip->playerID : goods.propID);
         price_.show(goods);
         man_.show(PropConfigUtil::getIconUrl(goods.propID));
-        showLight(PropConfigUtil::getQuality(goods.propID));
+        part("light").setColour(rt::ColourTransform::tint(gradeColour(PropConfigUtil::getQuality(goods.propID))));
         position_.setVisible(player && player->pos > 0);
         if (player && player->pos > 0) position_.gotoAndStop(player->pos);
         part("piece").setVisible(goods.propNum > 1);
@@ -65,10 +65,6 @@ public:
 private:
     static std::string held(std::int64_t owned, const ChipConfigInfo& chip) {
         return fmt::format("{}/{}", owned, chip.compoundCount);
-    }
-    void showLight(std::int32_t quality) {
-        const std::string name = fmt::format("q{}", std::clamp(quality, 0, 6));
-        part("light").setColour(rt::ColourTransform::tint(rt::library().theme().colour(name).rgb));
     }
 
     rt::Clip& position_ = clip("posMark");

@@ -1,8 +1,8 @@
 #include "data/tables/squad/FetterConfig.h"
 
 #include "data/Markup.h"
+#include "data/Percents.h"
 #include "data/tables/reading/RowReader.h"
-#include "runtime/base/Numbers.h"
 
 #include <algorithm>
 
@@ -44,8 +44,7 @@ std::vector<std::string> FetterVo::getBonusTexts(std::uint32_t colour) const {
     std::vector<std::string> texts;
     for (const Attr a : allAttributes)
         if (ratios[a] > 0)
-            texts.push_back(
-                fmt::format("{}+{}%", colorText(attributeName(a), colour), rt::toInt(ratios[a] * 100 + 0.000001)));
+            texts.push_back(fmt::format("{}+{}%", colorText(attributeName(a), colour), wholePercents(ratios[a])));
     return texts;
 }
 
