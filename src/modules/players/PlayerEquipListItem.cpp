@@ -4,16 +4,16 @@
 #include "modules/players/GearWords.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace korvale {
 
-PlayerEquipListItem::PlayerEquipListItem() : BaseView("assets.player.PlayerEquipListItem") {
+PlayerAttrItem::PlayerAttrItem(Skin skin) : BaseView(std::move(skin)) {
     cell_.placeIn(clip("cell"));
 }
 
-void PlayerEquipListItem::show(const GearPiece& piece, bool selected, bool isWorn) {
+void PlayerAttrItem::show(const GearPiece& piece, bool selected) {
     constexpr std::size_t lines = 3;
-    constexpr float middle = 70;  // of the cell
     cell_.show(gearLook(piece));
     cell_.setSelected(selected);
     part("light").setVisible(selected);
@@ -23,6 +23,11 @@ void PlayerEquipListItem::show(const GearPiece& piece, bool selected, bool isWor
         line.setText(i < values.size() ? gearValueText(piece.kind(), values[i].main) : "");
         line.setTextColour(selected ? themeColour("text") : themeColour("text2"));
     }
+}
+
+void PlayerEquipListItem::show(const GearPiece& piece, bool selected, bool isWorn) {
+    constexpr float middle = 70;  // of the cell
+    PlayerAttrItem::show(piece, selected);
     const PlayerPtr holder = piece.holder();
     rt::TextField& use = text("useStateTxt");
     use.setText(holder ? holder->config.name + "使用中" : "未使用");

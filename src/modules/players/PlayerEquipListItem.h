@@ -5,15 +5,23 @@
 
 namespace korvale {
 
-// A piece on the shelf, what it does, and who wears it.
-class PlayerEquipListItem final : public BaseView {
+// A piece on the shelf, and what it does.
+class PlayerAttrItem : public BaseView {
 public:
-    PlayerEquipListItem();
+    explicit PlayerAttrItem(Skin skin);
 
-    void show(const GearPiece& piece, bool selected, bool isWorn);  // here
+    void show(const GearPiece& piece, bool selected);
 
 private:
     ItemCell cell_;
+};
+
+// The same, with who wears it.
+class PlayerEquipListItem final : public PlayerAttrItem {
+public:
+    PlayerEquipListItem() : PlayerAttrItem("assets.player.PlayerEquipListItem") {}
+
+    void show(const GearPiece& piece, bool selected, bool isWorn);  // here
 };
 
 }  // namespace korvale
