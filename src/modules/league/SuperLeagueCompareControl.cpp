@@ -1,6 +1,7 @@
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/FormationData.h"
 #include "data/user/UserInfo.h"
+#include "modules/league/Balance.h"
 #include "modules/league/LeagueCondition.h"
 #include "modules/league/LeaguePanel.h"
 #include "modules/lineup/TacticsFit.h"
@@ -53,14 +54,6 @@ private:
     std::int32_t power_ = 0;
     PictureSlot face_{picture("disc/face")}, badge_;
 };
-
-// How far the crossbar leans to the stronger club, in degrees: to the right if above 0.
-float leanOf(std::int32_t self, std::int32_t target) {
-    constexpr float whole = 120, least = 2, most = 7;
-    if (self == target || self + target <= 0) return 0;
-    const float lean = whole * float(target - self) / (float(target) + float(self));
-    return std::copysign(std::clamp(std::abs(lean), least, most), lean);
-}
 
 // The screen that compares both clubs of the next match, and behind that shows the player's eleven man by man: its
 // list, and turned over its pitch.
