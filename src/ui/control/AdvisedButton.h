@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/ThemeColour.h"
 #include "ui/control/HButton.h"
 
 namespace korvale {
