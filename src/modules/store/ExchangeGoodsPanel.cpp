@@ -1,6 +1,5 @@
 #include "modules/store/ExchangeGoodsPanel.h"
 
-#include "data/bags/Gains.h"
 #include "data/tables/goods/PropConfigUtil.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
@@ -74,12 +73,11 @@ ExchangeGoodsPanel::ExchangeGoodsPanel(Skin skin, ShopType type)
 // What it brings is told once it lies in the tray.
 void ExchangeGoodsPanel::exchange(const ShopGoodsInfo& goods) {
     const std::int32_t bought = count();
-    buy(goods, bought, rt::bound(open_, [this, goods, bought, gains = Gains::instance().hold()] {
-            giveOut(goods, bought, [gains] {});
-        }));
+    buy(goods, bought,
+        rt::bound(open_, [this, goods, bought, gains = Gains::instance().hold()] { giveOut(goods, bought, gains); }));
 }
 
-void ExchangeGoodsPanel::giveOut(const ShopGoodsInfo& goods, std::int32_t count, std::function<void()> ended) {
+void ExchangeGoodsPanel::giveOut(const ShopGoodsInfo& goods, std::int32_t count, const Gains::Hold& gains) {
     auto* row = static_cast<CoilRow*>(goods_.rowAt(goods_.indexOf(goods.id)));
     if (!row) return;
     scene_.finish();
@@ -87,13 +85,12 @@ void ExchangeGoodsPanel::giveOut(const ShopGoodsInfo& goods, std::int32_t count,
     away_ = goods.id;
     row->thing().setVisible(false);
     row->turnCoil();
-    scene_.play(awardLook(GoodsInfo(goods.propID, std::uint32_t(goods.propNum * count))), from,
-                [this, ended = std::move(ended)] {
-                    const int index = goods_.indexOf(std::exchange(away_, 0));
-                    if (index < 0) return;
-                    goods_.refreshIndex(index);
-                    if (auto* next = static_cast<CoilRow*>(goods_.rowAt(index))) next->moveUp();
-                });
+    scene_.play(awardLook(GoodsInfo(goods.propID, std::uint32_t(goods.propNum * count))), from, [this, gains] {
+        const int index = goods_.indexOf(std::exchange(away_, 0));
+        if (index < 0) return;
+        goods_.refreshIndex(index);
+        if (auto* next = static_cast<CoilRow*>(goods_.rowAt(index))) next->moveUp();
+    });
 }
 
 void ExchangeGoodsPanel::onClose() {

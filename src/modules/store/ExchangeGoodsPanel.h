@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/bags/Gains.h"
 #include "modules/store/StoreGoodsPanel.h"
 #include "modules/store/VendingScene.h"
 #include "ui/control/HNumberStepper.h"
@@ -23,7 +24,7 @@ protected:
 
 private:
     void exchange(const ShopGoodsInfo& goods);
-    void giveOut(const ShopGoodsInfo& goods, std::int32_t count, std::function<void()> ended);
+    void giveOut(const ShopGoodsInfo& goods, std::int32_t count, const Gains::Hold& gains);
 
     HButton okBtn_{clip("okBtn")};
     PageArrows arrows_{goods_, clip("btnLeft"), clip("btnRight")};
