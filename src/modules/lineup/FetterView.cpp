@@ -7,6 +7,7 @@
 #include "data/tables/squad/PlayerConfig.h"
 #include "runtime/Frames.h"
 #include "runtime/display/Shape.h"
+#include "runtime/display/Stage.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
 #include "ui/image/Grey.h"
@@ -167,8 +168,12 @@ void FetterView::drawLine(float filled) {
     line_.line(from, to, shineWidth, {0xFFF9B0});
 }
 
-// To the next man, and from the last one back.
+// To the next man, and from the last one back. The ball rests while nobody is there.
 void FetterView::pass(std::size_t from, int way) {
+    if (rt::stage().isLeft()) {
+        rt::frames().after(running_, restTime, [this, from, way] { pass(from, way); });
+        return;
+    }
     if (from + std::size_t(way) >= members_.size()) way = -way;
     const std::size_t to = from + std::size_t(way);
     const rt::Point there = members_[to]->view.content().position();
