@@ -107,9 +107,14 @@ wire::ManySweepMsg sweep(Visit& visit, const Opponent& opponent) {
 }
 
 Result challenge(Visit& visit, const Opponent& opponent) {
+    constexpr int tries = 5;
     Belongings own(visit);
     own.pay(goods::Energy, opponent.energy);
-    const Result result = visit.game.battles.play(sideOf(visit.game, visit.account), opponent.side);
+    const Side side = sideOf(visit.game, visit.account);
+    Result result = visit.game.battles.play(side, opponent.side);
+    // The guide tells newcomers that they have won, so an unlucky match of theirs never was.
+    const bool led = visit.part<wire::EnterGameRspMsg>().user().newbie_step() != NewbieStepEnum::Done;
+    for (int i = 1; led && !result.won() && i < tries; ++i) result = visit.game.battles.play(side, opponent.side);
     if (result.won()) {
         own.gain(rollEach(opponent.drops, visit.game.random), opponent.source);
     } else {

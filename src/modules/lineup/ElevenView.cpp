@@ -25,8 +25,6 @@ ElevenView::ElevenView(Skin skin, LineupDraft& draft)
                   cell.show(lookOf(*player));
               else
                   cell.showPlace();
-              if (player && player->srcID == UserData::instance().userInfo.selectPlayer)
-                  rt::frames().next(scope_, [&cell] { guideAt(GuideMoment::Star, cell.content()); });  // told last
           },
           fieldScale) {
     for (std::size_t i = 0; i < bench_.size(); ++i) {
@@ -50,6 +48,13 @@ CellLook ElevenView::lookOf(const PlayerInfo& player) const {
 void ElevenView::refresh() {
     pitch_.show(draft_.formID(), draft_.players());
     showBench();
+}
+
+void ElevenView::pointOutStar() {
+    const auto& players = pitch_.players();
+    for (std::size_t slot = 0; slot < players.size(); ++slot)
+        if (players[slot] && players[slot]->srcID == UserData::instance().userInfo.selectPlayer)
+            guideAt(GuideMoment::Star, pitch_.cellAt(slot).content());
 }
 
 void ElevenView::showBench() {

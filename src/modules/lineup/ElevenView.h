@@ -18,6 +18,7 @@ public:
     ElevenView(Skin skin, LineupDraft& draft);
 
     void refresh() override;
+    void pointOutStar();  // with whom the manager has begun, to the guide
 
     rt::Signal<const PlayerPtr&> strengthened;  // the player wants to develop him
 

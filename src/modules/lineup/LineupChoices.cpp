@@ -1,6 +1,8 @@
 #include "modules/lineup/LineupChoices.h"
 
 #include "data/squad/FightCapacityUtil.h"
+#include "data/user/NewbieStep.h"
+#include "data/user/UserData.h"
 
 #include <algorithm>
 #include <tuple>
@@ -9,8 +11,12 @@ namespace korvale::LineupChoices {
 
 namespace {
 
-// The player's power on the field. Medals raise only those who play, so everybody is weighed as if he did.
+// The player's power on the field. Medals raise only those who play, so everybody is weighed as if he did. The star
+// with whom the manager has begun plays in any case while the guide speaks of him.
 std::int32_t powerOnField(const PlayerPtr& player) {
+    constexpr std::int32_t surely = 100'000'000;
+    const SelfUserInfo& user = UserData::instance().userInfo;
+    if (user.newbie != NewbieStepEnum::Done && player->srcID == user.selectPlayer) return surely;
     LineupInfo alone(LineupInfo::Kind::Main);
     alone.players[0] = player;
     return FightCapacityUtil::playerFightPower(*player, alone);

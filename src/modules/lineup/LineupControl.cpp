@@ -26,12 +26,14 @@ public:
             showBackground(backgroundOf(tab));
             constexpr std::array moments{GuideMoment::Eleven, GuideMoment::Formations, GuideMoment::Players};
             guideAt(moments.at(std::size_t(tab)), content());
+            if (tab == LineupTab::Eleven) eleven_->pointOutStar();
         });
         tabs_.tab().lockedClicked.connect(scope_, [this](int tab) { SimpleTips::showTips(whyLocked(tab)); });
         matchBtn_.clicked.connect(scope_, [this] { leaveFor(ModuleIds::CopyModule); });
         auto& eleven = tabs_.setPanel(LineupTab::Eleven, std::make_unique<ReplaceFieldPlayerPanel>(draft_));
+        eleven_ = &eleven.eleven();
         tabs_.setPanel(LineupTab::Formations, std::make_unique<FormationSelectPanel>(draft_));
-        eleven.eleven().strengthened.connect(scope_, [](const PlayerPtr& player) {
+        eleven_->strengthened.connect(scope_, [](const PlayerPtr& player) {
             ModuleManager::instance().open(LineupTab::module, {LineupTab::Players, player});
         });
     }
@@ -91,6 +93,7 @@ private:
         return club ? "需通关第一赛季中" + club->clubName : fmt::format("等级 {}", function ? function->level : 1);
     }
 
+    ElevenView* eleven_ = nullptr;  // on its tab
     bool superLeague_ = false;
     LineupDraft draft_;
     TabPanel tabs_{skin()};
