@@ -14,6 +14,9 @@
 #include "ui/module/ModuleManager.h"
 #include "ui/msgbox/MsgBox.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace korvale {
 
 namespace {
@@ -68,7 +71,23 @@ void ReplaceFieldPlayerPanel::praiseBench() {
 
 void ReplaceFieldPlayerPanel::recommend() {
     guideAt(GuideMoment::BestEleven);
-    if (const auto eleven = LineupChoices::recommended(draft_))
+    const auto eleven = LineupChoices::recommended(draft_);
+    // The star comes off the bench while the guide speaks of him.
+    const SelfUserInfo& user = UserData::instance().userInfo;
+    const std::vector<PlayerPtr> bench = draft_.bench();
+    const auto star = std::ranges::find_if(bench, [&](const PlayerPtr& player) {
+        return user.newbie != NewbieStepEnum::Done && player && player->srcID == user.selectPlayer;
+    });
+    if (star != bench.end()) {
+        FormationLayout::Slots<PlayerPtr> players = eleven.value_or(draft_.players());
+        const auto place = std::ranges::find_if(
+            players, [&](const PlayerPtr& player) { return player && player->config.pos == (*star)->config.pos; });
+        if (place != players.end()) {
+            const PlayerPtr out = std::exchange(*place, *star);
+            return draft_.change(players, LineupChoices::benchAfterReplace(bench, *star, out), draft_.formID());
+        }
+    }
+    if (eleven)
         draft_.change(*eleven);
     else
         MsgBox::showTips("阵容已是最优!");
