@@ -8,6 +8,7 @@
 #include "runtime/base/Numbers.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
+#include "ui/control/TextFieldTool.h"
 #include "ui/pitch/FormationFieldView.h"
 
 #include <algorithm>
@@ -35,23 +36,25 @@ public:
         part("light").setVisible(!heavier);
         part("heavy").setVisible(heavier);
         showForm(*this, form_, results);
-        count(1);
-        centre("light", "light/" + who_ + "Fight");
-        centre("heavy", "heavy/fight");
+        for (rt::TextField* weight : {&light_, &heavy_}) weight->setText(std::to_string(power));
+        centre("light", light_);
+        centre("heavy", heavy_);
     }
-    void count(float share) {
-        const std::string power = std::to_string(std::lround(double(power_) * share));
-        text("light/" + who_ + "Fight").setText(power);
-        text("heavy/fight").setText(power);
+    void countUp(rt::Scope& scope, double seconds) {
+        for (rt::TextField* weight : {&light_, &heavy_}) {
+            weight->setText("0");
+            TextFieldTool::tweenNumber(scope, *weight, power_, seconds);
+        }
     }
 
 private:
-    void centre(std::string_view group, const std::string& number) {
-        part(group).setX(-(text(number).x() + text(number).textWidth()) / 2);
+    void centre(std::string_view group, const rt::TextField& number) {
+        part(group).setX(-(number.x() + number.textWidth()) / 2);
     }
 
     const std::string who_, form_;
     std::int32_t power_ = 0;
+    rt::TextField &light_ = text("light/" + who_ + "Fight"), &heavy_ = text("heavy/fight");
     PictureSlot face_{picture("disc/face")}, badge_;
 };
 
@@ -114,17 +117,13 @@ private:
         constexpr double counts = 1.1, swings = 0.8;
         const float beyond = lean == 0 ? 0 : std::copysign(2.f, lean);
         weighing_.end();
-        counted_ = bar_ = hung_ = 0;
+        bar_ = hung_ = 0;
         hang();
-        self_.count(0);
-        target_.count(0);
+        self_.countUp(weighing_, counts);
+        target_.countUp(weighing_, counts);
         lamp_.setVisible(lean != 0);
         lamp_.setAlpha(0);
         lamp_.setX(lean > 0 ? ball.x + arm : ball.x - arm);
-        rt::tweens().to(weighing_, &counted_, counts, {{counted_, 1}}, {.onStep = [this] {
-                            self_.count(counted_);
-                            target_.count(counted_);
-                        }});
         for (float* angle : {&bar_, &hung_}) {
             const rt::Seconds late(angle == &hung_ ? 0.08 : 0);
             rt::tweens().to(weighing_, angle, swings, {{*angle, lean + beyond}},
@@ -186,7 +185,7 @@ private:
     Pennant self_{clip("compare/self"), "self", "s", "L"}, target_{clip("compare/target"), "target", "t", "R"};
     rt::DisplayObject &lamp_ = part("compare/lamp"), &list_ = part("detail/leftList"),
                       &sheet_ = part("detail/leftDetail");
-    float counted_ = 0, bar_ = 0, hung_ = 0;
+    float bar_ = 0, hung_ = 0;
     std::int32_t best_ = 1;  // of the eleven, by his power
     HButton btnBack_{clip("detail/leftList/btnBack")}, btnDetail_{clip("detail/leftDetail/btnDetail")};
     ScrollList<BaseView, PlayerPtr, &PlayerInfo::id> players_;

@@ -6,11 +6,11 @@
 #include "modules/players/GearWords.h"
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
+#include "ui/control/TextFieldTool.h"
 #include "ui/tips/ItemTips.h"
 #include "ui/util/SystemOpenUtil.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 namespace korvale {
@@ -53,7 +53,6 @@ void EquipUpgradeView::onOpen() {
     onStage_.atEnd([this] { cheering_.end(); });
     part("infoShower/strokes").setVisible(false);
     part("infoShower/piece").setY(ground_);
-    counted_ = 1;
     level_.reset();
     showPiece();
 }
@@ -75,19 +74,19 @@ void EquipUpgradeView::showPiece() {
 
     const auto now = piece_.values(nullptr), next = piece_.values(nullptr, strengthens, !strengthens);
     const auto figure = [&](const GearValue& value) { return strengthens ? value.main : double(value.refined); };
-    if (gained != 0) before_ = values_;
+    if (gained > 0) cheer(gained);
     for (std::size_t i = 0; i < valueRows; ++i) {
         const std::string row = fmt::format("row{}", i);
         part(row).setVisible(i < now.size());
         if (i >= now.size()) continue;
         text(row + "/lbl").setText(attributeName(now[i].attribute));
-        values_[i] = {figure(now[i]), figure(next[i])};
+        const Value shown{figure(now[i]), figure(next[i])}, before = std::exchange(values_[i], shown);
+        showValue(row + "/txtValue", gained > 0 ? before.now : shown.now, shown.now);
+        showValue(row + "/txtValueUp", gained > 0 ? before.next : shown.next, shown.next);
     }
-    writeValues();
     showCost(level + 1, rises);
     upBtn_.setVisible(rises);
     addFiveLvBtn_.setVisible(rises && strengthens && piece_.kind() == Kind::Equip);
-    if (gained > 0) cheer(gained);
 }
 
 // "12 > 13 / 80", and the same as a bar, whose last part is the step to come.
@@ -113,15 +112,16 @@ void EquipUpgradeView::showLevel(std::int32_t level, std::int32_t top) {
     part("stepBar").setX(part("levelBar").x() + full - step);
 }
 
-void EquipUpgradeView::writeValues() {
-    const auto write = [this](const std::string& path, double from, double to) {
-        const double value = std::lerp(from, to, double(counted_));
-        text(path).setText(step_ == Strengthen ? gearValueText(piece_.kind(), value) : fmt::format("{:.0f}", value));
+// A value that has grown counts up, whatever else is told of the piece meanwhile.
+void EquipUpgradeView::showValue(const std::string& path, double before, double now) {
+    rt::TextField& field = text(path);
+    const auto write = [this](double value) {
+        return step_ == Strengthen ? gearValueText(piece_.kind(), value) : fmt::format("{:.0f}", value);
     };
-    for (std::size_t i = 0; i < valueRows; ++i) {
-        write(fmt::format("row{}/txtValue", i), before_[i].now, values_[i].now);
-        write(fmt::format("row{}/txtValueUp", i), before_[i].next, values_[i].next);
-    }
+    if (before != now)
+        TextFieldTool::tweenNumber(cheering_, field, before, now, figuresTime, write);
+    else if (!rt::tweens().moves(&field))
+        field.setText(write(now));
 }
 
 void EquipUpgradeView::showCost(std::int32_t nextLevel, bool rises) {
@@ -155,15 +155,12 @@ void EquipUpgradeView::take(std::int32_t times) {
         gear.requestRefine(piece_.kind(), times, {piece_.id()});
 }
 
-// The piece jumps as often as it has grown, and its values count up.
+// The piece jumps as often as it has grown.
 void EquipUpgradeView::cheer(std::int32_t steps) {
     cheering_.end();
     hop();
     for (std::int32_t i = 1; i < std::min(steps, mostHops); ++i)
         rt::frames().after(cheering_, hopGap * i, [this] { hop(); });
-    counted_ = 0;
-    writeValues();
-    rt::tweens().to(cheering_, &counted_, figuresTime, {{counted_, 1}}, {.onStep = [this] { writeValues(); }});
 }
 
 void EquipUpgradeView::hop() {

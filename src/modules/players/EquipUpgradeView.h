@@ -23,7 +23,7 @@ private:
     void onOpen() override;
     void showPiece();
     void showLevel(std::int32_t level, std::int32_t top);
-    void writeValues();
+    void showValue(const std::string& path, double before, double now);
     void showCost(std::int32_t nextLevel, bool rises);
     void take(std::int32_t times);
     void cheer(std::int32_t steps);
@@ -39,9 +39,8 @@ private:
     struct Value {
         double now = 0, next = 0;
     };
-    std::array<Value, valueRows> values_, before_;
+    std::array<Value, valueRows> values_;
     std::optional<std::int32_t> level_;  // that is shown
-    float counted_ = 1;                  // from the values before
     rt::Scope cheering_;
 };
 

@@ -5,10 +5,10 @@
 #include "runtime/display/Stage.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/cells/PlayerInfoButtonTip.h"
+#include "ui/control/TextFieldTool.h"
 #include "ui/guide/GuideMoment.h"
 #include "ui/joy/JoyRows.h"
 
-#include <cmath>
 #include <utility>
 
 namespace korvale {
@@ -203,15 +203,10 @@ void UpResultPanel::listChange() {
         const Row& row = rows_[i];
         row.before.setText(std::to_string(row.from));
         row.more.setText(row.to > row.from ? fmt::format("+{}", row.to - row.from) : "");
+        row.now.setText(std::to_string(row.from));
+        TextFieldTool::tweenNumber(running_, row.now, row.to, countTime);
         joyRowComesIn(running_, row.row, row.x, i % column);
     }
-    const auto count = [this] {
-        for (const Row& row : rows_)
-            row.now.setText(std::to_string(std::lround(std::lerp(float(row.from), float(row.to), counted_))));
-    };
-    counted_ = 0;
-    count();
-    rt::tweens().to(running_, &counted_, countTime, {{counted_, 1}}, {.onStep = count});
 }
 
 // His stars stand below it.

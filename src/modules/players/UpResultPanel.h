@@ -65,7 +65,7 @@ private:
     std::optional<Result> result_;
     std::function<void()> closed_;
     bool isRunning_ = false;
-    float filled_ = 0, counted_ = 0;
+    float filled_ = 0;  // of the ribbon
     PlayerAvatarCard card_;
     StarRow stars_{clip("stars")};
     LevelUpBar levelBar_{part("expBar"), clip("levels/showClip"), clip("levels/hideClip")};

@@ -5,7 +5,8 @@
 #include "runtime/base/Utf8.h"
 #include "runtime/motion/Tweens.h"
 
-#include <memory>
+#include <cmath>
+#include <string>
 
 namespace korvale {
 
@@ -32,17 +33,18 @@ void TextFieldTool::addHoverUnderline(rt::TextField& field) {
     field.left.connect([underline](rt::PointerEvent&) { underline(false); });
 }
 
-void TextFieldTool::tweenNumber(rt::Scope& scope, rt::TextField& field, std::int32_t to, double seconds,
-                                std::function<void()> done) {
-    const auto shown = std::make_shared<double>(rt::intPrefix(field.text()).value_or(0));
+void TextFieldTool::tweenNumber(rt::Scope& scope, rt::TextField& field, std::int32_t to, double seconds) {
+    tweenNumber(scope, field, rt::intPrefix(field.text()).value_or(0), to, seconds,
+                [](double number) { return std::to_string(std::lround(number)); });
+}
+
+void TextFieldTool::tweenNumber(rt::Scope& scope, rt::TextField& field, double from, double to, double seconds,
+                                std::function<std::string(double)> write) {
+    field.setText(write(from));
     rt::tweens().to(scope, field, seconds,
-                    {rt::Goal([shown] { return *shown; },
-                              [&field, shown](double now) {
-                                  *shown = now;
-                                  field.setText(std::to_string(std::int32_t(now)));
-                              },
-                              to)},
-                    {.ease = rt::Ease::QuadInOut, .onEnd = std::move(done)});
+                    {rt::Goal([from] { return from; },
+                              [&field, write = std::move(write)](double number) { field.setText(write(number)); }, to)},
+                    {.ease = rt::Ease::QuadInOut});
 }
 
 ScrollText::ScrollText(rt::TextField& field, float width)

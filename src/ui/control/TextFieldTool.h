@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <functional>
 #include <initializer_list>
+#include <string>
 
 namespace korvale {
 
@@ -21,9 +22,11 @@ struct Letters {
 void fitLetters(rt::TextField& field, float height, std::initializer_list<Letters> sizes);
 // Makes it look like a link under the pointer.
 void addHoverUnderline(rt::TextField& field);
-// Counts from the number that the field shows.
-void tweenNumber(rt::Scope& scope, rt::TextField& field, std::int32_t to, double seconds = 0.5,
-                 std::function<void()> done = {});
+// Counts to a number from the one that the field shows.
+void tweenNumber(rt::Scope& scope, rt::TextField& field, std::int32_t to, double seconds = 0.5);
+// Counts between two numbers, as `write` puts them down.
+void tweenNumber(rt::Scope& scope, rt::TextField& field, double from, double to, double seconds,
+                 std::function<std::string(double)> write);
 
 }  // namespace TextFieldTool
 
