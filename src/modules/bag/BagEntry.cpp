@@ -58,9 +58,7 @@ std::string BagEntry::qualityName() const {
 }
 
 std::string BagEntry::describe() const {
-    if (equip || card || (player && !player->isExpCard())) return "";
-    std::string text = ItemTips::describeProp(goods.srcID);
-    return text.erase(0, text.find_first_not_of('\n'));
+    return equip || card || (player && !player->isExpCard()) ? "" : ItemTips::about(goods.srcID);
 }
 
 std::vector<AttributeGrowth> BagEntry::growth() const {

@@ -106,10 +106,8 @@ void ExchangeGoodsPanel::choose(const ShopGoodsInfo& goods) {
 }
 
 void ExchangeGoodsPanel::showChosen(const ShopGoodsInfo& goods) {
-    std::string about = ItemTips::describeProp(goods.propID);
-    about.erase(0, about.find_first_not_of('\n'));
     text("nameTxt").setText(goods.propName());
-    text("descTxt").setMarkup(about);
+    text("descTxt").setMarkup(ItemTips::about(goods.propID));
     okBtn_.setUsable(!goods.isSoldOut());
     money_.show(PropConfigUtil::getIconUrl(goods.payType));
     showPrice(goods.payValue());

@@ -27,8 +27,7 @@ public:
         text("titleTxt").setText(offer_.action);
         text("nameTxt").setText(ItemTips::fullName(offer_.goods));
         text("noteTxt").setMarkup(offer_.note);
-        std::string about = ItemTips::describeProp(offer_.goods);
-        text("descTxt").setMarkup(about.erase(0, about.find_first_not_of('\n')));
+        text("descTxt").setMarkup(ItemTips::about(offer_.goods));
         money_.show(offer_.price ? PropConfigUtil::getIconUrl(offer_.currency) : "");
         part("price").setVisible(bool(offer_.price));
         confirm_.setLabel(offer_.action);

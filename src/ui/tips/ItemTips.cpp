@@ -117,4 +117,9 @@ std::string ItemTips::describeProp(std::int32_t propId) {
     return "";
 }
 
+std::string ItemTips::about(std::int32_t propId) {
+    std::string text = describeProp(propId);
+    return text.erase(0, text.find_first_not_of('\n'));
+}
+
 }  // namespace korvale

@@ -36,8 +36,9 @@ public:
     // Footballers have a card of their own, which their screens put up.
     std::function<void(const PlayerConfigInfo&)> showPlayer;
 
-    static std::string describeProp(std::int32_t propId);
-    static std::string fullName(std::int32_t propId);  // with whom it is made for
+    static std::string describeProp(std::int32_t propId);  // as the tip has it, mostly a line lower
+    static std::string about(std::int32_t propId);         // the same from its first line on
+    static std::string fullName(std::int32_t propId);      // with whom it is made for
 
 private:
     class View;
