@@ -20,11 +20,6 @@ using namespace std::chrono_literals;
 constexpr float half = 404, leaned = 300;   // of the bar
 constexpr float middle = 640, rolls = 300;  // of the man at the desk
 
-void fillMan(DuelMan& man, const PlayerPtr& player, std::size_t) {
-    man.setVisible(player != nullptr);
-    if (player) man.show(*player);
-}
-
 FormationField::Players opponents(const wire::LootBattleRspMsg& result) {
     FormationField::Players players;
     std::size_t slot = 0;
@@ -48,10 +43,7 @@ void DuelMan::show(const PlayerInfo& player) {
     face_.show(player.config.iconUrl());
 }
 
-RobAnimation::RobAnimation()
-    : BaseView("com.app.pvp.robAnimation"),
-      leftField_(clip("leftField"), fillMan),
-      rightField_(clip("rightField"), fillMan) {
+RobAnimation::RobAnimation() : BaseView("com.app.pvp.robAnimation") {
     clip("papers").add(papers_);
     confirm_.clicked.connect(scope_, [this] { confirmed.emit(); });
 }

@@ -37,7 +37,7 @@ private:
 
     HButton confirm_{clip("btnConfirm")};
     PictureSlot leftIcon_{picture("leftTeam/icon")}, rightIcon_{picture("rightTeam/icon")};
-    FormationFieldView<DuelMan> leftField_, rightField_;
+    FormationFieldView<DuelMan> leftField_{clip("leftField")}, rightField_{clip("rightField")};
     BaseView bar_{clip("pkbar")};
     TalksMan him_{clip("picMC/him")};
     std::shared_ptr<JoyPapers> papers_ = rt::make<JoyPapers>();

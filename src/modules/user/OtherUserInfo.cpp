@@ -21,11 +21,6 @@ namespace korvale {
 
 namespace {
 
-void fillMan(PitchMan& man, const PlayerPtr& player, std::size_t) {
-    man.setVisible(player != nullptr);
-    if (player) man.show(*player);
-}
-
 // The panel of another manager, opened with his user id.
 class OtherUserInfoControl final : public OpenedWith<std::int32_t, PopUpModuleControl> {
 public:
@@ -109,7 +104,7 @@ private:
     HButton opBtn_{clip("opBtn")}, delFriendBtn_{clip("delFriendBtn")};
     ManagerPass pass_{clip("pass"), part("band")};
     PictureSlot portrait_{pass_.picture("portrait")}, unionIcon_{pass_.picture("unionIcon")};
-    FormationFieldView<PitchMan> pitch_{clip("fieldHolder"), fillMan};
+    FormationFieldView<PitchMan> pitch_{clip("fieldHolder")};
 };
 
 const ModuleClass<OtherUserInfoControl> otherUserInfo("OtherUserInfoControl");

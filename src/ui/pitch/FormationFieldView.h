@@ -86,12 +86,18 @@ class FormationFieldView final : public FormationField {
 public:
     using Fill = std::function<void(Cell& cell, const PlayerPtr& player, std::size_t slot)>;
 
-    FormationFieldView(rt::Clip& holder, Fill fill, float cellScale = 1)
+    explicit FormationFieldView(rt::Clip& holder, Fill fill = showMan, float cellScale = 1)
         : FormationField(holder, cellScale), fill_(std::move(fill)) {}
 
     Cell& cellAt(std::size_t slot) const { return static_cast<Cell&>(cell(slot)); }
 
 private:
+    // Of a cell that shows players by itself nothing is seen where the place is empty.
+    static void showMan(Cell& cell, const PlayerPtr& player, std::size_t) {
+        cell.setVisible(player != nullptr);
+        if (player) cell.show(*player);
+    }
+
     std::unique_ptr<BaseView> makeCell() override { return std::make_unique<Cell>(); }
     void fillCell(BaseView& cell, std::size_t slot) override { fill_(static_cast<Cell&>(cell), players()[slot], slot); }
 
