@@ -47,8 +47,6 @@ public:
     std::int16_t readI16() { return read<std::int16_t>(); }
     std::uint32_t readU32() { return read<std::uint32_t>(); }
     std::int32_t readI32() { return read<std::int32_t>(); }
-    std::uint64_t readU64() { return read<std::uint64_t>(); }
-    std::int64_t readI64() { return read<std::int64_t>(); }
     float readF32() { return read<float>(); }
     double readF64() { return read<double>(); }
     std::span<const std::uint8_t> readSpan(std::size_t count);  // valid until the buffer changes
@@ -59,8 +57,6 @@ public:
     void writeU16(std::uint16_t v) { write(v); }
     void writeU32(std::uint32_t v) { write(v); }
     void writeI32(std::int32_t v) { write(v); }
-    void writeU64(std::uint64_t v) { write(v); }
-    void writeI64(std::int64_t v) { write(v); }
     void writeF32(float v) { write(v); }
     void writeF64(double v) { write(v); }
     void writeSpan(std::span<const std::uint8_t> data);

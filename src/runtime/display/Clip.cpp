@@ -34,12 +34,6 @@ Clip::Key between(const Clip::Key& a, const Clip::Key& b, int frame) {
 
 Clip::Clip(int frames, bool plays) : frames_(std::max(1, frames)), plays_(plays), playing_(plays) {}
 
-void Clip::setTotalFrames(int frames) {
-    frames_ = std::max(1, frames);
-    if (current_ > frames_) enter(frames_);
-    follow();
-}
-
 void Clip::play() {
     playing_ = true;
     follow();

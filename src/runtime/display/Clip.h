@@ -26,7 +26,6 @@ public:
 
     int currentFrame() const { return current_; }
     int totalFrames() const { return frames_; }
-    void setTotalFrames(int frames);
     bool playing() const { return playing_; }
 
     void play();

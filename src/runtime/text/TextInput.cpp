@@ -28,7 +28,6 @@ TextInput::TextInput(TextStyle style, Point size) : TextField(std::move(style), 
         staying_.end();
     });
     pressed.connect([this](PointerEvent& event) {
-        if (!editable_) return;
         focus();
         pressedAt_ = event.stage;
         moveTo(letterAt(event.stage), false);
@@ -48,11 +47,6 @@ void TextInput::setMasked(bool masked) {
 void TextInput::setManyLines(bool many) {
     rules_.manyLines = many;
     setWrap(many);
-}
-
-void TextInput::setEditable(bool editable) {
-    editable_ = editable;
-    if (!editable && focused_) stage()->setFocus(nullptr);
 }
 
 void TextInput::setPrompt(std::string_view prompt, std::uint32_t colour) {
@@ -91,7 +85,7 @@ void TextInput::refresh() {
 // Focus.
 
 void TextInput::focus() {
-    if (onStage() && editable_) stage()->setFocus(this);
+    if (onStage()) stage()->setFocus(this);
 }
 
 void TextInput::setFocused(bool focused) {

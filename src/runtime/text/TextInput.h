@@ -26,7 +26,6 @@ public:
     void setMaxLength(std::size_t letters) { rules_.maxLength = letters; }  // 0: any
     void setMasked(bool masked);
     void setManyLines(bool many);
-    void setEditable(bool editable);
 
     // Shown while nothing is typed; never part of text().
     const std::string& prompt() const { return prompt_; }
@@ -71,7 +70,7 @@ private:
     Point follow(const Rect& caret) const;
 
     TypingRules rules_;
-    bool masked_ = false, editable_ = true;
+    bool masked_ = false;
     std::string prompt_;
     std::uint32_t promptColour_ = 0;
     std::optional<Colour> caretColour_;

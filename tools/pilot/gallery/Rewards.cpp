@@ -1,6 +1,5 @@
 #include "data/Notifiers.h"
 #include "tools/pilot/gallery/Gallery.h"
-#include "ui/rewards/GiftItemBox.h"
 #include "ui/rewards/RewardPanels.h"
 
 namespace korvale::pilot {
@@ -16,11 +15,6 @@ void give(Sheet& sheet, const std::vector<std::pair<std::int32_t, std::uint32_t>
 }  // namespace
 
 void showRewards(Sheet& sheet) {
-    float x = 40;
-    for (const GoodsInfo& goods : {GoodsInfo(9000001, 200), GoodsInfo(39900105, 30), GoodsInfo(5001)}) {
-        sheet.add<GiftItemBox>(x, 520).show(goods);
-        x += 150;
-    }
     give(sheet, {{9000002, 20000}, {2000057, 12}, {39900105, 8}, {2000003, 5}, {2000004, 3}});
 }
 

@@ -60,7 +60,6 @@ public:
     std::int32_t getOpenLevel(std::string_view functionId) const;  // 0 for a function without a row
     std::int32_t getMinOpenLevel(std::initializer_list<std::string_view> functionIds) const;  // -1 for none
 
-    const Table<std::int32_t, LevelTipVo>& levelTips() const { return tips_; }
     const LevelTipVo* getLevelTip(std::int32_t level) const { return tips_.find(level); }
     std::array<std::string, 3> getLevelTipIds(std::int32_t level) const;  // throws for a level without a tip
 
