@@ -3,6 +3,7 @@
 #include "modules/activity/OfferPanel.h"
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
+#include "ui/util/Flight.h"
 
 #include <fmt/format.h>
 
@@ -68,13 +69,12 @@ private:
         const rt::DisplayObject& crate = part(fmt::format("crate{}", flying_));
         for (std::size_t i = 0; i < bottles; ++i) {
             rt::DisplayObject& one = bottle(flying_, i);
-            rt::tweens().to(shown_, one, flight,
-                            {{rt::Property::X, energy.x - crate.x()},
-                             {rt::Property::Y, energy.y - crate.y()},
-                             {rt::Property::Scale, 0.3}},
-                            {.ease = rt::Ease::QuadIn, .delay = rt::Seconds(gap * double(i)), .onEnd = [&one] {
-                                 one.setVisible(false);
-                             }});
+            fly(shown_, one,
+                {.from = one.position(),
+                 .to = energy - crate.position(),
+                 .time = flight,
+                 .delay = rt::Seconds(gap * double(i)),
+                 .shrinksTo = 0.3f});
         }
         constexpr std::chrono::milliseconds landed{int(1000 * (flight + gap * bottles))};
         rt::frames().after(shown_, landed, [this, hold] {

@@ -5,6 +5,7 @@
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
 #include "ui/module/PopLayerManager.h"
+#include "ui/util/Flight.h"
 
 #include <fmt/format.h>
 
@@ -83,11 +84,8 @@ private:
     void celebrate(const Gains::Hold& hold) override {
         constexpr rt::Point chest{480, 350};
         const int day = std::min(today(), lamps - 1);
-        rt::DisplayObject& gem = part("gem");
-        gem.setPosition(part(path(day)).position() + part(fmt::format("row{}", day / 10)).position());
-        gem.setVisible(true);
-        rt::tweens().to(shown_, gem, 0.35, {{rt::Property::X, chest.x}, {rt::Property::Y, chest.y}},
-                        {.ease = rt::Ease::QuadIn, .onEnd = [&gem, hold] { gem.setVisible(false); }});
+        const rt::Point lamp = part(path(day)).position() + part(fmt::format("row{}", day / 10)).position();
+        fly(shown_, part("gem"), {.from = lamp, .to = chest, .keeps = hold});
     }
 
     int days_ = -1;       // that are left

@@ -1,9 +1,9 @@
 #include "data/bags/Gains.h"
 #include "data/club/UnionData.h"
 #include "data/tables/league/ClubConfig.h"
-#include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
 #include "ui/rewards/AwardBar.h"
+#include "ui/util/Flight.h"
 
 #include <algorithm>
 #include <array>
@@ -12,7 +12,6 @@ namespace korvale {
 namespace {
 
 constexpr rt::Point price{24, 16}, water{84, 262};  // where a coin lies on its card, and where it falls
-constexpr double fallTime = 0.45;
 
 std::string countOf(const std::vector<ConfigPropVo>& goods) {
     return std::to_string(goods.empty() ? 0 : goods.front().count);
@@ -76,12 +75,8 @@ private:
     }
 
     void toss(std::int32_t gift, const Gains::Hold& hold) {
-        rt::DisplayObject& coin = part(fmt::format("coin{}", gift));
         const rt::Point hand = part(fmt::format("card{}", gift)).position() + price;
-        coin.setPosition(hand.x, hand.y);
-        coin.setVisible(true);
-        rt::tweens().to(onStage_, coin, fallTime, {{rt::Property::X, water.x}, {rt::Property::Y, water.y}},
-                        {.ease = rt::Ease::QuadIn, .onEnd = [&coin, hold] { coin.setVisible(false); }});
+        fly(onStage_, part(fmt::format("coin{}", gift)), {.from = hand, .to = water, .keeps = hold});
     }
 
     std::array<HButton, 3> buttons_{HButton(clip("btn0")), HButton(clip("btn1")), HButton(clip("btn2"))};

@@ -5,9 +5,9 @@
 #include "modules/copy/CopyMatch.h"
 #include "modules/copy/CopyRules.h"
 #include "runtime/motion/Tweens.h"
-#include "runtime/skin/Library.h"
 #include "ui/control/TextFieldTool.h"
 #include "ui/tips/SimpleTips.h"
+#include "ui/util/Flight.h"
 
 #include <fmt/format.h>
 
@@ -182,16 +182,8 @@ void KingFeastPanel::flyCoins() {
     rt::Clip& flying = clip("coins");
     flying.removeAll();
     const rt::Point from = flying.toOwn(seat->content().toStage(plate));
-    for (int i = 0; i < coins; ++i) {
-        const auto coin = rt::make<rt::Picture>(rt::library().picture("icon.coin"));
-        coin->setBox(rt::Point{36, 36});
-        coin->setPosition(from.x, from.y);
-        flying.add(coin);
-        rt::tweens().to(scope_, *coin, 0.5, {{rt::Property::X, purse.x}, {rt::Property::Y, purse.y}},
-                        {.ease = rt::Ease::QuadIn, .delay = rt::Seconds(0.03 * i), .onEnd = [coin = coin.get()] {
-                             coin->removeFromParent();
-                         }});
-    }
+    for (int i = 0; i < coins; ++i)
+        flyPicture(scope_, flying, "icon.coin", {.from = from, .to = purse, .delay = rt::Seconds(0.03 * i)}, {36, 36});
 }
 
 void KingFeastPanel::showClub(const KingClubVo& club) {

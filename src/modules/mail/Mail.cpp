@@ -1,10 +1,9 @@
 #include "data/Notifiers.h"
 #include "data/bags/Gains.h"
 #include "modules/mail/MailDetailView.h"
-#include "runtime/motion/Tweens.h"
-#include "runtime/skin/Library.h"
 #include "ui/module/PopUpModuleControl.h"
 #include "ui/util/DateUtil.h"
+#include "ui/util/Flight.h"
 
 #include <algorithm>
 #include <memory>
@@ -63,7 +62,6 @@ private:
 
     // The stamps that are seen come off one after another and fly to the button; then the goods come.
     void flyStamps(const std::vector<std::int32_t>& ids, const Gains::Hold& hold) {
-        constexpr double flight = 0.3;
         constexpr rt::Seconds apart{0.05};
         const rt::Point button{drawAllBtn_.width() / 2, drawAllBtn_.height() / 2};
         const rt::Point goal = stamps_->toOwn(drawAllBtn_.content().toStage(button));
@@ -71,15 +69,9 @@ private:
         for (int i = 0; i < mails_.count(); ++i) {
             BaseView* row = mails_.rowAt(i);
             if (!row || !std::ranges::count(ids, mails_[i].id)) continue;
-            const auto stamp = rt::make<rt::Picture>(rt::library().picture("mail.stamp"));
             const rt::Point from = stamps_->toOwn(row->part("goodsMark").toStage({}));
-            stamp->setPosition(from.x, from.y);
-            stamps_->add(stamp);
-            rt::tweens().to(onStage_, *stamp, flight,
-                            {{rt::Property::X, goal.x}, {rt::Property::Y, goal.y}, {rt::Property::Scale, 0.4}},
-                            {.ease = rt::Ease::QuadIn, .delay = delay, .onEnd = [hold, stamp = stamp.get()] {
-                                 stamp->removeFromParent();
-                             }});
+            flyPicture(onStage_, *stamps_, "mail.stamp",
+                       {.from = from, .to = goal, .delay = delay, .shrinksTo = 0.4f, .keeps = hold});
             delay += apart;
         }
     }
