@@ -109,7 +109,7 @@ struct Window {
 Window windowOf(int stretches) {
     if (stretches <= 2) return {11.3f, 16};
     if (stretches == 3) return {5.7f, 12.3f};
-    return {3.7f, stretches >= 7 ? 11.2f : 12.3f};
+    return {3.7f, stretches >= 7 ? 10.7f : 11.5f};
 }
 
 // As the side that kicks off sees the pitch.
@@ -168,10 +168,10 @@ Task Director::draw(const Stretch& stretch, int side, bool loses, Moment moment,
 }
 
 // From the kick-off to the last touch.
-bool Director::lead(Course& course, const Stretch& stretch, float patience) {
+bool Director::lead(Course& course, const Stretch& stretch, bool contested, float patience) {
     std::vector<int> losers;
     if (stretch.attack != stretch.kickOff) losers.push_back(stretch.kickOff);
-    if (stretches_ <= 2) losers.insert(losers.begin(), {stretch.kickOff, otherSide(stretch.kickOff)});
+    if (contested) losers.insert(losers.begin(), {stretch.kickOff, otherSide(stretch.kickOff)});
     for (std::size_t i = 0; i <= losers.size(); ++i) {
         const bool loses = i < losers.size();
         const Moment moment = loses ? Moment::Losing : i > 0 ? Moment::Won : Moment::KickOff;
@@ -192,10 +192,13 @@ bool Director::lead(Course& course, const Stretch& stretch, float patience) {
 
 Segment Director::play(const Stretch& stretch, const Teams& teams) {
     const SketchBook seen = book_;
+    // Where there is room for it, the ball changes sides twice more; now and then room is made.
+    const bool roomy = stretches_ <= 2;
+    const bool wonBack = !roomy && stretch.attack == stretch.kickOff && dice_.chance(0.28f);
     // The longer it takes, the later the last touch may come.
-    for (float patience = 0;; patience += 0.4f) {
+    for (float patience = wonBack ? 1.5f : 0;; patience += 0.4f) {
         Course course(teams, stretch.kickOff, (std::uint64_t(dice_.next()) << 32) | dice_.next());
-        if (!lead(course, stretch, patience)) {
+        if (!lead(course, stretch, roomy || wonBack, patience)) {
             book_ = seen;
             continue;
         }

@@ -18,7 +18,7 @@ public:
 
 private:
     Task draw(const Stretch& stretch, int side, bool loses, Moment moment, float now);
-    bool lead(Course& course, const Stretch& stretch, float patience);
+    bool lead(Course& course, const Stretch& stretch, bool contested, float patience);
     bool bringAbout(Course& course, float budget);
 
     const int stretches_;

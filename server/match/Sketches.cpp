@@ -13,8 +13,8 @@ using enum Way;
 // From the kick-off: wing cross, overlap, through ball, up, back and through, long shot, over the top, switch, cutting
 // inside.
 constexpr std::array<Sketch, 8> fromKickOff{{
-    {{{{Feet, {-12, 6}}, {Feet, {5, 18}}, {Over, {29, 26}}, {Cross, {45, -2}}}}, 4, 0, 0.1f, true, false, 0.2f},
-    {{{{Feet, {-12, 6}}, {Feet, {3, 20}}, {Run, {29, 28}}, {Cross, {45, 1}}}}, 4, 0, 0.1f, true, false, 0.2f},
+    {{{{Feet, {-12, 6}}, {Feet, {5, 18}}, {Over, {29, 26}}, {Cross, {45, -2}}}}, 4, 0, 0.1f, true, false, 0.15f},
+    {{{{Feet, {-12, 6}}, {Feet, {3, 20}}, {Run, {29, 28}}, {Cross, {45, 1}}}}, 4, 0, 0.1f, true, false, 0.15f},
     {{{{Feet, {-12, 5}}, {Feet, {4, -11}}, {Run, {38, 4}}}}, 3, 0, 0, false, false, 0.7f},
     {{{{Feet, {-12, -5}}, {Feet, {18, 2}}, {Feet, {10, -8}}, {Run, {38, 5}}}}, 4, 0, 0, false, false, 0.6f},
     {{{{Feet, {-12, 5}}, {Feet, {11, -12}}, {Carry, {27, -6}}}}, 3, 0, 0.035f, false, false, 0.2f},
@@ -25,8 +25,8 @@ constexpr std::array<Sketch, 8> fromKickOff{{
 
 constexpr std::array<Sketch, 8> afterWinning{{
     {{{{Run, {38, 5}}}}, 1, 0, 0, false, false, 0.5f},
-    {{{{Run, {27, 25}}, {Cross, {45, -2}}}}, 2, 0, 0.1f, true, false, 0.25f},
-    {{{{Feet, {14, 22}}, {Cross, {45, 1}}}}, 2, 0, 0.1f, true, false, 0.15f},
+    {{{{Run, {27, 25}}, {Cross, {45, -2}}}}, 2, 0, 0.1f, true, false, 0.18f},
+    {{{{Feet, {14, 22}}, {Cross, {45, 1}}}}, 2, 0, 0.1f, true, false, 0.1f},
     {{{{Feet, {16, -10}}, {Run, {38, 2}}}}, 2, 0, 0, false, false, 0.45f},
     {{{{Carry, {27, -5}}}}, 1, 0, 0.035f, false, false, 0.15f},
     {{{{Over, {38, -8}}}}, 1, 0, 0, false, false, 0.5f},
@@ -41,7 +41,7 @@ constexpr std::array<Sketch, 6> losing{{
     {{{{Feet, {-20, 10}}, {Feet, {-25, -13}}}}, 2, 0, 0, false, false, 1},
     {{{{Feet, {-14, 6}}, {Feet, {-16, -11}}, {Feet, {-4, 5}}}}, 3, 0, 0, false, false, 1},
     {{{{Feet, {-14, 6}}, {Feet, {-22, 22}}, {Feet, {-10, 28}}}}, 3, 0, 0, false, false, 1},
-    {{{{Feet, {-24, -6}}, {Over, {3, 6}}}}, 2, 0, 0, false, false, 0.6f},
+    {{{{Feet, {-24, -6}}, {Over, {3, 6}}}}, 2, 0, 0, false, false, 1},
     {{{{Feet, {-18, 5}}, {Carry, {-7, -3}}}}, 2, 0, 0, false, false, 1},
 }};
 

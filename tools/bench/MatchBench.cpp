@@ -86,20 +86,21 @@ struct Blunder {
     }
 };
 
-// The first one of a segment that doesn't end with an attack of the side that kicked off.
-std::optional<Blunder> blunderOf(const Watched& play) {
+// All of a segment, one after the other.
+std::vector<Blunder> blundersOf(const Watched& play) {
     const std::vector<Event>& events = play.segment.events;
-    const int side = play.segment.stretch.kickOff;
-    const auto won = std::ranges::find_if(
-        events, [&](const Event& event) { return event.is(Event::Won) && sideOf(event.slot) != side; });
-    if (won == events.begin() || won == events.end() || play.segment.stretch.attack == side) return std::nullopt;
-    const Event& lost = *(won - 1);
-    Blunder blunder{own(side, {lost.x, lost.z}), own(side, {won->x, won->z})};
-    const float left = blunder.to.z < 0 ? -1.0f : 1.0f;
-    blunder.from.z *= left;
-    blunder.to.z *= left;
-    for (int frame = lost.frame; frame < won->frame; ++frame) blunder.high |= play.height(frame) > 1.5f;
-    return blunder;
+    std::vector<Blunder> blunders;
+    for (std::size_t i = 1; i < events.size(); ++i) {
+        const Event &lost = events[i - 1], &won = events[i];
+        const int side = sideOf(lost.slot);
+        if (!won.is(Event::Won) || sideOf(won.slot) == side || lost.is(Event::Shot)) continue;
+        Blunder& blunder = blunders.emplace_back(own(side, {lost.x, lost.z}), own(side, {won.x, won.z}));
+        const float left = blunder.to.z < 0 ? -1.0f : 1.0f;
+        blunder.from.z *= left;
+        blunder.to.z *= left;
+        for (int frame = lost.frame; frame < won.frame; ++frame) blunder.high |= play.height(frame) > 1.5f;
+    }
+    return blunders;
 }
 
 // What must not be seen at goals, and blunders that come twice running.
@@ -117,10 +118,10 @@ struct Faults {
                 if (event.is(Event::Pass | Event::Shot)) loudness.add(loudnessAt(play, event.frame));
                 if (event.is(Event::Goal)) watchGoal(play, event);
             }
-            const std::optional<Blunder> blunder = blunderOf(play);
-            if (!blunder) continue;
-            again = again || (before && blunder->looksLike(*before));
-            before = blunder;
+            for (const Blunder& blunder : blundersOf(play)) {
+                again = again || (before && blunder.looksLike(*before));
+                before = blunder;
+            }
         }
         ++matches;
         repeated += again;
@@ -293,7 +294,7 @@ void showEqualSides() {
         fmt::format("{:.1f}; {:.0f}; {:.0f}", f.backToMiddle.mean(), f.depth.mean(), f.width.mean()), "10.6; 24; 39");
     row("attackers wide", fmt::format("{:.0f}", f.attackers.mean()), "50");
     row("passes; arrive; median; above 29 m",
-        fmt::format("{:.0f}; {:.0f} %; {:.0f}; {:.0f} %", f.passes.mean(), 100 * f.arrived.mean(), f.reach.at(0.5),
+        fmt::format("{:.0f}; {:.1f} %; {:.0f}; {:.0f} %", f.passes.mean(), 100 * f.arrived.mean(), f.reach.at(0.5),
                     f.reach.percent(29, 1e9)),
         "24; 85 %; 13; 10 %");
     row("seconds on the ball: middle; 95 %", fmt::format("{:.1f}; {:.1f}", f.held.at(0.5), f.held.at(0.95)),
