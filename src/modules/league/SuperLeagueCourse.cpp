@@ -90,11 +90,20 @@ private:
             for (const wire::LeagueCupRecord& tie : answer.records())
                 if (tie.jobs() == place.jobs && tie.league_type() >= first && tie.league_type() < first + 4)
                     rounds_[std::size_t(tie.league_type() - first)].push_back(tie);
+            half_ = ownHalf();
             refresh();
             light();
         };
         net().call(onStage_, wire::PVPLeagueCupRecordReqMsg(), answered,
                    {.failed = [this](const CallFailure&) { onCloseClick(); }});
+    }
+
+    // The half in which the player's club began, else the first one.
+    int ownHalf() const {
+        const Ties& ties = rounds_[0];
+        const auto own = std::ranges::find_if(
+            ties, [](const wire::LeagueCupRecord& tie) { return plays(tie, UserData::instance().userInfo.id); });
+        return own != ties.end() && own - ties.begin() >= slots[0] ? 1 : 0;
     }
 
     // The three lower steps fade out and in again with their other half.

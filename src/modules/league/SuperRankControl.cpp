@@ -34,7 +34,7 @@ private:
     void showPage(int page) {
         part("teamPage").setVisible(page == 0);
         part("shooterPage").setVisible(page == 1);
-        part("btnSelect").setVisible(page == 0);
+        part("btnSelect").setVisible(page == 0 && part("teamPage/columns").visible());
         part("teamGroup").setVisible(false);
         if (page == 0)
             net().call(onStage_, wire::PVPLeagueScoreRankReqMsg(),
@@ -60,6 +60,8 @@ private:
         competition_ = teams.empty() ? place.leagueType : (ofLeague() ? *teams.rbegin() : *teams.begin()).league_type();
         const auto own = std::ranges::find_if(
             teams, [this](const wire::TeamScore& row) { return row.league_type() == competition_ && isOwn(row); });
+        for (const char* name : {"teamPage/txtTitle", "teamPage/columns", "btnSelect"})
+            part(name).setVisible(!teams.empty());
         offerGroups();
         showGroup(own == teams.end() ? place.teamId : own->team_id());
     }

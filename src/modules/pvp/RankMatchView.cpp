@@ -21,6 +21,8 @@ namespace {
 
 constexpr float stepHeight = 36;
 constexpr int highestStep = 5;
+constexpr float stepWidth = 205, stairsLeft = 24;
+constexpr int stepsInSight = 6;
 
 // The clubs on the steps, from the player's own up.
 std::vector<wire::RankUserMsg> ladderOf(const wire::RankChallengeListRspMsg& list) {
@@ -28,6 +30,16 @@ std::vector<wire::RankUserMsg> ladderOf(const wire::RankChallengeListRspMsg& lis
     clubs.push_back(list.self_rank());
     std::ranges::stable_sort(clubs, std::greater{}, &wire::RankUserMsg::rank);
     return clubs;
+}
+
+// The highest place that can be won: nobody is weaker further up. Where all are stronger, the weakest one's.
+std::int32_t bestPlace(const wire::RankChallengeListRspMsg& list) {
+    const auto key = [own = list.self_rank().fighting_capacity()](const wire::RankUserMsg& club) {
+        const bool weaker = club.fighting_capacity() <= own;
+        return std::pair(!weaker, weaker ? club.rank() : club.fighting_capacity());
+    };
+    const auto best = std::ranges::min_element(list.rank_lists(), {}, key);
+    return best == list.rank_lists().end() ? 0 : best->rank();
 }
 
 float homeOf(int step) {
@@ -41,9 +53,9 @@ bool isOwnClub(const wire::RankUserMsg& club) {
 
 }  // namespace
 
-void LadderRankItem::show(const wire::RankUserMsg& club, int step) {
+void LadderRankItem::show(const wire::RankUserMsg& club, int step, bool advised) {
     const bool own = isOwnClub(club), medal = club.rank() >= 1 && club.rank() <= 3;
-    column_.clip("frame").gotoAndStop(own ? 2 : 1);
+    column_.clip("frame").gotoAndStop(own ? 2 : advised ? 3 : 1);
     column_.clip("medal").setVisible(medal);
     if (medal) column_.clip("medal").gotoAndStop(club.rank());
     column_.text("txtRank").setText(medal ? "" : std::to_string(club.rank()));
@@ -66,9 +78,10 @@ void LadderRankItem::rise(int step) {
 
 RankMatchView::RankMatchView()
     : PvpPage("com.app.pvp.rankMatch"),
-      scroll_(
-          clip("listHolder"), {.way = ListLook::Way::Across, .showScrollBar = false, .showPageDots = false},
-          [](LadderRankItem& item, const wire::RankUserMsg& club, ListPlace place) { item.show(club, place.index); }) {
+      scroll_(clip("listHolder"), {.way = ListLook::Way::Across, .showScrollBar = false, .showPageDots = false},
+              [this](LadderRankItem& item, const wire::RankUserMsg& club, ListPlace place) {
+                  item.show(club, place.index, club.rank() == advised_);
+              }) {
     scroll_.arranged.connect(scope_, [this] {
         rise();
         if (const LadderRankItem* rival = scroll_.rowAt(1)) guideAt(GuideMoment::LadderRival, rival->content());
@@ -117,7 +130,10 @@ void RankMatchView::showList() {
         if (std::exchange(rising_, false) || !wasFirst) top_.rise();
         return;
     }
+    advised_ = bestPlace(*list);
     scroll_.update(ladderOf(*list));
+    // Near the top there are fewer steps: they stand in the middle.
+    scroll_.content().setX(stairsLeft + stepWidth / 2 * float(std::max(0, stepsInSight - scroll_.count())));
     const auto own = std::ranges::find_if(scroll_.data(), isOwnClub);
     if (own != scroll_.data().end()) scroll_.scrollToIndex(int(own - scroll_.data().begin()));
 }

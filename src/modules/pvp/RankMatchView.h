@@ -19,7 +19,7 @@ class LadderRankItem : public BaseView {
 public:
     LadderRankItem() : BaseView("com.app.pvp.rankItem") {}
 
-    void show(const wire::RankUserMsg& club, int step);
+    void show(const wire::RankUserMsg& club, int step, bool advised);
     void rise(int step);  // out of the floor
 
 private:
@@ -50,6 +50,7 @@ private:
     std::optional<RankListView> rankListView_;
     std::optional<RankRulePanel> rankRulePanel_;
     std::optional<HighLadderStoreView> store_;
+    std::int32_t advised_ = 0;  // the place of the rival whose button is green
     bool rising_ = false;
 };
 

@@ -17,6 +17,7 @@
 #include "ui/module/ModuleNotifier.h"
 #include "ui/module/PopPanelQueue.h"
 #include "ui/module/PopUpPanel.h"
+#include "ui/rewards/TakeGiftResultPanel.h"
 #include "ui/util/SystemOpenUtil.h"
 
 #include "league.pb.h"
@@ -129,7 +130,7 @@ private:
 ResultPanel::ResultPanel() {
     ObtainNotifier::e().onObtain.connect(scope_, [this](const Obtained& obtained) {
         if (!ObtainSource::isMatch(obtained.sourceId)) return;
-        goods_ = obtained.goods;
+        goods_ = TakeGiftResultPanel::merge(obtained.goods);
         if (isShowing_ && view_) view_->balance.showRewards(goods_, gained_);
     });
     ModuleNotifier::e().onBackToMain.connect(scope_, [this] { close(); });
