@@ -47,6 +47,7 @@ public:
         int layers = 0;       // more than 0: an array, read with a sampler2DArray
         bool target = false;  // can be drawn on; has depth and stencil then
         int samples = 1;      // antialiasing of a target
+        bool shown = false;   // a target for show(): its colours lie as the screen's, which is copied much faster
     };
 
     explicit Texture(const Shape& texture) : shape(texture) {}

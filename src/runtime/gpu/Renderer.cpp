@@ -42,7 +42,7 @@ void Renderer::findChanges(bool whole) {
     const bool direct = area == screen && whole && std::ranges::none_of(painter_.list().batches, usesStencil);
     if (direct || (kept_ && (kept_->shape.width != width_ || kept_->shape.height != height_))) kept_.reset();
     if (!direct && !kept_) {
-        kept_ = device_.makeTexture({.width = width_, .height = height_, .target = true});
+        kept_ = device_.makeTexture({.width = width_, .height = height_, .target = true, .shown = true});
         area = screen;
     }
     const int x = int(area.x), y = int(area.y);

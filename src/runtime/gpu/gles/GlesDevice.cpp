@@ -14,6 +14,8 @@ namespace {
 
 // Formats of the DXT extension, which the library's own header doesn't know.
 constexpr GLenum PackedDxt1 = 0x83F1, PackedDxt5 = 0x83F3;
+// The order of a screen's colours, and its extension.
+constexpr GLenum Bgra = 0x80E1;
 
 void swapRedAndBlue(std::span<std::uint8_t> pixels) {
     for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) std::swap(pixels[i], pixels[i + 2]);
@@ -32,6 +34,7 @@ void GlesDevice::begin() {
         return all.find(name) != std::string_view::npos;
     };
     readsDxt_ = has("GL_EXT_texture_compression_s3tc");
+    hasBgra_ = has("GL_EXT_texture_format_BGRA8888");
     copyImage_ = has("GL_EXT_copy_image") ? CopyImage(SDL_GL_GetProcAddress("glCopyImageSubDataEXT")) : nullptr;
     glGetIntegerv(GL_UNIFORM_BUFFER_OFFSET_ALIGNMENT, &constantsStep_);
     GLint screen = 0;
@@ -99,7 +102,9 @@ TexturePtr GlesDevice::makeTexture(const Texture::Shape& shape) {
 
     const GLenum kind = texture->kind();
     glBindTexture(kind, texture->name.get());
-    if (shape.layers > 0)
+    if (shape.shown && hasBgra_)
+        glTexImage2D(kind, 0, Bgra, shape.width, shape.height, 0, Bgra, GL_UNSIGNED_BYTE, nullptr);
+    else if (shape.layers > 0)
         glTexStorage3D(kind, shape.levels, format, shape.width, shape.height, shape.layers);
     else
         glTexStorage2D(kind, shape.levels, format, shape.width, shape.height);

@@ -52,7 +52,7 @@ private:
 
     const Context& context_;
     std::shared_ptr<Era> era_;
-    bool readsDxt_ = false;
+    bool readsDxt_ = false, hasBgra_ = false;
     // From texture to texture without drawing: null where the driver can't.
     using CopyImage = void(GL_APIENTRYP)(GLuint, GLenum, GLint, GLint, GLint, GLint, GLuint, GLenum, GLint, GLint,
                                          GLint, GLint, GLsizei, GLsizei, GLsizei);
