@@ -125,7 +125,8 @@ Instance& BatchPainter::add(int kinds, const Rect& bound, const Texture* texture
     if (filter && !batch.filter) batch.filter = look.filter;
     batch.kinds |= kinds;
     const Rect most = bound.grown(2);  // with smooth edges, and moved to whole pixels
-    if (most.cut(limits) != most.cut(whole(width_, height_))) batch.kinds |= ability::Clip;
+    const bool upright = look.matrix.b == 0 && look.matrix.c == 0 && !(kinds & ability::Mesh);
+    if (!upright && most.cut(limits) != most.cut(whole(width_, height_))) batch.kinds |= ability::Clip;
     batch.area += area;
     ++batch.count;
     Instance& instance = list_.instances.emplace_back();

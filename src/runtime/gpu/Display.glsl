@@ -43,8 +43,13 @@ void main() {
         vec2 scale = vec2(length(axes.xy), length(axes.zw));
         vec2 margin = SOFT == 1 ? 0.5 / max(scale, 0.0001) : vec2(0.0);
         vec2 own = mix(-margin, place.zw + margin, vec2(gl_VertexID & 1, gl_VertexID >> 1));
-        vec2 share = own / max(place.zw, 0.0001);
         pixel = mat2(axes.xy, axes.zw) * own + place.xy;
+        if (axes.y == 0.0 && axes.z == 0.0) {  // what stands upright is cut here, at no cost to its pixels
+            vec2 kept = clamp(pixel, clip.xy, clip.zw);
+            own += (kept - pixel) / axes.xw;
+            pixel = kept;
+        }
+        vec2 share = own / max(place.zw, 0.0001);
         sizes = vec4(0.5 * place.zw * scale, scale);
         at = vec4((own - 0.5 * place.zw) * scale, share);
         if (kind.x > 0.5) {
@@ -54,6 +59,10 @@ void main() {
             shapes = shape / page.xyxy + vec4(inside, -inside);
             at.zw = mix(shape.xy, shape.zw, share) / (SOFT == 1 ? page : vec2(1.0));
             firsts.rgb *= SPECIAL == 1 ? 1.0 : firsts.a;
+        } else if (SOFT == 0 && GRADIENT == 0) {
+            firsts.rgb *= firsts.a;
+        } else if (SOFT == 0) {
+            at.x = ((mod(kind.w, 2.0) > 0.5 ? share.x : share.y) - runs.y) * runs.z;
         }
     }
     gl_Position = onTarget(vec4(pixel.x / target.x * 2.0 - 1.0, 1.0 - pixel.y / target.y * 2.0, 0.0, 1.0));
@@ -91,9 +100,25 @@ vec3 edge(vec2 p, vec2 halfSize, vec2 scale, vec4 corners) {
     return q.x > q.y ? vec3(q.x, 1.0, 0.0) : vec3(q.y, 0.0, 1.0);
 }
 
-#if !SOFT
+// Dark gradients would show their steps.
+vec3 grain(vec4 fill) {
+    float part = fract(52.983 * fract(dot(floor(pixel), vec2(0.06711, 0.00584)))) - 0.5;
+    return fill.rgb + fill.a * part / 255.0;
+}
+
+#if !SOFT && PICTURE
 void main() {
     colour = texelFetch(texture0, ivec3(at.zw, sizes.z), 0) * firsts;
+}
+#elif !SOFT && !GRADIENT
+void main() {
+    colour = firsts;
+}
+#elif !SOFT
+void main() {
+    colour = mix(firsts, seconds, clamp(at.x, 0.0, 1.0));
+    colour.rgb *= colour.a;
+    colour.rgb = grain(colour);
 }
 #else
 void main() {
@@ -151,9 +176,7 @@ void main() {
         fill.rgb *= fill.a;
         ring *= lines.a;
         colour = (vec4(lines.rgb, 1.0) * ring + fill * (1.0 - ring)) * cover;
-        // Dark gradients would show their steps.
-        float grain = fract(52.983 * fract(dot(floor(pixel), vec2(0.06711, 0.00584)))) - 0.5;
-        if (firsts != seconds) colour.rgb += colour.a * grain / 255.0;
+        if (firsts != seconds) colour.rgb = grain(colour);
     }
 }
 #endif

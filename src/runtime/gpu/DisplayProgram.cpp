@@ -46,7 +46,8 @@ ProgramText displayProgram(int abilities) {
              {"BOX", can(ability::Box)},
              {"PICTURE", can(ability::Picture)},
              {"MESH", can(ability::Mesh)},
-             {"SOFT", can(ability::Soft)}}};
+             {"SOFT", can(ability::Soft)},
+             {"GRADIENT", can(ability::Gradient)}}};
 }
 
 }  // namespace rt::gpu

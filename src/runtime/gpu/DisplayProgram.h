@@ -48,9 +48,10 @@ inline constexpr int Cut = 2;     // draws nothing where less than half a pixel 
 inline constexpr int Mask = 4;    // a smooth mask: one box
 inline constexpr int Box = 8, Picture = 16, Mesh = 32;  // the kinds that it draws
 inline constexpr int Special = 64;                      // pictures with colours added or filtered, or rough ones
-inline constexpr int Clip = 128;                        // something reaches beyond its clip
-inline constexpr int Soft = 256;                        // edges and pictures between whole pixels
-inline constexpr int Count = 512;
+inline constexpr int Clip = 128;                        // something turned reaches beyond its clip
+inline constexpr int Soft = 256;                        // edges, and pictures between whole pixels
+inline constexpr int Gradient = 512;                    // insides of boxes that aren't of one colour
+inline constexpr int Count = 1024;
 }  // namespace ability
 
 ProgramText displayProgram(int abilities);

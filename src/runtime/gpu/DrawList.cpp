@@ -16,17 +16,9 @@ struct Walk {
     bool ended() const { return at == list.instances.size(); }
     void step(std::size_t count, Rect* area = nullptr) {
         for (; count > 0; --count, ++at)
-            if (area) *area = area->united(bound(list.instances[at]));
+            if (area) *area = area->united(boundOf(list.instances[at]));
         while (batch < list.batches.size() && at >= std::size_t(list.batches[batch].first + list.batches[batch].count))
             ++batch;
-    }
-
-    static Rect bound(const Instance& i) {
-        const Rect clip{i.clip[0], i.clip[1], i.clip[2] - i.clip[0], i.clip[3] - i.clip[1]};
-        if (i.kind != Instance::Kind::Mesh) return i.axes().bound({0, 0, i.width, i.height}).grown(1).cut(clip);
-        const auto [left, right] = std::minmax({i.a, i.c, i.tx, i.width});
-        const auto [top, bottom] = std::minmax({i.b, i.d, i.ty, i.height});
-        return Rect{left, top, right - left, bottom - top}.grown(1).cut(clip);
     }
 };
 
@@ -63,6 +55,14 @@ std::pair<std::size_t, std::size_t> differing(const Walk& before, const Walk& no
 }
 
 }  // namespace
+
+Rect boundOf(const Instance& i) {
+    const Rect clip{i.clip[0], i.clip[1], i.clip[2] - i.clip[0], i.clip[3] - i.clip[1]};
+    if (i.kind != Instance::Kind::Mesh) return i.axes().bound({0, 0, i.width, i.height}).grown(1).cut(clip);
+    const auto [left, right] = std::minmax({i.a, i.c, i.tx, i.width});
+    const auto [top, bottom] = std::minmax({i.b, i.d, i.ty, i.height});
+    return Rect{left, top, right - left, bottom - top}.grown(1).cut(clip);
+}
 
 void DrawList::clear() {
     instances.clear();

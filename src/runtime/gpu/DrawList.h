@@ -18,6 +18,8 @@ struct Batch {
     int kinds = 0;        // what it draws: abilities of its program
     float area = 0;       // of all that, in pixels
     bool levels = false;  // some pictures are shown smaller than they are
+    enum class Part { All, Inside, EvenInside };
+    Part part = Part::All;  // of its boxes; even ones have one colour
     int first = 0, count = 0;
 };
 
@@ -29,6 +31,9 @@ struct DrawList {
 
     void clear();
 };
+
+// All pixels that it may touch.
+Rect boundOf(const Instance& instance);
 
 // Covers all pixels on which two frames of this size differ.
 Rect changedArea(const DrawList& before, const DrawList& now, const Rect& whole);

@@ -2,6 +2,7 @@
 
 #include "runtime/base/Guard.h"
 #include "runtime/display/Stage.h"
+#include "runtime/gpu/Visible.h"
 
 #include <algorithm>
 #include <cmath>
@@ -106,8 +107,10 @@ void Renderer::paint(int width, int height, const std::function<void()>& work) {
 
 void Renderer::flush(bool whole) {
     if (searching_) findChanges(whole);
-    const auto& [instances, batches, fresh] = painter_.list();
-    if (!instances.empty() && !(changed_ && changed_->width == 0)) {
+    const PixelRect area = changed_.value_or(PixelRect{0, 0, width_, height_});
+    if (!painter_.list().instances.empty() && area.width > 0) {
+        takeVisible(painter_.list(), {float(area.x), float(area.y), float(area.width), float(area.height)}, visible_);
+        const auto& [instances, batches, fresh] = visible_;
         device_.refill(*buffer_, std::as_bytes(std::span(instances)));
         for (const Batch& batch : batches) send(batch);
         figures_.draws += int(batches.size());
@@ -145,11 +148,14 @@ void Renderer::send(const Batch& batch) {
     }
     if (batch.stencil == Stencil::Raise) abilities |= ability::Cut;
     abilities |= batch.kinds;
-    // Programs are dear to make and to keep: one for boxes, one for pictures, one for all, and one more for what is
-    // drawn most.
+    // Programs are dear to make and to keep: one for boxes, one for pictures, one for all, and three without edges for
+    // what covers most pixels: insides of boxes, those of one colour, and pictures that lie on whole pixels.
     constexpr int Kinds = ability::Box | ability::Picture | ability::Mesh;
     if (const int kinds = abilities & Kinds; kinds != ability::Box && kinds != ability::Picture) abilities |= Kinds;
-    if (abilities != ability::Picture) abilities |= ability::Soft;
+    if (batch.part != Batch::Part::All)
+        abilities = ability::Box | (batch.part == Batch::Part::Inside ? ability::Gradient : 0);
+    else if (abilities != ability::Picture)
+        abilities |= ability::Soft;
     ProgramPtr& program = programs_[abilities];
     if (!program) program = device_.makeProgram(displayProgram(abilities));
 

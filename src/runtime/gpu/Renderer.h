@@ -51,6 +51,7 @@ private:
     BufferPtr buffer_;
     bool fresh_ = true;  // nothing of ours is on the screen yet
 
+    DrawList visible_;  // what of a frame goes to the GPU
     DrawList sent_;
     bool known_ = false;  // `sent_` is the last frame
     // While little moves, frames are drawn here, and only where they differ from the last one; the screen gets a copy.

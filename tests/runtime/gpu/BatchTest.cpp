@@ -6,6 +6,9 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cstring>
+
 namespace rt::gpu {
 namespace {
 
@@ -33,6 +36,15 @@ struct BatchTest : testing::Test {
         std::vector<int> instances;
         for (const auto& drawn : device.drawn) instances.push_back(drawn.instances);
         return instances;
+    }
+    std::vector<Instance> drawnInstances() const {
+        std::vector<Instance> all;
+        for (const auto& drawn : device.drawn) {
+            const std::size_t before = all.size(), count = std::size_t(drawn.instances);
+            all.resize(before + count);
+            std::memcpy(&all[before], drawn.vertices.data(), count * sizeof(Instance));
+        }
+        return all;
     }
 };
 
@@ -65,26 +77,34 @@ TEST_F(BatchTest, OnlyLargeAreasAndColourMatricesBreakABatch) {
     EXPECT_EQ(draw(), (Instances{1, 5}));
 }
 
-TEST_F(BatchTest, NothingIsDrawnBelowAnOpaqueGroundOverThePicture) {
+TEST_F(BatchTest, NothingIsDrawnBelowAnOpaqueGround) {
     const struct {
         const char* name;
         Rect area;
         float alpha, corner;
-        int instances;  // of three boxes and the ground
+        int drawn;  // of three small boxes below
     } cases[] = {
-        {"over all", {-10, -10, 400, 300}, 1, 0, 1},
-        {"half clear", {-10, -10, 400, 300}, 0.5f, 0, 4},
-        {"with corners", {0, 0, 320, 240}, 1, 8, 4},
-        {"smaller", {0, 0, 300, 240}, 1, 0, 4},
+        {"over all", {-10, -10, 400, 300}, 1, 0, 0},     {"half clear", {-10, -10, 400, 300}, 0.5f, 0, 3},
+        {"smaller", {0, 0, 300, 240}, 1, 0, 0},          {"with corners", {0, 0, 320, 240}, 1, 8, 0},
+        {"with one corner", {5, 5, 300, 200}, 1, 40, 1}, {"beside", {60, 0, 260, 240}, 1, 0, 3},
     };
     for (const auto& c : cases) {
         stage.removeAll();
-        for (int i = 0; i < 3; ++i) showBox({float(i), 0, 9, 9});
+        for (int i = 0; i < 3; ++i) showBox({10 + 15.f * float(i), 10 + 15.f * float(i), 9, 9});
         showBox(c.area, c.corner).setAlpha(c.alpha);
-        int instances = 0;
-        for (const int drawn : draw()) instances += drawn;
-        EXPECT_EQ(instances, c.instances) << c.name;
+        draw();
+        EXPECT_EQ(std::ranges::count(drawnInstances(), 9, &Instance::width), c.drawn) << c.name;
     }
+}
+
+// What shows of a shadow below a plate is drawn in strips around it.
+TEST_F(BatchTest, NoPixelBelowAnOpaqueGroundIsDrawn) {
+    showBox({0, 0, 320, 240}).setAlpha(0.5f);
+    showBox({40, 20, 200, 100});
+    draw();
+    float pixels = 0;
+    for (const Instance& i : drawnInstances()) pixels += (i.clip[2] - i.clip[0]) * (i.clip[3] - i.clip[1]);
+    EXPECT_EQ(pixels, 320 * 240);
 }
 
 TEST_F(BatchTest, BoxesMaskWithoutTheStencil) {
