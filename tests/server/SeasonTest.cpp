@@ -187,7 +187,7 @@ TEST(Season, everybodyTellsTheSameStory) {
     }
     TestClient& anna = clients.at("anna");
     server.order("clock +172800");
-    EXPECT_EQ(anna.ask<wire::PVPLeagueObtainNewsRspMsg>(wire::PVPLeagueObtainNewsReqMsg()).msgs_size(), 1);
+    EXPECT_EQ(anna.ask<wire::PVPLeagueObtainNewsRspMsg>(wire::PVPLeagueObtainNewsReqMsg()).msgs_size(), 3);
 
     // On the day of their match the stronger one plays it herself, and is paid at once.
     const auto schedule = [](TestClient& client) {

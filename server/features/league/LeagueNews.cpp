@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <array>
 #include <cstdlib>
+#include <functional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -26,6 +27,8 @@ struct News {
 
     News(Kind kind, int number, std::int64_t time, std::string text)
         : id(kind * span + number), time(time), text(std::move(text)) {}
+
+    bool isForecast() const { return id / span == Forecast; }
 
     int id;
     std::int64_t time;
@@ -75,7 +78,7 @@ constexpr Lines winless{"{c}近{n}场不胜，主帅承诺下一场必有变阵"
 // {p} has scored most in the competition {l}: {n} goals.
 constexpr Lines scorer{"{p}打进{n}球，领跑{l}射手榜", "{n}球！{l}的门将都记住了{p}",
                        "{l}射手榜上，{n}球的{p}站在最前面"};
-// {n} clubs wait for the first match, and {c} has the strongest team.
+// {n} clubs wait for the first match, and {c} has one of the strongest teams.
 constexpr std::array forecasts{"新赛季哨声将响，更衣室都在研究{c}的阵容", "草皮剪好了，灯也亮了，就看{c}怎么开局",
                                "开赛前夜，{n}位经理都没睡着", "老球迷看好{c}，年轻球迷等着看冷门"};
 
@@ -103,6 +106,8 @@ public:
         if (season_.state().day() >= Season::firstTieDay) tellTies();
         if (news_.empty()) tellTable(season_.tableOf(club_));
         if (news_.size() == 1) tellTable(club_.league());  // whose end is still told when the groups begin
+        if (news_.size() == 1 && news_.front().isForecast())
+            for (const std::size_t next : {1, 2}) forecast(season_.tableOf(club_), next);
         return std::move(news_);
     }
 
@@ -168,7 +173,7 @@ private:
             if (matches_[i].played() && matches_[i].division() == club_.division() &&
                 matches_[i].competition() == competition && matches_[i].group() == group)
                 played.push_back(i);
-        if (played.empty()) return news_.empty() ? forecast(competition, group) : void();
+        if (played.empty()) return news_.empty() ? forecast(competition, 0) : void();
         std::ranges::stable_sort(played, {}, [&](int i) { return matches_[i].ended(); });
         std::ranges::reverse(played);
 
@@ -233,17 +238,17 @@ private:
                     fmt::arg("l", league)));
     }
 
-    void forecast(std::int32_t competition, std::int32_t group) {
-        const auto table = season_.table(club_.division(), competition, group);
-        if (table.empty()) return;
-        const auto favourite =
-            std::ranges::max_element(table, {}, [](const Standing& place) { return place.club->team().fight(); });
-        const int day = season_.state().day();
+    // Of the strongest club, or of the next ones.
+    void forecast(std::int32_t competition, std::size_t place) {
+        auto table = season_.table(club_.division(), competition, Season::groupOf(club_, competition));
+        if (place >= table.size()) return;
+        std::ranges::stable_sort(table, std::greater{}, [](const Standing& row) { return row.club->team().fight(); });
+        const int day = season_.state().day(), lines = int(forecasts.size());
         const auto number =
-            std::size_t(season_.state().first_day() / Season::length + competition);  // other ones next time
-        add(News::Forecast, day, season_.timeOf(day),
+            std::size_t(season_.state().first_day() / Season::length + competition) + place;  // other ones next time
+        add(News::Forecast, day * lines + int(place), season_.timeOf(day),
             fmt::format(fmt::runtime(forecasts[number % forecasts.size()]), fmt::arg("n", table.size()),
-                        fmt::arg("c", favourite->club->team().name())));
+                        fmt::arg("c", table[place].club->team().name())));
     }
 
     const Season& season_;
