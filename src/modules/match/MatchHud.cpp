@@ -19,6 +19,7 @@ namespace korvale {
 namespace {
 
 constexpr float barHeight = 80, barGap = 5, foldedWidth = 64;
+constexpr float besideMinutes = 18, alone = 38;  // where the word for skipping begins
 
 }  // namespace
 
@@ -75,6 +76,7 @@ void MatchControlBar::setMinute(int minute) {
     minute_ = minute;
     const int left = skipFrom() - minute;
     text("btnJump/cdTxt").setText(left > 0 ? fmt::format("{}'", left) : "");
+    text("btnJump/word").setX(left > 0 ? besideMinutes : alone);
 }
 
 // At the edge of the screen, which may lie beyond that of the design.
