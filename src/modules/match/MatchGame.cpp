@@ -20,7 +20,7 @@ namespace korvale {
 namespace {
 
 constexpr const char *clips = "swfAssets/gameUI.swf", *sounds = "swfAssets/gameSound.swf";
-constexpr rt::Millis closerAfter{2000}, bannerAfter{1500}, goneAfter{3000};
+constexpr rt::Millis closerAfter{2000}, bannerAfter{1500}, goneAfter{3000}, wiped{333};
 constexpr int unreadable = -1;
 
 // The footballers' form changes by a match, now and then also while it runs.
@@ -119,6 +119,7 @@ void MatchGame::listen() {
     });
     playback_.waiting.connect(scope_, [this](bool waits) { events_->setRoundLoading(waits); });
     playback_.scored.connect(scope_, [this](int side) { showGoal(side); });
+    playback_.leavingGoal.connect(scope_, [this] { events_->wipe(); });
     playback_.firstHalfEnded.connect(scope_, [this] {
         events_->showFirstHalfEnd();
         field_->zoomOut();
@@ -158,6 +159,11 @@ void MatchGame::showGoal(int side) {
 void MatchGame::showHalfTime() {
     halfTime_ = std::make_unique<HalfTimePanel>(playback_, rt::bound(scope_, [this] { startSecondHalf(); }));
     halfTime_->open();
+}
+
+void MatchGame::startSecondHalf() {
+    events_->wipe();
+    rt::frames().after(scope_, wiped, [this] { playback_.startSecondHalf(); });
 }
 
 void MatchGame::finish() {

@@ -31,7 +31,7 @@ public:
     const MatchPlayback& playback() const { return playback_; }
     MatchControlBar* controlBar() { return controlBar_ ? &*controlBar_ : nullptr; }  // while it is played
     [[nodiscard]] MatchPlayback::Pause pause() { return playback_.pause(); }
-    void startSecondHalf() { playback_.startSecondHalf(); }
+    void startSecondHalf();
     void skipToEnd() { playback_.skipToEnd(); }
     // Men of the home side, by the player table.
     void substitute(std::span<const std::int32_t> in, std::span<const std::int32_t> out);

@@ -103,14 +103,14 @@ void MatchControlBar::replace() {
     ModuleManager::instance().open(ModuleIds::LineupFightModule);
 }
 
-BaseView& MatchEventOverlay::play(const char* skin) {
-    event_ = std::make_unique<BaseView>(skin);
-    event_->content().setName(skin);
-    event_->placeIn(ground_);
-    event_->content().setTakesPointer(false);
-    rt::Clip& movie = event_->skin();
+BaseView& MatchEventOverlay::play(const char* skin, std::unique_ptr<BaseView>& place) {
+    place = std::make_unique<BaseView>(skin);
+    place->content().setName(skin);
+    place->placeIn(ground_);
+    place->content().setTakesPointer(false);
+    rt::Clip& movie = place->skin();
     movie.playOnce([&movie] { movie.setVisible(false); });
-    return *event_;
+    return *place;
 }
 
 void MatchEventOverlay::showKickOff() {

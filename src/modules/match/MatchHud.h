@@ -58,17 +58,19 @@ public:
     void showKickOff();
     void showGoal() { play("Skin_Game_GoalAnimation"); }
     void showScorer(const MatchPlayerData& player, const std::string& time);
+    void wipe() { play("assets.match.Wipe", wipe_); }
     void showFirstHalfEnd() { play("Skin_Game_Event_FirstHalfEnd"); }
     void showGameFinish() { play("Skin_Game_Event_GameFinish"); }
     void setRoundLoading(bool shown);
 
 private:
-    BaseView& play(const char* skin);
+    BaseView& play(const char* skin) { return play(skin, event_); }
+    BaseView& play(const char* skin, std::unique_ptr<BaseView>& place);
     void showPicture(rt::Picture& place, const std::string& path);
 
     rt::Container& ground_;
     const MatchData& match_;
-    std::unique_ptr<BaseView> event_, banner_, loading_;
+    std::unique_ptr<BaseView> event_, wipe_, banner_, loading_;
     std::vector<std::unique_ptr<PictureSlot>> pictures_;
     rt::Scope showing_;
 };

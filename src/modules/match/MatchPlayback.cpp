@@ -8,7 +8,7 @@ namespace korvale {
 
 namespace {
 
-constexpr rt::Millis afterKickOff{3000}, afterGoal{3000}, untilPanel{4000};
+constexpr rt::Millis afterKickOff{3000}, afterGoal{3000}, untilPanel{4000}, leaves{333};
 constexpr int firstHalfAnnounced = 42, secondHalfAnnounced = 87;  // minutes at which added time is told
 
 }  // namespace
@@ -85,6 +85,9 @@ void MatchPlayback::onSegmentEnd() {
     if (current_->scorer() == 0) return goOn();
     if (!scored_) score();
     later(afterGoal, &MatchPlayback::goOn);
+    const std::size_t next = index_ + 1;
+    if (next < match_.segments.size() && match_.segments[next]->half == half_)
+        rt::frames().after(scope_, afterGoal - leaves, [this] { leavingGoal.emit(); });
 }
 
 void MatchPlayback::goOn() {

@@ -30,6 +30,7 @@ public:
     rt::Signal<int> kickedOff;               // the half; play begins three seconds later
     rt::Signal<> stepped;                    // by one frame
     rt::Signal<int> scored;                  // the side; its joy is still played
+    rt::Signal<> leavingGoal;                // play jumps to the next kick-off a third of a second later
     rt::Signal<int, int> clockChanged;       // minutes, seconds
     rt::Signal<int> injuryTime;              // minutes that will be added
     rt::Signal<bool> waiting;                // for a segment that is still on its way
