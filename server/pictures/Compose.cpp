@@ -27,8 +27,10 @@ std::string crest(const Colours& club, std::size_t field, std::size_t sign) {
     constexpr std::array<std::string_view, 4> fields{"crest.stripes", "crest.halves", "crest.chief", "crest.chevron"};
     std::string s = use("crest.edge") + use("crest.ground", club.first) + use(fields[field], club.second);
     if (sign == Ball) return s + use("ball", "", "", "transform='translate(28 27) scale(0.84)'");
-    if (sign == Letter) return s + use("letter", "#FFC63A");
-    return s + use("star", club.second == "#FFC63A" ? "#F4F7FA" : "#FFC63A");
+    // A sign is golden, unless that is lost on the club's colours.
+    const auto has = [&](std::string_view colour) { return club.first == colour || club.second == colour; };
+    const char* colour = !has("#FFC63A") ? "#FFC63A" : !has("#F4F7FA") ? "#F4F7FA" : "#14161C";
+    return s + use(sign == Letter ? "letter" : "star", colour);
 }
 
 std::string crestOf(std::string_view name) {

@@ -143,10 +143,10 @@ def privileges(level):
     gold = lambda value: f"<font color='#FBE102'>{value}</font>"
     limit = lambda name: VIP_LIMITS[name][level]
     lines = [f"每天可购买体力{gold(limit('buyEnergyCount'))}次", f"每天可购买金币{gold(limit('buyEuroCount'))}次",
-             f"每天可购买耐力{gold(limit('buyStaminaCount'))}次", f"每个生涯关卡每天可重置{gold(limit('resetnewclub'))}次",
+             f"每天可购买耐力{gold(limit('buyStaminaCount'))}次", f"生涯关卡每天可重置{gold(limit('resetnewclub'))}次",
              f"每天可抢红包{gold(limit('robRedEnvelopesCount'))}个"]
     if level:
-        lines += [f"每支精英球队每天可重置{gold(limit('resetExcellentClubCount'))}次",
+        lines += [f"精英球队每天可重置{gold(limit('resetExcellentClubCount'))}次",
                   f"王者盛宴每天可重置{gold(limit('resetKingClubCount'))}次", f"巅峰对决每天可重置{gold(limit('resetTopJJCCount'))}次"]
     names = {"battleJump": "比赛可以随时跳过", "leagueMoreSweepCount": "生涯赛与精英赛可连续扫荡三次", "lootQuick": "代言谈判可以扫荡",
              "lootMoreSweepCount": "代言谈判可连续扫荡"}

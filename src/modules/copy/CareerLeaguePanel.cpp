@@ -12,7 +12,7 @@ namespace korvale {
 
 namespace {
 
-constexpr const char* back = "返 回";
+constexpr const char* chapters = "剧情副本";
 constexpr double glideTime = 0.3;
 constexpr float cupPlace = 1040;
 
@@ -79,7 +79,7 @@ void CareerLeaguePanel::hide() {
     endGlide();
     setVisible(false);
     clubSelectPanel_.setVisible(false);
-    titled.emit(back);
+    titled.emit(chapters);
 }
 
 void CareerLeaguePanel::showChapters() {
@@ -90,7 +90,7 @@ void CareerLeaguePanel::showChapters() {
     if (furthest != leagues.end()) chapters_.showIndex(int(furthest - leagues.begin()));
     setVisible(true);
     clubSelectPanel_.setVisible(false);
-    titled.emit(back);
+    titled.emit(chapters);
 }
 
 // Opens a chapter, whose card becomes the cup at the end of the road.

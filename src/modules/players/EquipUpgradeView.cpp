@@ -19,6 +19,7 @@ namespace {
 using Kind = Outfits::Kind;
 constexpr std::int32_t mostHops = 5;
 constexpr rt::Millis hopGap{120};
+constexpr float valueAt = 46, lastValueAt = 80;  // alone it stands in the middle
 constexpr float hopHigh = 16, strokesBegin = 0.6f;
 constexpr double hopTime = 0.25, strokesGrow = 0.2, strokesFade = 0.3, figuresTime = 0.3;
 
@@ -82,7 +83,10 @@ void EquipUpgradeView::showPiece() {
         text(row + "/lbl").setText(attributeName(now[i].attribute));
         const Value shown{figure(now[i]), figure(next[i])}, before = std::exchange(values_[i], shown);
         showValue(row + "/txtValue", gained > 0 ? before.now : shown.now, shown.now);
-        showValue(row + "/txtValueUp", gained > 0 ? before.next : shown.next, shown.next);
+        if (rises) showValue(row + "/txtValueUp", gained > 0 ? before.next : shown.next, shown.next);
+        for (const char* name : {"/mcUp", "/txtValueUp"}) part(row + name).setVisible(rises);
+        text(row + "/txtValue").setY(rises ? valueAt : lastValueAt);
+        text(row + "/txtValue").setTextColour(rises ? themeColour("text2") : themeColour("hi"));
     }
     showCost(level + 1, rises);
     upBtn_.setVisible(rises);
@@ -134,6 +138,7 @@ void EquipUpgradeView::showCost(std::int32_t nextLevel, bool rises) {
     text("txtNeedMoney").setText(std::to_string(price));
     text("txtNeedMoney").setTextColour(money >= std::uint32_t(price) ? themeColour("hi") : themeColour("bad"));
     text("txtSumMoney").setText(std::to_string(money));
+    for (const char* name : {"priceIcon", "txtNeedMoney"}) part(name).setVisible(rises);
 
     const EquipStrengthenVo* rules = prices.getConfig(id);
     part("mcMaterial").setVisible(step_ == Refine && rises && rules);

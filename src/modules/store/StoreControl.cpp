@@ -16,6 +16,16 @@ namespace {
 class ShelfCell : public GoodsPriceCell {
 public:
     ShelfCell() : GoodsPriceCell("assets.store.PriceItem") {}
+
+    void show(const ShopGoodsInfo& goods) {
+        GoodsPriceCell::show(goods);
+        // The price stands in the middle under its thing.
+        constexpr float cell = 133, coin = 36;
+        rt::TextField& cost = price_.text("costValueTxt");
+        const float left = (cell - coin - cost.textWidth()) / 2;
+        price_.part("mcMoney").setX(left);
+        cost.setX(left + coin);
+    }
 };
 
 std::unique_ptr<GoodsRow> shelfRow() {

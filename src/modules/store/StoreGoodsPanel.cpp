@@ -93,6 +93,7 @@ void StoreGoodsPanel::showRefreshCost() {
     if (!shop || !cost) return;
     const std::int32_t diamonds = refreshCost(*shop, ShopData::instance().freeRefreshTimes());
     cost->setText(diamonds == 0 ? "免 费" : std::to_string(diamonds));
+    part("freshIcon").setVisible(diamonds > 0);
 }
 
 void StoreGoodsPanel::askToRefresh() {

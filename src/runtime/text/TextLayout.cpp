@@ -12,6 +12,7 @@ namespace {
 // The letters' middle above the base line, in ems: equal for Chinese characters and digits.
 constexpr float letterMiddle = 0.36f;
 constexpr float tolerance = 0.01f;
+constexpr float blankInFigure = 0.2f;  // of the usual blank
 
 bool isBlank(char32_t c) {
     return c == U' ' || c == U'\t' || c == U'\u3000';
@@ -26,6 +27,14 @@ bool mayBreak(char32_t before, char32_t after) {
     if (isBlank(before)) return true;
     if (closing.find(after) != closing.npos || opening.find(before) != opening.npos) return false;
     return isChinese(before) || isChinese(after);
+}
+
+// Behind the sign of a figure a blank keeps its parts together: 3/ 10, 4- 4- 2 and 01: 20: 09 are one thing each.
+bool isInFigure(std::u32string_view letters, std::size_t blank) {
+    const auto isDigit = [&](std::size_t i) { return letters[i] >= U'0' && letters[i] <= U'9'; };
+    const auto isSign = [](char32_t c) { return c == U'/' || c == U'-' || c == U':'; };
+    return letters[blank] == U' ' && blank >= 2 && blank + 1 < letters.size() && isSign(letters[blank - 1]) &&
+           isDigit(blank - 2) && isDigit(blank + 1);
 }
 
 class Builder {
@@ -54,7 +63,8 @@ private:
     void measure() {
         advance_.reserve(size());
         for (const StyledText::Run& run : text_.runs)
-            while (advance_.size() < text_.endOf(run)) advance_.push_back(advance(text_.letters[advance_.size()], run));
+            for (std::size_t i = advance_.size(); i < text_.endOf(run); ++i)
+                advance_.push_back(advance(text_.letters[i], run) * (isInFigure(text_.letters, i) ? blankInFigure : 1));
     }
     float advance(char32_t letter, const StyledText::Run& run) const {
         return letter == U'\n' ? 0 : fontOf(run).letter(letter).advance * run.style.size;

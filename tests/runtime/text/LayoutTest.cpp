@@ -74,6 +74,14 @@ TEST(TextLayout, MeasuresAndPlaces) {
     EXPECT_FLOAT_EQ(middle.lines[0].top, 38);
 }
 
+TEST(TextLayout, FiguresStayTogether) {
+    const auto width = [](const char* text) { return TextLayout::of({text, ten}, {}, fonts()).width; };
+    EXPECT_LT(width("3/ 10") - width("3/10"), 0.6f);
+    EXPECT_LT(width("01: 20: 09") - width("01:20:09"), 1.2f);
+    EXPECT_GT(width("3 10") - width("310"), 2);
+    EXPECT_GT(width("球- 10") - width("球-10"), 2);
+}
+
 TEST(TextLayout, CaretStandsWhereItWasPut) {
     const StyledText text("恭喜ab\n\n曙光竞技球队", ten);
     const TextLayout layout = TextLayout::of(text, {.width = 50, .wrap = true}, fonts());
