@@ -38,6 +38,15 @@ PlayerProperty exclusiveRatios(const PlayerInfo& player, const EquipConfigInfo& 
     return ratios;
 }
 
+template <class Cards, class Worth>
+PlayerProperty sumOfBonuses(const Cards& cards, Worth worth) {
+    PlayerProperty sum;
+    for (const auto& card : cards)
+        if (card)
+            for (const AdCardVo::Bonus& bonus : card->config.bonuses) sum[bonus.attribute] += worth(*card, bonus);
+    return sum;
+}
+
 }  // namespace
 
 PlayerInfo::PlayerInfo(std::int32_t srcID, std::string uniqueId)
@@ -126,23 +135,15 @@ PlayerProperty PlayerInfo::equipProp() const {
 }
 
 PlayerProperty PlayerInfo::cardBaseProp() const {
-    PlayerProperty sum;
-    for (const auto& card : cards)
-        if (card)
-            for (const AdCardVo::Bonus& bonus : card->config.bonuses)
-                sum[bonus.attribute] +=
-                    EquipStrengthenConfig::instance().getAdRefineValue(card->srcID, card->refineLevel);
-    return sum;
+    return sumOfBonuses(cards, [](const auto& card, const AdCardVo::Bonus&) {
+        return EquipStrengthenConfig::instance().getAdRefineValue(card.srcID, card.refineLevel);
+    });
 }
 
 PlayerProperty PlayerInfo::cardRatioProp() const {
-    PlayerProperty sum;
-    for (const auto& card : cards)
-        if (card)
-            for (const AdCardVo::Bonus& bonus : card->config.bonuses)
-                sum[bonus.attribute] +=
-                    bonus.value + EquipStrengthenConfig::instance().getStrengthenRatio(card->srcID, card->level);
-    return sum;
+    return sumOfBonuses(cards, [](const auto& card, const AdCardVo::Bonus& bonus) {
+        return bonus.value + EquipStrengthenConfig::instance().getStrengthenRatio(card.srcID, card.level);
+    });
 }
 
 PlayerProperty PlayerInfo::medalProp() {

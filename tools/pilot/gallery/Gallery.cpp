@@ -11,16 +11,8 @@
 #include "runtime/system/Application.h"
 #include "runtime/text/TextField.h"
 #include "sdk/GameSDK.h"
-#include "ui/guide/TipsLabelManager.h"
-#include "ui/image/ImageCache.h"
+#include "ui/Widgets.h"
 #include "ui/module/PopLayerManager.h"
-#include "ui/msgbox/MsgBox.h"
-#include "ui/tips/BoxLookPanel.h"
-#include "ui/tips/CountPanel.h"
-#include "ui/tips/FightChangeTips.h"
-#include "ui/tips/ItemTips.h"
-#include "ui/tips/RollNotice.h"
-#include "ui/tips/SimpleTips.h"
 
 #include "account.pb.h"
 
@@ -61,19 +53,12 @@ struct Gallery {
     ResPathUtil paths{rt::application().package(), files.cache(), "windows"};
     GameTables tables;
     PopLayerManager popLayer;
-    MsgBox boxes;
-    SimpleTips tips;
-    FightChangeTips fightTips;
-    RollNotice notices;
-    ImageCache images;
-    ItemTips itemTips;
-    BoxLookPanel awardBoxes;
-    CountPanel counts;
-    TipsLabelManager guideLabels;
+    PopPanelQueue popQueue;
     NetHost host;  // nobody answers here, and no box says so
     SocketManager sockets{host};
     ProtocolManager protocol{sockets, host};
     Net net{protocol};
+    korvale::Widgets widgets;
     std::optional<Session> session;
     std::shared_ptr<rt::Container> ground = rt::make<rt::Container>();
     Sheet sheet{*ground};
