@@ -11,10 +11,15 @@ namespace korvale {
 // The letter of a grade: "D" to "S" for qualities 1 to 5, else empty.
 const char* gradeLetter(std::int32_t quality);
 
-// The qualities by whose colour players and goods are spoken of. From 6 on they are experience cards.
+// The qualities by whose colour players and goods are spoken of. From 6 on they are experience cards in tables, while
+// on screens 6 is the red of footballers who have evolved.
 namespace quality {
-inline constexpr std::int32_t blue = 3, purple = 4, golden = 5, firstCard = 6;
+inline constexpr std::int32_t blue = 3, purple = 4, golden = 5, firstCard = 6, evolved = 6;
+
+constexpr std::int32_t shown(std::int32_t quality, std::int32_t evolve) {
+    return evolve > 0 ? evolved : quality;
 }
+}  // namespace quality
 
 // The kinds of goods, by the numbers that tables and messages write.
 enum class GoodsKind { Item, Equip, Base, PlayerChip, Player, AdChip, AdCard, Cup, Medal };

@@ -14,7 +14,6 @@ namespace korvale {
 namespace {
 
 constexpr std::array<int, teamSlots> shirtNumbers{1, 5, 12, 14, 15, 10, 8, 13, 2, 22, 11};
-constexpr int evolvedGrade = 6;
 constexpr int hardToTell = 100;  // two colours, when each channel differs by less
 
 using Codes = std::array<std::string_view, teamSlots>;
@@ -89,7 +88,7 @@ void MatchTeamFactory::introduce(MatchPlayerData& player, const MatchPlayerId& i
         if (!row) return;
         player.name = row->name;
         player.icon = row->icon;
-        player.credits = id.evolve > 0 ? evolvedGrade : row->quality;
+        player.credits = quality::shown(row->quality, id.evolve);
     } else if (const NpcPlayerVo* row = NpcPlayerConfig::instance().getNpcPlayer(id.playerId)) {
         player.name = row->name;
         player.icon = row->icon;

@@ -5,7 +5,7 @@
 #include "runtime/Frames.h"
 #include "runtime/display/Shape.h"
 #include "runtime/motion/Tweens.h"
-#include "runtime/skin/Library.h"
+#include "ui/cells/ItemCell.h"
 
 #include <fmt/format.h>
 
@@ -55,13 +55,11 @@ void StarRow::show(const PlayerInfo& player) {
     way_.clear();
     setVisible(player.config.quality >= quality::purple);  // others can't win any
     const std::int32_t count = std::clamp<std::int32_t>(player.star, 0, most);
-    const std::int32_t red = count == most ? player.evolve - 1 : 0;
     for (std::int32_t i = 0; i < std::int32_t(most); ++i) {
         rt::Clip& star = *stars_[std::size_t(i)];
         star.setScale(1);
         star.setVisible(i < count);
-        picture(fmt::format("star{}/mark", i))
-            .setImage(rt::library().picture(i < red ? "mark.star.evolved" : "mark.star"));
+        picture(fmt::format("star{}/mark", i)).setImage(starPicture(i, player.star, player.evolve));
     }
 }
 

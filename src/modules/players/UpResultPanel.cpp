@@ -38,7 +38,7 @@ JoyLight lightOf(GrowthStep step) {
             return JoyLight::quality(quality::golden);
         case GrowthStep::Evolve:
         case GrowthStep::Surmount:
-            return JoyLight::quality(quality::golden + 1);
+            return JoyLight::quality(quality::evolved);
         default: {
             JoyLight light = JoyLight::turf();
             light.papers = fewPapers;

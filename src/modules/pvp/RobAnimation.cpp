@@ -38,8 +38,7 @@ FormationField::Players opponents(const wire::LootBattleRspMsg& result) {
 }  // namespace
 
 void DuelMan::show(const PlayerInfo& player) {
-    constexpr int evolvedRing = 6;
-    clip("ring").gotoAndStop(player.evolve > 0 ? evolvedRing : player.config.quality);
+    clip("ring").gotoAndStop(quality::shown(player.config.quality, player.evolve));
     face_.show(player.config.iconUrl());
 }
 
@@ -75,7 +74,7 @@ void RobAnimation::play(const wire::LootBattleRspMsg& result, const wire::LootUs
 }
 
 void RobAnimation::end() {
-    const JoyLight light = won_ ? JoyLight::turf() : JoyLight::quality(6);
+    const JoyLight light = won_ ? JoyLight::turf() : JoyLight::quality(quality::evolved);
     const float screen = won_ ? 24 : 656;  // of the winner, over which they fall
     part("papers").setScrollRect(rt::Rect{screen, 96, 600, 356});
     part("papers").setPosition(screen, 96);

@@ -24,6 +24,10 @@ int starFrame(std::int32_t stars, std::int32_t evolve) {
     return evolve >= 2 && stars >= 5 ? stars + evolve : stars + 1;
 }
 
+rt::ImageRegion starPicture(std::int32_t place, std::int32_t stars, std::int32_t evolve) {
+    return rt::library().picture(stars >= 5 && place < evolve - 1 ? "mark.star.evolved" : "mark.star");
+}
+
 ItemCell::ItemCell(Skin skin) : BaseView(std::move(skin)) {
     content().insert(icon_, 0);
     setSize(IconBitmap::fullWidth, IconBitmap::fullHeight);

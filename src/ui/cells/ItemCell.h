@@ -41,6 +41,8 @@ private:
 };
 
 int starFrame(std::int32_t stars, std::int32_t evolve);  // of the theme's `stars.all`
+// One star of a player, from 0 on. A full row turns red star by star as he breaks through.
+rt::ImageRegion starPicture(std::int32_t place, std::int32_t stars, std::int32_t evolve);
 
 // Fills the cells of a list of awards.
 void showAward(ItemCell& cell, const GoodsInfo& goods);

@@ -9,9 +9,8 @@ namespace korvale {
 PitchMan::PitchMan(Skin skin) : BaseView(std::move(skin)) {}
 
 void PitchMan::show(const PlayerInfo& player) {
-    constexpr int evolvedRing = 6;
     constexpr std::size_t longestName = 4;
-    clip("ring").gotoAndStop(player.evolve > 0 ? evolvedRing : player.config.quality);
+    clip("ring").gotoAndStop(quality::shown(player.config.quality, player.evolve));
     text("plate/nameTxt").setText(cutName(player.config.name, longestName));
     text("lvTxt").setText(std::to_string(player.lv()));
     face_.show(player.config.iconUrl());

@@ -3,15 +3,14 @@
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/LineupInfo.h"
 #include "data/user/UserInfo.h"
-#include "runtime/skin/Library.h"
 #include "runtime/text/TextField.h"
+#include "ui/cells/ItemCell.h"
 
 #include <algorithm>
 
 namespace korvale {
 
 namespace {
-constexpr std::int32_t evolvedGround = 6;
 constexpr float powerRoom = 54;                                // of its plate, beside the number
 constexpr float cardWidth = 264, starStep = 50, starGap = 14;  // between two stars
 }  // namespace
@@ -27,7 +26,7 @@ PlayerAvatarCard::Lights::Lights() : BaseView("assets.player.CardLights") {
 
 void PlayerAvatarCard::show(const PlayerInfo& player, const LineupInfo& lineup) {
     const PlayerConfigInfo& config = player.config;
-    const std::int32_t quality = player.evolve > 0 ? evolvedGround : config.quality;
+    const std::int32_t quality = quality::shown(config.quality, player.evolve);
     ground_.gotoAndStop(quality);
     foot_.gotoAndStop(quality);
     face_.show(config.bigIconUrl());
@@ -58,15 +57,15 @@ void PlayerAvatarCard::show(const PlayerInfo& player, const LineupInfo& lineup) 
     }
 }
 
-// In the middle. A full row turns red star by star as the player breaks through.
+// In the middle.
 void PlayerAvatarCard::showStars(std::int32_t stars, std::int32_t evolve) {
-    const std::int32_t count = std::clamp<std::int32_t>(stars, 0, mostStars), red = count == mostStars ? evolve - 1 : 0;
+    const std::int32_t count = std::clamp<std::int32_t>(stars, 0, mostStars);
     float x = (cardWidth - starStep * float(count) + starGap) / 2;
     for (std::int32_t i = 0; i < std::int32_t(mostStars); ++i, x += starStep) {
         rt::Picture& star = *stars_[std::size_t(i)];
         star.setVisible(i < count);
         star.setX(x);
-        star.setImage(rt::library().picture(i < red ? "mark.star.evolved" : "mark.star"));
+        star.setImage(starPicture(i, stars, evolve));
     }
 }
 

@@ -1,10 +1,8 @@
 #include "ui/cells/PlayerStarListItem.h"
 
 #include "data/squad/FightCapacityUtil.h"
-#include "runtime/skin/Library.h"
 #include "runtime/text/TextField.h"
-
-#include <algorithm>
+#include "ui/cells/ItemCell.h"
 
 namespace korvale {
 
@@ -29,16 +27,11 @@ void PlayerStarListItem::clean() {
     for (rt::Picture* star : stars_) star->setVisible(false);
 }
 
-std::int32_t PlayerStarListItem::redStars(std::int32_t star, std::int32_t evolve) {
-    return star >= 5 ? std::clamp(evolve - 1, 0, 5) : 0;
-}
-
 void PlayerStarListItem::showStars(std::int32_t star, std::int32_t evolve) {
-    const std::int32_t red = redStars(star, evolve);
     for (std::int32_t i = 0; i < std::int32_t(stars_.size()); ++i) {
         rt::Picture& place = *stars_[std::size_t(i)];
         place.setVisible(true);
-        place.setImage(rt::library().picture(i < red ? "mark.star.evolved" : "mark.star"));
+        place.setImage(starPicture(i, star, evolve));
         place.setAlpha(i < star ? 1 : missingStar);
     }
 }

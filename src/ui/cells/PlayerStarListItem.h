@@ -18,9 +18,6 @@ public:
     void show(const PlayerInfo& player, const LineupInfo& lineup);
     void clean() override;
 
-    // Of a full row of stars so many are red, one more with each step that he has evolved by.
-    static std::int32_t redStars(std::int32_t star, std::int32_t evolve);
-
 private:
     void showStars(std::int32_t star, std::int32_t evolve);
 

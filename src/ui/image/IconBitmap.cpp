@@ -10,11 +10,9 @@ namespace korvale {
 
 namespace {
 
-constexpr std::int32_t evolvedFrame = 6;
-
 std::string frameName(std::int32_t propID, std::int32_t evolve) {
     const std::int32_t quality = PropConfigUtil::getQuality(propID);
-    return fmt::format("assets.IconQuality{}", evolve > 0 ? evolvedFrame : quality > 5 ? 0 : quality);
+    return fmt::format("assets.IconQuality{}", quality::shown(quality > quality::golden ? 0 : quality, evolve));
 }
 
 std::string pathOf(std::int32_t propID) {

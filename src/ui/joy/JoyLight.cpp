@@ -1,5 +1,6 @@
 #include "ui/joy/JoyLight.h"
 
+#include "data/Goods.h"
 #include "data/ThemeColour.h"
 
 #include <algorithm>
@@ -9,7 +10,6 @@ namespace korvale {
 
 namespace {
 constexpr int fewPapers = 34, manyPapers = 56;
-constexpr int best = 5, evolved = 6;
 constexpr std::uint32_t turfRibbon = 0x0B6B45, darkRibbon = 0x1C2731;
 constexpr struct {
     std::uint32_t colour, deep;
@@ -23,13 +23,14 @@ JoyLight JoyLight::turf() {
     return {.colour = themeColour("turf"), .deep = turfRibbon};
 }
 
-JoyLight JoyLight::quality(int quality) {
-    quality = std::clamp(quality, 1, evolved);
-    return {.colour = qualities[quality].colour,
-            .deep = qualities[quality].deep,
-            .lamps = std::min(quality, best),
-            .rays = quality != evolved,
-            .papers = quality < best ? fewPapers : manyPapers};
+JoyLight JoyLight::quality(int of) {
+    using namespace korvale::quality;
+    of = std::clamp(of, 1, evolved);
+    return {.colour = qualities[of].colour,
+            .deep = qualities[of].deep,
+            .lamps = std::min(of, golden),
+            .rays = of != evolved,
+            .papers = of < golden ? fewPapers : manyPapers};
 }
 
 JoyLight JoyLight::failure() {

@@ -14,7 +14,7 @@ struct JoyLight {
 
     static JoyLight turf();  // for what has no quality
     // 1 to 5: as many lamps. 6 is for the evolved: five red ones, and no rays, which on red are a flag of war.
-    static JoyLight quality(int quality);
+    static JoyLight quality(int of);
     static JoyLight failure();
 
     std::uint32_t pale(float white = 0.72f) const;  // the colour, mixed with so much white, unless it is dim
