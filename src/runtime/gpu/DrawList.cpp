@@ -1,6 +1,7 @@
 #include "runtime/gpu/DrawList.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 #include <functional>
 #include <utility>
@@ -58,10 +59,16 @@ std::pair<std::size_t, std::size_t> differing(const Walk& before, const Walk& no
 
 Rect boundOf(const Instance& i) {
     const Rect clip{i.clip[0], i.clip[1], i.clip[2] - i.clip[0], i.clip[3] - i.clip[1]};
-    if (i.kind != Instance::Kind::Mesh) return i.axes().bound({0, 0, i.width, i.height}).grown(1).cut(clip);
-    const auto [left, right] = std::minmax({i.a, i.c, i.tx, i.width});
-    const auto [top, bottom] = std::minmax({i.b, i.d, i.ty, i.height});
-    return Rect{left, top, right - left, bottom - top}.grown(1).cut(clip);
+    if (i.kind == Instance::Kind::Mesh) {
+        const auto [left, right] = std::minmax({i.a, i.c, i.tx, i.width});
+        const auto [top, bottom] = std::minmax({i.b, i.d, i.ty, i.height});
+        return Rect{left, top, right - left, bottom - top}.grown(1).cut(clip);
+    }
+    const Rect bound = i.axes().bound({0, 0, i.width, i.height});
+    if (i.b != 0 || i.c != 0) return bound.grown(1).cut(clip);
+    // The edge of an upright one fades within the pixels that it runs through.
+    const float x = std::floor(bound.x), y = std::floor(bound.y);
+    return Rect{x, y, std::ceil(bound.right()) - x, std::ceil(bound.bottom()) - y}.cut(clip);
 }
 
 void DrawList::clear() {
