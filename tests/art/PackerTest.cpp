@@ -1,7 +1,6 @@
 #include "runtime/base/SourceFolder.h"
 #include "runtime/skin/Bundle.h"
 #include "runtime/text/Font.h"
-#include "tools/packer/Atlas.h"
 #include "tools/packer/Bundle.h"
 #include "tools/packer/Font.h"
 
@@ -15,28 +14,6 @@ namespace korvale::packer {
 namespace {
 
 namespace fs = std::filesystem;
-
-TEST(Atlas, GivesEveryTileRoomOfItsOwn) {
-    std::vector<Tile> tiles;
-    for (int i = 0; i < 300; ++i)
-        tiles.push_back({.width = 20 + i * 37 % 200, .height = 20 + i * 53 % 180, .sheet = i % 2});
-    tiles.push_back({.width = 2560, .height = 1440});
-    const std::vector<Page> pages = arrange(tiles);
-    for (std::size_t i = 0; i < tiles.size(); ++i) {
-        const Tile& a = tiles[i];
-        const Page& page = pages.at(std::size_t(a.page));
-        EXPECT_LE(a.x + a.width, page.width);
-        EXPECT_LE(a.y + a.height, page.height);
-        for (std::size_t k = 0; k < i; ++k) {
-            const Tile& b = tiles[k];
-            EXPECT_TRUE(a.sheet == b.sheet || a.page != b.page) << i << " and " << k;
-            const bool apart = a.page != b.page || a.x >= b.x + b.width + 4 || b.x >= a.x + a.width + 4 ||
-                               a.y >= b.y + b.height + 4 || b.y >= a.y + a.height + 4;
-            EXPECT_TRUE(apart) << i << " and " << k;
-        }
-    }
-    EXPECT_LT(pages.size(), 8u);
-}
 
 TEST(Font, IsSlimAndDrawsTheSameLetters) {
     const std::string file = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc", slim = slimFont(file);
@@ -100,7 +77,7 @@ TEST_F(PackerTest, SymbolsBecomePicturesAtTwiceTheirSize) {
     };
     EXPECT_EQ(pixel(red, 0, 0), (std::array{255, 0, 0, 255}));
     EXPECT_EQ(pixel(red, 19, 19), (std::array{255, 0, 0, 255}));
-    EXPECT_EQ(pixel(red, 21, 10)[3], 0) << "what a symbol draws outside stays outside";
+    EXPECT_EQ(red.image->pixelWidth(), 20) << "what a symbol draws outside stays outside";
 }
 
 TEST_F(PackerTest, FaultsNameTheFile) {

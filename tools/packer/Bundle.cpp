@@ -1,11 +1,9 @@
 #include "tools/packer/Bundle.h"
 
-#include "tools/packer/Atlas.h"
 #include "tools/packer/Font.h"
 #include "tools/pictures/Drawings.h"
 
 #include <fmt/format.h>
-#include <nlohmann/json.hpp>
 #include <pugixml.hpp>
 #include <zip.h>
 
@@ -66,7 +64,7 @@ void Bundle::add(const std::filesystem::path& file) {
         plain_.push_back(file);
     } else if (kind == ".png") {
         const pictures::Canvas picture = pictures::Canvas::fromPng(file);
-        pictures_.push_back({file.stem(), picture.width(), picture.height(), 0, file});
+        pictures_.push_back({file.stem(), picture.width(), picture.height(), file});
     } else {
         throw std::runtime_error(file.string() + ": no kind of file that bundles hold");
     }
@@ -83,29 +81,11 @@ void Bundle::addSheet(const std::filesystem::path& file) {
         const std::string name = symbol.attribute("id").value();
         if (name.empty() || width <= 0 || height <= 0)
             throw std::runtime_error(file.string() + ": symbol '" + name + "' needs an id and a viewBox");
-        pictures_.push_back({name, int(std::ceil(width * density)), int(std::ceil(height * density)), sheets_.size()});
+        pictures_.push_back({name, int(std::ceil(width * density)), int(std::ceil(height * density))});
     }
 }
 
 void Bundle::write(const std::filesystem::path& zip) const {
-    std::vector<Tile> tiles;
-    for (const Picture& picture : pictures_) tiles.push_back({picture.width, picture.height, int(picture.sheet)});
-    const std::vector<Page> pages = arrange(tiles);
-
-    // All symbols of a page are drawn at their places in one go, each cut to its own.
-    std::vector<std::string> elements(pages.size());
-    nlohmann::json places;
-    for (std::size_t i = 0; i < tiles.size(); ++i) {
-        const Tile& t = tiles[i];
-        const std::string area = fmt::format("x='{}' y='{}' width='{}' height='{}'", t.x, t.y, t.width, t.height);
-        if (pictures_[i].png.empty())
-            elements[std::size_t(t.page)] += fmt::format(
-                "<clipPath id='tile.{0}'><rect {1}/></clipPath><g clip-path='url(#tile.{0})'>"
-                "<use href='#{2}' fill='#F4F7FA' color='#2BD98A' {1}/></g>",
-                i, area, pictures_[i].name);
-        places[pictures_[i].name] = {t.page, t.x, t.y, t.width, t.height};
-    }
-
     pictures::Drawings drawings(drawings_);
     for (const auto& sheet : sheets_) {
         if (sheet.parent_path() == drawings_) continue;
@@ -118,17 +98,17 @@ void Bundle::write(const std::filesystem::path& zip) const {
     for (const auto& sheet : sheets_) checkUses(sheet, drawings);
 
     ZipWriter out(zip);
-    for (std::size_t page = 0; page < pages.size(); ++page) {
-        const auto [width, height] = pages[page];
-        pictures::Canvas canvas =
-            drawings.draw(elements[page], "0 0 " + std::to_string(width) + " " + std::to_string(height), width, height);
-        for (std::size_t i = 0; i < tiles.size(); ++i)
-            if (tiles[i].page == int(page) && !pictures_[i].png.empty())
-                canvas.lay(pictures::Canvas::fromPng(pictures_[i].png), tiles[i].x, tiles[i].y);
-        out.add("page" + std::to_string(page) + ".webp", canvas.webp(), false);
+    for (const auto& [name, width, height, png] : pictures_) {
+        pictures::Canvas canvas(width, height);
+        if (png.empty())
+            canvas =
+                drawings.draw(fmt::format("<use href='#{}' fill='#F4F7FA' color='#2BD98A' width='{}' height='{}'/>",
+                                          name, width, height),
+                              fmt::format("0 0 {} {}", width, height), width, height);
+        else
+            canvas.lay(pictures::Canvas::fromPng(png), 0, 0);
+        out.add(name + ".webp", canvas.webp(), false);
     }
-    if (!pages.empty())
-        out.add("pictures.json", nlohmann::json{{"density", density}, {"pictures", places}}.dump(), true);
     for (const auto& file : plain_) {
         const std::string kind = file.extension();
         const bool font = kind == ".ttf" || kind == ".ttc";

@@ -21,8 +21,7 @@ public:
 private:
     struct Picture {
         std::string name;
-        int width, height;  // in pixels
-        std::size_t sheet;
+        int width, height;               // in pixels
         std::filesystem::path png = {};  // empty: a symbol
     };
     void addSheet(const std::filesystem::path& file);

@@ -22,7 +22,9 @@ TextureBytesLoader::Resource TextureBytesLoader::readImage(const std::string&, r
 }
 
 TextureBytesLoader::Resource TextureBytesLoader::readBundle(const std::string& path, rt::Data& file) {
-    return std::make_shared<const rt::Bundle>(path, std::move(file));
+    auto bundle = std::make_shared<const rt::Bundle>(path, std::move(file));
+    bundle->unpackPictures();
+    return bundle;
 }
 
 void TextureBytesLoader::add(const std::string& key, std::string_view path, Reader* read) {

@@ -1,9 +1,11 @@
 #include "runtime/display/Image.h"
 
+#include "runtime/base/Log.h"
 #include "runtime/display/ImageFile.h"
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <array>
 #include <atomic>
 #include <cstring>
@@ -67,14 +69,19 @@ Image::Image(int width, int height, Format format, float density)
 }
 
 std::shared_ptr<Image> Image::decode(std::span<const std::uint8_t> file, float density) {
-    const ImageSize size = imageFileSize(file);
-    auto image = std::make_shared<Image>(size.width, size.height, Format::Rgba, density);
-    readImageFile(file, image->pixels_);
-    image->file_.assign(file.begin(), file.end());
+    auto image = packed({file.begin(), file.end()}, density);
+    image->unpack();
     return image;
 }
 
-std::shared_ptr<Image> Image::drawnByGpu(int width, int height, float density) {
+std::shared_ptr<Image> Image::packed(std::vector<std::uint8_t> file, float density) {
+    const ImageSize size = imageFileSize(file);
+    auto image = withoutPixels(size.width, size.height, density);
+    image->file_ = std::move(file);
+    return image;
+}
+
+std::shared_ptr<Image> Image::withoutPixels(int width, int height, float density) {
     auto image = std::make_shared<Image>(1, 1, Format::Rgba, density);
     image->width_ = width;
     image->height_ = height;
@@ -92,11 +99,19 @@ std::vector<std::uint8_t> Image::encodePng() const {
 }
 
 std::span<const std::uint8_t> Image::pixels() const {
-    if (pixels_.empty()) {
-        pixels_.resize(std::size_t(width_) * height_ * 4);
-        if (!file_.empty()) readImageFile(file_, pixels_);
-    }
+    if (pixels_.empty()) try {
+            unpack();
+        } catch (const std::runtime_error& fault) {
+            logError("a picture of {} x {} pixels: {}", width_, height_, fault.what());
+            std::ranges::fill(pixels_, 0);
+            file_.clear();
+        }
     return pixels_;
+}
+
+void Image::unpack() const {
+    pixels_.resize(std::size_t(width_) * height_ * 4);
+    if (!file_.empty()) readImageFile(file_, pixels_);
 }
 
 std::span<std::uint8_t> Image::writablePixels() {

@@ -28,10 +28,14 @@ public:
 
     // PNG, JPEG or WebP; throws std::runtime_error that says what is wrong.
     static std::shared_ptr<Image> decode(std::span<const std::uint8_t> file, float density = 1);
+    // The same, but the pixels come with the first look at them. Should the file be damaged within, they are clear.
+    static std::shared_ptr<Image> packed(std::vector<std::uint8_t> file, float density = 1);
     std::vector<std::uint8_t> encodePng() const;
 
     // One without pixels of its own: the GPU draws it, see gpu::Canvas.
-    static std::shared_ptr<Image> drawnByGpu(int width, int height, float density = 1);
+    static std::shared_ptr<Image> drawnByGpu(int width, int height, float density = 1) {
+        return withoutPixels(width, height, density);
+    }
     const std::shared_ptr<gpu::Texture>& drawn() const { return drawn_; }
     bool hasPixels() const { return !pixels_.empty() || !file_.empty(); }
     void setDrawn(std::shared_ptr<gpu::Texture> texture);
@@ -61,6 +65,9 @@ public:
     void merge(const Image& from, const Rect& source, Point to, const Image* mask = nullptr, Point maskAt = {});
 
 private:
+    static std::shared_ptr<Image> withoutPixels(int width, int height, float density);
+    void unpack() const;
+
     int width_, height_;
     Format format_;
     float density_;
@@ -68,7 +75,7 @@ private:
     std::uint64_t version_ = 1;
     mutable Rect changedArea_;
     mutable std::vector<std::uint8_t> pixels_;
-    std::vector<std::uint8_t> file_;  // empty once the pixels are our own
+    mutable std::vector<std::uint8_t> file_;  // empty once the pixels are our own
     std::shared_ptr<gpu::Texture> drawn_;
 };
 

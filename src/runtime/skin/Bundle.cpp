@@ -3,25 +3,25 @@
 #include "runtime/base/Log.h"
 #include "runtime/skin/SkinReader.h"
 
-#include <fmt/format.h>
-#include <nlohmann/json.hpp>
-
-#include <stdexcept>
-
 namespace rt {
+
+namespace {
+constexpr float density = 2;  // pixels of pictures a design unit
+}
 
 Bundle::Bundle(std::string name, Data zip) : name_(std::move(name)) {
     const ZipArchive archive(std::move(zip));
     for (const auto& [file, entry] : archive.entries()) {
+        const std::string own = file.substr(0, file.rfind('.'));
         try {
-            if (file == "pictures.json")
-                addPictures(archive);
+            if (file.ends_with(".webp"))
+                pictures_[own] = Image::packed(archive.read(file), density);
             else if (file.ends_with(".xml"))
                 addSkins(name_ + "/" + file, textOf(archive.read(file)));
             else if (file.ends_with(".ttf") || file.ends_with(".ttc"))
-                fonts_[file.substr(0, file.rfind('.'))] = std::make_shared<const Data>(archive.read(file));
-            else if (!file.ends_with(".webp"))
-                sounds_[file.substr(0, file.rfind('.'))] = std::make_shared<Sound>(archive.read(file));
+                fonts_[own] = std::make_shared<const Data>(archive.read(file));
+            else
+                sounds_[own] = std::make_shared<Sound>(archive.read(file));
         } catch (const std::exception& e) {
             logError("{}/{}: {}", name_, file, e.what());
         }
@@ -42,35 +42,6 @@ void Bundle::addSkins(const std::string& file, std::string_view text) {
     }
 }
 
-void Bundle::addPictures(const ZipArchive& archive) {
-    const auto list = nlohmann::json::parse(textOf(archive.read("pictures.json")));
-    const auto density = list.at("density").get<float>();
-    const auto places = list.at("pictures").get<std::map<std::string, std::array<int, 5>>>();  // page, x, y, w, h
-    std::map<int, Rect> sizes;
-    for (const auto& [name, at] : places) {
-        Rect& size = sizes[at[0]];
-        size = size.united({0, 0, float(at[1] + at[3]), float(at[2] + at[4])});
-    }
-    std::map<int, ImagePtr> pages;
-    for (const auto& [page, size] : sizes) pages[page] = readPage(archive, page, size, density);
-    for (const auto& [name, at] : places)
-        pictures_[name] = {pages[at[0]], {float(at[1]), float(at[2]), float(at[3]), float(at[4])}};
-}
-
-ImagePtr Bundle::readPage(const ZipArchive& archive, int number, const Rect& size, float density) const {
-    const std::string file = fmt::format("page{}.webp", number);
-    try {
-        ImagePtr page = Image::decode(archive.read(file), density);
-        if (float(page->pixelWidth()) >= size.width && float(page->pixelHeight()) >= size.height) return page;
-        throw std::runtime_error("smaller than what stands on it");
-    } catch (const std::exception& e) {
-        logError("{}/{}: {}", name_, file, e.what());
-        auto mark = std::make_shared<Image>(int(size.width), int(size.height), Image::Format::Rgba, density);
-        mark->fill(size, 0x80800080);
-        return mark;
-    }
-}
-
 const SkinPart* Bundle::skin(std::string_view name, const Library& library) const {
     const auto at = skins_.find(name);
     if (at == skins_.end()) return nullptr;
@@ -79,9 +50,9 @@ const SkinPart* Bundle::skin(std::string_view name, const Library& library) cons
     return skin.part.get();
 }
 
-ImageRegion Bundle::picture(std::string_view name) const {
+ImagePtr Bundle::picture(std::string_view name) const {
     const auto at = pictures_.find(name);
-    return at == pictures_.end() ? ImageRegion() : at->second;
+    return at == pictures_.end() ? nullptr : at->second;
 }
 
 SoundPtr Bundle::sound(std::string_view name) const {
@@ -94,8 +65,12 @@ SharedData Bundle::font(std::string_view name) const {
     return at == fonts_.end() ? nullptr : at->second;
 }
 
-void Bundle::rest() const {
-    for (const auto& [name, picture] : pictures_) picture.image->rest();
+void Bundle::unpackPictures() const {
+    for (const auto& [name, picture] : pictures_) picture->pixels();
+}
+
+void Bundle::restPictures() const {
+    for (const auto& [name, picture] : pictures_) picture->rest();
 }
 
 std::vector<std::string> Bundle::skinNames() const {

@@ -26,14 +26,16 @@ public:
 
     // All null or empty for a name that it doesn't define.
     const SkinPart* skin(std::string_view name, const Library& library) const;
-    ImageRegion picture(std::string_view name) const;
+    ImagePtr picture(std::string_view name) const;
     SoundPtr sound(std::string_view name) const;
     SharedData font(std::string_view name) const;
 
     std::vector<std::string> skinNames() const;
 
-    // Frees the pixels of pictures that weren't shown so far; the first look at one brings them back.
-    void rest() const;
+    // The first look at a picture unpacks it, which may take longer than a frame. Whoever needs them soon does it for
+    // all of them before, beside the frames, and frees later what wasn't shown.
+    void unpackPictures() const;
+    void restPictures() const;
 
 private:
     struct Skin {
@@ -42,13 +44,11 @@ private:
         std::unique_ptr<const SkinPart> part;  // once it was asked for
     };
     void addSkins(const std::string& file, std::string_view text);
-    void addPictures(const ZipArchive& archive);
-    ImagePtr readPage(const ZipArchive& archive, int number, const Rect& size, float density) const;
 
     std::string name_;
     std::shared_ptr<const Theme> theme_;
     mutable std::map<std::string, Skin, std::less<>> skins_;
-    std::map<std::string, ImageRegion, std::less<>> pictures_;
+    std::map<std::string, ImagePtr, std::less<>> pictures_;
     std::map<std::string, SoundPtr, std::less<>> sounds_;
     std::map<std::string, SharedData, std::less<>> fonts_;
 };

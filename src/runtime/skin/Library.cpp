@@ -84,7 +84,7 @@ ImageRegion Library::picture(std::string_view name) const {
 
 ImageRegion Library::pictureOrMark(std::string_view name) const {
     for (const auto& bundle : bundles_)
-        if (ImageRegion image = bundle->picture(name)) return image;
+        if (ImagePtr image = bundle->picture(name)) return image;
     return unknown_;
 }
 

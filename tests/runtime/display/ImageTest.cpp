@@ -61,6 +61,18 @@ TEST(Image, BadFilesTellWhatIsWrong) {
         }
 }
 
+TEST(Image, OneThatIsDamagedWithinStaysClear) {
+    Image picture(40, 40);
+    picture.fill({0, 0, 40, 40}, 0xFF336699);
+    auto cutOff = picture.encodePng();
+    cutOff.resize(cutOff.size() / 2);
+    const auto read = Image::packed(cutOff, 2);
+    EXPECT_EQ(read->width(), 20);
+    EXPECT_EQ(pixel(*read, 39, 39), 0u);
+    read->rest();
+    EXPECT_EQ(pixel(*read, 39, 39), 0u);
+}
+
 TEST(Image, CopiesReplaceAndMergesLayOver) {
     Image below(4, 4), above(4, 4), mask(2, 2, Image::Format::Alpha);
     below.fill({0, 0, 4, 4}, 0xFF0000FF);

@@ -211,12 +211,11 @@ TEST_F(LibraryTest, BrokenFilesDontStopABundle) {
     library.load("Bad", zipOf(zip, {{"a.xml", "<skin class='a'>\n<box"},
                                     {"b.xml", "<skin class='b'/>"},
                                     {"sound.Click.ogg", "noise"},
-                                    {"page0.webp", "no picture"},
-                                    {"pictures.json", R"({"density":2,"pictures":{"p":[0,0,0,64,64]}})"}}));
-    EXPECT_THAT(log, ElementsAre(HasSubstr("Bad/a.xml: line 2"), HasSubstr("Bad/page0.webp"),
-                                 HasSubstr("Bad/sound.Click.ogg")));
+                                    {"p.webp", "no picture"}}));
+    EXPECT_THAT(log,
+                ElementsAre(HasSubstr("Bad/a.xml: line 2"), HasSubstr("Bad/p.webp"), HasSubstr("Bad/sound.Click.ogg")));
     EXPECT_TRUE(library.create("b"));
-    EXPECT_EQ(library.picture("p").width(), 32) << "a stand-in as large as the picture";
+    EXPECT_TRUE(library.picture("p")) << "a mark stands in for it";
     EXPECT_THROW(library.load("None", Data{1, 2, 3}), std::runtime_error);
 }
 
