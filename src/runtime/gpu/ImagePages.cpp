@@ -3,12 +3,13 @@
 #include "runtime/base/Log.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace rt::gpu {
 namespace {
 
-// Of what isn't shown so much stays for the next time, in pixels of the screen.
-constexpr std::int64_t Spare = 4;
+// So much stays for the next time, in pixels of the screen, together with what is shown.
+constexpr std::int64_t Most = 5;
 
 // Places begin and end on whole pixels of the smallest level.
 constexpr int Step = 1 << (ImagePages::Levels - 1);
@@ -64,12 +65,13 @@ const ImagePages::Place& ImagePages::place(const ImagePtr& image, int level) {
     if (!image->hasPixels()) return placeDrawn(image);
     if (image->id() != last_ || lastEntry_->version != image->version() || lastEntry_->place.finest > level) {
         Entry& entry = entries_[image->id()];
-        if (entry.lastFrame != frame_) entry.place.fresh = {};
+        const bool placed = std::exchange(entry.lastFrame, frame_) == frame_;
+        if (!placed) entry.place.fresh = {};
         if (entry.version == 0) {
             entry.image = image;
             admit(*image, entry, std::min(level, 1));
         } else if (entry.place.finest > level) {
-            if (entry.lastFrame == frame_) beforeMove_();
+            if (placed) beforeMove_();
             giveBack(entry);
             admit(*image, entry, 0);
         } else if (entry.version != image->version()) {
@@ -79,7 +81,6 @@ const ImagePages::Place& ImagePages::place(const ImagePtr& image, int level) {
         last_ = image->id();
         lastEntry_ = &entry;
     }
-    lastEntry_->lastFrame = frame_;
     return lastEntry_->place;
 }
 
@@ -104,7 +105,8 @@ void ImagePages::admit(const Image& image, Entry& entry, int finest) {
     const int height = stepped((image.pixelHeight() + finest) >> finest);
     entry.place = {};
     entry.own.reset();
-    entry.pixels = std::int64_t(width) * height;
+    entry.pixels = 0;
+    makeRoom(std::int64_t(width) * height);
     if (width > PageSize || height > PageSize) {
         try {
             entry.own = device_.makeTexture({.width = width, .height = height, .levels = Levels, .layers = 1});
@@ -128,6 +130,8 @@ void ImagePages::admit(const Image& image, Entry& entry, int finest) {
         entry.place = {pages_.get(), spot->page, spot->x, spot->y, finest};
         used_ += width * height;
     }
+    entry.pixels = std::int64_t(width) * height;
+    held_ += entry.pixels;
     upload(image, entry, {0, 0, image.pixelWidth(), image.pixelHeight()});
 }
 
@@ -160,7 +164,13 @@ void ImagePages::upload(const Image& image, Entry& entry, PixelRect area) {
 
 void ImagePages::beginFrame() {
     ++frame_;
-    dropUnused();
+    last_ = 0;
+    std::erase_if(entries_, [this](const auto& entry) {
+        const bool gone = entry.second.image.expired();
+        if (gone) giveBack(entry.second);
+        return gone;
+    });
+    makeRoom(0);
     // Most of it stands empty: others may need the memory.
     const std::int64_t room = std::int64_t(packer_.pages()) * PageSize * PageSize;
     if (packer_.pages() > 1 && used_ * 4 < room) rearrange(0, 0);
@@ -170,46 +180,37 @@ void ImagePages::forgetAll() {
     entries_.clear();
     pages_.reset();
     packer_ = PagePacker(PageSize);
-    used_ = 0;
+    used_ = held_ = 0;
     last_ = 0;
 }
 
 void ImagePages::giveBack(const Entry& entry) {
+    held_ -= entry.pixels;
     if (entry.own || !entry.place.texture) return;
     packer_.giveBack(entry.spot);
     used_ -= entry.spot.width * entry.spot.height;
 }
 
-void ImagePages::dropUnused() {
-    last_ = 0;
-    std::vector<const Entry*> unseen;
-    std::int64_t pixels = 0;
+// For so many pixels more; what was shown longest ago goes first.
+void ImagePages::makeRoom(std::int64_t pixels) {
+    const std::int64_t room = Most * device_.screenWidth() * device_.screenHeight() - pixels;
+    if (held_ <= room) return;
+    std::vector<std::pair<std::uint64_t, std::uint64_t>> unseen;  // when, and which
     for (const auto& [id, entry] : entries_)
-        if (entry.lastFrame + 1 < frame_) {
-            unseen.push_back(&entry);
-            pixels += entry.pixels;
-        }
-    std::uint64_t before = 0;  // this frame they are dropped
-    const std::int64_t room = Spare * device_.screenWidth() * device_.screenHeight();
-    if (pixels > room) std::ranges::sort(unseen, {}, &Entry::lastFrame);
-    for (const Entry* entry : unseen) {
-        if (pixels <= room) break;
-        pixels -= entry->pixels;
-        before = entry->lastFrame + 1;
+        if (entry.pixels > 0 && entry.lastFrame + 1 < frame_) unseen.emplace_back(entry.lastFrame, id);
+    std::ranges::sort(unseen);
+    for (const auto& [frame, id] : unseen) {
+        if (held_ <= room) break;
+        const auto dropped = entries_.extract(id);
+        giveBack(dropped.mapped());
     }
-    std::erase_if(entries_, [&](const auto& each) {
-        const Entry& entry = each.second;
-        if (!entry.image.expired() && entry.lastFrame >= before) return false;
-        giveBack(entry);
-        return true;
-    });
 }
 
 // More pages; all that stands on the others keeps its place there.
 void ImagePages::extend() {
     if (pages_) beforeMove_();
     const int before = packer_.pages();
-    packer_.addPages(1 + before / 4);
+    packer_.addPages(1 + before / 8);
     const TexturePtr pages =
         device_.makeTexture({.width = PageSize, .height = PageSize, .levels = Levels, .layers = packer_.pages()});
     for (int layer = 0; layer < before; ++layer)

@@ -12,7 +12,8 @@ namespace rt::gpu {
 // Images as they stand on the GPU. Those of up to 1024 pixels a side share the pages of one texture array, so
 // that they are drawn together; larger ones have a texture of their own. Both have smaller levels, for pictures that
 // are shown at half their size and less; the full size comes only once it is needed, which on a small window is never.
-// An image that is gone gives its place away; so do those that were shown longest ago, once they are many.
+// An image that is gone gives its place away; so do those that were shown
+// longest ago, where others need room.
 class ImagePages {
 public:
     static constexpr int PageSize = 1024, Levels = 3;
@@ -47,7 +48,7 @@ private:
     void update(const Image& image, Entry& entry);
     void upload(const Image& image, Entry& entry, PixelRect area);
     void giveBack(const Entry& entry);
-    void dropUnused();
+    void makeRoom(std::int64_t pixels);
     void extend();
     void rearrange(int width, int height);
 
@@ -55,7 +56,7 @@ private:
     std::function<void()> beforeMove_;
     TexturePtr pages_;
     PagePacker packer_{PageSize};
-    std::int64_t used_ = 0;  // pixels on the pages
+    std::int64_t used_ = 0, held_ = 0;  // pixels on the pages, and all
     std::uint64_t frame_ = 1;
     std::unordered_map<std::uint64_t, Entry> entries_;
     std::uint64_t last_ = 0;  // most pictures follow one of the same image
