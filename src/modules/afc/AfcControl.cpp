@@ -208,7 +208,7 @@ private:
 
     ScrollList<ClubItem, const EquipmentMatchVo*> clubList_{
         clip("clubList"),
-        {.way = ListLook::Way::Across, .beyondEnds = true, .showScrollBar = false, .showPageDots = false},
+        {.way = ListLook::Way::Across, .beyondDesign = true, .showScrollBar = false, .showPageDots = false},
         [](ClubItem& row, const EquipmentMatchVo* match, ListPlace place) { row.show(*match, place); }};
     ScrollList<ItemCell, GoodsInfo, &GoodsInfo::srcID> awards_{
         clip("pass/awards/awardList"),

@@ -18,9 +18,9 @@ namespace {
 
 using namespace std::chrono_literals;
 
-constexpr rt::Point middle{640, 360};
 constexpr float openScale = 1.2f, dealtScale = 0.7f, cardDrop = 35;
 constexpr rt::Point firstPlace{60, 80}, placeStep{240, 310};
+constexpr rt::Point cardMiddle{92, 145};
 constexpr std::size_t columns = 5;
 constexpr auto beforeLeaving = 400ms;  // the tap that hurried may have been a double one
 constexpr double leavingTime = 0.2;
@@ -30,8 +30,9 @@ constexpr std::array<rt::Millis, 5> lampTimes{500ms, 900ms, 1200ms, 1500ms, 1800
 constexpr rt::Millis flickerTime{100};
 constexpr float flicker = 0.45f;
 constexpr int raysFrom = quality::purple;
-constexpr rt::Point oneMiddle{640, 356}, firstLamp{524, 21};
-constexpr float oneScale = 0.98f, lampStep = 58;
+constexpr rt::Point middle{640, 356}, firstLamp{524, 21};
+constexpr float backScale = 0.98f, lampStep = 58;
+constexpr int goldenPapers = 34;
 constexpr JoyStage::Halves words{.apart = 404, .size = 104};
 
 rt::Point placeOf(std::size_t index) {
@@ -87,7 +88,7 @@ void ScoutAnimationPlayer::play(const std::vector<ScoutFind>& finds, std::functi
     shown_ = std::move(shown);
     left_ = std::move(left);
     show(finds);
-    if (count_ == 1) enterStage();
+    enterStage();
     LayerManager::instance().addToLayer(layer::top, container_);
     rt::frames().every(playing_, [this] {
         back_.turnParts(10);
@@ -110,6 +111,7 @@ void ScoutAnimationPlayer::stop() {
 void ScoutAnimationPlayer::show(const std::vector<ScoutFind>& finds) {
     count_ = finds.size();
     isGolden_.clear();
+    qualities_.clear();
     for (std::size_t i = 0; i < count_; ++i) {
         if (i == cards_.size()) cards_.push_back(std::make_unique<PlayerChipCard>());
         const auto& [player, isChip] = finds[i];
@@ -119,13 +121,13 @@ void ScoutAnimationPlayer::show(const std::vector<ScoutFind>& finds) {
         card.show(*player, FormationData::instance().lineup());
         card.showChip(isChip);
         isGolden_.push_back(!isChip && player->config.quality >= quality::golden);
+        qualities_.push_back(std::clamp(player->config.quality, 1, int(lampTimes.size())));
     }
-    quality_ = std::clamp(finds[0].player->config.quality, 1, int(lampTimes.size()));
+    quality_ = qualities_[0];
     isChip_ = finds[0].isChip;
-    allShown_ = mayLeave_ = false;
+    isSeen_ = allShown_ = mayLeave_ = false;
     one_.setVisible(false);
     back_.setVisible(true);
-    back_.setPosition(count_ == 1 ? oneMiddle.x : middle.x, count_ == 1 ? oneMiddle.y : middle.y);
     back_.close();
 }
 
@@ -162,18 +164,33 @@ void ScoutAnimationPlayer::tryLamp(int lamp, rt::Millis from, rt::Millis until) 
 }
 
 void ScoutAnimationPlayer::lightLamps(int lamps) {
-    const bool seen = one_.visible();
     JoyLight light = JoyLight::quality(lamps);
-    light.rays = seen && lamps >= raysFrom;
-    stage_->say(std::string(1, "DCBAS"[lamps - 1]) + "级", !seen ? "？？" : isChip_ ? "碎片" : "新援", words);
+    light.rays = isSeen_ && lamps >= raysFrom;
+    stage_->say(std::string(1, "DCBAS"[lamps - 1]) + "级", !isSeen_ ? "？？" : isChip_ ? "碎片" : "新援", words);
     stage_->shine(light);
+}
+
+void ScoutAnimationPlayer::greetFirst() {
+    isSeen_ = true;
+    lightLamps(quality_);
+    stage_->flash(middle);
+    if (quality_ >= raysFrom) stage_->throwPapers(middle);
+}
+
+// Behind the cards that have been dealt the ribbon is dark; the best one among them decides the light.
+void ScoutAnimationPlayer::lightDealt(std::size_t dealt) {
+    const int best = *std::max_element(qualities_.begin(), qualities_.begin() + std::ptrdiff_t(dealt));
+    JoyLight light = JoyLight::quality(best);
+    light.rays = best >= quality::golden;
+    stage_->hush();
+    stage_->shine(light);
+    stage_->lightRibbon(0, 0);
 }
 
 void ScoutAnimationPlayer::spinIn() {
     back_.body.setScale(0.01f);
     back_.body.setTurn(0);
-    rt::tweens().to(playing_, back_.body, 1.2,
-                    {{rt::Property::Turn, 1080}, {rt::Property::Scale, count_ == 1 ? oneScale : 1}},
+    rt::tweens().to(playing_, back_.body, 1.2, {{rt::Property::Turn, 1080}, {rt::Property::Scale, backScale}},
                     {.ease = rt::Ease::ExpoOut, .onEnd = [this] {
                          // It comes nearer until it opens.
                          rt::tweens().to(playing_, back_.body, 1.6, {{rt::Property::Scale, back_.body.scaleX() + 0.05}},
@@ -201,9 +218,7 @@ void ScoutAnimationPlayer::showOneCard() {
     one_.text("goOnTxt").setVisible(false);
     one_.setVisible(true);
     back_.setVisible(false);
-    lightLamps(quality_);
-    stage_->flash(oneMiddle);
-    if (quality_ >= raysFrom) stage_->throwPapers(oneMiddle);
+    greetFirst();
 }
 
 void ScoutAnimationPlayer::showFirstCard() {
@@ -215,6 +230,7 @@ void ScoutAnimationPlayer::showFirstCard() {
         return;
     }
     back_.open(*cards_[0]);
+    greetFirst();
     back_.shine.setVisible(isGolden_[0]);
     rt::tweens().to(playing_, &white_, 0.5, {{white_, 0}},
                     {.onStep = [this] { back_.setWhite(white_); }, .onEnd = [this] { layOutFirstCard(); }});
@@ -227,6 +243,7 @@ void ScoutAnimationPlayer::layOutFirstCard() {
     card.setScale(openScale * scale);
     container_->add(card.shared_from_this());
     back_.setVisible(false);
+    lightDealt(1);
     const rt::Point to = placeOf(0);
     rt::tweens().to(playing_, card, 0.3,
                     {{rt::Property::X, to.x}, {rt::Property::Y, to.y}, {rt::Property::Scale, dealtScale}},
@@ -244,12 +261,20 @@ void ScoutAnimationPlayer::showNextCard(std::size_t index) {
     const double fading = isGolden_[index] ? 0.6 : 0.1;
     const auto colour = [this, &card, index, fading] {
         white_ = 255;
+        if (isGolden_[index]) greetGolden(index);
         rt::tweens().to(playing_, &white_, fading, {{white_, 0}},
                         {.onStep = [this, &card] { card.setColour(whitened(white_)); },
                          .onEnd = [this, index] { showNextCard(index + 1); }});
     };
     rt::tweens().to(playing_, card, 0.25, {{rt::Property::X, to.x}, {rt::Property::Y, to.y}, {rt::Property::Alpha, 1}},
                     {.onEnd = colour});
+}
+
+void ScoutAnimationPlayer::greetGolden(std::size_t index) {
+    const rt::Point at = placeOf(index) + cardMiddle;
+    lightDealt(index + 1);
+    stage_->flash(at);
+    stage_->throwPapers(at, goldenPapers);
 }
 
 void ScoutAnimationPlayer::place(std::size_t index) {
@@ -276,6 +301,8 @@ void ScoutAnimationPlayer::tap() {
         } else {
             back_.setVisible(false);
             for (std::size_t i = 0; i < count_; ++i) place(i);
+            lightDealt(count_);
+            if (stage_->light().rays) stage_->throwPapers(middle, goldenPapers);
         }
         return finish();
     }

@@ -17,8 +17,8 @@ struct ScoutFind {
 };
 
 // The scene that reveals whom scouts have found: a card spins in and opens on the first one, then the others are dealt
-// beside him. One who comes alone stands on the stage of joy, whose lamps say how good he is before he is seen. A tap
-// brings them all at once, the next one leaves.
+// beside him. They stand on the stage of joy, whose lamps say how good the first one is before he is seen, and then how
+// good the best one is. A tap brings them all at once, the next one leaves.
 class ScoutAnimationPlayer {
 public:
     ScoutAnimationPlayer();
@@ -47,6 +47,9 @@ private:
     void enterStage();
     void tryLamp(int lamp, rt::Millis from, rt::Millis until);
     void lightLamps(int lamps);
+    void greetFirst();
+    void greetGolden(std::size_t index);
+    void lightDealt(std::size_t dealt);
     void spinIn();
     void whiteOut();
     void showFirstCard();
@@ -63,10 +66,11 @@ private:
     Back back_;
     std::vector<std::unique_ptr<PlayerChipCard>> cards_;
     std::vector<bool> isGolden_;
+    std::vector<int> qualities_;  // 1 to 5
     std::shared_ptr<JoyStage> stage_ = JoyStage::shared();
     BaseView one_{"assets.scoutAni.One"};
     int quality_ = 0;  // of the first one
-    bool isChip_ = false;
+    bool isChip_ = false, isSeen_ = false;
     std::size_t count_ = 0;
     double white_ = 0;
     bool allShown_ = false, mayLeave_ = false;

@@ -22,9 +22,10 @@ struct ListLook {
     bool multiSelect = false;
     bool selectable = true;
     bool scrollEnabled = true;
-    bool snaps = false;       // comes to rest on the beginning of a line
-    bool pages = false;       // turns page by page, of as many lines as have room
-    bool beyondEnds = false;  // what is next to the view is seen, too, where a wide picture shows more than the design
+    bool snaps = false;  // comes to rest on the beginning of a line
+    bool pages = false;  // turns page by page, of as many lines as have room
+    // The design ends with the list: what comes next is seen as well where the picture shows more.
+    bool beyondDesign = false;
     bool showScrollBar = true;
     bool showPageDots = true;       // of a list that goes across
     bool longTouchEnabled = false;  // an entry that is held for a moment can be carried away

@@ -151,8 +151,8 @@ std::vector<rt::Rect> ScrollListBase::placesInView() {
 // Badges and marks may stand a little over the edges, but no entry that has scrolled away.
 void ScrollListBase::cut() {
     const bool down = look_.way == ListLook::Way::Down;
-    const float beyond = look_.beyondEnds ? layout().along(layout().item()) : 0;
-    const float start = std::max(beyond, std::clamp(overhang - position_, 0.f, overhang));
+    const float beyond = look_.beyondDesign ? layout().along(layout().item()) : 0;
+    const float start = std::max(down ? 0 : beyond, std::clamp(overhang - position_, 0.f, overhang));
     const rt::Point least = down ? rt::Point{overhang, start} : rt::Point{start, overhang};
     const rt::Point most = down ? rt::Point{overhang, beyond} : rt::Point{beyond, overhang};
     window_->setPosition(least * -1);
