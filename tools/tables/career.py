@@ -164,7 +164,7 @@ def make_elites():
             "formation": formation, "fightingCapacity": rounded(curve(STRENGTH, level) * 1.25),
             "describe": f"{hero.name}亲自领衔。赢下他们，就有机会带走他的碎片。", "players": famous_eleven(formation, hero, "elite", turn),
             "playerId": hero.id, "obtainDescribe": f"{hero.id}-{hero.name}",
-            "openCondition": f"通关{HIGHLIGHT.format(chapter)}{'并击败上一支精英球队' if turn else ''}后开启"},
+            "openCondition": f"通关{HIGHLIGHT.format(chapter)}{'，再拿下上一支精英球队' if turn else '后开启'}"},
             [element("succeedObtain", {
                 "exp": 12, "euro": 5000 + 2000 * turn,
                 "randomAward": [goods(chip_id(hero.id), 1, CHIP, level=1, ratio=600), goods(STAR_CARD, 3, level=1, ratio=400)],

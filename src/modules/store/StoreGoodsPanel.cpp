@@ -93,7 +93,10 @@ void StoreGoodsPanel::showRefreshCost() {
     if (!shop || !cost) return;
     const std::int32_t diamonds = refreshCost(*shop, ShopData::instance().freeRefreshTimes());
     cost->setText(diamonds == 0 ? "免 费" : std::to_string(diamonds));
-    part("freshIcon").setVisible(diamonds > 0);
+    constexpr float iconRoom = 36;
+    rt::DisplayObject& icon = part("freshIcon");
+    icon.setVisible(diamonds > 0);
+    cost->setX(icon.x() + (diamonds > 0 ? iconRoom : 0));
 }
 
 void StoreGoodsPanel::askToRefresh() {
