@@ -51,6 +51,10 @@ public:
     // adding below all others, so a clip that has some adds its lasting ones in the same way.
     void addTimed(std::shared_ptr<DisplayObject> child, int from, int to, std::vector<Key> keys = {});
 
+    // Of a skin's group that reaches from the upper edge of the picture to the lower one: by how much it is higher than
+    // drawn. What is laid into it has to follow.
+    Signal<float> heightened;
+
 protected:
     void setStage(Stage* stage) override;
 

@@ -129,15 +129,20 @@ struct Maker {
 
 // Where the picture shows more than the layer's design, the object keeps its distance from the picture's edge. It lives
 // by signals of its own and of the stage, since only few objects do this.
-void keepAtEdge(DisplayObject& object, Point edge) {
-    const auto place = [&object, edge, moved = std::make_shared<Point>()] {
+void keepAtEdge(DisplayObject& object, const SkinPart& part) {
+    const auto* art = std::get_if<std::shared_ptr<const Art>>(&part.kind);
+    const float usual = art ? (*art)->size.y : 0;
+    const auto place = [&object, usual, edge = part.edge, moved = std::make_shared<Point>()] {
         const DisplayObject* layer = &object;
         while (layer->parent() && layer->parent() != object.stage()) layer = layer->parent();
         // The design stands in the middle: what one side shows beside it, the other does, too.
         const Point beside = layer == &object ? Point{} : layer->toOwn({0, 0}) * -1;
-        const Point by{edge.x * std::max(0.0f, beside.x), edge.y * std::max(0.0f, beside.y)};
+        const Point by{edge.side.x * std::max(0.0f, beside.x), edge.side.y * std::max(0.0f, beside.y)};
         object.setPosition(object.position() - *moved + by);
         *moved = by;
+        if (!edge.reaches) return;
+        if (auto* clip = dynamic_cast<Clip*>(&object)) clip->heightened.emit(-2 * by.y);
+        if (auto* drawing = dynamic_cast<Artwork*>(&object)) drawing->setHeight(usual - 2 * by.y);
     };
     object.enteredStage.connect([&object, place, resizes = std::make_shared<Scope>()] {
         resizes->end();
@@ -161,7 +166,7 @@ std::shared_ptr<DisplayObject> make(const SkinPart& part, const Library& library
     object->setCoversStage(part.coversStage);
     if (part.hit) object->setHitArea(part.hit);
     if (part.scroll) object->setScrollRect(part.scroll);
-    if (part.edge != Point{}) keepAtEdge(*object, part.edge);
+    if (part.edge != SkinPart::Edge{}) keepAtEdge(*object, part);
     return object;
 }
 

@@ -17,6 +17,12 @@ class Library;
 
 // One object of a skin and what it holds: read once from the skin's file, made as often as it is wanted.
 struct SkinPart {
+    // Of the picture, at which it keeps its distance.
+    struct Edge {
+        Point side{};          // -1 left or top, 1 right or bottom
+        bool reaches = false;  // from the upper edge to the lower one, as much higher as the picture is
+        bool operator==(const Edge&) const = default;
+    };
     struct Words {
         TextStyle style;
         std::optional<Point> size;  // none: as large as the text, which stands around its place
@@ -53,7 +59,7 @@ struct SkinPart {
     int from = 0, to = 0;  // the frames on which it exists; 0: all
     bool visible = true, takesPointer = true, coversStage = false;
     std::optional<Rect> hit, scroll;
-    Point edge{};      // of the picture, at which it keeps its distance: -1 left or top, 1 right or bottom
+    Edge edge;
     std::string mask;  // the name of a neighbour
     std::variant<std::shared_ptr<const Art>, Words, Entry, Image, Canvas, Other, Group> kind;
 };

@@ -39,7 +39,7 @@ struct Space {
     Place place = wholePlace;      // and its place in the group
     std::optional<art::Body> cut = {};
     int from = 0, to = 0;
-    Point edge{};
+    SkinPart::Edge edge{};
 };
 
 // "5" is one frame, "5-12" are several, "5-" is all from there on.
@@ -55,16 +55,18 @@ std::pair<int, int> readFrames(const std::string& text) {
     return {int(*from), int(*to)};
 }
 
-// "right top", "bottom" and so on.
-Point readEdge(std::string_view text) {
-    Point edge;
+// "right top", "bottom", "top bottom" and so on.
+SkinPart::Edge readEdge(std::string_view text) {
+    SkinPart::Edge edge;
     for (std::size_t at = 0; at < text.size();) {
         const std::string_view word = text.substr(at, text.find(' ', at) - at);
         at += word.size() + 1;
         if (word == "left" || word == "right")
-            edge.x = word == "left" ? -1 : 1;
+            edge.side.x = word == "left" ? -1 : 1;
+        else if (word == "bottom" && edge.side.y < 0)
+            edge.reaches = true;
         else if (word == "top" || word == "bottom")
-            edge.y = word == "top" ? -1 : 1;
+            edge.side.y = word == "top" ? -1 : 1;
         else
             throw std::runtime_error(fmt::format("'{}' is no edge", word));
     }

@@ -48,6 +48,11 @@ void ListGround::layIn(rt::Container& place, rt::Point size) {
     place.add(empty_);
 }
 
+void ListGround::setHeight(float height) {
+    if (empty_) empty_->setY(empty_->y() + (height - size_.y) / 2);
+    size_.y = height;
+}
+
 void ListGround::show(Sight sight) {
     if (sight == sight_) return;
     sight_ = sight;

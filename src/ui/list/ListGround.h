@@ -19,6 +19,8 @@ public:
 
     void layIn(rt::Container& place, rt::Point size);  // which then holds nothing else
 
+    void setHeight(float height);
+
     enum class Sight { Entries, Nothing, Waiting };
     void show(Sight sight);
     void rest();  // until the list is on the stage again

@@ -31,6 +31,8 @@ ScrollListBase::ScrollListBase(Skin holder, ListLook look)
     bar_->setTakesPointer(false);
     window_->add(bar_);
 
+    skin().heightened.connect(scope_, [this, usual = height()](float by) { setHeight(usual + by); });
+
     drag_.canMove = [this] { return look_.scrollEnabled && lastPosition() > 0; };
     content().enteredStage.connect(scope_, [this] { arrange(); });
     content().leavingStage.connect(scope_, [this] {
@@ -45,6 +47,17 @@ ScrollListBase::ScrollListBase(Skin holder, ListLook look)
     drag_.pressed.connect(scope_, [this] { press(); });
     drag_.moved.connect(scope_, [this] { follow(); });
     drag_.released.connect(scope_, [this] { release(); });
+}
+
+// The picture is higher than the design.
+void ScrollListBase::setHeight(float height) {
+    if (height == this->height()) return;
+    setSize(width(), height);
+    layout_.reset();
+    content().setHitArea(rt::Rect{0, 0, width(), height});
+    ground_.setHeight(height);
+    position_ = std::clamp(position_, 0.f, lastPosition());
+    arrange();
 }
 
 // Rows.

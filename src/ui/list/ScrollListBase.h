@@ -86,6 +86,7 @@ private:
     void arrange();
     std::vector<rt::Rect> placesInView();
     void cut();
+    void setHeight(float height);
     void drawBar();
 
     void press();

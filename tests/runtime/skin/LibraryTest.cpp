@@ -100,6 +100,8 @@ TEST_F(LibraryTest, KeepsPartsAtTheEdgesOfEveryPicture) {
     load(R"(<skin class="screen">
       <art follow="left top"><text name="title" at="100,20" size="80x40"/></art>
       <group name="menu" at="0,608" follow="bottom"><group name="button" at="24,0"/></group>
+      <box name="plate" at="24,164" size="100xH-264" fill="#000000" follow="top bottom"/>
+      <group name="list" at="32,172" size="80xH-280" follow="top bottom"/>
     </skin>)");
     Stage stage(1600, 720);
     const auto layer = make<Container>(), screen = make<Container>();
@@ -109,10 +111,13 @@ TEST_F(LibraryTest, KeepsPartsAtTheEdgesOfEveryPicture) {
     screen->setPosition(7, 7);  // on its way in
     const auto skin = library.create("screen");
     Children children(*skin);
+    float higher = 0;
+    children.clip("list").heightened.connect([&](float by) { higher = by; });
     for (int visit = 0; visit < 2; ++visit) {
         screen->add(skin);
         EXPECT_EQ(children.part("title").position(), (Point{-60, 20}));
         EXPECT_EQ(children.part("menu").position(), (Point{0, 608}));
+        EXPECT_EQ(children.part("plate").height(), 456);
         skin->removeFromParent();
     }
     screen->add(skin);
@@ -122,6 +127,10 @@ TEST_F(LibraryTest, KeepsPartsAtTheEdgesOfEveryPicture) {
     EXPECT_EQ(children.part("title").position(), (Point{100, -100}));
     EXPECT_EQ(children.part("menu").position(), (Point{0, 728}));
     EXPECT_EQ(children.part("menu/button").position(), (Point{24, 0}));
+    EXPECT_EQ(children.part("plate").position(), (Point{24, 44}));
+    EXPECT_EQ(children.part("plate").height(), 696);
+    EXPECT_EQ(children.part("list").position(), (Point{32, 52}));
+    EXPECT_EQ(higher, 240);
     EXPECT_THAT(log, IsEmpty());
 }
 
