@@ -18,7 +18,7 @@ class CoilRow final : public GoodsRow {
 public:
     // `away`: the goods whose thing has just left.
     explicit CoilRow(const std::int32_t& away) : GoodsRow("assets.ExchangeItem"), away_(away) {
-        setSize(160, 318);
+        setSize(151, 318);
         cell_.placeIn(clip("thing/cell"));
         content().setChildrenTakePointer(false);
     }
