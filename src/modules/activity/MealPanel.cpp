@@ -3,7 +3,7 @@
 #include "modules/activity/OfferPanel.h"
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
-#include "ui/util/Flight.h"
+#include "ui/util/Motions.h"
 
 #include <fmt/format.h>
 

@@ -5,7 +5,7 @@
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
 #include "ui/module/PopLayerManager.h"
-#include "ui/util/Flight.h"
+#include "ui/util/Motions.h"
 
 #include <fmt/format.h>
 

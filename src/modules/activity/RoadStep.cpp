@@ -3,6 +3,7 @@
 #include "data/ThemeColour.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
+#include "ui/util/Motions.h"
 
 #include <fmt/format.h>
 
@@ -23,11 +24,8 @@ void RoadStep::show(int id, const Goal& goal, State state) {
     rt::tweens().stop(disc);
     disc.setScale(1);
     if (!isSame || state != State::Taken || before == state || !disc.onStage()) return draw(goal, state);
-    rt::tweens().to(scope_, disc, 0.1, {{rt::Property::ScaleX, 0}},
-                    {.ease = rt::Ease::QuadIn, .onEnd = [this, &disc, goal, state] {
-                         draw(goal, state);
-                         rt::tweens().to(scope_, disc, 0.1, {{rt::Property::ScaleX, 1}});
-                     }});
+    const auto turned = [this, goal, state] { draw(goal, state); };
+    swing(scope_, disc, {.property = rt::Property::ScaleX, .there = 0, .time = 0.1, .turned = turned});
 }
 
 void RoadStep::draw(const Goal& goal, State state) {

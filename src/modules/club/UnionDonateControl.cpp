@@ -3,7 +3,7 @@
 #include "data/tables/league/ClubConfig.h"
 #include "ui/Screens.h"
 #include "ui/rewards/AwardBar.h"
-#include "ui/util/Flight.h"
+#include "ui/util/Motions.h"
 
 #include <algorithm>
 #include <array>

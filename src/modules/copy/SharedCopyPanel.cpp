@@ -7,7 +7,7 @@
 #include "runtime/motion/Tweens.h"
 #include "ui/control/TextFieldTool.h"
 #include "ui/tips/SimpleTips.h"
-#include "ui/util/Flight.h"
+#include "ui/util/Motions.h"
 
 #include <fmt/format.h>
 

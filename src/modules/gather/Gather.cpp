@@ -10,6 +10,7 @@
 #include "ui/list/HDisplayObjectList.h"
 #include "ui/module/ModuleManager.h"
 #include "ui/tips/ItemTips.h"
+#include "ui/util/Motions.h"
 #include "ui/util/SystemOpenUtil.h"
 
 #include <algorithm>
@@ -260,9 +261,7 @@ void GatherControl::tap(std::size_t seat) {
     if (seat == photo().chosen()) return;
     photo().choose(seat);
     showChosen();
-    rt::tweens().to(pulsing_, getBtn_.content(), 0.18, {{rt::Property::Alpha, 0.6}}, {.onEnd = [this] {
-                        rt::tweens().to(pulsing_, getBtn_.content(), 0.1, {{rt::Property::Alpha, 1}});
-                    }});
+    swing(pulsing_, getBtn_.content(), {.property = rt::Property::Alpha, .there = 0.6, .time = 0.15});
 }
 
 void GatherControl::takeAward() {

@@ -3,6 +3,7 @@
 #include "modules/league/LeagueMatch.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
+#include "ui/util/Motions.h"
 
 #include <algorithm>
 #include <array>
@@ -108,27 +109,20 @@ private:
 
     // The three lower steps fade out and in again with their other half.
     void turnOver() {
-        constexpr double fading = 0.15;
-        rt::DisplayObject& half = part("half");
-        rt::tweens().to(onStage_, half, fading, {{rt::Property::Alpha, 0}}, {.onEnd = [this, &half] {
-                            refresh();
-                            rt::tweens().to(onStage_, half, fading, {{rt::Property::Alpha, 1}});
-                        }});
+        swing(onStage_, part("half"),
+              {.property = rt::Property::Alpha, .there = 0, .time = 0.15, .turned = [this] { refresh(); }});
     }
 
     // The ways light up from below, then the light around the cup swells once.
     void light() {
-        constexpr double step = 0.25, swelling = 0.25;
+        constexpr double step = 0.25;
         for (int round = 0; round < 2; ++round)
             for (int slot = 0; slot < slots[std::size_t(round)]; ++slot)
                 rt::tweens().from(onStage_, part(fmt::format("half/way{}{}", round, slot)), step,
                                   {{rt::Property::Alpha, 0}},
                                   {.ease = rt::Ease::Linear, .delay = rt::Seconds(step * round)});
-        rt::DisplayObject& halo = part("halo");
-        rt::tweens().to(onStage_, halo, swelling, {{rt::Property::Scale, 1.25}},
-                        {.delay = rt::Seconds(step * 2), .onEnd = [this, &halo] {
-                             rt::tweens().to(onStage_, halo, swelling, {{rt::Property::Scale, 1}});
-                         }});
+        swing(onStage_, part("halo"),
+              {.property = rt::Property::Scale, .there = 1.25, .time = step, .delay = rt::Seconds(step * 2)});
     }
 
     void refresh() override {

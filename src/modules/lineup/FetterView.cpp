@@ -11,6 +11,7 @@
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
 #include "ui/image/Grey.h"
+#include "ui/util/Motions.h"
 
 #include <fmt/ranges.h>
 
@@ -185,11 +186,7 @@ void FetterView::pass(std::size_t from, int way) {
 }
 
 void FetterView::receive(Man& man) {
-    rt::Clip& ring = man.view.clip("ring");
-    const auto scale = [this, &ring](float to, std::function<void()> then) {
-        rt::tweens().to(running_, ring, growTime, {{rt::Property::Scale, to}}, {.onEnd = std::move(then)});
-    };
-    scale(grown, [scale] { scale(1, {}); });
+    swing(running_, man.view.clip("ring"), {.property = rt::Property::Scale, .there = grown, .time = growTime});
 }
 
 }  // namespace korvale

@@ -3,7 +3,7 @@
 #include "modules/mail/MailDetailView.h"
 #include "ui/module/PopUpModuleControl.h"
 #include "ui/util/DateUtil.h"
-#include "ui/util/Flight.h"
+#include "ui/util/Motions.h"
 
 #include <algorithm>
 #include <memory>

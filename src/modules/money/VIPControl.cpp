@@ -3,9 +3,9 @@
 #include "modules/money/Privileges.h"
 #include "modules/money/VipProgress.h"
 #include "runtime/Frames.h"
-#include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
 #include "ui/tips/ItemTips.h"
+#include "ui/util/Motions.h"
 
 #include <array>
 
@@ -28,14 +28,14 @@ public:
     // The plate turns over, and a number that is higher on the new page flashes.
     void turnTo(const Privilege& privilege, bool isMore, double delay) {
         rt::DisplayObject& plate = part("plate");
-        const auto open = [this, &plate, privilege, isMore] {
+        const auto open = [this, privilege, isMore] {
             show(privilege);
-            rt::tweens().to(scope_, plate, 0.08, {{rt::Property::ScaleY, 1}});
             if (isMore) flash();
         };
         plate.setScaleY(1);
-        rt::tweens().to(scope_, plate, 0.08, {{rt::Property::ScaleY, 0}},
-                        {.ease = rt::Ease::QuadIn, .delay = rt::Seconds(delay), .onEnd = open});
+        swing(
+            scope_, plate,
+            {.property = rt::Property::ScaleY, .there = 0, .time = 0.08, .delay = rt::Seconds(delay), .turned = open});
     }
 
 private:

@@ -7,6 +7,7 @@
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
 #include "ui/guide/GuideMoment.h"
+#include "ui/util/Motions.h"
 
 #include <random>
 
@@ -70,12 +71,10 @@ void FlipPanel::onOpen() {
 
 // One card after the other, as long as none is chosen.
 void FlipPanel::breathe(std::size_t index) {
-    constexpr double in = 0.25;
-    rt::DisplayObject& card = part(cardName(index));
-    rt::tweens().to(breathing_, card, in, {{rt::Property::Scale, 1.02}}, {.onEnd = [this, &card, index] {
-                        rt::tweens().to(breathing_, card, in, {{rt::Property::Scale, 1}},
-                                        {.onEnd = [this, index] { breathe((index + 1) % icons_.size()); }});
-                    }});
+    swing(breathing_, part(cardName(index)),
+          {.property = rt::Property::Scale, .there = 1.02, .time = 0.25, .ended = [this, index] {
+               breathe((index + 1) % icons_.size());
+           }});
 }
 
 void FlipPanel::stopBreathing() {

@@ -7,6 +7,7 @@
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
 #include "ui/joy/JoyLight.h"
+#include "ui/util/Motions.h"
 
 #include <fmt/format.h>
 
@@ -74,14 +75,11 @@ void LadderTop::light() {
 
 // Somebody in the stand takes a picture, and then somebody else.
 void LadderTop::flash() {
-    constexpr double half = 0.1;
     using namespace std::chrono_literals;
     rt::DisplayObject& flash = part("flash");
     std::uniform_real_distribution<float> along(80, 1200), up(240, 430);
     flash.setPosition(along(rt::chance()), up(rt::chance()));
-    rt::tweens().to(shown_, flash, half, {{rt::Property::Alpha, 1}}, {.onEnd = [this, &flash] {
-                        rt::tweens().to(shown_, flash, half, {{rt::Property::Alpha, 0}});
-                    }});
+    swing(shown_, flash, {.property = rt::Property::Alpha, .there = 1, .home = 0, .time = 0.1});
     rt::frames().after(shown_, 700ms, [this] { this->flash(); });
 }
 

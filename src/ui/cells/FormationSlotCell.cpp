@@ -5,6 +5,8 @@
 #include "data/tables/squad/TacticsConfig.h"
 #include "runtime/text/TextField.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 

@@ -5,7 +5,7 @@
 
 namespace korvale {
 
-class PlayerInfo;
+struct PlayerInfo;
 
 // A footballer where there is no room for a whole cell: his face in a ring that tells his quality, level and name.
 class PitchMan final : public BaseView {

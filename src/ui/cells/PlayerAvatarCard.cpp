@@ -6,6 +6,8 @@
 #include "runtime/text/TextField.h"
 #include "ui/cells/ItemCell.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 namespace korvale {

@@ -4,6 +4,8 @@
 #include "runtime/text/TextField.h"
 #include "ui/cells/ItemCell.h"
 
+#include <fmt/format.h>
+
 namespace korvale {
 
 namespace {

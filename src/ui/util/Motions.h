@@ -3,7 +3,9 @@
 #include "runtime/base/Clock.h"
 #include "runtime/base/Scope.h"
 #include "runtime/display/Container.h"
+#include "runtime/motion/Tweens.h"
 
+#include <functional>
 #include <memory>
 #include <string_view>
 
@@ -21,5 +23,15 @@ struct Flight {
 void fly(rt::Scope& scope, rt::DisplayObject& thing, Flight flight);
 // A picture that is there for its flight alone; `size` 0: as large as it was drawn.
 void flyPicture(rt::Scope& scope, rt::Container& ground, std::string_view picture, Flight flight, rt::Point size = {});
+
+// A thing swells, fades or narrows, and comes back. With `turned` it changes where it turns, like a card on its edge.
+struct Swing {
+    rt::Property property;
+    double there, home = 1;
+    double time;  // of either way
+    rt::Seconds delay{0};
+    std::function<void()> turned = {}, ended = {};
+};
+void swing(rt::Scope& scope, rt::DisplayObject& thing, Swing swing);
 
 }  // namespace korvale

@@ -1,7 +1,6 @@
-#include "ui/util/Flight.h"
+#include "ui/util/Motions.h"
 
 #include "runtime/display/Picture.h"
-#include "runtime/motion/Tweens.h"
 #include "runtime/skin/Library.h"
 
 #include <utility>
@@ -30,6 +29,16 @@ void flyPicture(rt::Scope& scope, rt::Container& ground, std::string_view pictur
     if (size.x > 0) thing->setBox(size);
     ground.add(thing);
     begin(scope, *thing, flight, [thing = thing.get(), keeps = flight.keeps] { thing->removeFromParent(); });
+}
+
+void swing(rt::Scope& scope, rt::DisplayObject& thing, Swing swing) {
+    const rt::Ease ease = swing.turned ? rt::Ease::QuadIn : rt::Ease::QuadOut;
+    const auto back = [&scope, &thing, swing] {
+        if (swing.turned) swing.turned();
+        rt::tweens().to(scope, thing, swing.time, {{swing.property, swing.home}}, {.onEnd = swing.ended});
+    };
+    rt::tweens().to(scope, thing, swing.time, {{swing.property, swing.there}},
+                    {.ease = ease, .delay = swing.delay, .onEnd = back});
 }
 
 }  // namespace korvale
