@@ -270,6 +270,28 @@ bool findShot(World& w, float least, float most, Shot& shot) {
     return false;
 }
 
+// To anybody else, when it gets tight: the best pass along the ground, wherever it leads.
+void passInNeed(World& w, const Outlook& o, float held, float pressure, Choices& choices) {
+    const Task& task = w.task;
+    const int side = task.side;
+    const bool onward = !task.lastStationReached(), shoots = !onward && !task.loses;
+    Choice best{.score = -100};
+    for (const int to : slotsOf(side)) {
+        const float d = distance(o.ball, o.man(to).at);
+        if (to == w.holder || d < 6 || d > 30 || (onward && to == task.runners[task.next])) continue;
+        if (isKeeper(to) && d > 22) continue;
+        const Vec feet = feetOf(o, to);
+        Choice pass = alongGround(o, to, feet, feetSpeed(d), false);
+        if (pass.score < 0.6f) continue;
+        const float gain = own(side, feet).x - own(side, o.ball).x;
+        pass.score += shoots && w.time + 1 > task.from
+                          ? -0.7f + 1.5f * (opening(side, feet) - opening(side, w.ball))
+                          : -0.75f + 0.008f * gain + 0.4f * std::max(0.0f, held - 0.4f) + (pressure < 2 ? 0.15f : 0);
+        if (pass.score > best.score && leavesTime(w, o, pass)) best = pass;
+    }
+    if (best.score > -50) choices.add(best);
+}
+
 Choices considerAttack(World& w, bool firstTime) {
     Choices choices;
     const Task& task = w.task;
@@ -298,25 +320,7 @@ Choices considerAttack(World& w, bool firstTime) {
         for (int i = 0; i < std::min(passes.count, 5); ++i) choices.add(passes.list[i]);
     }
 
-    // Anybody else, when it gets tight.
-    if (pressure < 4 || held > 0.7f) {
-        Choice best{.score = -100};
-        for (const int to : slotsOf(side)) {
-            const float d = distance(o.ball, o.man(to).at);
-            if (to == w.holder || d < 6 || d > 30 || (onward && to == task.runners[task.next])) continue;
-            if (isKeeper(to) && d > 22) continue;
-            const Vec feet = feetOf(o, to);
-            Choice pass = alongGround(o, to, feet, feetSpeed(d), false);
-            if (pass.score < 0.6f) continue;
-            const float gain = own(side, feet).x - own(side, o.ball).x;
-            pass.score +=
-                shoots && w.time + 1 > task.from
-                    ? -0.7f + 1.5f * (opening(side, feet) - c)
-                    : -0.75f + 0.008f * gain + 0.4f * std::max(0.0f, held - 0.4f) + (pressure < 2 ? 0.15f : 0);
-            if (pass.score > best.score && leavesTime(w, o, pass)) best = pass;
-        }
-        if (best.score > -50) choices.add(best);
-    }
+    if (pressure < 4 || held > 0.7f) passInNeed(w, o, held, pressure, choices);
 
     if (firstTime) {
         for (int i = 0; i < choices.count; ++i)

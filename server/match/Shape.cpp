@@ -168,6 +168,45 @@ void defend(World& w, const Places& places, const Teams& teams, int side, Wishes
 
 constexpr int littleLater = 24;  // frames
 
+// The first frame at which a man gets to the free ball, and where he runs for it. `rank` orders the men.
+struct Meeting {
+    int rank = Flight::never;
+    Vec aim{};
+};
+
+// Looks no further than at `latest`, the rank of somebody who is there before him.
+Meeting meetingOf(const World& w, int slot, int last, int latest, float fastest) {
+    const Man& man = w.men[slot];
+    const int side = sideOf(slot);
+    const bool keeper = isKeeper(slot), receives = slot == w.receiver;
+    const float lag = (receives                         ? 0
+                       : side == w.side || w.task.loses ? 0.15f
+                                                        : 0.3f) +
+                      std::max(0.0f, man.blindUntil - w.time);
+    const float closes =
+        0.999f / ((man.top + fastest) * stepTime);  // steps that each metre between them takes at least
+    for (int f = w.flown + framesAStep; f <= last; f += framesAStep) {
+        const int rank = receives ? f - 9 : f;  // 0.3 in hand
+        if (rank >= latest) break;
+        const Flight::Spot& spot = w.flight.at(f);
+        const float t = float(f - w.flown) * frameTime;
+        if (t > 3.5f && !receives) break;
+        const float gap = distance(spot.at, man.at) - man.top * (t - lag) - 0.75f;
+        if (gap > 0) {
+            f += framesAStep * int(gap * closes);  // so long nothing can close it
+            continue;
+        }
+        const bool inBox = keeper && own(side, spot.at).x < -areaLine && std::abs(spot.at.z) < 20;
+        if (spot.height > (inBox ? keeperReach : 1.3f) || (keeper && !inBox)) continue;
+        const float his = timeTo(man, spot.at, lag);
+        if (his > t) continue;
+        // Who has no time to spare runs through the place and doesn't slow down before it.
+        const float through = his + 0.3f > t ? 3.0f : 0.0f;
+        return {rank, spot.at + unit(spot.at - man.at, {}) * through};
+    }
+    return {};
+}
+
 // Each side's first man who can get to a free ball goes there; the second side's too when he comes little later.
 void meetBall(World& w) {
     w.comers = 0;
@@ -180,39 +219,14 @@ void meetBall(World& w) {
     for (int i = -1; i < playerSlots; ++i) {
         const int slot = i < 0 ? w.receiver : (w.side * teamSlots + i) % playerSlots;
         if (slot == nobody || slot == w.kicker || (i >= 0 && slot == w.receiver)) continue;
-        const Man& man = w.men[slot];
         const int side = sideOf(slot);
-        const bool keeper = isKeeper(slot), receives = slot == w.receiver;
-        if (w.time < man.standsUntil) continue;
+        if (w.time < w.men[slot].standsUntil) continue;
         const int latest = side == w.side ? at[side] : std::min(at[side], at[w.side] + littleLater + 1);
-        const float lag = (receives                         ? 0
-                           : side == w.side || w.task.loses ? 0.15f
-                                                            : 0.3f) +
-                          std::max(0.0f, man.blindUntil - w.time);
-        const float closes =
-            0.999f / ((man.top + fastest) * stepTime);  // steps that each metre between them takes at least
-        for (int f = w.flown + framesAStep; f <= last; f += framesAStep) {
-            const int rank = receives ? f - 9 : f;  // 0.3 in hand
-            if (rank >= latest) break;
-            const Flight::Spot& spot = w.flight.at(f);
-            const float t = float(f - w.flown) * frameTime;
-            if (t > 3 + 0.5f && slot != w.receiver) break;
-            const float gap = distance(spot.at, man.at) - man.top * (t - lag) - 0.75f;
-            if (gap > 0) {
-                f += framesAStep * int(gap * closes);  // so long nothing can close it
-                continue;
-            }
-            const bool inBox = keeper && own(side, spot.at).x < -areaLine && std::abs(spot.at.z) < 20;
-            if (spot.height > (inBox ? keeperReach : 1.3f) || (keeper && !inBox)) continue;
-            const float his = timeTo(man, spot.at, lag);
-            if (his > t) continue;
-            at[side] = rank;
-            first[side] = slot;
-            // Who has no time to spare runs through the place and doesn't slow down before it.
-            const float through = his + 0.3f > t ? 3.0f : 0.0f;
-            w.men[slot].aim = spot.at + unit(spot.at - man.at, {}) * through;
-            break;
-        }
+        const Meeting meeting = meetingOf(w, slot, last, latest, fastest);
+        if (meeting.rank == Flight::never) continue;
+        at[side] = meeting.rank;
+        first[side] = slot;
+        w.men[slot].aim = meeting.aim;
     }
     w.missed = first[w.side] == nobody;
     w.safe = first[otherSide(w.side)] == nobody;
