@@ -95,6 +95,15 @@ void UpResultPanel::onOpen() {
     stage_->enter(onStage_, light);
     stage_->shine(light);
     fillRibbon();
+    rt::stage().clicked.connect(running_, [this](rt::PointerEvent&) { hurry(); });
+}
+
+// Who has seen enough taps it away: the training once its answer is there, then the joy.
+void UpResultPanel::hurry() {
+    if (isRunning_) return rest();
+    if (!result_) return;
+    rt::tweens().stop(&filled_);
+    celebrate();
 }
 
 // Again and again, until it is full and the answer there.
@@ -114,8 +123,6 @@ void UpResultPanel::celebrate() {
     result_->after ? stage_->shine(lightOf(step)) : stage_->goOut();
     stage_->strike();
     isRunning_ = true;
-    // Who has seen enough taps it away.
-    rt::stage().clicked.connect(running_, [this](rt::PointerEvent&) { rest(); });
 
     const std::int32_t star = before_->player.star;
     if (!result_->after) {

@@ -42,6 +42,7 @@ private:
     void onClose() override;
 
     void fillRibbon();
+    void hurry();
     void celebrate();
     void playLevelBar();
     void cheer(rt::Point at);
