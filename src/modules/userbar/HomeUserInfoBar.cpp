@@ -7,6 +7,7 @@
 #include "modules/userbar/UserInfoBar.h"
 #include "protocol/Net.h"
 #include "runtime/skin/Library.h"
+#include "ui/control/TextFieldTool.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/module/FullScreenModuleControl.h"
 #include "ui/module/ModuleNotifier.h"
@@ -57,6 +58,7 @@ private:
         const SelfUserInfo& user = UserData::instance().userInfo;
         vip_.setImage(rt::library().picture(VipConfig::getVipSmallIcon(user.vipLv())));
         text("nameTxt").setText(user.name);
+        TextFieldTool::fitLine(text("nameTxt"), {24, 20});
         text("lvTxt").setText(fmt::format("等级 {}", user.lv()));
         portraitSlot_.show(UserInfo::getIconUrl(user.icon));
         UserInfoBar::showUser();

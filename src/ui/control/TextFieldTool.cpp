@@ -23,6 +23,15 @@ void TextFieldTool::fitLetters(rt::TextField& field, float height, std::initiali
     }
 }
 
+void TextFieldTool::fitLine(rt::TextField& field, std::initializer_list<float> sizes) {
+    field.setCut(false);
+    for (const float size : sizes) {
+        field.setTextSize(size);
+        if (field.textWidth() <= field.width()) break;
+    }
+    field.setCut(true);
+}
+
 void TextFieldTool::addHoverUnderline(rt::TextField& field) {
     const auto underline = [&field](bool on) {
         rt::TextStyle style = field.style();

@@ -20,6 +20,8 @@ struct Letters {
 };
 // Writes with the first letters, or with the next ones where the text is higher than it may be.
 void fitLetters(rt::TextField& field, float height, std::initializer_list<Letters> sizes);
+// Writes one line with the first letters that have room for all of it; otherwise the last ones are cut.
+void fitLine(rt::TextField& field, std::initializer_list<float> sizes);
 // Makes it look like a link under the pointer.
 void addHoverUnderline(rt::TextField& field);
 // Counts to a number from the one that the field shows.
