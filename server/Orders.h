@@ -9,7 +9,7 @@ class Game;
 // Orders are lines of text, the same on the command line and over HTTP. IDs are command ids, JSON names fields as
 // the client does and has no line breaks.
 inline constexpr const char* orderHelp = R"(  refuse ID CODE    answer command ID with this error code
-  delay ID MS       answer it so much later
+  delay ID MS       answer it so much later, by the world's clock
   drop ID           don't answer it
   close ID          close the connection instead of answering, or behind a refusal
   answer ID JSON    let its answer say this

@@ -62,6 +62,11 @@ void Calendar::cancel(const std::string& event, std::int32_t number) {
         due.end());
 }
 
+void Calendar::after(std::int64_t millis, std::function<void()> f) {
+    soon_.emplace(now() + millis, std::move(f));
+    wake();
+}
+
 void Calendar::catchUp() {
     if (moment_) return;  // it is one of those things that asks
     const std::int64_t to = now(), until = agenda().until();
@@ -76,7 +81,7 @@ void Calendar::catchUp() {
 }
 
 std::int64_t Calendar::next() const {
-    std::int64_t time = never;
+    std::int64_t time = soon_.empty() ? never : soon_.begin()->first;
     for (const Repeated& each : repeated_) time = std::min(time, each.next);
     for (const kept::Due& due : agenda().due()) time = std::min(time, due.time());
     return time;
@@ -100,6 +105,7 @@ void Calendar::happenNext() {
             each.next = each.times.after(time);
             return happen(each.happen);
         }
+    if (!soon_.empty() && soon_.begin()->first == time) return happen(soon_.extract(soon_.begin()).mapped());
     auto& list = *agenda().mutable_due();
     const auto first = std::ranges::find(list, time, &kept::Due::time);
     const kept::Due due = *first;

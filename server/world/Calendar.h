@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <functional>
 #include <limits>
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -32,6 +33,7 @@ public:
     // Lets features play an event of that name, with this number, at a time; kept between runs of the server.
     void at(std::int64_t time, const std::string& event, std::int32_t number = 0);
     void cancel(const std::string& event, std::int32_t number = 0);
+    void after(std::int64_t millis, std::function<void()> f);  // as long as this server runs
 
     void catchUp();  // lets happen what is due by now
 
@@ -52,6 +54,7 @@ private:
     std::int64_t offset_ = 0;             // to the system's clock
     std::optional<std::int64_t> moment_;  // of what is happening
     std::vector<Repeated> repeated_;
+    std::multimap<std::int64_t, std::function<void()>> soon_;
     std::int64_t awakeAt_ = std::numeric_limits<std::int64_t>::max();
 };
 

@@ -270,7 +270,7 @@ void Game::answer(const std::shared_ptr<Client>& client, Account& account, int i
         for (; !line.empty() && line.front()->due; line.pop_front()) line.front()->send();
     };
     if (const Order* delay = order(Order::Kind::Delay))
-        later_(delay->value, leave);
+        calendar.after(delay->value, leave);
     else
         leave();
     if (hangsUp) client->close();

@@ -10,6 +10,8 @@
 
 #include <cstdint>
 #include <functional>
+#include <memory>
+#include <optional>
 #include <utility>
 
 namespace korvale {
@@ -20,6 +22,10 @@ namespace korvale {
 //     TaskData::instance().takeReward(task, rt::bound(scope_, [this](std::int32_t errCode) { … }));
 using Done = std::function<void(std::int32_t errCode)>;
 inline constexpr std::int32_t noAnswer = -1;
+inline constexpr std::int32_t afterAll = -2;  // see AskOptions::evenLate
+inline bool hasSucceeded(std::int32_t errCode) {
+    return errCode == 0 || errCode == afterAll;
+}
 // After a refusal or silence, what the screens can't do without is asked for again.
 inline constexpr rt::Millis askAgainAfter{5000};
 
@@ -37,6 +43,40 @@ inline Done announced(rt::Signal<>& news, Done done) {
     };
 }
 
+struct AskOptions {
+    bool errorBox = true;             // as in CallOptions
+    std::optional<int> command = {};  // too
+    // What a new state of the account doesn't tell is taken from an answer that comes after it.
+    std::function<void(const Message&)> late = {};
+    // The player wants to know however late it comes that he has succeeded: `done`, which has heard of no answer, hears
+    // afterAll once he is free. It is kept until then, so it holds nothing back.
+    bool evenLate = false;
+    // A value that success raises: a new state that comes before the answer has the last word. Without it only the
+    // answer tells.
+    std::function<std::int32_t()> raises = {};
+};
+
+// A request of a model under way.
+class Inquiry : public std::enable_shared_from_this<Inquiry> {
+public:
+    Inquiry(rt::Scope& scope, std::function<void(const Message&)> book, Done done, AskOptions options);
+
+    void answered(const Message& answer);
+    void failed(const CallFailure& failure);
+    void answeredLate(const Message& answer);
+
+private:
+    void take(const Message& answer);
+    void compareStates();
+    void tellLate();
+
+    rt::Scope& scope_;  // of the model
+    const std::function<void(const Message&)> book_;
+    Done done_;
+    const AskOptions options_;
+    const Asked asked_;
+};
+
 // A part of the player's state, found by instance(). The Session puts up one of each; a test just those it needs.
 // What a model announces while it books an answer is told when all of it is booked.
 template <class T>
@@ -47,39 +87,47 @@ public:
 protected:
     // Sends a request; `book` takes its answer into the model, then `done` is told. An answer that comes after `done`
     // has heard of none is booked all the same. When the account's state has come anew since, it holds what was asked
-    // for: then only `options.late` books, which takes what that state doesn't tell, and `done` hears of no answer.
+    // for: then nothing is booked, and `done` hears of no answer.
     template <class F>
-    void ask(const Message& request, F book, Done done = {}, CallOptions options = {}) {
+    void ask(const Message& request, F book, Done done = {}, AskOptions options = {}) {
         askTyped(request, std::function(std::move(book)), std::move(done), std::move(options));
+    }
+
+    // The same for what the player waits to see. `seen` gets the answer too, or null, and hears of it however late it
+    // comes; see AskOptions::evenLate.
+    template <class Answer>
+    void askToSee(const Message& request, std::function<void(const Answer&)> book,
+                  std::function<void(std::int32_t errCode, const Answer* answer)> seen, AskOptions options = {}) {
+        const auto kept = std::make_shared<Answer>();
+        options.late = [kept, late = std::move(options.late)](const Message& answer) {
+            kept->CopyFrom(answer);
+            if (late) late(answer);
+        };
+        options.evenLate = true;
+        askTyped(
+            request, std::function([kept, book = std::move(book)](const Answer& answer) {
+                *kept = answer;
+                book(answer);
+            }),
+            [kept, seen = std::move(seen)](std::int32_t errCode) {
+                seen(errCode, hasSucceeded(errCode) ? kept.get() : nullptr);
+            },
+            std::move(options));
     }
 
     rt::Scope scope_;  // requests and listeners end with the model
 
 private:
     template <class Answer>
-    void askTyped(const Message& request, std::function<void(const Answer&)> book, Done done, CallOptions options) {
-        options.failed = [done](const CallFailure& failure) {
-            if (done) done(failure.kind == CallFailure::Kind::Refused ? failure.errCode : noAnswer);
-        };
-        const Asked asked;
-        const auto booked = [book = std::move(book), rest = std::move(options.late), asked](const Message& answer) {
-            if (asked.isInState()) {
-                RenewalNotifier::e().onSilence.emit();
-                if (rest) rt::guarded([&] { rest(answer); });
-                return;
-            }
-            rt::guarded([&] {
-                const Booking whole;
-                book(static_cast<const Answer&>(answer));
-            });
-        };
-        options.late = booked;
-        const auto answered = [booked, asked, done = std::move(done)](const Answer& answer) {
-            const std::int32_t outcome = asked.isInState() ? noAnswer : 0;
-            booked(answer);
-            if (done) done(outcome);
-        };
-        net().call(scope_, request, answered, std::move(options));
+    void askTyped(const Message& request, std::function<void(const Answer&)> book, Done done, AskOptions options) {
+        CallOptions call{.errorBox = options.errorBox, .command = options.command};
+        const auto inquiry = std::make_shared<Inquiry>(
+            scope_, [book = std::move(book)](const Message& answer) { book(static_cast<const Answer&>(answer)); },
+            std::move(done), std::move(options));
+        call.failed = [inquiry](const CallFailure& failure) { inquiry->failed(failure); };
+        call.late = [inquiry](const Message& answer) { inquiry->answeredLate(answer); };
+        net().call(
+            scope_, request, [inquiry](const Answer& answer) { inquiry->answered(answer); }, std::move(call));
     }
 };
 

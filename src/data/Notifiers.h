@@ -26,6 +26,7 @@ struct LeagueClubVo;
 struct MailInfo;
 struct Obtained;
 struct PlayerInfo;
+struct ResultSummary;
 struct TaskInfo;
 struct UnionMemberInfo;
 using PlayerPtr = std::shared_ptr<PlayerInfo>;
@@ -79,6 +80,7 @@ struct RenewalNotifier : Notifier<RenewalNotifier> {
     rt::Signal<const wire::EnterGameRspMsg&> onNewState;  // models take what is theirs
     rt::Signal<> onRenewed;                               // screens show what has come with it
     rt::Signal<> onSilence;                               // an answer was lost: the state is asked for again
+    rt::Signal<bool> onLateAnswer;                        // has come; whether the state had all of it already
 };
 
 struct FriendNotifier : Notifier<FriendNotifier> {
@@ -161,6 +163,7 @@ struct LadderNotifier : Notifier<LadderNotifier> {
 
 struct MatchNotifier : Notifier<MatchNotifier> {
     rt::Signal<> onPlayMatchStart, onMatchPlayComplete;
+    rt::Signal<const ResultSummary&> onLateResult;  // of a match that nobody waits for any more
 };
 
 struct GatherNotifier : Notifier<GatherNotifier> {

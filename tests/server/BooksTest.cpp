@@ -381,11 +381,11 @@ TEST_F(RichBooks, AgreeAfterRandomMovesAndBadAnswers) {
             server.order(fmt::format("once {} {} {}", std::array{"refuse", "drop", "delay"}[kind], command,
                                      std::array{"101", "", "50"}[kind]));
         }
-        bool ended = false;
-        move.act([&ended](std::int32_t) { ended = true; });
-        const auto hasEnded = [&ended] { return ended; };
+        const auto ended = std::make_shared<bool>(false);  // some hear of it once more
+        move.act([ended](std::int32_t) { *ended = true; });
+        const auto hasEnded = [ended] { return *ended; };
         bad ? pass(rt::Millis{12'000}, hasEnded) : void(until(hasEnded));
-        ASSERT_TRUE(ended) << i << ' ' << move.request->name();
+        ASSERT_TRUE(*ended) << i << ' ' << move.request->name();
         if (std::exchange(host.lost, 0) > 0) RenewalNotifier::e().onSilence.emit();
         if (i % checkedEach != 0) continue;
         std::this_thread::sleep_for(rt::Millis{60});

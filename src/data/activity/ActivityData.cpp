@@ -66,7 +66,7 @@ void ActivityData::requestActivityList(Done done) {
 
 // A load that fails leaves its gifts dark; the player has asked for nothing.
 void ActivityData::requestGifts(Done done) {
-    const CallOptions quiet{.errorBox = false};
+    const AskOptions quiet{.errorBox = false};
     ask(
         wire::ActivityEnergyHistoryReqMsg(),
         [this](const wire::ActivityEnergyHistoryRspMsg& answer) {

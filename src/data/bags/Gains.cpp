@@ -7,8 +7,11 @@
 #include "data/tables/user/UserExpConfig.h"
 #include "data/user/UserData.h"
 #include "protocol/ObtainSource.h"
+#include "runtime/Frames.h"
 
 #include <algorithm>
+#include <array>
+#include <map>
 
 namespace korvale {
 namespace {
@@ -30,27 +33,69 @@ GoodsInfo receive(const wire::UnIdGoodsMsg& piece) {
     throw BadEntry(fmt::format("未知的球员或球员装备{} srcID={}", piece.id(), srcID));
 }
 
-Obtained::LevelUp levelUp(std::int32_t from, std::int32_t to, std::int32_t energy, std::int32_t stamina) {
-    const LevelUpAwardVo* refill = UserExpConfig::instance().getLevelUpAward(from);
-    return {from, to, energy - (refill ? refill->energyAward : 10), stamina - (refill ? refill->staminaAward : 0)};
+// The levels before a gain, and what follows from new ones.
+class Levels {
+public:
+    // `energy` and `stamina` are there with the refill that comes with a level.
+    void tell(Obtained& obtained, std::int32_t energy, std::int32_t stamina) const {
+        if (user_.lv() > lv_) {
+            const LevelUpAwardVo* refill = UserExpConfig::instance().getLevelUpAward(lv_);
+            obtained.levelUp = {lv_, user_.lv(), energy - (refill ? refill->energyAward : 10),
+                                stamina - (refill ? refill->staminaAward : 0)};
+            announce(UserNotifier::e().onUserLvUpgrade, user_.lv());
+        }
+        if (user_.vipLv() > vipLv_) announce(UserNotifier::e().onVIPUpgrade, user_.vipLv());
+    }
+
+private:
+    const SelfUserInfo& user_ = UserData::instance().userInfo;
+    const std::int32_t lv_ = user_.lv(), vipLv_ = user_.vipLv();
+};
+
+constexpr rt::Millis goodsFollowWithin{500};
+
+// What changes by itself, or with every step of a task, is no news.
+constexpr std::array untold{goods::Energy, goods::Stamina, goods::TaskScore, goods::MonthCard};
+
+// How much there is of everything, by its kind.
+std::map<std::int32_t, std::int64_t> belongings() {
+    std::map<std::int32_t, std::int64_t> counts;
+    const BagData& bags = BagData::instance();
+    for (const GoodsBag* bag : std::initializer_list<const GoodsBag*>{
+             &bags.propBag, &bags.itemBag, &bags.playerChipBag, &bags.adChipBag, &bags.medalBag, &bags.awardCupBag})
+        for (const GoodsInfo& goods : bag->items()) counts[goods.srcID] += goods.num;
+    for (const auto& piece : bags.playerEquipBag.items()) ++counts[piece->srcID];
+    for (const auto& card : bags.adCardBag.items()) ++counts[card->srcID];
+    const FormationData& squad = FormationData::instance();
+    for (const auto* players : {&squad.players(), &squad.expCards()})
+        for (const PlayerPtr& player : *players) ++counts[player->srcID];
+    return counts;
 }
 
 }  // namespace
 
 Gains::Gains() {
-    net().on<wire::ObtainRspMsg>(scope_, [this](const wire::ObtainRspMsg& message) { queue_.add(message); });
+    net().on<wire::ObtainRspMsg>(scope_, [this](const wire::ObtainRspMsg& message) {
+        if (!isKnown_) queue_.add({message, comesLate_});
+    });
+    RenewalNotifier::e().onLateAnswer.connect(scope_, [this](bool isKnown) {
+        comesLate_ = true;
+        isKnown_ = isKnown_ || isKnown;
+        rt::frames().after(behindTheAnswer_, goodsFollowWithin, [this] { comesLate_ = false; });
+    });
 }
 
-void Gains::book(const wire::ObtainRspMsg& message) {
+void Gains::book(const Grant& grant) {
+    const wire::ObtainRspMsg& message = grant.message;
     const Booking whole;
     BagData& bags = BagData::instance();
-    const SelfUserInfo& user = UserData::instance().userInfo;
-    const std::int32_t lv = user.lv(), vipLv = user.vipLv();
+    const Levels levels;
     const std::int32_t energy = bags.propBag.energy(), stamina = bags.propBag.stamina();
 
     Obtained obtained;
     obtained.sourceId = message.source_id();
     obtained.isWin = message.is_win();
+    obtained.isLate = grant.isLate;
     readEntries(message.items(), [&](const wire::ItemMsg& item) {
         bags.gain(static_cast<GoodsKind>(item.type()), item.src_id(), item.count());
         obtained.goods.emplace_back(item.src_id(), static_cast<std::uint32_t>(item.count()));
@@ -58,13 +103,29 @@ void Gains::book(const wire::ObtainRspMsg& message) {
     readEntries(message.player_and_equips(),
                 [&](const wire::UnIdGoodsMsg& piece) { obtained.goods.push_back(receive(piece)); });
 
-    if (user.lv() > lv) {
-        obtained.levelUp = levelUp(lv, user.lv(), energy, stamina);
-        announce(UserNotifier::e().onUserLvUpgrade, user.lv());
-    }
-    if (user.vipLv() > vipLv) announce(UserNotifier::e().onVIPUpgrade, user.vipLv());
+    levels.tell(obtained, energy, stamina);
     if (obtained.sourceId == ObtainSource::CHARGE) announce(ObtainNotifier::e().onRechargeSuccess, obtained);
     announce(ObtainNotifier::e().onObtain, obtained);
+}
+
+void Gains::renew(const std::function<void()>& book) {
+    const Booking whole;
+    const Levels levels;
+    const auto before = belongings();
+    book();
+    isKnown_ = false;
+
+    Obtained obtained;
+    obtained.isLate = true;
+    for (const auto& [id, count] : belongings()) {
+        const auto known = before.find(id);
+        const std::int64_t more = count - (known == before.end() ? 0 : known->second);
+        if (more > 0 && std::ranges::find(untold, id) == untold.end())
+            obtained.goods.emplace_back(id, static_cast<std::uint32_t>(more));
+    }
+    const PropBag& now = BagData::instance().propBag;
+    levels.tell(obtained, now.energy(), now.stamina());
+    if (!obtained.goods.empty() || obtained.levelUp) announce(ObtainNotifier::e().onObtain, obtained);
 }
 
 }  // namespace korvale

@@ -7,6 +7,8 @@
 #include "account.pb.h"
 
 #include <cstdint>
+#include <functional>
+#include <memory>
 #include <optional>
 #include <vector>
 
@@ -21,6 +23,7 @@ struct Obtained {
 
     std::int32_t sourceId = 0;  // ObtainSource, which also tells who shows the goods
     bool isWin = false;
+    bool isLate = false;  // nobody waits for it any more
     std::vector<GoodsInfo> goods;
     std::optional<LevelUp> levelUp;
 };
@@ -34,14 +37,25 @@ class Gains : public Model<Gains> {
 public:
     Gains();
 
-    using Hold = HeldQueue<wire::ObtainRspMsg>::Hold;
+    using Hold = std::shared_ptr<void>;
     [[nodiscard]] Hold hold() { return queue_.hold(); }
     bool isHeld() const { return queue_.isHeld(); }
 
-private:
-    static void book(const wire::ObtainRspMsg& message);
+    // Books a new state of the account. What it has more than was known is told as a gain: a lost answer has brought
+    // it.
+    void renew(const std::function<void()>& book);
 
-    HeldQueue<wire::ObtainRspMsg> queue_{book};
+private:
+    struct Grant {
+        wire::ObtainRspMsg message;
+        bool isLate;
+    };
+    static void book(const Grant& grant);
+
+    HeldQueue<Grant> queue_{book};
+    bool comesLate_ = false;  // what arrives belongs to a late answer
+    bool isKnown_ = false;    // the state had it already, and comes anew
+    rt::Scope behindTheAnswer_;
 };
 
 }  // namespace korvale

@@ -3,6 +3,7 @@
 #include "data/Entries.h"
 #include "data/bags/BagData.h"
 #include "data/bags/EnergyReserve.h"
+#include "data/match/ResultSummary.h"
 #include "data/tables/league/LeagueConfig.h"
 #include "data/tables/league/OpponentConfig.h"
 #include "data/tables/user/VipConfig.h"
@@ -45,13 +46,14 @@ void payTicket(std::int32_t clubId) {
             BagData::instance().spend(match->consumeEnergy.front().id, match->consumeEnergy.front().count);
 }
 
-// Books an answer in two steps, or in one when nobody waits for it any more.
+// Tells how a match went: `played` shows it, unless it comes too late.
 template <class Answer>
-struct Showing {
-    std::function<void(const Answer&)> played;
-    std::optional<Answer> answer{};
-    bool waited = true;
-};
+void tell(std::int32_t errCode, const Answer* match, const CopyClub& club,
+          const std::function<void(const Answer&)>& played) {
+    if (errCode == 0) return played(*match);
+    if (errCode == afterAll)
+        tellLateResult({club.name, club.icon}, match->self_score(), match->target_score(), match->star_count());
+}
 
 }  // namespace
 
@@ -127,63 +129,60 @@ void CopyData::bookClub(CopyKind kind, const wire::ChallengeOtherClubMsg& entry)
     setChallengesLeft(kind, entry.club_id(), entry.fire_count());
 }
 
+// An answer is booked in two steps, or in one when nobody waits for it any more.
 void CopyData::playCareer(const CopyClub& club, bool sweep, CareerPlayed played) {
+    using Answer = wire::ChallengeClubRspMsg;
     const LeagueVo* league = LeagueConfig::instance().getLeagueOfClub(club.id);
     if (!league) return;
-    const auto showing = std::make_shared<Showing<wire::ChallengeClubRspMsg>>();
-    const auto book = [this, club, showing](const wire::ChallengeClubRspMsg& answer) {
+    const auto waited = std::make_shared<bool>(true);
+    const auto book = [this, club, waited](const Answer& answer) {
         EnergyReserve::instance().reserve(club.energy);
         useCareerChallenges(club.id, 1);
-        showing->answer = answer;
-        if (showing->waited) return;
+        if (*waited) return;
         EnergyReserve::instance().settle(answer.star_count() > 0);
         finish(answer);
     };
-    const auto done = [showing, played = std::move(played)](std::int32_t errCode) {
-        showing->waited = errCode == 0;
-        if (errCode == 0) played(*showing->answer);
+    const auto seen = [waited, club, played = std::move(played)](std::int32_t errCode, const Answer* match) {
+        *waited = errCode == 0;
+        tell(errCode, match, club, played);
     };
     // The account's state tells nothing of stars and challenges.
-    const CallOptions options{.late = [this, club](const Message& answer) {
+    const AskOptions options{.late = [this, club](const Message& answer) {
         useCareerChallenges(club.id, 1);
-        finish(static_cast<const wire::ChallengeClubRspMsg&>(answer));
+        finish(static_cast<const Answer&>(answer));
     }};
-    if (sweep) {
-        wire::ClubSweepReqMsg request;
+    const auto fill = [&](auto request) {
         request.set_league_id(league->leagueId);
         request.set_club_id(club.id);
-        return ask(request, book, done, options);
-    }
-    wire::ChallengeClubReqMsg request;
-    request.set_league_id(league->leagueId);
-    request.set_club_id(club.id);
-    ask(request, book, done, options);
+        return request;
+    };
+    sweep ? askToSee<Answer>(fill(wire::ClubSweepReqMsg()), book, seen, options)
+          : askToSee<Answer>(fill(wire::ChallengeClubReqMsg()), book, seen, options);
 }
 
 void CopyData::playCopy(const CopyClub& club, bool sweep, CopyPlayed played) {
-    const auto showing = std::make_shared<Showing<wire::ChallengeOtherClubRspMsg>>();
-    const auto book = [this, club, showing](const wire::ChallengeOtherClubRspMsg& answer) {
+    using Answer = wire::ChallengeOtherClubRspMsg;
+    const auto waited = std::make_shared<bool>(true);
+    const auto book = [this, club, waited](const Answer& answer) {
         const bool elite = club.kind == CopyKind::Elite;
         if (elite) EnergyReserve::instance().reserve(club.energy);
         if (club.kind == CopyKind::Journey && answer.star_count() > 0) payTicket(club.id);
-        showing->answer = answer;
-        if (showing->waited) return;
+        if (*waited) return;
         if (elite) EnergyReserve::instance().settle(answer.star_count() > 0);
         finish(answer);
     };
-    const auto done = [showing, played = std::move(played)](std::int32_t errCode) {
-        showing->waited = errCode == 0;
-        if (errCode == 0) played(*showing->answer);
+    const auto seen = [waited, club, played = std::move(played)](std::int32_t errCode, const Answer* match) {
+        *waited = errCode == 0;
+        tell(errCode, match, club, played);
     };
+    const AskOptions options{.late = [this](const Message& answer) { finish(static_cast<const Answer&>(answer)); }};
     const auto fill = [&club](auto request) {
         request.set_league_type(static_cast<std::int32_t>(club.kind));
         request.set_club_id(club.id);
         return request;
     };
-    const CallOptions options{
-        .late = [this](const Message& answer) { finish(static_cast<const wire::ChallengeOtherClubRspMsg&>(answer)); }};
-    sweep ? ask(fill(wire::OtherClubSweepReqMsg()), book, done, options)
-          : ask(fill(wire::ChallengeOtherClubReqMsg()), book, done, options);
+    sweep ? askToSee<Answer>(fill(wire::OtherClubSweepReqMsg()), book, seen, options)
+          : askToSee<Answer>(fill(wire::ChallengeOtherClubReqMsg()), book, seen, options);
 }
 
 void CopyData::finish(const wire::ChallengeClubRspMsg& answer) {
@@ -227,16 +226,15 @@ void CopyData::sweepThree(const CopyClub& club, std::function<void(const Sweeps&
     wire::ClubManySweepReqMsg request;
     request.set_league_id(elite ? eliteLeague : league->leagueId);
     request.set_club_id(club.id);
-    const auto sweeps = std::make_shared<Sweeps>();
-    const auto book = [this, club, elite, sweeps](const wire::ClubManySweepRspMsg& answer) {
-        sweeps->assign(answer.result().begin(), answer.result().end());
+    const auto book = [this, club, elite](const wire::ClubManySweepRspMsg& answer) {
         BagData::instance().spend(goods::Energy, club.energy * (elite ? answer.result_size() : sweepsAtOnce));
         elite ? setChallengesLeft(CopyKind::Elite, club.id, 0) : useCareerChallenges(club.id, sweepsAtOnce);
         announce(CopyNotifier::e().onUpdateCopy);
     };
-    ask(request, book, [sweeps, swept = std::move(swept)](std::int32_t errCode) {
-        if (errCode == 0) swept(*sweeps);
-    });
+    askToSee<wire::ClubManySweepRspMsg>(
+        request, book, [swept = std::move(swept)](std::int32_t, const wire::ClubManySweepRspMsg* answer) {
+            if (answer) swept({answer->result().begin(), answer->result().end()});
+        });
 }
 
 // Those of the career come with its clubs.

@@ -2,6 +2,7 @@
 
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
+#include "data/match/ResultSummary.h"
 #include "data/squad/PlayerInfo.h"
 #include "data/tables/goods/AdCardConfig.h"
 #include "data/tables/league/OpponentConfig.h"
@@ -74,14 +75,9 @@ void EndorsementData::loot(std::int32_t userId, std::int32_t pieceId, LootWay wa
     request.set_user_id(userId);
     request.set_debris_id(pieceId);
     request.set_rob_type(std::int32_t(way));
-    const auto result = std::make_shared<wire::LootBattleRspMsg>();
-    ask(
-        request,
-        [result](const wire::LootBattleRspMsg& answer) {
-            *result = answer;
-            BagData::instance().spend(goods::Stamina, talkStamina);
-        },
-        [result, done = std::move(done)](std::int32_t errCode) { done(errCode == 0 ? result.get() : nullptr); });
+    askToSee<wire::LootBattleRspMsg>(
+        request, [](const wire::LootBattleRspMsg&) { BagData::instance().spend(goods::Stamina, talkStamina); },
+        std::move(done));
 }
 
 Sponsor* EndorsementData::find(std::int32_t sponsorId) {
@@ -122,17 +118,19 @@ void EndorsementData::openNextSponsor() {
 void EndorsementData::fight(std::int32_t sponsorId, std::function<void(const wire::AdCardFightRspMsg&)> fought) {
     wire::AdCardFightReqMsg request;
     request.set_club_id(sponsorId);
-    const auto match = std::make_shared<wire::AdCardFightRspMsg>();
-    ask(
+    askToSee<wire::AdCardFightRspMsg>(
         request,
-        [this, sponsorId, match](const wire::AdCardFightRspMsg& answer) {
-            *match = answer;
+        [this, sponsorId](const wire::AdCardFightRspMsg& answer) {
             Sponsor* sponsor = find(sponsorId);
             if (sponsor && answer.self_socre() > answer.tagter_socre()) free(*sponsor);
             openNextSponsor();
         },
-        [match, fought = std::move(fought)](std::int32_t errCode) {
-            if (errCode == 0) fought(*match);
+        [this, sponsorId, fought = std::move(fought)](std::int32_t errCode, const wire::AdCardFightRspMsg* match) {
+            if (errCode == 0) return fought(*match);
+            const Sponsor* sponsor = find(sponsorId);
+            if (errCode != afterAll || !sponsor) return;
+            tellLateResult({sponsor->match->adCardName, std::to_string(sponsor->match->icon)}, match->self_socre(),
+                           match->tagter_socre(), match->star_count());
         });
 }
 

@@ -41,8 +41,7 @@ public:
     void sign(const AdCardVo& card, Done done = {});
 
     enum class LootWay { Challenge = 1, Sweep };
-    // Null: it was refused, or nobody answered.
-    using Looted = std::function<void(const wire::LootBattleRspMsg* result)>;
+    using Looted = std::function<void(std::int32_t errCode, const wire::LootBattleRspMsg* result)>;  // see askToSee()
     void loot(std::int32_t userId, std::int32_t pieceId, LootWay way, Looted done);
 
     const std::vector<Sponsor>& sponsors() const { return sponsors_; }  // by their ids

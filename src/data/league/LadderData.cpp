@@ -2,6 +2,7 @@
 
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
+#include "data/match/ResultSummary.h"
 
 #include <memory>
 
@@ -43,16 +44,14 @@ void LadderData::requestRanking(std::function<void(const wire::RankingListRspMsg
 void LadderData::challenge(std::int32_t rank, std::function<void(const wire::RankStartRspMsg&)> fought) {
     wire::RankStartReqMsg request;
     request.set_target_rank(rank);
-    const auto match = std::make_shared<wire::RankStartRspMsg>();
-    ask(
-        request,
-        [this, match](const wire::RankStartRspMsg& answer) {
-            bookChallenge();
-            *match = answer;
-        },
-        [this, match, fought = std::move(fought)](std::int32_t errCode) {
+    askToSee<wire::RankStartRspMsg>(
+        request, [this](const wire::RankStartRspMsg&) { bookChallenge(); },
+        [this, fought = std::move(fought)](std::int32_t errCode, const wire::RankStartRspMsg* match) {
             if (errCode == 0) return fought(*match);
             if (errCode != noAnswer) this->request();  // the places have changed
+            if (errCode != afterAll) return;
+            tellLateResult({match->name(), match->icon()}, match->self_score(), match->target_score(),
+                           match->star_count());
         });
 }
 

@@ -1,5 +1,6 @@
 #include "data/session/Session.h"
 
+#include "data/LateNews.h"
 #include "data/activity/ActivityData.h"
 #include "data/activity/SignData.h"
 #include "data/activity/TimedActivities.h"
@@ -37,6 +38,7 @@
 namespace korvale {
 
 Session::Session(const wire::EnterGameRspMsg& state) {
+    begin<LateNews>(state);
     begin<BagData>(state);
     begin<UserData>(state);
     begin<FormationData>(state);

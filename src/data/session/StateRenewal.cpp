@@ -52,10 +52,15 @@ StateRenewal::StateRenewal() : told_(ServerClock::time()) {
         if (!ServerClock::isSameLocalDay(before, told_)) renew();
     });
     net().on<wire::EnterGameRspMsg>(scope_, [this](const wire::EnterGameRspMsg& state) {
+        trying_.end();
         const std::optional<Asked> asked = std::exchange(asked_, std::nullopt);
         if (asked && state.err_code() == 0) take(state, *asked);
     });
     RenewalNotifier::e().onSilence.connect(scope_, [this] { renewAfterSilence(); });
+    // The goods that came behind such an answer have been left out.
+    RenewalNotifier::e().onLateAnswer.connect(scope_, [this](bool isKnown) {
+        if (isKnown && !asked_) renew();
+    });
 }
 
 void StateRenewal::renewAfterSilence() {
@@ -67,6 +72,7 @@ void StateRenewal::renew() {
     waiting_.end();
     if (!asked_) asked_.emplace();  // the first answer counts
     net().send(wire::EnterGameReqMsg());
+    rt::frames().after(trying_, Net::answerLimit, [this] { renew(); });
 }
 
 // The new state already has the gains that a scene holds back.
@@ -77,7 +83,7 @@ void StateRenewal::take(const wire::EnterGameRspMsg& state, const Asked& asked) 
     }
     asked.takenIntoState();
     const Booking whole;
-    RenewalNotifier::e().onNewState.emit(state);
+    Gains::instance().renew([&] { RenewalNotifier::e().onNewState.emit(state); });
     announce(RenewalNotifier::e().onRenewed);
     requestTheRest();
 }

@@ -24,7 +24,7 @@ private:
 
     std::int64_t told_;  // the server's time
     std::optional<Asked> asked_;
-    rt::Scope waiting_;
+    rt::Scope waiting_, trying_;
 };
 
 }  // namespace korvale

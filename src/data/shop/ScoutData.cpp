@@ -4,11 +4,8 @@
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
 #include "data/user/ServerClock.h"
-#include "runtime/Frames.h"
 
 #include "account.pb.h"
-
-#include <memory>
 
 namespace korvale {
 
@@ -46,24 +43,15 @@ void ScoutData::scout(Scout scout, Drawn drawn) {
     wire::ScoutReqMsg request;
     request.set_type_id(scout);
     request.set_is_gold(paid.diamonds != 0);
-    const auto players = std::make_shared<std::vector<std::int32_t>>();
-    const auto isLate = std::make_shared<bool>(false);
-    const auto read = [=](const wire::ScoutRspMsg& answer) {
-        players->assign(answer.player_ids().begin(), answer.player_ids().end());
-        if (*isLate && drawn) rt::frames().post([drawn, players] { drawn(0, *players); });
-    };
-    ask(
-        request,
-        [=, this](const wire::ScoutRspMsg& answer) {
-            book(scout, paid, answer);
-            read(answer);
-        },
-        [=](std::int32_t errCode) {
-            *isLate = errCode == noAnswer;
+    askToSee<wire::ScoutRspMsg>(
+        request, [=, this](const wire::ScoutRspMsg& answer) { book(scout, paid, answer); },
+        [=](std::int32_t errCode, const wire::ScoutRspMsg* answer) {
             announce(ScoutNotifier::e().onDrawCardComplete, scout, paid.ticket != 0, paid.diamonds);
-            if (drawn) drawn(errCode, *players);
+            if (!drawn) return;
+            const auto& players = answer ? answer->player_ids() : wire::ScoutRspMsg::default_instance().player_ids();
+            drawn(errCode, {players.begin(), players.end()});
         },
-        {.late = [read](const Message& answer) { read(static_cast<const wire::ScoutRspMsg&>(answer)); }});
+        {.raises = [] { return 0; }});  // a new state tells of the players by itself
 }
 
 void ScoutData::book(Scout scout, const Payment& paid, const wire::ScoutRspMsg& answer) {

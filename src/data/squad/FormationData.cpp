@@ -250,7 +250,8 @@ void FormationData::upgradeFormation(std::int32_t formID, Done done) {
         announce(LineupNotifier::e().onFormationUp, formID);
         lineupChanged(lineup_);
     };
-    ask(request, book, std::move(done));
+    ask(request, book, std::move(done),
+        {.evenLate = true, .raises = [this, formID] { return formationLevel(formID); }});
 }
 
 void FormationData::requestTacticsMastery(Done done) {
@@ -282,7 +283,8 @@ void FormationData::upgradeTactics(std::int32_t tacticsId, Done done) {
             BagData::instance().spend(level->consumes);
         lineupsChanged();
     };
-    ask(request, book, std::move(done));
+    ask(request, book, std::move(done),
+        {.evenLate = true, .raises = [this, tacticsId] { return (*tactics_)[tacticsId].lv; }});
 }
 
 void FormationData::useTactics(std::int32_t tacticsId, Done done) {

@@ -26,6 +26,19 @@ Request requestFor(const PlayerInfo& player) {
     return request;
 }
 
+std::int32_t PlayerInfo::*raisedBy(GrowthStep step) {
+    switch (step) {
+        case GrowthStep::Level:
+            return &PlayerInfo::rawExp;
+        case GrowthStep::Star:
+            return &PlayerInfo::star;
+        case GrowthStep::Stage:
+            return &PlayerInfo::stage;
+        default:
+            return &PlayerInfo::evolve;
+    }
+}
+
 void addIds(auto& list, const std::vector<PlayerPtr>& materials) {
     for (const PlayerPtr& material : materials) list.Add(std::string(material->id));
 }
@@ -50,6 +63,7 @@ void PlayerGrowth::take(GrowthStep step, const PlayerPtr& player, const std::vec
     FormationData& squad = FormationData::instance();
     const std::string id = player->id;
     const auto paid = [needs, materials] { pay(needs, materials); };
+    AskOptions options{.evenLate = true, .raises = [player, value = raisedBy(step)] { return (*player).*value; }};
 
     switch (step) {
         case GrowthStep::Level: {
@@ -59,7 +73,7 @@ void PlayerGrowth::take(GrowthStep step, const PlayerPtr& player, const std::vec
                 paid();
                 squad.setExp(id, answer.exp());
             };
-            return ask(request, book, std::move(done));
+            return ask(request, book, std::move(done), options);
         }
         case GrowthStep::Star: {
             auto request = requestFor<wire::PlayerStarReqMsg>(*player);
@@ -69,7 +83,8 @@ void PlayerGrowth::take(GrowthStep step, const PlayerPtr& player, const std::vec
                 squad.setStar(id, star);
             };
             starAttempts_[id] = materials;
-            return ask(request, book, std::move(done), {.errorBox = false});
+            options.errorBox = false;
+            return ask(request, book, std::move(done), options);
         }
         case GrowthStep::Stage: {
             auto request = requestFor<wire::PlayerStageReqMsg>(*player);
@@ -78,7 +93,7 @@ void PlayerGrowth::take(GrowthStep step, const PlayerPtr& player, const std::vec
                 paid();
                 squad.setStage(id, stage);
             };
-            return ask(request, book, std::move(done));
+            return ask(request, book, std::move(done), options);
         }
         case GrowthStep::Evolve: {
             auto request = requestFor<wire::PlayerEvolveReqMsg>(*player);
@@ -87,14 +102,14 @@ void PlayerGrowth::take(GrowthStep step, const PlayerPtr& player, const std::vec
                 paid();
                 squad.setEvolve(id, 1);
             };
-            return ask(request, book, std::move(done));
+            return ask(request, book, std::move(done), options);
         }
         case GrowthStep::Surmount: {
             const auto book = [&squad, id, paid, evolve = player->evolve + 1](const wire::PlayerEvolveBreakRspMsg&) {
                 paid();
                 squad.setEvolve(id, evolve);
             };
-            return ask(requestFor<wire::PlayerEvolveBreakReqMsg>(*player), book, std::move(done));
+            return ask(requestFor<wire::PlayerEvolveBreakReqMsg>(*player), book, std::move(done), options);
         }
     }
 }

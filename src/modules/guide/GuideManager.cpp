@@ -189,6 +189,7 @@ void GuideManager::begin(const GuideStep& step, const Sight& at, bool again) {
     at_ = at;
     again_ = again;
     busy_ = true;
+    leads_ = LateNews::hold();
     passes_ = !at.view.lock();
     letGo_ = false;
     beat_ = 0;
@@ -281,6 +282,7 @@ void GuideManager::abandon() {
 void GuideManager::end() {
     run_.end();
     busy_ = false;
+    leads_.reset();
     ended_ = rt::frames().clock().now();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/LateNews.h"
 #include "modules/guide/GuideMessageView.h"
 #include "modules/guide/GuideMovie.h"
 #include "modules/guide/GuidePointer.h"
@@ -60,6 +61,7 @@ private:
     std::size_t beat_ = 0;
     bool again_ = false, busy_ = false, letGo_ = false;
     bool passes_ = false;  // begun by something that passed, not by what is seen
+    LateNews::Hold leads_;
     rt::Nanos ended_{};
 
     GuideMessageView dialog_;

@@ -96,9 +96,10 @@ private:
     void upgrade() {
         if (refuseLocked()) return;
         if (lineup().getTactics(tacticsId_)->lv >= highestLevel) return SimpleTips::showTips("该战术已经达到最大等级");
+        rise_.wait();
         FormationData::instance().upgradeTactics(
-            tacticsId_, rt::bound(onStage_, [this, id = tacticsId_, held = RisePanel::hold()](std::int32_t errCode) {
-                if (errCode == 0) rise_.tellTactics(id, lineup().getTactics(id)->lv, held);
+            tacticsId_, rt::bound(scope_, [this, id = tacticsId_](std::int32_t errCode) {
+                hasSucceeded(errCode) ? rise_.tellTactics(id, lineup().getTactics(id)->lv) : rise_.giveUp();
             }));
     }
 

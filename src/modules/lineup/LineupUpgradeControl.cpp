@@ -101,10 +101,12 @@ private:
     void upgrade() {
         if (level() > 1 && !FormationConfig::instance().getAddition(formID_, level() + 1))
             return SimpleTips::showTips("当前阵型已最大等级!");
+        rise_.wait();
         FormationData::instance().upgradeFormation(
-            formID_, rt::bound(onStage_, [this, formID = formID_, held = RisePanel::hold()](std::int32_t errCode) {
-                showFormation();
-                if (errCode == 0) rise_.tellFormation(formID, FormationData::instance().formationLevel(formID), held);
+            formID_, rt::bound(scope_, [this, formID = formID_](std::int32_t errCode) {
+                if (isShown()) showFormation();
+                const std::int32_t level = FormationData::instance().formationLevel(formID);
+                hasSucceeded(errCode) ? rise_.tellFormation(formID, level) : rise_.giveUp();
             }));
     }
 

@@ -1,5 +1,6 @@
 #include "modules/lineup/RisePanel.h"
 
+#include "data/LateNews.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/squad/FormationConfig.h"
 #include "data/tables/squad/TacticsConfig.h"
@@ -33,7 +34,17 @@ RisePanel::RisePanel() : PopUpPanel("assets.team.RisePanelSkin") {
     content().clicked.connect(scope_, [this](rt::PointerEvent&) { close(); });
 }
 
-void RisePanel::tellFormation(std::int32_t formID, std::int32_t level, Held held) {
+void RisePanel::tellFormation(std::int32_t formID, std::int32_t level) {
+    wait();
+    LateNews::tell(rt::bound(scope_, [=, this] { showFormation(formID, level); }));
+}
+
+void RisePanel::tellTactics(std::int32_t tacticsId, std::int32_t level) {
+    wait();
+    LateNews::tell(rt::bound(scope_, [=, this] { showTactics(tacticsId, level); }));
+}
+
+void RisePanel::showFormation(std::int32_t formID, std::int32_t level) {
     const FormationWords words(formID, level - 1);
     std::vector<Gain> gains;
     for (const auto& addition : words.additions) gains.push_back({addition.now, addition.next});
@@ -47,10 +58,10 @@ void RisePanel::tellFormation(std::int32_t formID, std::int32_t level, Held held
     part("card/tactics").setVisible(false);
     picture("badge/icon").setImage(rt::library().picture(FormationConfig::getLevelIcon(level)));
     text("badge/number").setText("");
-    tell(FormationData::formationName(formID), words.name.next, "升级阵型成功！", gains, std::move(held));
+    show(FormationData::formationName(formID), words.name.next, "升级阵型成功！", gains);
 }
 
-void RisePanel::tellTactics(std::int32_t tacticsId, std::int32_t level, Held held) {
+void RisePanel::showTactics(std::int32_t tacticsId, std::int32_t level) {
     const TacticsUnlockVo* tactics = TacticsConfig::instance().getUnlock(tacticsId);
     const TacticsUpVo &before = tacticsLevel(tacticsId, level - 1), &now = tacticsLevel(tacticsId, level);
     const auto share = [](double ratio) { return "+" + tacticsShare(ratio) + "%"; };
@@ -68,12 +79,11 @@ void RisePanel::tellTactics(std::int32_t tacticsId, std::int32_t level, Held hel
     clip("card/tactics/way").gotoAndStop(tacticsId);
     picture("badge/icon").setImage({});
     text("badge/number").setText(std::to_string(level));
-    tell(tactics ? tactics->tacticsName : "", fmt::format("等级 {}", level), "战术提升成功!", gains, std::move(held));
+    show(tactics ? tactics->tacticsName : "", fmt::format("等级 {}", level), "战术提升成功!", gains);
 }
 
-void RisePanel::tell(std::string_view name, std::string_view level, std::string_view news,
-                     const std::vector<Gain>& gains, Held held) {
-    held_ = std::move(held);
+void RisePanel::show(std::string_view name, std::string_view level, std::string_view news,
+                     const std::vector<Gain>& gains) {
     text("card/nameTxt").setText(name);
     text("card/levelTxt").setText(level);
     text("newsTxt").setText(news);

@@ -16,26 +16,28 @@ class RisePanel final : public PopUpPanel {
 public:
     RisePanel();
 
-    // The club's power is news once the level has been celebrated: the tip is held from the request on.
-    using Held = std::shared_ptr<FightChangeTips::Hold>;
-    static Held hold() { return std::make_shared<FightChangeTips::Hold>(FightChangeTips::instance().hold()); }
+    // From the request on. The club's power is news once the level has been celebrated.
+    void wait() { held_ = FightChangeTips::instance().hold(); }
+    void giveUp() { held_.reset(); }
 
-    void tellFormation(std::int32_t formID, std::int32_t level, Held held);
-    void tellTactics(std::int32_t tacticsId, std::int32_t level, Held held);
+    // Wherever the player is by then.
+    void tellFormation(std::int32_t formID, std::int32_t level);
+    void tellTactics(std::int32_t tacticsId, std::int32_t level);
 
 private:
+    void showFormation(std::int32_t formID, std::int32_t level);
+    void showTactics(std::int32_t tacticsId, std::int32_t level);
     struct Gain {
         std::string words{}, now{};  // with the value before, and that of the new level
         bool isDemand = false;       // what it asks of the men grows too
     };
-    void tell(std::string_view name, std::string_view level, std::string_view news, const std::vector<Gain>& gains,
-              Held held);
+    void show(std::string_view name, std::string_view level, std::string_view news, const std::vector<Gain>& gains);
 
     rt::DisplayObject* ground() override { return &stage_->content(); }
     rt::Nanos untouchedFor() const override { return rt::Millis{250}; }
     void onOpen() override;
     void onOpened() override;
-    void onClose() override { held_.reset(); }
+    void onClose() override { giveUp(); }
 
     std::shared_ptr<JoyStage> stage_ = JoyStage::shared();
     Constellation& figure_ = Constellation::in(clip("card/formation/figure"));
@@ -46,7 +48,7 @@ private:
         bool seen = false;
     };
     std::vector<Row> rows_;
-    Held held_;
+    FightChangeTips::Hold held_;
 };
 
 }  // namespace korvale

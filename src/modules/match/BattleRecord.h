@@ -1,6 +1,6 @@
 #pragma once
 
-#include "modules/match/ResultSummary.h"
+#include "data/match/ResultSummary.h"
 
 #include <nlohmann/json.hpp>
 

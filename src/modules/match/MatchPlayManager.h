@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/bags/Gains.h"
-#include "modules/match/ResultSummary.h"
+#include "data/match/ResultSummary.h"
 #include "runtime/base/Current.h"
 #include "runtime/base/Scope.h"
 

@@ -66,8 +66,15 @@ void PlayerUpgrade::end() {
 void PlayerUpgrade::run(const std::vector<PlayerPtr>& materials) {
     if (!scene_) scene_ = std::make_unique<UpResultPanel>();
     scene_->train(step_->before, step_->lineup);
+    const auto celebrateLate = [this, step = step_->step, player = step_->player, before = step_->before,
+                                &lineup = step_->lineup] {
+        scene_->train(before, lineup);
+        scene_->tell({step, UpResultPanel::Standing(*player, lineup)}, [] {});
+    };
     PlayerGrowth::instance().take(step_->step, step_->player, materials,
-                                  rt::bound(scope_, [this](std::int32_t errCode) { answered(errCode); }));
+                                  rt::bound(scope_, [this, celebrateLate](std::int32_t errCode) {
+                                      errCode == afterAll ? celebrateLate() : answered(errCode);
+                                  }));
 }
 
 void PlayerUpgrade::answered(std::int32_t errCode) {

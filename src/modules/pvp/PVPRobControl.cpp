@@ -1,4 +1,5 @@
 #include "data/AnalyticsEventId.h"
+#include "data/LateNews.h"
 #include "data/UsageNotifier.h"
 #include "data/league/EndorsementData.h"
 #include "data/tables/goods/AdCardConfig.h"
@@ -97,7 +98,7 @@ private:
         showMenu(true);
         animation_.stop();
         animation_.removeFromParent();
-        hold_.reset();
+        letGo();
     }
 
     std::unique_ptr<RobItem> makeItem() {
@@ -135,18 +136,33 @@ private:
         asking_ = true;
         opponent_ = targets_[index];
         if (way == Way::Challenge) hold_ = Gains::instance().hold();
+        talks_ = LateNews::hold();
         UsageNotifier::e().onEvent.emit(
             way == Way::Challenge ? AnalyticsEventId::DB_CHALLENGE : AnalyticsEventId::DB_SWEEP, "");
-        EndorsementData::instance().loot(opponent_.user_id(), target_.daiyan, way,
-                                         rt::bound(scope_, [this, way](const wire::LootBattleRspMsg* answer) {
-                                             asking_ = false;
-                                             if (!answer || !isShown()) return hold_.reset();
-                                             answer_ = *answer;
-                                             if (way == Way::Sweep) return sweep_.show(answer_, target_);
-                                             showMenu(false);
-                                             addChild(animation_);
-                                             animation_.play(answer_, opponent_, target_.person);
-                                         }));
+        const auto looted = [this, way, target = target_](std::int32_t errCode, const wire::LootBattleRspMsg* answer) {
+            asking_ = false;
+            if (errCode == 0 && way == Way::Challenge && isShown()) return play(*answer);
+            letGo();
+            if (answer) LateNews::tell(rt::bound(scope_, [=, this, result = *answer] { tell(result, target, way); }));
+        };
+        EndorsementData::instance().loot(opponent_.user_id(), target_.daiyan, way, rt::bound(scope_, looted));
+    }
+
+    void play(const wire::LootBattleRspMsg& result) {
+        answer_ = result;
+        fought_ = target_;
+        showMenu(false);
+        addChild(animation_);
+        animation_.play(answer_, opponent_, target_.person);
+    }
+    // Without the match, wherever the player is.
+    void tell(const wire::LootBattleRspMsg& result, const RobTarget& target, Way way) {
+        talks_ = LateNews::hold();
+        answer_ = result;
+        fought_ = target;
+        if (way == Way::Sweep) return sweep_.show(answer_, target);
+        hold_ = Gains::instance().hold();
+        result_.show(answer_, target);
     }
 
     // The match takes the whole screen.
@@ -159,18 +175,22 @@ private:
         showMenu(true);
         animation_.stop();
         animation_.removeFromParent();
-        result_.show(answer_, target_);
+        result_.show(answer_, fought_);
     }
     void showFlip() {
-        if (!isShown() || !answer_.has_obtain()) return finish();
+        if (!answer_.has_obtain()) return finish();
         flip_.show(answer_.obtain(), std::move(hold_));
     }
     // Whoever has won the piece goes back to the talks.
     void finish() {
-        hold_.reset();
-        const AdCardVo* card = AdCardConfig::instance().getAdCardByConsume(target_.daiyan);
+        letGo();
+        const AdCardVo* card = AdCardConfig::instance().getAdCardByConsume(fought_.daiyan);
         if (!card || !BagData::instance().hasAllAdChips(card->id)) guideAt(GuideMoment::TalksOver);
-        if (isShown() && hasWonPiece(answer_)) onCloseClick();
+        if (isShown() && hasWonPiece(answer_) && fought_.daiyan == target_.daiyan) onCloseClick();
+    }
+    void letGo() {
+        hold_.reset();
+        talks_.reset();
     }
 
     ScrollList<RobItem, wire::LootUserInfoMsg, &wire::LootUserInfoMsg::user_id> targets_;
@@ -181,10 +201,11 @@ private:
     PkResultPanel result_;
     PkSaoDanResultPanel sweep_;
     FlipPanel flip_;
-    RobTarget target_;
+    RobTarget target_, fought_;  // that is chosen; that the last answer is about
     wire::LootUserInfoMsg opponent_;
     wire::LootBattleRspMsg answer_;
     Gains::Hold hold_;
+    LateNews::Hold talks_;  // from the request to the last panel
     bool asking_ = false;
 };
 

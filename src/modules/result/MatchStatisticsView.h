@@ -1,6 +1,6 @@
 #pragma once
 
-#include "modules/match/ResultSummary.h"
+#include "data/match/ResultSummary.h"
 #include "modules/result/MatchFigures.h"
 #include "ui/control/HButton.h"
 #include "ui/image/PictureSlot.h"

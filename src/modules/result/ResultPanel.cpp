@@ -133,6 +133,10 @@ ResultPanel::ResultPanel() {
         goods_ = TakeGiftResultPanel::merge(obtained.goods);
         if (isShowing_ && view_) view_->balance.showRewards(goods_, gained_);
     });
+    MatchNotifier::e().onLateResult.connect(scope_, [this](const ResultSummary& result) {
+        resultData(result);
+        show({result.starCount}, ModuleIds::MainModule);
+    });
     ModuleNotifier::e().onBackToMain.connect(scope_, [this] { close(); });
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/Goods.h"
-#include "modules/match/ResultSummary.h"
+#include "data/match/ResultSummary.h"
 #include "modules/result/MatchFigures.h"
 #include "runtime/base/Current.h"
 #include "runtime/base/Scope.h"

@@ -182,10 +182,10 @@ private:
         const auto drawn = [this, scout, number](std::int32_t errCode, const std::vector<std::int32_t>& ids) {
             const bool isAwaited = awaited_ == number;
             if (isAwaited) awaited_ = 0;
-            if (errCode == 0)
+            if (hasSucceeded(errCode))
                 UsageNotifier::e().onEvent.emit(AnalyticsEventId::SCOUT, AnalyticsEventId::SCOUTS.at(scout));
             if (content().onStage()) showScouts();
-            const std::vector<ScoutFind> finds = errCode == 0 ? readFinds(ids) : std::vector<ScoutFind>();
+            const std::vector<ScoutFind> finds = readFinds(ids);
             if (finds.empty()) return isAwaited ? letGo() : void();
             if (isAwaited || (content().onStage() && awaited_ == 0 && !hold_)) return reveal(finds);
             std::vector<GoodsInfo> goods;

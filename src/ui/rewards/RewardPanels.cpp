@@ -1,5 +1,6 @@
 #include "ui/rewards/RewardPanels.h"
 
+#include "data/LateNews.h"
 #include "data/Notifiers.h"
 #include "data/tables/SmallTables.h"
 #include "data/user/UserData.h"
@@ -12,7 +13,10 @@
 namespace korvale {
 
 RewardPanels::RewardPanels() {
-    ObtainNotifier::e().onObtain.connect(scope_, [this](const Obtained& obtained) { show(obtained); });
+    ObtainNotifier::e().onObtain.connect(scope_, [this](const Obtained& obtained) {
+        if (!obtained.isLate) return show(obtained);
+        LateNews::tell([this, obtained] { show(obtained); });
+    });
 }
 
 void RewardPanels::show(const Obtained& obtained) const {

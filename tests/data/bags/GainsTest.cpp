@@ -111,6 +111,50 @@ TEST_F(GainsTest, TellsOfNewLevels) {
     EXPECT_EQ(told[1].levelUp->energy, 30);
 }
 
+// Of the goods that a lost answer has brought only the state tells.
+TEST_F(GainsTest, TellsWhatANewStateHasMore) {
+    wire::EnterGameRspMsg state;
+    const auto put = [&](std::int32_t id, std::int32_t count) {
+        wire::ItemInfo& item = *state.add_prop_bag();
+        item.set_id(id);
+        item.set_num(count);
+    };
+    put(goods::Euro, 100), put(goods::Diamonds, 50), put(goods::Energy, 20);
+    session.emplace(state);
+    const auto renew = [&] { Gains::instance().renew([&] { RenewalNotifier::e().onNewState.emit(state); }); };
+    renew();
+    EXPECT_THAT(told, IsEmpty());
+
+    state.clear_prop_bag();
+    put(goods::Euro, 130), put(goods::Diamonds, 40), put(goods::Energy, 70), put(goods::UserExp, 6);
+    wire::Player& player = *state.add_players();
+    player.set_id("p1");
+    player.set_srcid(1);
+    renew();
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_TRUE(told[0].isLate);
+    std::map<std::int32_t, std::uint32_t> goods;
+    for (const GoodsInfo& each : told[0].goods) goods[each.srcID] = each.num;
+    EXPECT_THAT(goods, ElementsAre(std::pair{1, 1u}, std::pair{goods::Euro, 30u}, std::pair{goods::UserExp, 6u}));
+    ASSERT_TRUE(told[0].levelUp);
+    EXPECT_EQ(told[0].levelUp->to, 2);
+    EXPECT_EQ(told[0].levelUp->energy, 50);
+}
+
+// The goods of an answer that comes when the state has them follow it.
+TEST_F(GainsTest, BooksNothingTwice) {
+    wire::ObtainRspMsg gains = message();
+    add(gains, GoodsKind::Base, goods::Euro, 5);
+    RenewalNotifier::e().onLateAnswer.emit(true);
+    push({gains});
+    EXPECT_EQ(BagData::instance().propBag.euro(), 0);
+    RenewalNotifier::e().onLateAnswer.emit(false);
+    Gains::instance().renew([] {});
+    push({gains});
+    EXPECT_EQ(BagData::instance().propBag.euro(), 5);
+    EXPECT_TRUE(told.back().isLate);
+}
+
 TEST_F(GainsTest, AHoldKeepsThemBackHoweverItEnds) {
     Gains& gains = Gains::instance();
     using Hold = Gains::Hold;

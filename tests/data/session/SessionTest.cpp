@@ -1,9 +1,11 @@
 #include "data/Account.h"
+#include "data/LateNews.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
 #include "data/bags/Gains.h"
 #include "data/session/StateRenewal.h"
 #include "data/squad/FormationData.h"
+#include "data/tasks/TaskData.h"
 #include "data/user/OpenFunctions.h"
 #include "data/user/ServerClock.h"
 #include "data/user/UserData.h"
@@ -137,6 +139,84 @@ TEST_F(SessionTest, AnAnswerOlderThanTheStateBooksNothing) {
     EXPECT_EQ(purse.booked, 0);
     clock.leap += std::chrono::seconds(6);
     EXPECT_TRUE(until([&] { return renewals == 2; })) << "the state is asked for again";
+}
+
+TEST_F(SessionTest, SuccessIsToldHoweverLateButOnce) {
+    struct Tower : Model<Tower> {
+        Tower() {
+            RenewalNotifier::e().onNewState.connect(
+                scope_, [this](const wire::EnterGameRspMsg& state) { height = state.match_step(); });
+        }
+        void build(Done done) {
+            ask(wire::ClubContributionReqMsg(), [this](const wire::ClubContributionRspMsg&) { ++height; },
+                std::move(done), {.evenLate = true, .raises = [this] { return height; }});
+        }
+        std::int32_t height = 0;
+    };
+    const int build = CommandTable::requestIds(*wire::ClubContributionReqMsg::descriptor()).front();
+    enum Step { Answer, State, EmptyState };
+    struct Row {
+        const char* what;
+        std::vector<Step> steps;  // once nobody waits any more
+        bool told;
+    };
+    for (const Row& row :
+         {Row{"a late answer", {Answer}, true}, Row{"a lost one", {State}, true},
+          Row{"it has failed", {EmptyState}, false}, Row{"a late answer, then the state", {Answer, State}, true},
+          Row{"the state, then the answer", {State, Answer}, true}}) {
+        wire::EnterGameRspMsg state = account("甲");
+        session.emplace(state);
+        bool asked = false;
+        int handled = 0;
+        peer.received = [&, grant = peer.received](PackageIn& package) {
+            if (package.code() != build) return grant(package);
+            asked = true;
+        };
+        net.on<wire::ClubContributionRspMsg>(scope, [&](auto&) { ++handled; });
+        Tower tower;
+        std::vector<std::int32_t> codes;
+        tower.build([&](std::int32_t errCode) { codes.push_back(errCode); });
+        EXPECT_TRUE(until([&] { return asked; }));
+        clock.leap += std::chrono::seconds(10);
+        EXPECT_TRUE(until([&] { return codes.size() == 1; }));
+        for (const Step step : row.steps) {
+            if (step == Answer) {
+                peer.send(build, wire::ClubContributionRspMsg());
+                EXPECT_TRUE(until([&] { return std::exchange(handled, 0) > 0; }));
+                continue;
+            }
+            state.set_match_step(step == State);
+            Asked().takenIntoState();
+            RenewalNotifier::e().onNewState.emit(state);
+            RenewalNotifier::e().onRenewed.emit();
+        }
+        EXPECT_THAT(codes,
+                    row.told ? testing::ElementsAreArray({noAnswer, afterAll}) : testing::ElementsAreArray({noAnswer}))
+            << row.what;
+        EXPECT_EQ(tower.height, row.told) << row.what;
+    }
+}
+
+TEST_F(SessionTest, LateNewsWaitForAFreeMoment) {
+    session.emplace(account("甲"));
+    std::string told;
+    const auto tell = [&](char news) { LateNews::tell([&told, news] { told += news; }); };
+    tell('a');
+    EXPECT_EQ(told, "a");
+    for (const auto& hold : {&LateNews::hold, &TaskData::hold}) {
+        told.clear();
+        auto match = hold();
+        tell('b'), tell('c');
+        clock.leap += std::chrono::seconds(5);
+        frames.step();
+        EXPECT_EQ(told, "");
+        match.reset();
+        EXPECT_TRUE(until([&] {
+            clock.leap += std::chrono::milliseconds(100);
+            return told.size() == 2;
+        }));
+        EXPECT_EQ(told, "bc");
+    }
 }
 
 TEST_F(SessionTest, TheNewStateHasAllThatALostAnswerHadDone) {

@@ -146,7 +146,7 @@ TEST_F(ScoutDataTest, TellsOfPlayersWhoComeLate) {
     EXPECT_THAT(players, testing::IsEmpty());
     tell<wire::ScoutRspMsg>("player_ids: 7");
     EXPECT_TRUE(until([&] { return codes.size() == 2; }));
-    EXPECT_THAT(codes, ElementsAre(noAnswer, 0));
+    EXPECT_THAT(codes, ElementsAre(noAnswer, afterAll));
     EXPECT_THAT(players, ElementsAre(7));
 }
 

@@ -13,4 +13,10 @@ struct ResultSummary {
     std::string selfName, selfIcon, targetName, targetIcon;
 };
 
+struct Rival {
+    std::string name, icon;
+};
+// Of a match of the player's whose answer has come too late to be played before him.
+void tellLateResult(const Rival& rival, std::int32_t selfScore, std::int32_t targetScore, std::int32_t stars);
+
 }  // namespace korvale
