@@ -34,6 +34,7 @@ public:
     void at(std::int64_t time, const std::string& event, std::int32_t number = 0);
     void cancel(const std::string& event, std::int32_t number = 0);
     void after(std::int64_t millis, std::function<void()> f);  // as long as this server runs
+    bool delays() const { return !soon_.empty(); }             // something that after() was told
 
     void catchUp();  // lets happen what is due by now
 

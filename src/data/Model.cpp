@@ -5,7 +5,9 @@
 namespace korvale {
 
 Inquiry::Inquiry(rt::Scope& scope, std::function<void(const Message&)> book, Done done, AskOptions options)
-    : scope_(scope), book_(std::move(book)), done_(std::move(done)), options_(std::move(options)) {}
+    : scope_(scope), book_(std::move(book)), done_(std::move(done)), options_(std::move(options)) {
+    if (options_.raises) before_ = options_.raises();
+}
 
 void Inquiry::take(const Message& answer) {
     const bool isOld = asked_.isInState();
@@ -30,7 +32,7 @@ void Inquiry::failed(const CallFailure& failure) {
     const Done done = std::exchange(done_, nullptr);
     if (options_.evenLate && failure.kind == CallFailure::Kind::NoAnswer) {
         done_ = done;
-        if (options_.raises) compareStates();
+        if (options_.raises) waitForState();
     }
     if (done) done(failure.kind == CallFailure::Kind::Refused ? failure.errCode : noAnswer);
 }
@@ -43,17 +45,12 @@ void Inquiry::answeredLate(const Message& answer) {
     tellLate();
 }
 
-// Looks before the models take the new state, and after it.
-void Inquiry::compareStates() {
-    constexpr int first = 1;
-    const auto compare = [self = shared_from_this()](const wire::EnterGameRspMsg&) {
-        if (!self->asked_.isInState()) return self->compareStates();
-        RenewalNotifier::e().onRenewed.once(self->scope_, [self, before = self->options_.raises()] {
-            if (self->options_.raises() > before) self->tellLate();
-            self->done_ = nullptr;
-        });
-    };
-    RenewalNotifier::e().onNewState.once(scope_, compare, first);
+void Inquiry::waitForState() {
+    RenewalNotifier::e().onRenewed.once(scope_, [self = shared_from_this()] {
+        if (!self->asked_.isInState()) return self->waitForState();
+        if (self->options_.raises() > self->before_) self->tellLate();
+        self->done_ = nullptr;
+    });
 }
 
 void Inquiry::tellLate() {

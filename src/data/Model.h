@@ -67,7 +67,7 @@ public:
 
 private:
     void take(const Message& answer);
-    void compareStates();
+    void waitForState();
     void tellLate();
 
     rt::Scope& scope_;  // of the model
@@ -75,6 +75,7 @@ private:
     Done done_;
     const AskOptions options_;
     const Asked asked_;
+    std::int32_t before_ = 0;  // of the value that success raises
 };
 
 // A part of the player's state, found by instance(). The Session puts up one of each; a test just those it needs.

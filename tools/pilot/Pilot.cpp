@@ -319,7 +319,12 @@ void Pilot::keepServerInStep() {
     const auto real = steady_clock::now();
     const auto ahead = std::chrono::duration_cast<rt::Millis>((clock_.now() - serverStep_) - (real - serverStepReal_));
     if (ahead < 300ms) return;
-    server_->visit([ahead](server::Game& game) { game.calendar.set(game.now() + ahead.count()); });
+    bool delays = false;
+    server_->visit([&](server::Game& game) {
+        delays = game.calendar.delays();
+        game.calendar.set(game.now() + ahead.count());
+    });
+    while (delays && othersWork()) std::this_thread::sleep_for(100us);  // what is due arrives
     serverStep_ = clock_.now();
     serverStepReal_ = real;
 }

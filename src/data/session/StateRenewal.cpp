@@ -22,7 +22,7 @@
 namespace korvale {
 namespace {
 
-constexpr rt::Millis latestAnswer{5000};
+constexpr rt::Millis latestAnswer{5000}, lostAfter{30'000};
 
 // Asks for what the new state doesn't hold.
 void requestTheRest() {
@@ -52,14 +52,16 @@ StateRenewal::StateRenewal() : told_(ServerClock::time()) {
         if (!ServerClock::isSameLocalDay(before, told_)) renew();
     });
     net().on<wire::EnterGameRspMsg>(scope_, [this](const wire::EnterGameRspMsg& state) {
-        trying_.end();
-        const std::optional<Asked> asked = std::exchange(asked_, std::nullopt);
-        if (asked && state.err_code() == 0) take(state, *asked);
+        if (requests_.empty()) return;
+        const Asked asked = requests_.front().asked;
+        requests_.pop_front();
+        if (requests_.empty()) trying_.end();
+        if (state.err_code() == 0) take(state, asked);
     });
     RenewalNotifier::e().onSilence.connect(scope_, [this] { renewAfterSilence(); });
     // The goods that came behind such an answer have been left out.
     RenewalNotifier::e().onLateAnswer.connect(scope_, [this](bool isKnown) {
-        if (isKnown && !asked_) renew();
+        if (isKnown && requests_.empty()) renew();
     });
 }
 
@@ -70,9 +72,13 @@ void StateRenewal::renewAfterSilence() {
 
 void StateRenewal::renew() {
     waiting_.end();
-    if (!asked_) asked_.emplace();  // the first answer counts
+    requests_.emplace_back();
     net().send(wire::EnterGameReqMsg());
-    rt::frames().after(trying_, Net::answerLimit, [this] { renew(); });
+    trying_.end();
+    rt::frames().after(trying_, lostAfter, [this] {
+        requests_.clear();
+        renew();
+    });
 }
 
 // The new state already has the gains that a scene holds back.

@@ -1,8 +1,10 @@
 #pragma once
 
 #include "data/Model.h"
+#include "runtime/Frames.h"
 
-#include <optional>
+#include <deque>
+#include <memory>
 
 namespace wire {
 class EnterGameRspMsg;
@@ -23,7 +25,11 @@ private:
     void take(const wire::EnterGameRspMsg& state, const Asked& asked);
 
     std::int64_t told_;  // the server's time
-    std::optional<Asked> asked_;
+    struct Request {
+        Asked asked{};
+        std::shared_ptr<void> outside = rt::frames().awaitOutside();
+    };
+    std::deque<Request> requests_;  // whose answers are still to come, in this order
     rt::Scope waiting_, trying_;
 };
 
