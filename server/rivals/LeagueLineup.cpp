@@ -4,7 +4,6 @@
 #include "server/rivals/Opponents.h"
 #include "server/rules/Belongings.h"
 #include "server/rules/Power.h"
-#include "server/world/Refusal.h"
 #include "server/world/Replies.h"
 #include "server/world/Visit.h"
 

@@ -1,6 +1,5 @@
 #include "server/rivals/Managers.h"
 
-#include "data/tables/GameTables.h"
 #include "server/rules/Belongings.h"
 #include "server/rules/Power.h"
 

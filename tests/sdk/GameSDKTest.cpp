@@ -1,4 +1,3 @@
-#include "runtime/base/Base64.h"
 #include "sdk/GameSDK.h"
 #include "sdk/Phone.h"
 #include "sdk/SdkResultEvent.h"

@@ -1,4 +1,3 @@
-#include "data/tables/squad/ManualConfig.h"
 #include "server/rivals/Opponents.h"
 #include "server/world/Game.h"
 #include "server/world/Kits.h"

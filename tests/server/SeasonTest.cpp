@@ -1,4 +1,3 @@
-#include "data/ErrorCodes.h"
 #include "data/Goods.h"
 #include "data/league/SuperLeague.h"
 #include "data/tables/league/LeagueRewardConfig.h"

@@ -1,4 +1,3 @@
-#include "data/Markup.h"
 #include "data/Notifiers.h"
 #include "data/activity/TimedActivities.h"
 #include "data/bags/ShopInfo.h"

@@ -1,5 +1,4 @@
 #include "data/Notifiers.h"
-#include "data/ThemeColour.h"
 #include "data/activity/ActivityData.h"
 #include "modules/activity/OfferPanel.h"
 #include "runtime/motion/Tweens.h"

@@ -1,6 +1,5 @@
 #include "modules/bag/BagEntry.h"
 
-#include "data/Markup.h"
 #include "data/bags/BagData.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/goods/ChipConfig.h"

@@ -1,6 +1,5 @@
 #include "modules/founding/CreatePlayerView.h"
 
-#include "data/user/UserInfo.h"
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
 

@@ -1,8 +1,8 @@
 #include "modules/lineup/FetterView.h"
 
 #include "data/Attributes.h"
-#include "data/Markup.h"
 #include "data/Percents.h"
+#include "data/ThemeColour.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/squad/PlayerConfig.h"
 #include "runtime/Frames.h"

@@ -1,7 +1,6 @@
 #include "modules/match/FirstMatch.h"
 
 #include "data/Entries.h"
-#include "data/Json.h"
 #include "data/squad/FormationData.h"
 #include "data/user/NewbieStep.h"
 #include "data/user/UserData.h"

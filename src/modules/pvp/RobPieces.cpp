@@ -7,7 +7,6 @@
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
 #include "ui/guide/GuideMoment.h"
-#include "ui/util/NumberUtil.h"
 
 namespace korvale {
 

@@ -3,7 +3,6 @@
 #include "data/ThemeColour.h"
 #include "data/tables/SmallTables.h"
 #include "data/tables/user/UserExpConfig.h"
-#include "data/user/ServerClock.h"
 #include "runtime/text/TextField.h"
 #include "ui/image/Sector.h"
 #include "ui/util/DateUtil.h"

@@ -1,5 +1,4 @@
 #include "data/ModelTest.h"
-#include "data/Notifiers.h"
 #include "data/bags/BagData.h"
 #include "data/league/RankBoardData.h"
 #include "data/league/TransferData.h"

@@ -1,5 +1,4 @@
 #include "data/league/EndorsementRules.h"
-#include "data/tables/GameTables.h"
 #include "modules/pvp/RobChance.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,5 @@
 #include "data/bags/ShopInfo.h"
 #include "data/squad/PlayerInfo.h"
-#include "data/tables/goods/ChipConfig.h"
 #include "data/tables/squad/PlayerConfig.h"
 #include "tools/pilot/gallery/Gallery.h"
 #include "ui/cells/FormationSlotCell.h"

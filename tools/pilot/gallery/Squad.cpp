@@ -1,5 +1,4 @@
 #include "data/squad/FormationData.h"
-#include "data/user/UserData.h"
 #include "runtime/skin/Library.h"
 #include "tools/pilot/gallery/Gallery.h"
 #include "ui/cells/ItemCell.h"
