@@ -8,6 +8,7 @@
 #include "modules/match/HalfTimePanel.h"
 #include "runtime/Frames.h"
 #include "runtime/base/Chance.h"
+#include "runtime/display/Stage.h"
 #include "runtime/skin/Library.h"
 #include "runtime/system/Application.h"
 #include "ui/msgbox/MsgBox.h"
@@ -21,6 +22,7 @@ namespace {
 
 constexpr const char *clips = "swfAssets/gameUI.swf", *sounds = "swfAssets/gameSound.swf";
 constexpr rt::Millis closerAfter{2000}, bannerAfter{1500}, goneAfter{3000}, wiped{333};
+constexpr rt::Millis heldFor{500};  // at the end, whoever taps
 constexpr int unreadable = -1;
 
 // The footballers' form changes by a match, now and then also while it runs.
@@ -178,7 +180,14 @@ void MatchGame::finish() {
     commentary_.stop();
     askForForm(afterwards);
     scope_.end();
-    rt::frames().after(scope_, goneAfter, [this] { complete.emit(); });
+    rt::frames().after(scope_, goneAfter, [this] { leave(); });
+    rt::frames().after(scope_, heldFor,
+                       [this] { rt::stage().pressed.connect(scope_, [this](rt::PointerEvent&) { leave(); }); });
+}
+
+void MatchGame::leave() {
+    scope_.end();
+    complete.emit();
 }
 
 void MatchGame::substitute(std::span<const std::int32_t> in, std::span<const std::int32_t> out) {

@@ -45,6 +45,7 @@ private:
     void showGoal(int side);
     void showHalfTime();
     void finish();
+    void leave();
 
     std::unique_ptr<MatchData> match_;
     MatchPlayback playback_{*match_};

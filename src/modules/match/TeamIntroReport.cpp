@@ -3,6 +3,7 @@
 #include "modules/match/MatchPicture.h"
 #include "runtime/Frames.h"
 #include "runtime/base/Utf8.h"
+#include "runtime/display/Stage.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
 #include "ui/image/Dyed.h"
@@ -64,7 +65,14 @@ TeamIntroReport::TeamIntroReport(const MatchData& match) : match_(match) {
         showEleven(homeList_, match_.homeTeam);
         showEleven(awayList_, match_.awayTeam);
     });
-    at(overAt, [this] { complete.emit(); });
+    at(overAt, [this] { finish(); });
+    // Who has seen it often taps it away.
+    at(homeAt, [this] { rt::stage().pressed.connect(scope_, [this](rt::PointerEvent&) { finish(); }); });
+}
+
+void TeamIntroReport::finish() {
+    scope_.end();
+    complete.emit();
 }
 
 void TeamIntroReport::dress(std::string_view captain, const PlayerClothVo& kit) {

@@ -19,6 +19,7 @@ public:
     rt::Container& skin() const { return *skin_; }
 
 private:
+    void finish();
     void dress(std::string_view captain, const PlayerClothVo& kit);
     void showTeam(const MatchTeamData& team, float x);
     void leaveTunnel();
