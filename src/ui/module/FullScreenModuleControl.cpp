@@ -4,6 +4,7 @@
 #include "data/device/ResPathUtil.h"
 #include "engine/Design.h"
 #include "runtime/Frames.h"
+#include "runtime/motion/Tweens.h"
 #include "ui/module/ModuleNotifier.h"
 #include "ui/module/ScreenInSight.h"
 
@@ -11,7 +12,8 @@ namespace korvale {
 
 namespace {
 constexpr rt::Millis backgroundStays{500};
-}
+constexpr double appears = 0.15;
+}  // namespace
 
 FullScreenModuleControl::FullScreenModuleControl(ModuleSetup setup) : ModuleControl(std::move(setup)) {
     background_->setBox(rt::Point{design::width, design::height});
@@ -53,6 +55,7 @@ void FullScreenModuleControl::enter() {
     MatchNotifier::e().onMatchPlayComplete.connect(seen_, [this] { background_->setVisible(true); });
     setVisible(true);
     ModuleControl::enter();
+    rt::tweens().from(seen_, content(), appears, {{rt::Property::Alpha, 0.25}});
     hideCoveredScreens();
 }
 
@@ -64,6 +67,7 @@ void FullScreenModuleControl::showBackground(std::string_view name) {
 // beneath those that went before it: what the player saw last stays in sight.
 void FullScreenModuleControl::exit() {
     seen_.end();
+    content().setAlpha(1);
     const bool leave = std::exchange(closedByPlayer_, false) && !returnModule_.empty();
     if (leave) ModuleManager::instance().open(std::exchange(returnModule_, ""), "", true);
     if (rt::Container* ground = background_->parent()) ground->setIndex(*background_, 0);
