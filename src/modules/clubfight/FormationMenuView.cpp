@@ -1,5 +1,6 @@
 #include "modules/clubfight/FormationMenuView.h"
 
+#include "data/ErrorCodes.h"
 #include "data/club/UnionFightData.h"
 #include "ui/msgbox/MsgBox.h"
 
@@ -59,7 +60,8 @@ void FormationMenuView::show(const UnionFightMemberInfo& member, bool mayAppoint
     for (std::size_t i = 0; i < entries.size(); ++i) {
         const bool star = entries[i].type == GameDefine::UNION_FIGHT_STAR;
         buttons_[i]->setLabel(star && member.type == GameDefine::UNION_FIGHT_STAR ? "明星赛调阵容" : entries[i].label);
-        buttons_[i]->setEnabled(mayAppoint && (star || !isThere(member, entries[i])));
+        buttons_[i]->setEnabled(!mayAppoint || star || !isThere(member, entries[i]));
+        buttons_[i]->setUsable(mayAppoint);
     }
     text("txtName").setText(member.user.name);
     text("txtLv").setText(fmt::format("LV.{}", member.user.lv));
@@ -69,6 +71,7 @@ void FormationMenuView::show(const UnionFightMemberInfo& member, bool mayAppoint
 }
 
 void FormationMenuView::appoint(std::size_t entry) {
+    if (!buttons_[entry]->usable()) return MsgBox::showErrorMsgBox(errors::NoRight);
     close();
     const auto& [label, type, place] = entries[entry];
     if (type == GameDefine::UNION_FIGHT_STAR && member_.type == type) return stars_.show(member_);
