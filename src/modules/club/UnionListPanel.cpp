@@ -18,6 +18,10 @@ namespace {
 
 constexpr std::int32_t clubsAtOnce = 100;
 
+bool hasRoom(const UnionInfo& club) {
+    return club.nowMemberNum < club.maxMemberNum;
+}
+
 }  // namespace
 
 UnionListItemView::UnionListItemView() : BaseView("assets.union.UnionListItemSkin") {}
@@ -37,7 +41,12 @@ UnionListPanel::UnionListPanel(Skin skin)
     : IPanel(std::move(skin)),
       clubs_(
           clip("listHolder"), {.padding = 4, .selectable = false}, [this] { return makeRow(); },
-          [](UnionListItemView& row, const UnionInfo& club, ListPlace place) { row.show(club, place); }) {
+          [this](UnionListItemView& row, const UnionInfo& club, ListPlace place) {
+              row.show(club, place);
+              // The best club that has room.
+              const auto best = std::ranges::find_if(clubs_.data(), hasRoom);
+              row.apply.advise(best != clubs_.data().end() && best->id == club.id);
+          }) {
     name_.setMaxLength(UnionRules::longestName);
     searchBtn_.clicked.connect(scope_, [this] { search(); });
     clearBtn_.clicked.connect(scope_, [this] { clear(); });
@@ -46,8 +55,9 @@ UnionListPanel::UnionListPanel(Skin skin)
 
 std::unique_ptr<UnionListItemView> UnionListPanel::makeRow() {
     auto row = std::make_unique<UnionListItemView>();
-    for (HButton* button : {&row->apply, &row->cancel})
-        button->clicked.connect(scope_, [this, row = row.get()] { apply(clubs_[clubs_.indexOf(*row)]); });
+    const auto ask = [this, row = row.get()] { apply(clubs_[clubs_.indexOf(*row)]); };
+    row->apply.clicked.connect(scope_, ask);
+    row->cancel.clicked.connect(scope_, ask);
     return row;
 }
 
@@ -80,7 +90,7 @@ void UnionListPanel::clear() {
 }
 
 void UnionListPanel::apply(const UnionInfo& club) {
-    if (club.nowMemberNum >= club.maxMemberNum) return MsgBox::showTips("联盟成员已满,请选择其他联盟!");
+    if (!hasRoom(club)) return MsgBox::showTips("联盟成员已满,请选择其他联盟!");
     wire::ClubApplyReqMsg request;
     request.set_club_id(club.id);
     request.set_action_type(club.isApply ? UnionRules::Withdraw : UnionRules::Apply);

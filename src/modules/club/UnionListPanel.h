@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/club/UnionInfo.h"
-#include "ui/control/HButton.h"
+#include "ui/control/AdvisedButton.h"
 #include "ui/control/TabPanel.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/list/ScrollList.h"
@@ -18,7 +18,8 @@ public:
 
     void show(const UnionInfo& club, ListPlace place);
 
-    HButton apply{clip("applyBtn")}, cancel{clip("cancelBtn")};
+    AdvisedButton apply{clip("applyBtn")};
+    HButton cancel{clip("cancelBtn")};
 
 private:
     PictureSlot icon_{picture("icon")};
