@@ -332,8 +332,8 @@ private:
     SelectButton autoSelect_{clip("autoSelect")};
     HButton sellBtn_{clip("sellBtn")}, sellOneBtn_{clip("sellOneBtn")}, useBtn_{clip("useBtn")},
         numAddBtn_{clip("numAddBtn")}, storeBtn_{clip("storeBtn")};
-    EntryList many_{clip("manyHolder"), {.colNum = 5, .multiSelect = true, .beyondDesign = true}, fillCell};
-    EntryList one_{clip("oneHolder"), {.colNum = 5, .beyondDesign = true}, fillCell};
+    EntryList many_{clip("manyHolder"), {.colNum = 5, .multiSelect = true}, fillCell};
+    EntryList one_{clip("oneHolder"), {.colNum = 5}, fillCell};
     bool isOffered_ = true;                    // what lies in the hand, by the screen: the first tap takes its place
     std::map<std::string, rt::Point> places_;  // of the cells before a sale
     CallLater refreshing_;
