@@ -260,7 +260,7 @@ void Pilot::gone(Words& words) {
 
 void Pilot::rests(Words& words) {
     const int frames = int(words.number("N", 30));
-    application_->draw();
+    for (int tries = 0; tries < 5 && !application_->draw(); ++tries) waitForOutside();  // for pictures of this screen
     const std::string before = describe(rt::stage());
     for (int i = 1; i <= frames; ++i) {
         pass(1);

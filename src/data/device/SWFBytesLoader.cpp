@@ -44,15 +44,10 @@ void SWFBytesLoader::begin(const std::string& path) {
                                   }});
 }
 
-// Pictures take longer than a frame may.
+// Long skins take longer than a frame may.
 void SWFBytesLoader::unpack(const std::string& path, rt::Data file) {
     loading_.at(path)->unpacking = rt::besideFrames(
-        [path, file = std::move(file)]() mutable {
-            auto bundle = std::make_shared<const rt::Bundle>(path, std::move(file));
-            // A screen is about to show them. Beside the theme lie those of all screens.
-            if (!bundle->theme()) bundle->unpackPictures();
-            return bundle;
-        },
+        [path, file = std::move(file)]() mutable { return std::make_shared<const rt::Bundle>(path, std::move(file)); },
         rt::bound(scope_, [this, path](auto bundle) { take(path, std::move(bundle)); }));
 }
 
@@ -60,11 +55,7 @@ void SWFBytesLoader::take(const std::string& path, std::future<std::shared_ptr<c
     try {
         auto bundle = unpacked.get();
         rt::library().add(bundle);
-        // Many bundles hold pictures for rare occasions.
-        rt::frames().after(scope_, std::chrono::seconds(5), [seen = std::weak_ptr(bundle)] {
-            if (const auto loaded = seen.lock()) loaded->restPictures();
-            giveGapsBack();
-        });
+        rt::frames().after(scope_, std::chrono::seconds(5), giveGapsBack);
         loaded_.emplace(path, std::move(bundle));
     } catch (const std::exception& e) {
         return end(path, e.what());

@@ -22,9 +22,7 @@ TextureBytesLoader::Resource TextureBytesLoader::readImage(const std::string&, r
 }
 
 TextureBytesLoader::Resource TextureBytesLoader::readBundle(const std::string& path, rt::Data& file) {
-    auto bundle = std::make_shared<const rt::Bundle>(path, std::move(file));
-    bundle->unpackPictures();
-    return bundle;
+    return std::make_shared<const rt::Bundle>(path, std::move(file));
 }
 
 void TextureBytesLoader::add(const std::string& key, std::string_view path, Reader* read) {

@@ -99,6 +99,7 @@ std::vector<std::uint8_t> Image::encodePng() const {
 }
 
 std::span<const std::uint8_t> Image::pixels() const {
+    const std::lock_guard lock(unpacking_);
     if (pixels_.empty()) try {
             unpack();
         } catch (const std::runtime_error& fault) {
@@ -107,6 +108,11 @@ std::span<const std::uint8_t> Image::pixels() const {
             file_.clear();
         }
     return pixels_;
+}
+
+bool Image::isPacked() const {
+    const std::lock_guard lock(unpacking_);
+    return pixels_.empty() && !file_.empty();
 }
 
 void Image::unpack() const {
@@ -121,6 +127,7 @@ std::span<std::uint8_t> Image::writablePixels() {
 }
 
 void Image::rest() const {
+    const std::lock_guard lock(unpacking_);
     if (!file_.empty()) pixels_ = std::vector<std::uint8_t>();
 }
 

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <mutex>
 #include <span>
 #include <vector>
 
@@ -37,7 +38,7 @@ public:
         return withoutPixels(width, height, density);
     }
     const std::shared_ptr<gpu::Texture>& drawn() const { return drawn_; }
-    bool hasPixels() const { return !pixels_.empty() || !file_.empty(); }
+    bool hasPixels() const { return !file_.empty() || !pixels_.empty(); }
     void setDrawn(std::shared_ptr<gpu::Texture> texture);
 
     int pixelWidth() const { return width_; }
@@ -49,6 +50,7 @@ public:
     std::uint64_t id() const { return id_; }  // never used again for another image
 
     std::span<const std::uint8_t> pixels() const;
+    bool isPacked() const;  // they take a while; any thread may look at them first
     // For writing; say with changed() what was written, in pixels.
     std::span<std::uint8_t> writablePixels();
     // Frees the pixels where the file that they came from can bring them back; the next look at them does.
@@ -74,6 +76,7 @@ private:
     std::uint64_t id_;
     std::uint64_t version_ = 1;
     mutable Rect changedArea_;
+    mutable std::mutex unpacking_;
     mutable std::vector<std::uint8_t> pixels_;
     mutable std::vector<std::uint8_t> file_;  // empty once the pixels are our own
     std::shared_ptr<gpu::Texture> drawn_;

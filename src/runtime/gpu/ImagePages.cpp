@@ -11,6 +11,9 @@ namespace {
 // So much stays for the next time, in pixels of the screen, together with what is shown.
 constexpr std::int64_t Most = 5;
 
+// So many packed pixels take no longer than a frame may.
+constexpr std::int64_t UnpackedAtOnce = 250'000;
+
 // Places begin and end on whole pixels of the smallest level.
 constexpr int Step = 1 << (ImagePages::Levels - 1);
 
@@ -64,6 +67,8 @@ ImagePages::ImagePages(Device& device, std::function<void()> beforeMove)
 const ImagePages::Place& ImagePages::place(const ImagePtr& image, int level) {
     if (!image->hasPixels()) return placeDrawn(image);
     if (image->id() != last_ || lastEntry_->version != image->version() || lastEntry_->place.finest > level) {
+        static const Place nowhere;
+        if (patient_ && leavesOut(image, level)) return nowhere;
         Entry& entry = entries_[image->id()];
         const bool placed = std::exchange(entry.lastFrame, frame_) == frame_;
         if (!placed) entry.place.fresh = {};
@@ -82,6 +87,18 @@ const ImagePages::Place& ImagePages::place(const ImagePtr& image, int level) {
         lastEntry_ = &entry;
     }
     return lastEntry_->place;
+}
+
+bool ImagePages::leavesOut(const ImagePtr& image, int level) {
+    const auto known = entries_.find(image->id());
+    if ((known != entries_.end() && known->second.place.finest <= level) || !image->isPacked()) return false;
+    const std::int64_t pixels = std::int64_t(image->pixelWidth()) * image->pixelHeight();
+    if (missing_.empty() && unpacked_ + pixels <= UnpackedAtOnce) {
+        unpacked_ += pixels;
+        return false;
+    }
+    if (std::ranges::find(missing_, image) == missing_.end()) missing_.push_back(image);
+    return true;
 }
 
 // The place of an image that is drawn. It has a texture already, but for the time after the GPU was lost.
@@ -162,8 +179,11 @@ void ImagePages::upload(const Image& image, Entry& entry, PixelRect area) {
     image.rest();
 }
 
-void ImagePages::beginFrame() {
+void ImagePages::beginFrame(bool patient) {
     ++frame_;
+    patient_ = patient;
+    unpacked_ = 0;
+    missing_.clear();
     last_ = 0;
     std::erase_if(entries_, [this](const auto& entry) {
         const bool gone = entry.second.image.expired();

@@ -6,6 +6,7 @@
 
 #include <functional>
 #include <unordered_map>
+#include <vector>
 
 namespace rt::gpu {
 
@@ -30,7 +31,10 @@ public:
 
     // Copies to the GPU what is new or has changed, at least from this level on.
     const Place& place(const ImagePtr& image, int level);
-    void beginFrame();
+    // `patient`: where many images are packed, they are left out and stand in `missing`, to be unpacked beside the
+    // frames.
+    void beginFrame(bool patient);
+    const std::vector<ImagePtr>& missing() const { return missing_; }
     void forgetAll();
 
 private:
@@ -44,6 +48,7 @@ private:
     };
 
     const Place& placeDrawn(const ImagePtr& image);
+    bool leavesOut(const ImagePtr& image, int level);
     void admit(const Image& image, Entry& entry, int finest);
     void update(const Image& image, Entry& entry);
     void upload(const Image& image, Entry& entry, PixelRect area);
@@ -61,6 +66,9 @@ private:
     std::unordered_map<std::uint64_t, Entry> entries_;
     std::uint64_t last_ = 0;  // most pictures follow one of the same image
     Entry* lastEntry_ = nullptr;
+    bool patient_ = false;
+    std::int64_t unpacked_ = 0;  // pixels, in this frame
+    std::vector<ImagePtr> missing_;
 };
 
 }  // namespace rt::gpu

@@ -1,10 +1,12 @@
 #include "runtime/gpu/Renderer.h"
 
+#include "runtime/BesideFrames.h"
 #include "runtime/base/Guard.h"
 #include "runtime/display/Stage.h"
 #include "runtime/gpu/Visible.h"
 
 #include <algorithm>
+#include <atomic>
 #include <cmath>
 #include <stdexcept>
 #include <utility>
@@ -23,15 +25,40 @@ Renderer::Renderer(Device& device)
 }
 
 bool Renderer::draw(Stage& stage) {
-    if (device_.lost() || !(stage.needsDraw() || fresh_)) return false;
+    if (device_.lost() || !unpacking_.empty() || !(stage.needsDraw() || fresh_)) return false;
     fresh_ = false;
     drawingImages.emit(device_);
     searching_ = true;
-    paint(device_.screenWidth(), device_.screenHeight(), [&] { stage.render(painter_); });
+    constexpr int mostWaits = 3;  // or a screen that always wants others would never come
+    paint(
+        device_.screenWidth(), device_.screenHeight(), [&] { stage.render(painter_); }, waits_ < mostWaits);
     changed_.reset();
     device_.setTarget(nullptr);
+    if (!pages_.missing().empty()) {
+        unpack(pages_.missing());
+        ++waits_;
+        known_ = false;
+        stage.requestDraw();
+        return false;
+    }
+    waits_ = 0;
     if (kept_) device_.show(*kept_);
     return true;
+}
+
+// Largest first, by some threads: together they take as long as the largest one, or little longer.
+void Renderer::unpack(std::vector<ImagePtr> images) {
+    constexpr std::size_t mostThreads = 4;
+    std::ranges::sort(images, std::greater{}, [](const ImagePtr& i) { return i->pixelWidth() * i->pixelHeight(); });
+    const std::size_t threads = std::min(mostThreads, images.size());
+    const auto work = [images = std::make_shared<const std::vector<ImagePtr>>(std::move(images)),
+                       next = std::make_shared<std::atomic<std::size_t>>(0)] {
+        for (std::size_t i = (*next)++; i < images->size(); i = (*next)++) (*images)[i]->pixels();
+    };
+    const auto ended = [this, left = std::make_shared<std::size_t>(threads)](auto&&) {
+        if (--*left == 0) unpacking_.clear();
+    };
+    for (std::size_t i = 0; i < threads; ++i) unpacking_.push_back(besideFrames(work, bound(scope_, ended)));
 }
 
 // `whole`: the frame is. Where the GPU's room ran out before, all of it is drawn anew.
@@ -90,7 +117,7 @@ ImagePtr Renderer::paintImage(int width, int height, float density, const std::f
     return image;
 }
 
-void Renderer::paint(int width, int height, const std::function<void()>& work) {
+void Renderer::paint(int width, int height, const std::function<void()>& work, bool patient) {
     if (painting_) throw std::logic_error("a picture can't be painted while another is");
     painting_ = true;
     stencilClear_ = false;
@@ -100,9 +127,9 @@ void Renderer::paint(int width, int height, const std::function<void()>& work) {
     height_ = height;
     figures_ = {};
     painter_.begin(width, height);
-    pages_.beginFrame();
+    pages_.beginFrame(patient);
     guarded(work);
-    flush(true);
+    if (pages_.missing().empty()) flush(true);
 }
 
 void Renderer::flush(bool whole) {

@@ -6,6 +6,8 @@
 #include <array>
 #include <functional>
 #include <optional>
+#include <thread>
+#include <vector>
 
 namespace rt {
 class DisplayObject;
@@ -19,7 +21,8 @@ class Renderer final : public Current<Renderer> {
 public:
     explicit Renderer(Device& device);
 
-    // Draws the stage on the screen if something has changed; says whether it did, and the screen is to be shown.
+    // Draws the stage on the screen if something has changed; says whether it did, and the screen is to be shown. What
+    // is there stays while pictures of the next frame are unpacked.
     bool draw(Stage& stage);
     // What the screen would show.
     ImagePtr frame(Stage& stage);
@@ -38,7 +41,8 @@ public:
     const Figures& figures() const { return figures_; }  // of the last picture
 
 private:
-    void paint(int width, int height, const std::function<void()>& work);
+    void paint(int width, int height, const std::function<void()>& work, bool patient = false);
+    void unpack(std::vector<ImagePtr> images);
     ImagePtr paintImage(int width, int height, float density, const std::function<void()>& work);
     void flush(bool whole);
     void findChanges(bool whole);
@@ -62,6 +66,8 @@ private:
     bool stencilClear_ = false;  // in this picture; most need none
     int width_ = 0, height_ = 0;
     Figures figures_;
+    int waits_ = 0;  // for images, since the last frame
+    std::vector<std::jthread> unpacking_;
     Scope scope_;
 };
 

@@ -65,14 +65,6 @@ SharedData Bundle::font(std::string_view name) const {
     return at == fonts_.end() ? nullptr : at->second;
 }
 
-void Bundle::unpackPictures() const {
-    for (const auto& [name, picture] : pictures_) picture->pixels();
-}
-
-void Bundle::restPictures() const {
-    for (const auto& [name, picture] : pictures_) picture->rest();
-}
-
 std::vector<std::string> Bundle::skinNames() const {
     std::vector<std::string> names;
     for (const auto& [name, skin] : skins_) names.push_back(name);

@@ -32,11 +32,6 @@ public:
 
     std::vector<std::string> skinNames() const;
 
-    // The first look at a picture unpacks it, which may take longer than a frame. Whoever needs them soon does it for
-    // all of them before, beside the frames, and frees later what wasn't shown.
-    void unpackPictures() const;
-    void restPictures() const;
-
 private:
     struct Skin {
         std::shared_ptr<const Source> source;

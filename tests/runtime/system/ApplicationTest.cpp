@@ -133,6 +133,25 @@ TEST_F(ApplicationTest, ShowsItsStageAndRestsWhileNothingChanges) {
     EXPECT_LT(double(std::clock() - before) / CLOCKS_PER_SEC, 0.1);
 }
 
+TEST_F(ApplicationTest, KeepsThePictureWhileLargeImagesOfTheNextAreUnpacked) {
+    SystemClock clock;
+    Application application(options(), clock);
+    const auto middle = [] { return gpu::Renderer::current().device().read({100, 50, 1, 1}); };
+    const auto ground = make<Shape>();
+    ground->rect({0, 0, 200, 100}, Colour{0x00FF00});
+    stage().add(ground);
+    EXPECT_TRUE(application.draw());
+
+    Image large(1000, 600);
+    large.fill({0, 0, 1000, 600}, 0xFF0000FF);
+    stage().add(make<Picture>(Image::packed(large.encodePng())));
+    EXPECT_FALSE(application.draw());
+    EXPECT_EQ(middle(), (std::vector<std::uint8_t>{0, 255, 0, 255}));
+    for (const Nanos end = clock.now() + std::chrono::seconds(20); clock.now() < end && !application.draw();)
+        application.step();
+    EXPECT_EQ(middle(), (std::vector<std::uint8_t>{255, 0, 0, 255}));
+}
+
 TEST_F(ApplicationTest, DrawsOnWhenTheSystemReplacesTheGpu) {
     ManualClock clock;
     Application application(options(), clock);
