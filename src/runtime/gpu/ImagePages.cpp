@@ -3,6 +3,7 @@
 #include "runtime/base/Log.h"
 
 #include <algorithm>
+#include <cstring>
 #include <utility>
 
 namespace rt::gpu {
@@ -34,25 +35,42 @@ Pixels part(const Image& image, const PixelRect& area) {
         image.pixels().subspan((std::size_t(area.y) * row + area.x) * (image.format() == Image::Format::Alpha ? 1 : 4));
     if (image.format() == Image::Format::Rgba) return {area.width, area.height, row, pixels};
     Pixels out{area.width, area.height, area.width, {}};
-    out.own.reserve(std::size_t(area.width) * area.height * 4);
+    out.own.resize(std::size_t(area.width) * area.height * 4);
+    std::uint8_t* to = out.own.data();
     for (int y = 0; y < area.height; ++y)
-        for (const std::uint8_t alpha : pixels.subspan(std::size_t(y) * row, area.width))
-            out.own.insert(out.own.end(), 4, alpha);
+        for (const std::uint8_t alpha : pixels.subspan(std::size_t(y) * row, area.width)) {
+            std::memset(to, alpha, 4);
+            to += 4;
+        }
     out.rgba = out.own;
     return out;
+}
+
+// Of four pixels, two channels at a time.
+std::uint32_t middle(std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
+    constexpr std::uint32_t Even = 0x00FF00FF, Half = 0x00020002;
+    const std::uint32_t even = (a & Even) + (b & Even) + (c & Even) + (d & Even) + Half;
+    const std::uint32_t odd = (a >> 8 & Even) + (b >> 8 & Even) + (c >> 8 & Even) + (d >> 8 & Even) + Half;
+    return (even >> 2 & Even) | (odd >> 2 & Even) << 8;
 }
 
 Pixels halved(const Pixels& from) {
     Pixels out{(from.width + 1) / 2, (from.height + 1) / 2, (from.width + 1) / 2, {}};
     out.own.resize(std::size_t(out.width) * out.height * 4);
+    const auto load = [](const std::uint8_t* at) {
+        std::uint32_t pixel;
+        std::memcpy(&pixel, at, 4);
+        return pixel;
+    };
     std::uint8_t* to = out.own.data();
     for (int y = 0; y < out.height; ++y) {
         const std::uint8_t* upper = &from.rgba[std::size_t(2 * y) * from.rowPixels * 4];
         const std::uint8_t* lower = 2 * y + 1 < from.height ? upper + from.rowPixels * 4 : upper;
         for (int x = 0; x < out.width; ++x, to += 4) {
             const int left = x * 8, right = 2 * x + 1 < from.width ? left + 4 : left;
-            for (int c = 0; c < 4; ++c)
-                to[c] = std::uint8_t((upper[left + c] + upper[right + c] + lower[left + c] + lower[right + c] + 2) / 4);
+            const std::uint32_t mean =
+                middle(load(upper + left), load(upper + right), load(lower + left), load(lower + right));
+            std::memcpy(to, &mean, 4);
         }
     }
     out.rgba = out.own;
