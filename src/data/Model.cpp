@@ -1,12 +1,51 @@
 #include "data/Model.h"
 
 #include "data/LateNews.h"
+#include "runtime/Frames.h"
+
+#include "options.pb.h"
+
+#include <google/protobuf/descriptor.h>
+
+#include <algorithm>
+#include <vector>
 
 namespace korvale {
 
-Inquiry::Inquiry(rt::Scope& scope, std::function<void(const Message&)> book, Done done, AskOptions options)
-    : scope_(scope), book_(std::move(book)), done_(std::move(done)), options_(std::move(options)) {
+namespace {
+
+thread_local std::vector<std::weak_ptr<const Inquiry>> silent;
+
+std::string priced(const Message& request) {
+    const google::protobuf::Descriptor& type = *request.GetDescriptor();
+    return type.options().GetExtension(wire::costs) ? type.name() + request.SerializePartialAsString() : "";
+}
+
+}  // namespace
+
+Inquiry::Inquiry(rt::Scope& scope, const Message& request, std::function<void(const Message&)> book, Done done,
+                 AskOptions options)
+    : scope_(scope),
+      words_(priced(request)),
+      book_(std::move(book)),
+      done_(std::move(done)),
+      options_(std::move(options)) {
     if (options_.raises) before_ = options_.raises();
+}
+
+bool Inquiry::isRepeated() const {
+    std::erase_if(silent, [](const auto& earlier) {
+        const auto inquiry = earlier.lock();
+        return !inquiry || inquiry->hasCome_ || inquiry->asked_.isInState();
+    });
+    return std::ranges::any_of(silent, [this](const auto& earlier) { return earlier.lock()->words_ == words_; });
+}
+
+void Inquiry::refuse() {
+    announce(TipNotifier::e().onTip, std::string("上一次还没有结果，请稍等"));
+    rt::frames().next(scope_, [done = std::move(done_)] {
+        if (done) done(noAnswer);
+    });
 }
 
 void Inquiry::take(const Message& answer) {
@@ -30,6 +69,7 @@ void Inquiry::answered(const Message& answer) {
 
 void Inquiry::failed(const CallFailure& failure) {
     const Done done = std::exchange(done_, nullptr);
+    if (!words_.empty() && failure.kind == CallFailure::Kind::NoAnswer) silent.push_back(weak_from_this());
     if (options_.evenLate && failure.kind == CallFailure::Kind::NoAnswer) {
         done_ = done;
         if (options_.raises) waitForState();
@@ -39,6 +79,7 @@ void Inquiry::failed(const CallFailure& failure) {
 
 // Told before what the answer announces, so that a celebration can hold that back.
 void Inquiry::answeredLate(const Message& answer) {
+    hasCome_ = true;
     RenewalNotifier::e().onLateAnswer.emit(asked_.isInState());
     const Booking whole;
     take(answer);

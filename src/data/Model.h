@@ -12,6 +12,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <string>
 #include <utility>
 
 namespace korvale {
@@ -59,7 +60,12 @@ struct AskOptions {
 // A request of a model under way.
 class Inquiry : public std::enable_shared_from_this<Inquiry> {
 public:
-    Inquiry(rt::Scope& scope, std::function<void(const Message&)> book, Done done, AskOptions options);
+    Inquiry(rt::Scope& scope, const Message& request, std::function<void(const Message&)> book, Done done,
+            AskOptions options);
+
+    // Whether the player has just asked for the same, for a price, and nobody knows what has become of it.
+    bool isRepeated() const;
+    void refuse();
 
     void answered(const Message& answer);
     void failed(const CallFailure& failure);
@@ -70,12 +76,14 @@ private:
     void waitForState();
     void tellLate();
 
-    rt::Scope& scope_;  // of the model
+    rt::Scope& scope_;         // of the model
+    const std::string words_;  // of a request that costs something
     const std::function<void(const Message&)> book_;
     Done done_;
     const AskOptions options_;
     const Asked asked_;
     std::int32_t before_ = 0;  // of the value that success raises
+    bool hasCome_ = false;     // the answer, after all
 };
 
 // A part of the player's state, found by instance(). The Session puts up one of each; a test just those it needs.
@@ -123,8 +131,10 @@ private:
     void askTyped(const Message& request, std::function<void(const Answer&)> book, Done done, AskOptions options) {
         CallOptions call{.errorBox = options.errorBox, .command = options.command};
         const auto inquiry = std::make_shared<Inquiry>(
-            scope_, [book = std::move(book)](const Message& answer) { book(static_cast<const Answer&>(answer)); },
+            scope_, request,
+            [book = std::move(book)](const Message& answer) { book(static_cast<const Answer&>(answer)); },
             std::move(done), std::move(options));
+        if (inquiry->isRepeated()) return inquiry->refuse();
         call.failed = [inquiry](const CallFailure& failure) { inquiry->failed(failure); };
         call.late = [inquiry](const Message& answer) { inquiry->answeredLate(answer); };
         net().call(

@@ -197,6 +197,36 @@ TEST_F(SessionTest, SuccessIsToldHoweverLateButOnce) {
     }
 }
 
+TEST_F(SessionTest, NothingIsPaidTwiceUnawares) {
+    struct Purse : Model<Purse> {
+        void pay(std::int32_t id, Done done) {
+            wire::ClubContributionReqMsg request;
+            request.set_id(id);
+            ask(
+                request, [](const wire::ClubContributionRspMsg&) {}, std::move(done));
+        }
+    } purse;
+    session.emplace(account("甲"));
+    const int donate = CommandTable::requestIds(*wire::ClubContributionReqMsg::descriptor()).front();
+    int asked = 0;
+    peer.received = [&, grant = peer.received](PackageIn& package) {
+        if (package.code() != donate) return grant(package);
+        ++asked;
+    };
+    std::vector<std::int32_t> codes;
+    const auto pay = [&](int id) { purse.pay(id, [&](std::int32_t errCode) { codes.push_back(errCode); }); };
+    pay(1);
+    EXPECT_TRUE(until([&] { return asked == 1; }));
+    clock.leap += std::chrono::seconds(10);
+    EXPECT_TRUE(until([&] { return codes.size() == 1; }));
+
+    pay(1), pay(2);
+    EXPECT_TRUE(until([&] { return asked == 2 && codes.size() == 2; })) << "something else may be bought";
+    Asked().takenIntoState();
+    pay(1);
+    EXPECT_TRUE(until([&] { return asked == 3; })) << "the state has told of the first one";
+}
+
 TEST_F(SessionTest, LateNewsWaitForAFreeMoment) {
     session.emplace(account("甲"));
     std::string told;
