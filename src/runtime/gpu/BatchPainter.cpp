@@ -200,16 +200,19 @@ void BatchPainter::picture(const ImageRegion& image, const Rect& target, Colour 
         !letters && (!smooth || filtered || !std::ranges::all_of(t.factor, usual) || t.offset != decltype(t.offset){});
     const float share = place.finest == 0 ? 1 : 0.5f;
     const Rect shown{place.x + part.x * share, place.y + part.y * share, part.width * share, part.height * share};
-    const bool fits = level == place.finest && liesOnPixels(shown) && liesOnPixels(bound) && look.matrix.a > 0 &&
-                      look.matrix.d > 0 && look.matrix.b == 0 && look.matrix.c == 0 && bound.width == shown.width &&
-                      bound.height == shown.height;
-    const int kinds = ability::Picture | (special ? ability::Special : 0) | (fits ? 0 : ability::Soft);
+    // Plain: a pixel for a pixel. Between whole pixels its edges fade into the clear frame around it.
+    const auto same = [](float a, float b) { return std::abs(a - b) < 0.01f; };
+    const bool between = !liesOnPixels(shown) || !liesOnPixels(bound);
+    const bool plain =
+        level == place.finest && look.matrix.b == 0 && look.matrix.c == 0 && look.matrix.a > 0 && look.matrix.d > 0 &&
+        same(bound.width, shown.width) && same(bound.height, shown.height) &&
+        (!between || (place.framed && part == whole(image.image->pixelWidth(), image.image->pixelHeight())));
+    const int kinds = ability::Picture | (special ? ability::Special : 0) | (plain ? 0 : ability::Soft);
     Instance& instance = add(kinds, bound, place.texture, filtered);
     instance.kind = Instance::Kind::Picture;
     if (place.fresh.overlaps(part)) list_.fresh = list_.fresh.united(bound.grown(1));
     setAxes(instance, look.matrix, target);
     instance.shape = {shown.x, shown.y, shown.right(), shown.bottom()};
-    instance.layer = std::uint8_t(place.layer);
     instance.flags = std::uint8_t((smooth ? 0 : flag::Rough) | (filtered ? flag::Filtered : 0));
     if (letters) {
         instance.first = through(colour);  // the letters themselves are white

@@ -30,7 +30,7 @@ void Canvas::draw(Device& device) {
             image_->setDrawn(nullptr);
         });
         target_ = device.makeTexture(
-            {.width = shape_.width, .height = shape_.height, .layers = 1, .target = true, .samples = shape_.samples});
+            {.width = shape_.width, .height = shape_.height, .target = true, .samples = shape_.samples});
     }
     stale_ = false;
     device.setTarget(target_);

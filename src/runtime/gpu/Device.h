@@ -25,9 +25,10 @@ struct PixelRect {
     friend bool operator==(const PixelRect&, const PixelRect&) = default;
 };
 
-// The formats of pixels. Bgra is turned into Rgba on the way. Dxt1 and Dxt5 are packed blocks of 4 × 4 pixels, unpacked
-// in software where the driver can't read them.
-enum class PixelFormat { Rgba, Bgra, Alpha, Dxt1, Dxt5 };
+// The formats of pixels. Bgra is turned into Rgba on the way. Screen is Rgba that lies on the GPU as the screen's own
+// pixels do, which software draws and copies much faster. Dxt1 and Dxt5 are packed blocks of 4 × 4 pixels, unpacked in
+// software where the driver can't read them.
+enum class PixelFormat { Rgba, Bgra, Alpha, Dxt1, Dxt5, Screen };
 
 // Buffers, programs and textures on the GPU. They may outlive their device, and are void once it was lost.
 class Buffer {
@@ -47,7 +48,6 @@ public:
         int layers = 0;       // more than 0: an array, read with a sampler2DArray
         bool target = false;  // can be drawn on; has depth and stencil then
         int samples = 1;      // antialiasing of a target
-        bool shown = false;   // a target for show(): its colours lie as the screen's, which is copied much faster
     };
 
     explicit Texture(const Shape& texture) : shape(texture) {}
@@ -106,7 +106,7 @@ struct State {
 };
 
 struct Draw {
-    enum class Kind { Triangles, Strip };
+    enum class Kind { Triangles, Strip, Fan };  // a fan of four is the fastest quad
     const Program* program = nullptr;
     Kind kind = Kind::Triangles;
     std::span<const Attribute> attributes{};

@@ -12,37 +12,42 @@ layout(location = 4) in vec4 first;
 layout(location = 5) in vec4 second;
 layout(location = 6) in vec4 line;
 layout(location = 7) in vec3 run;
-layout(location = 8) in vec4 kind;  // kind, layer, level, flags
+layout(location = 8) in vec4 kind;  // kind, level, flags
 
 out vec2 pixel;
 out vec4 at;  // box: pixels from its middle, share of its size; picture: the same, place on its page;
               // mesh: distances from three edges
 flat out vec4 clips, shapes, firsts, seconds, lines;
-flat out vec4 sizes;  // half the size in pixels; then pixels a unit, of a picture its layer and level
+flat out vec4 sizes;  // half the size in pixels; then pixels a unit, of a picture its level
 flat out vec4 runs;   // line width, start of the gradient, one by its length, kind
 flat out float flags;
+// All that plain programs need. With nothing flat, software drawing takes a quad as one rectangle; `centroid` keeps
+// the colour in a register of its own.
+out vec2 spot;
+centroid out vec4 tint;
 
 void main() {
+    int corner = gl_VertexID ^ gl_VertexID >> 1;  // in rows, though they go round
     firsts = first / float(COLOUR_UNIT);
     seconds = second / float(COLOUR_UNIT);
     lines = line / float(COLOUR_UNIT);
     clips = clip;
     shapes = shape;
     runs = vec4(run.xy, 1.0 / max(run.z - run.y, 0.0001), kind.x);
-    flags = kind.w;
+    flags = kind.z;
     if (kind.x > 1.5) {
         sizes = vec4(0.0);
-        pixel = gl_VertexID < 2 ? (gl_VertexID == 0 ? axes.xy : axes.zw) : (gl_VertexID == 2 ? place.xy : place.zw);
-        bvec3 opposite = bvec3(gl_VertexID > 1, gl_VertexID == 0, gl_VertexID == 1);
+        pixel = corner < 2 ? (corner == 0 ? axes.xy : axes.zw) : (corner == 2 ? place.xy : place.zw);
+        bvec3 opposite = bvec3(corner > 1, corner == 0, corner == 1);
         vec3 far = mix(vec3(0.0), shape.xyz, vec3(opposite));
-        at.xyz = shape.w > 0.0 ? vec3(gl_VertexID > 1 ? -shape.w : 0.0)
+        at.xyz = shape.w > 0.0 ? vec3(corner > 1 ? -shape.w : 0.0)
                                : mix(far, vec3(9.0), lessThan(shape.xyz, vec3(0.0)));
         at.w = 0.0;
     } else {
         // Half a pixel more on each side, where the edge fades.
         vec2 scale = vec2(length(axes.xy), length(axes.zw));
-        vec2 margin = SOFT == 1 ? 0.5 / max(scale, 0.0001) : vec2(0.0);
-        vec2 own = mix(-margin, place.zw + margin, vec2(gl_VertexID & 1, gl_VertexID >> 1));
+        vec2 margin = (SOFT == 1 ? 0.5 : PICTURE == 1 ? 0.49 : 0.0) / max(scale, 0.0001);
+        vec2 own = mix(-margin, place.zw + margin, vec2(corner & 1, corner >> 1));
         pixel = mat2(axes.xy, axes.zw) * own + place.xy;
         if (axes.y == 0.0 && axes.z == 0.0) {  // what stands upright is cut here, at no cost to its pixels
             vec2 kept = clamp(pixel, clip.xy, clip.zw);
@@ -53,18 +58,17 @@ void main() {
         sizes = vec4(0.5 * place.zw * scale, scale);
         at = vec4((own - 0.5 * place.zw) * scale, share);
         if (kind.x > 0.5) {
-            sizes.zw = kind.yz;
+            sizes.w = kind.y;
             // Neighbours on the page stay out of it.
-            vec2 inside = 0.5 * exp2(kind.z) / page;
+            vec2 inside = 0.5 * exp2(kind.y) / page;
             shapes = shape / page.xyxy + vec4(inside, -inside);
-            at.zw = mix(shape.xy, shape.zw, share) / (SOFT == 1 ? page : vec2(1.0));
+            spot = at.zw = mix(shape.xy, shape.zw, share) / page;
             firsts.rgb *= SPECIAL == 1 ? 1.0 : firsts.a;
-        } else if (SOFT == 0 && GRADIENT == 0) {
-            firsts.rgb *= firsts.a;
         } else if (SOFT == 0) {
-            at.x = ((mod(kind.w, 2.0) > 0.5 ? share.x : share.y) - runs.y) * runs.z;
+            at.x = ((mod(kind.z, 2.0) > 0.5 ? share.x : share.y) - runs.y) * runs.z;
         }
     }
+    tint = vec4(firsts.rgb * (PICTURE == 1 ? 1.0 : firsts.a), firsts.a);
     gl_Position = onTarget(vec4(pixel.x / target.x * 2.0 - 1.0, 1.0 - pixel.y / target.y * 2.0, 0.0, 1.0));
 }
 
@@ -77,12 +81,14 @@ uniform FragmentConstants {
     vec4 maskAxes, maskPlace, maskCorners, maskScale;
 };
 #endif
-uniform sampler2DArray texture0;
+uniform highp sampler2D texture0;
 
 in vec2 pixel;
 in vec4 at;
 flat in vec4 clips, shapes, firsts, seconds, lines, sizes, runs;
 flat in float flags;
+in vec2 spot;
+centroid in vec4 tint;
 out vec4 colour;
 
 // Pixels from the edge of a box, less than 0 inside, and the direction in which it is nearest.
@@ -108,11 +114,11 @@ vec3 grain(vec4 fill) {
 
 #if !SOFT && PICTURE
 void main() {
-    colour = texelFetch(texture0, ivec3(at.zw, sizes.z), 0) * firsts;
+    colour = texture(texture0, spot) * tint;
 }
 #elif !SOFT && !GRADIENT
 void main() {
-    colour = firsts;
+    colour = tint;
 }
 #elif !SOFT
 void main() {
@@ -151,13 +157,13 @@ void main() {
     if (picture) {
         vec2 uv = clamp(at.zw, shapes.xy, shapes.zw);
 #if !SPECIAL
-        colour = textureLod(texture0, vec3(uv, sizes.z), sizes.w) * (firsts * cover);
+        colour = textureLod(texture0, uv, sizes.w) * (firsts * cover);
 #else
         if (mod(flags, 2.0) > 0.5) {
             vec2 page = vec2(textureSize(texture0, 0).xy);
             uv = (floor(uv * page) + 0.5) / page;
         }
-        vec4 texel = textureLod(texture0, vec3(uv, sizes.z), sizes.w);
+        vec4 texel = textureLod(texture0, uv, sizes.w);
         vec3 plain = texel.rgb / max(texel.a, 0.001);
 #if FILTER
         if (flags > 1.5) {

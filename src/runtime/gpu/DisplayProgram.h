@@ -27,8 +27,8 @@ struct Instance {
     std::array<std::int16_t, 4> line{};
     float lineWidth = 0, start = 0, end = 1;  // the latter: of the gradient
     Kind kind = Kind::Box;
-    std::uint8_t layer = 0, level = 0;  // of a picture
-    std::uint8_t flags = 0;
+    std::uint8_t level = 0;  // of a picture
+    std::uint8_t flags = 0, unused = 0;
 
     Matrix axes() const { return {a, b, c, d, tx, ty}; }
 };
@@ -49,7 +49,7 @@ inline constexpr int Mask = 4;    // a smooth mask: one box
 inline constexpr int Box = 8, Picture = 16, Mesh = 32;  // the kinds that it draws
 inline constexpr int Special = 64;                      // pictures with colours added or filtered, or rough ones
 inline constexpr int Clip = 128;                        // something turned reaches beyond its clip
-inline constexpr int Soft = 256;                        // edges, and pictures between whole pixels
+inline constexpr int Soft = 256;                        // edges, and pictures that are made larger or smaller
 inline constexpr int Gradient = 512;                    // insides of boxes that aren't of one colour
 inline constexpr int Count = 1024;
 }  // namespace ability

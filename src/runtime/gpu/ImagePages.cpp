@@ -18,6 +18,9 @@ constexpr std::int64_t UnpackedAtOnce = 250'000;
 // Places begin and end on whole pixels of the smallest level.
 constexpr int Step = 1 << (ImagePages::Levels - 1);
 
+// With the frames of their images, each of which the neighbours to the right and below share.
+constexpr int PackedSide = ImagePages::PageSize + Step, TextureSide = PackedSide + Step;
+
 int stepped(int size) {
     return (size + Step - 1) / Step * Step;
 }
@@ -80,7 +83,7 @@ Pixels halved(const Pixels& from) {
 }  // namespace
 
 ImagePages::ImagePages(Device& device, std::function<void()> beforeMove)
-    : device_(device), beforeMove_(std::move(beforeMove)) {}
+    : device_(device), beforeMove_(std::move(beforeMove)), packer_(PackedSide) {}
 
 const ImagePages::Place& ImagePages::place(const ImagePtr& image, int level) {
     if (!image->hasPixels()) return placeDrawn(image);
@@ -144,26 +147,22 @@ void ImagePages::admit(const Image& image, Entry& entry, int finest) {
     makeRoom(std::int64_t(width) * height);
     if (width > PageSize || height > PageSize) {
         try {
-            entry.own = device_.makeTexture({.width = width, .height = height, .levels = Levels, .layers = 1});
+            entry.own = device_.makeTexture(
+                {.width = width, .height = height, .format = PixelFormat::Screen, .levels = Levels});
         } catch (const std::exception& fault) {
             logError("an image of {} x {} pixels can't be shown: {}", width, height, fault.what());
             return;
         }
-        entry.place = {entry.own.get(), 0, 0, 0, finest};
+        entry.place = {entry.own.get(), 0, 0, finest};
     } else {
-        auto spot = packer_.take(width, height);
+        auto spot = packer_.take(width + Step, height + Step);
         if (!spot) {
-            // Packing anew is dear: only where it finds much room between the images.
-            const std::int64_t room = std::int64_t(packer_.pages()) * PageSize * PageSize;
-            if (used_ < room * 5 / 8)
-                rearrange(width, height);
-            else
-                extend();
-            spot = packer_.take(width, height);
+            packer_.addPages(1);
+            pages_.emplace_back();
+            spot = packer_.take(width + Step, height + Step);
         }
-        entry.spot = *spot;
-        entry.place = {pages_.get(), spot->page, spot->x, spot->y, finest};
-        used_ += width * height;
+        stand(entry, *spot, finest);
+        frame(entry, width, height);
     }
     entry.pixels = std::int64_t(width) * height;
     held_ += entry.pixels;
@@ -180,7 +179,7 @@ void ImagePages::update(const Image& image, Entry& entry) {
 }
 
 void ImagePages::upload(const Image& image, Entry& entry, PixelRect area) {
-    Texture& texture = entry.own ? *entry.own : *pages_;
+    Texture& texture = entry.own ? *entry.own : *pages_[std::size_t(entry.spot.page)].texture;
     // Letters are made for the size at which they are shown: nobody looks at smaller levels of theirs.
     const int levels = image.format() == Image::Format::Alpha ? 1 : Levels;
     Pixels pixels = part(image, area);
@@ -189,8 +188,7 @@ void ImagePages::upload(const Image& image, Entry& entry, PixelRect area) {
         const int at = level - entry.place.finest;
         if (at < 0) continue;
         const int x = (entry.place.x >> at) + (area.x >> level), y = (entry.place.y >> at) + (area.y >> level);
-        device_.fill(texture, {entry.place.layer, at, {x, y, pixels.width, pixels.height}}, pixels.rgba,
-                     pixels.rowPixels);
+        device_.fill(texture, {0, at, {x, y, pixels.width, pixels.height}}, pixels.rgba, pixels.rowPixels);
     }
     entry.place.fresh = entry.place.fresh.united({float(area.x), float(area.y), float(area.width), float(area.height)});
     image.takeChanges();
@@ -209,16 +207,16 @@ void ImagePages::beginFrame(bool patient) {
         return gone;
     });
     makeRoom(0);
-    // Most of it stands empty: others may need the memory.
-    const std::int64_t room = std::int64_t(packer_.pages()) * PageSize * PageSize;
-    if (packer_.pages() > 1 && used_ * 4 < room) rearrange(0, 0);
+    for (Page& page : pages_)
+        if (page.used == 0) page.texture.reset();
+    clearEmptiest();
 }
 
 void ImagePages::forgetAll() {
     entries_.clear();
-    pages_.reset();
-    packer_ = PagePacker(PageSize);
-    used_ = held_ = 0;
+    pages_.clear();
+    packer_ = PagePacker(PackedSide);
+    held_ = 0;
     last_ = 0;
 }
 
@@ -226,7 +224,7 @@ void ImagePages::giveBack(const Entry& entry) {
     held_ -= entry.pixels;
     if (entry.own || !entry.place.texture) return;
     packer_.giveBack(entry.spot);
-    used_ -= entry.spot.width * entry.spot.height;
+    pages_[std::size_t(entry.spot.page)].used -= entry.spot.width * entry.spot.height;
 }
 
 // For so many pixels more; what was shown longest ago goes first.
@@ -244,64 +242,65 @@ void ImagePages::makeRoom(std::int64_t pixels) {
     }
 }
 
-// More pages; all that stands on the others keeps its place there.
-void ImagePages::extend() {
-    if (pages_) beforeMove_();
-    const int before = packer_.pages();
-    packer_.addPages(1 + before / 8);
-    const TexturePtr pages =
-        device_.makeTexture({.width = PageSize, .height = PageSize, .levels = Levels, .layers = packer_.pages()});
-    for (int layer = 0; layer < before; ++layer)
-        for (int level = 0; level < Levels; ++level) {
-            const PixelRect all{0, 0, PageSize >> level, PageSize >> level};
-            device_.copy(*pages_, {layer, level, all}, *pages, {layer, level, all});
-        }
-    for (auto& [id, entry] : entries_)
-        if (!entry.own && entry.place.texture) entry.place.texture = pages.get();
-    pages_ = pages;
+void ImagePages::stand(Entry& entry, const PagePacker::Spot& spot, int finest) {
+    Page& page = pages_[std::size_t(spot.page)];
+    if (!page.texture)
+        page.texture = device_.makeTexture(
+            {.width = TextureSide, .height = TextureSide, .format = PixelFormat::Screen, .levels = Levels});
+    page.used += spot.width * spot.height;
+    entry.spot = spot;
+    entry.place = {page.texture.get(), spot.x + Step, spot.y + Step, finest, true};
 }
 
-// Packs all images anew, on as many pages as they need with one more of this size.
-void ImagePages::rearrange(int width, int height) {
-    if (pages_) beforeMove_();
-    std::vector<Entry*> packed;
-    for (auto& [id, entry] : entries_)
-        if (!entry.own && entry.place.texture) packed.push_back(&entry);
-    std::ranges::sort(packed, std::greater{}, [](const Entry* e) { return e->spot.height; });
-
-    PagePacker packer(PageSize);
-    const auto take = [&](int w, int h) {
-        auto spot = packer.take(w, h);
-        if (!spot) {
-            packer.addPages(1);
-            spot = packer.take(w, h);
-        }
-        return *spot;
-    };
-    std::vector<PagePacker::Spot> spots;
-    for (const Entry* entry : packed) spots.push_back(take(entry->spot.width, entry->spot.height));
-    if (width > 0) packer.giveBack(take(width, height));
-    // Without some air the next image would pack them all again.
-    const std::int64_t room = std::int64_t(packer.pages()) * PageSize * PageSize;
-    if (packer.pages() == 0 || used_ + width * height > room * 7 / 8) packer.addPages(1);
-    // Long shapes may need all pages though little stands on them: they would be copied on every frame.
-    if (width == 0 && packer.pages() >= packer_.pages()) return;
-
-    const TexturePtr pages =
-        device_.makeTexture({.width = PageSize, .height = PageSize, .levels = Levels, .layers = packer.pages()});
-    for (std::size_t i = 0; i < packed.size(); ++i) {
-        Entry& entry = *packed[i];
-        const PagePacker::Spot& spot = spots[i];
-        for (int level = 0; level < Levels; ++level) {
-            const int w = spot.width >> level, h = spot.height >> level;
-            device_.copy(*pages_, {entry.place.layer, level, {entry.place.x >> level, entry.place.y >> level, w, h}},
-                         *pages, {spot.page, level, {spot.x >> level, spot.y >> level, w, h}});
-        }
-        entry.spot = spot;
-        entry.place = {pages.get(), spot.page, spot.x, spot.y, entry.place.finest};
+// Clears the frame around an image.
+void ImagePages::frame(const Entry& entry, int width, int height) {
+    const std::vector<std::uint8_t> clear(std::size_t(PackedSide + Step) * Step * 4);
+    Texture& texture = *pages_[std::size_t(entry.spot.page)].texture;
+    for (int level = 0; level < Levels; ++level) {
+        const int x = entry.spot.x >> level, y = entry.spot.y >> level, step = Step >> level;
+        const int w = width >> level, h = height >> level;
+        for (const PixelRect& side :
+             {PixelRect{x, y, w + 2 * step, step}, PixelRect{x, y + step + h, w + 2 * step, step},
+              PixelRect{x, y + step, step, h}, PixelRect{x + step + w, y + step, step, h}})
+            device_.fill(texture, {0, level, side}, clear);
     }
-    pages_ = pages;
-    packer_ = std::move(packer);
+}
+
+// Where the others have room for what stands on the emptiest page, it moves there: one page a frame.
+void ImagePages::clearEmptiest() {
+    std::int64_t used = 0, pages = 0;
+    const Page* least = nullptr;
+    for (const Page& page : pages_) {
+        if (!page.texture) continue;
+        ++pages;
+        used += page.used;
+        if (!least || page.used < least->used) least = &page;
+    }
+    if (pages < 2 || used * 2 > pages * PackedSide * PackedSide) return;
+    const int from = int(least - pages_.data());
+    std::vector<std::pair<Entry*, PagePacker::Spot>> moves;
+    for (auto& [id, entry] : entries_) {
+        if (entry.own || !entry.place.texture || entry.spot.page != from) continue;
+        const auto spot = packer_.take(entry.spot.width, entry.spot.height, from);
+        if (!spot) {
+            for (const auto& [moved, place] : moves) packer_.giveBack(place);
+            return;
+        }
+        moves.emplace_back(&entry, *spot);
+    }
+    for (const auto& [entry, to] : moves) {
+        const PagePacker::Spot old = entry->spot;
+        const TexturePtr texture = pages_[std::size_t(from)].texture;
+        stand(*entry, to, entry->place.finest);
+        for (int level = 0; level < Levels; ++level) {
+            // With its frame on all sides.
+            const int w = (old.width + Step) >> level, h = (old.height + Step) >> level;
+            device_.copy(*texture, {0, level, {old.x >> level, old.y >> level, w, h}},
+                         *pages_[std::size_t(to.page)].texture, {0, level, {to.x >> level, to.y >> level, w, h}});
+        }
+        packer_.giveBack(old);
+    }
+    pages_[std::size_t(from)] = {};
 }
 
 }  // namespace rt::gpu

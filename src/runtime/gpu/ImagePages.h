@@ -10,20 +10,21 @@
 
 namespace rt::gpu {
 
-// Images as they stand on the GPU. Those of up to 1024 pixels a side share the pages of one texture array, so
-// that they are drawn together; larger ones have a texture of their own. Both have smaller levels, for pictures that
-// are shown at half their size and less; the full size comes only once it is needed, which on a small window is never.
-// An image that is gone gives its place away; so do those that were shown
-// longest ago, where others need room.
+// Images as they stand on the GPU. Those of up to 1024 pixels a side share pages, so that they are drawn together, with
+// a clear frame around each, into which its edges fade; larger ones have a texture of their own. Both have smaller
+// levels, for pictures that are shown at half their size and less; the full size comes only once it is needed, which on
+// a small window is never. An image that is gone gives its place away; so do those that were shown longest ago, where
+// others need room.
 class ImagePages {
 public:
     static constexpr int PageSize = 1024, Levels = 3;
 
     struct Place {
         const Texture* texture = nullptr;  // null: the image can't be drawn
-        int layer = 0, x = 0, y = 0;
-        int finest = 0;   // the image's level that stands there as the texture's first: 0 or 1
-        Rect fresh = {};  // of the image's pixels: copied in this frame
+        int x = 0, y = 0;
+        int finest = 0;       // the image's level that stands there as the texture's first: 0 or 1
+        bool framed = false;  // clear pixels lie around it
+        Rect fresh = {};      // of the image's pixels: copied in this frame
     };
 
     // `beforeMove` is called before places given earlier become void.
@@ -54,14 +55,19 @@ private:
     void upload(const Image& image, Entry& entry, PixelRect area);
     void giveBack(const Entry& entry);
     void makeRoom(std::int64_t pixels);
-    void extend();
-    void rearrange(int width, int height);
+    void stand(Entry& entry, const PagePacker::Spot& spot, int finest);
+    void frame(const Entry& entry, int width, int height);
+    void clearEmptiest();
 
     Device& device_;
     std::function<void()> beforeMove_;
-    TexturePtr pages_;
-    PagePacker packer_{PageSize};
-    std::int64_t used_ = 0, held_ = 0;  // pixels on the pages, and all
+    struct Page {
+        TexturePtr texture;  // null while it is empty
+        std::int64_t used = 0;
+    };
+    std::vector<Page> pages_;
+    PagePacker packer_;
+    std::int64_t held_ = 0;  // pixels of all images
     std::uint64_t frame_ = 1;
     std::unordered_map<std::uint64_t, Entry> entries_;
     std::uint64_t last_ = 0;  // most pictures follow one of the same image

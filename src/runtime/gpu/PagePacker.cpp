@@ -9,7 +9,7 @@ void PagePacker::addPages(int count) {
     for (; count > 0; --count) pages_.push_back({Shelf{0, pageSize_, {{0, pageSize_}}}});
 }
 
-std::optional<PagePacker::Spot> PagePacker::take(int width, int height) {
+std::optional<PagePacker::Spot> PagePacker::take(int width, int height, int without) {
     // The shelf that wastes least height; an empty one can be cut to size and wastes nothing, but it costs room
     // for higher things, so that shelves in use are better up to an eighth more.
     Shelf* best = nullptr;
@@ -17,7 +17,7 @@ std::optional<PagePacker::Spot> PagePacker::take(int width, int height) {
     int page = 0, waste = INT_MAX;
     for (std::size_t p = 0; p < pages_.size(); ++p)
         for (Shelf& shelf : pages_[p]) {
-            if (shelf.height < height) continue;
+            if (shelf.height < height || int(p) == without) continue;
             const int wasted = empty(shelf) ? height / 8 : (shelf.height - height);
             if (wasted >= waste) continue;
             const auto fits = std::ranges::find_if(shelf.free, [&](const Span& s) { return s.width >= width; });

@@ -17,8 +17,8 @@ public:
 
     int pages() const { return int(pages_.size()); }
     void addPages(int count);
-    // Nothing where no page has room.
-    std::optional<Spot> take(int width, int height);
+    // Nothing where no page has room, but for the one that is left out.
+    std::optional<Spot> take(int width, int height, int without = -1);
     void giveBack(const Spot& spot);
 
 private:

@@ -70,7 +70,8 @@ void Renderer::findChanges(bool whole) {
     const bool direct = area == screen && whole && std::ranges::none_of(painter_.list().batches, usesStencil);
     if (direct || (kept_ && (kept_->shape.width != width_ || kept_->shape.height != height_))) kept_.reset();
     if (!direct && !kept_) {
-        kept_ = device_.makeTexture({.width = width_, .height = height_, .target = true, .shown = true});
+        kept_ =
+            device_.makeTexture({.width = width_, .height = height_, .format = PixelFormat::Screen, .target = true});
         area = screen;
     }
     const int x = int(area.x), y = int(area.y);
@@ -176,7 +177,7 @@ void Renderer::send(const Batch& batch) {
     if (batch.stencil == Stencil::Raise) abilities |= ability::Cut;
     abilities |= batch.kinds;
     // Programs are dear to make and to keep: one for boxes, one for pictures, one for all, and three without edges for
-    // what covers most pixels: insides of boxes, those of one colour, and pictures that lie on whole pixels.
+    // what covers most pixels: insides of boxes, those of one colour, and plain pictures.
     constexpr int Kinds = ability::Box | ability::Picture | ability::Mesh;
     if (const int kinds = abilities & Kinds; kinds != ability::Box && kinds != ability::Picture) abilities |= Kinds;
     if (batch.part != Batch::Part::All)
@@ -190,7 +191,7 @@ void Renderer::send(const Batch& batch) {
     const TextureUse texture{.texture = batch.texture, .levels = batch.levels};
     Draw draw;
     draw.program = program.get();
-    draw.kind = Draw::Kind::Strip;
+    draw.kind = Draw::Kind::Fan;
     draw.attributes = attributes;
     draw.count = 4;
     draw.instances = batch.count;

@@ -143,9 +143,9 @@ TEST_F(BatchTest, BoxesMaskWithoutTheStencil) {
 
 TEST_F(BatchTest, ImagesThatNeedTheirPagesStayWhereTheyAre) {
     show(std::make_shared<Image>(8, 1024));
-    show(std::make_shared<Image>(1024, 8));
+    Picture& moving = show(std::make_shared<Image>(1024, 8));
     const auto page = [&] {
-        stage.requestDraw();
+        moving.setX(moving.x() + 1);
         draw();
         return device.drawn.back().textures.front();
     };

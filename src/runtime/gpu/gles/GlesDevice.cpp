@@ -8,6 +8,7 @@
 #include <cstring>
 #include <stdexcept>
 #include <string_view>
+#include <utility>
 
 namespace rt::gpu {
 namespace {
@@ -17,12 +18,27 @@ constexpr GLenum PackedDxt1 = 0x83F1, PackedDxt5 = 0x83F3;
 // The order of a screen's colours, and its extension.
 constexpr GLenum Bgra = 0x80E1;
 
-void swapRedAndBlue(std::span<std::uint8_t> pixels) {
-    for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) std::swap(pixels[i], pixels[i + 2]);
-}
-
 void need(bool done, const char* what) {
     if (!done) throw std::runtime_error(what);
+}
+
+std::vector<std::uint8_t> withRedAndBlueSwapped(std::span<const std::uint8_t> pixels, int width, int height,
+                                                int rowPixels) {
+    const std::size_t length = std::size_t(width) * 4, row = rowPixels > 0 ? std::size_t(rowPixels) * 4 : length;
+    if (width <= 0 || height <= 0) return {};
+    need(pixels.size() >= row * std::size_t(height - 1) + length, "pixels are cut off");
+    std::vector<std::uint8_t> out(length * std::size_t(height));
+    for (int y = 0; y < height; ++y) {
+        const std::uint8_t* from = &pixels[std::size_t(y) * row];
+        std::uint8_t* to = &out[std::size_t(y) * length];
+        for (std::size_t i = 0; i < length; i += 4) {
+            std::uint32_t pixel;
+            std::memcpy(&pixel, from + i, 4);
+            pixel = (pixel & 0xFF00FF00) | (pixel & 0xFF) << 16 | (pixel >> 16 & 0xFF);
+            std::memcpy(to + i, &pixel, 4);
+        }
+    }
+    return out;
 }
 
 }  // namespace
@@ -102,9 +118,12 @@ TexturePtr GlesDevice::makeTexture(const Texture::Shape& shape) {
 
     const GLenum kind = texture->kind();
     glBindTexture(kind, texture->name.get());
-    if (shape.shown && hasBgra_)
-        glTexImage2D(kind, 0, Bgra, shape.width, shape.height, 0, Bgra, GL_UNSIGNED_BYTE, nullptr);
-    else if (shape.layers > 0)
+    if (shape.format == PixelFormat::Screen && hasBgra_) {
+        for (int level = 0; level < shape.levels; ++level)
+            glTexImage2D(kind, level, Bgra, shape.width >> level, shape.height >> level, 0, Bgra, GL_UNSIGNED_BYTE,
+                         nullptr);
+        glTexParameteri(kind, GL_TEXTURE_MAX_LEVEL, shape.levels - 1);
+    } else if (shape.layers > 0)
         glTexStorage3D(kind, shape.levels, format, shape.width, shape.height, shape.layers);
     else
         glTexStorage2D(kind, shape.levels, format, shape.width, shape.height);
@@ -143,10 +162,11 @@ void GlesDevice::fill(Texture& texture, const Spot& spot, std::span<const std::u
     const PixelRect& area = spot.area;
     GLenum format = own.shape.format == PixelFormat::Alpha ? GL_RED : GL_RGBA;
     std::vector<std::uint8_t> turned;
-    if (own.shape.format == PixelFormat::Bgra) {
-        turned.assign(pixels.begin(), pixels.end());
-        swapRedAndBlue(turned);
+    if (const bool screen = own.shape.format == PixelFormat::Screen && hasBgra_;
+        screen || own.shape.format == PixelFormat::Bgra) {
+        turned = withRedAndBlueSwapped(pixels, area.width, area.height, std::exchange(rowPixels, 0));
         pixels = turned;
+        if (screen) format = Bgra;
     }
     const GLenum kind = own.kind();
     glBindTexture(kind, own.name.get());

@@ -170,7 +170,8 @@ void GlesDevice::draw(const Draw& draw) {
     bind(static_cast<const GlesProgram&>(*draw.program), draw);
     bind(draw.attributes);
     bind(draw.textures);
-    const GLenum kind = draw.kind == Draw::Kind::Strip ? GL_TRIANGLE_STRIP : GL_TRIANGLES;
+    constexpr GLenum Kinds[] = {GL_TRIANGLES, GL_TRIANGLE_STRIP, GL_TRIANGLE_FAN};
+    const GLenum kind = Kinds[int(draw.kind)];
     const int instances = std::max(1, draw.instances);
     if (draw.indices) {
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, static_cast<const GlesBuffer*>(draw.indices)->name.get());
