@@ -41,8 +41,12 @@ MatchChallengePanel::MatchChallengePanel(const char* skin, float cellScale, floa
           },
           showAward) {
     fightButton_.clicked.connect(scope_, [this] { start(CopyMatch::challenge, 1); });
-    sweepButton_.clicked.connect(scope_, [this] { start(CopyMatch::sweep, 1); });
-    vipSweepButton_.clicked.connect(scope_, [this] { sweepThree(); });
+    sweepButton_.clicked.connect(scope_, [this] {
+        if (maySweep()) start(CopyMatch::sweep, 1);
+    });
+    vipSweepButton_.clicked.connect(scope_, [this] {
+        if (maySweep()) sweepThree();
+    });
 }
 
 void MatchChallengePanel::show(const CopyClub& club) {
@@ -71,8 +75,8 @@ void MatchChallengePanel::fill(const ChallengeTicket& ticket) {
     text("tfEnergy").setText(std::to_string(ticket.energy));
     text("tfEuro").setText(std::to_string(ticket.euro));
     text("tfExp").setText(std::to_string(ticket.exp));
-    sweepButton_.setEnabled(ticket.canSweep);
-    vipSweepButton_.setEnabled(ticket.canSweep);
+    sweepButton_.setUsable(ticket.canSweep);
+    vipSweepButton_.setUsable(ticket.canSweep);
 }
 
 // An elite club shows its best man.
@@ -90,6 +94,11 @@ void MatchChallengePanel::showOpponent() {
 void MatchChallengePanel::start(void (*match)(const CopyClub&, std::function<void()>), int challenges) {
     if (ticket_.left < challenges) return reset_.show(club_);
     match(club_, rt::bound(scope_, [this] { close(); }));
+}
+
+bool MatchChallengePanel::maySweep() const {
+    if (!ticket_.canSweep) SimpleTips::showTips("先拿下这里的全部星星，才能扫荡");
+    return ticket_.canSweep;
 }
 
 void MatchChallengePanel::sweepThree() {

@@ -25,6 +25,7 @@ private:
     void onOpen() override;
     void refresh() override;
     void start(void (*match)(const CopyClub&, std::function<void()>), int challenges);
+    bool maySweep() const;
     void sweepThree();
 
     CopyClub club_;
