@@ -3,6 +3,7 @@
 #include "data/ThemeColour.h"
 #include "ui/guide/GuideMoment.h"
 #include "ui/tips/ItemTips.h"
+#include "ui/tips/SimpleTips.h"
 
 namespace korvale {
 namespace {
@@ -87,7 +88,14 @@ void StarCardSelectPanel::showNeeds() {
     text("playerNumTxt").setText(fmt::format("{}/ {}", chosen, needs_.players));
     const bool starCards = starCards_.show(needs_.starCards), stageCards = stageCards_.show(needs_.stageCards);
     const bool euro = BagData::instance().hasEnough(goods::Euro, needs_.euro);
-    upBtn_.setEnabled(starCards && stageCards && euro && chosen >= needs_.players);
+    isChosen_ = chosen >= needs_.players;
+    upBtn_.setEnabled(starCards && stageCards);
+    upBtn_.setUsable(isChosen_ && euro);
+}
+
+bool StarCardSelectPanel::isReady() const {
+    if (!isChosen_) SimpleTips::showTips("先选好要投入的球员");
+    return isChosen_;
 }
 
 }  // namespace korvale

@@ -28,10 +28,11 @@ private:
     void onOpen() override;
     void chosen(int index) override;
     std::int32_t cost() const override { return needs_.euro; }
-    bool isReady() const override { return true; }  // its button can't be pressed before
+    bool isReady() const override;
     void showNeeds();
 
     GrowthRules::Needs needs_;
+    bool isChosen_ = false;  // whoever is given for it
     NeedView starCards_, stageCards_;
     std::optional<HButton> scoutBtn_;  // of the frame that the step shows
 };
