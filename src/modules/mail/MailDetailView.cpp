@@ -13,29 +13,30 @@ MailDetailView::MailDetailView() : PopUpPanel("assets.mail.MailDetailSkin") {
 }
 
 void MailDetailView::open(const MailInfo& mail) {
+    constexpr float bareLower = 120, bareButton = 192;
     mailId_ = mail.id;
     isRead_ = mail.isRead;
     const bool bare = mail.items.empty();
-    const float lower = bare ? 120 : 0;
+    const float lower = bare ? bareLower : 0;
     text("letter/titleTxt").setText(mail.title);
-    page_.setViewport({616, 232 + lower});
+    page_.setViewport({page.x, page.y + lower});
     write(mail.content);
     goods_.setData(mail.items);
     part("pocket/taken").setVisible(mail.isRead && !bare);
 
     // Without goods the pocket is lower and the sheet longer; the letter comes out once the pocket stands.
     part("back").setY(lower);
-    part("pocket").setY(300 + lower);
-    part("pocket/okBtn").setY(bare ? 192 : 245);
+    part("pocket").setY(pocketY_ + lower);
+    part("pocket/okBtn").setY(bare ? bareButton : buttonY_);
     part("letter/longer").setVisible(bare);
-    part("letter").setY(300);
+    part("letter").setY(pocketY_);
     part("letter").setVisible(false);
     PopUpPanel::open();
 }
 
 void MailDetailView::onOpened() {
     part("letter").setVisible(true);
-    rt::tweens().to(moving_, part("letter"), 0.3, {{Property::Y, 40}}, {.ease = rt::Ease::BackOut});
+    rt::tweens().to(moving_, part("letter"), 0.3, {{Property::Y, letterY_}}, {.ease = rt::Ease::BackOut});
 }
 
 // Up to six lines are written large; more are smaller, and scroll.

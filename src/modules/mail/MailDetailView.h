@@ -24,11 +24,14 @@ private:
     void write(const std::string& content);
     void confirm();
 
+    static constexpr rt::Point page{616, 232};
+
     std::int32_t mailId_ = 0;
     bool isRead_ = false;
     rt::TextField& content_ = text("letter/contentHolder/contentTxt");
-    ScrollView page_{content_, {616, 232}};
+    ScrollView page_{content_, page};
     HButton okBtn_{clip("pocket/okBtn")}, corner_{clip("letter/closeBtn")};
+    const float letterY_ = part("letter").y(), pocketY_ = part("pocket").y(), buttonY_ = okBtn_.y();
     ScrollList<ItemCell, GoodsInfo, &GoodsInfo::id> goods_{
         clip("pocket/goodsList"),
         {.way = ListLook::Way::Across, .padding = 12, .selectable = false, .showPageDots = false},

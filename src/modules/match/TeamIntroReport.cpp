@@ -18,6 +18,10 @@ namespace korvale {
 namespace {
 
 constexpr rt::Millis homeAt{300}, awayAt{600}, raisedAt{1900}, listsAt{2200}, overAt{5200};
+// The crests: outside in the tunnel, then on the slabs.
+constexpr float homeOutside = 190, awayOutside = 1090, tunnelY = 250;
+constexpr rt::Point homeSlab{470, 88}, awaySlab{810, 88};
+constexpr float crestOnSlab = 0.9f;
 
 // Where a position code stands: how far from the own goal (0) to the middle line (1), and from the left wing to the
 // right one.
@@ -42,10 +46,13 @@ const Position* positionOf(const std::string& code) {
 
 // On the pitch as it is seen from the stand.
 rt::Point placeOf(const Position& position, bool home) {
+    constexpr float middle = 640, farWing = 232, wingToWing = 440;
+    constexpr float nearLine = 690, depth = 484, nearHalf = 604,
+                    narrows = 52;  // of the pitch: half as wide, farther off
     const float across = home ? position.across : 1 - position.across;
-    const float y = 232 + 440 * across;
-    const float half = 604 - 52 * (690 - y) / 484;
-    return {640 + (home ? -1 : 1) * (1 - position.way) * half, y};
+    const float y = farWing + wingToWing * across;
+    const float half = nearHalf - narrows * (nearLine - y) / depth;
+    return {middle + (home ? -1 : 1) * (1 - position.way) * half, y};
 }
 
 }  // namespace
@@ -58,8 +65,8 @@ TeamIntroReport::TeamIntroReport(const MatchData& match) : match_(match) {
     dress("guestCaptain/man/", match_.awayTeam.kit);
     ground_.skin().playOnce();
     const auto at = [this](rt::Millis time, auto step) { rt::frames().after(scope_, time, step); };
-    at(homeAt, [this] { showTeam(match_.homeTeam, 190); });
-    at(awayAt, [this] { showTeam(match_.awayTeam, 1090); });
+    at(homeAt, [this] { showTeam(match_.homeTeam, homeOutside); });
+    at(awayAt, [this] { showTeam(match_.awayTeam, awayOutside); });
     at(raisedAt, [this] { leaveTunnel(); });
     at(listsAt, [this] {
         showEleven(homeList_, match_.homeTeam);
@@ -88,7 +95,7 @@ void TeamIntroReport::dress(std::string_view captain, const PlayerClothVo& kit) 
 void TeamIntroReport::showTeam(const MatchTeamData& team, float x) {
     BaseView& panel = *teams_.emplace_back(std::make_unique<BaseView>("com.fight.animation.team"));
     panel.placeIn(*skin_);
-    panel.setPosition(x, 250);
+    panel.setPosition(x, tunnelY);
     panel.text("teamName/tfName").setText(team.teamName);
     rt::Picture& place = panel.picture("teamLogo/icon");
     logos_.push_back(std::make_unique<PictureSlot>(place));
@@ -102,14 +109,14 @@ void TeamIntroReport::leaveTunnel() {
     slabs_.text("guest/guestName").setText(match_.awayTeam.teamName);
     slabs_.placeIn(*skin_);
     slabs_.skin().playOnce();
-    float x = 470;
+    rt::Point slab = homeSlab;
     for (const auto& team : teams_) {
         skin_->bringToTop(team->content());
         team->part("teamName").setVisible(false);
         rt::tweens().to(scope_, team->content(), 0.3,
-                        {{rt::Property::X, x}, {rt::Property::Y, 88}, {rt::Property::Scale, 0.9}},
+                        {{rt::Property::X, slab.x}, {rt::Property::Y, slab.y}, {rt::Property::Scale, crestOnSlab}},
                         {.ease = rt::Ease::BackOut});
-        x = 810;
+        slab = awaySlab;
     }
 }
 

@@ -52,7 +52,7 @@ void FlipPanel::show(const wire::LootObtainMsg& reward, Gains::Hold hold) {
 
 void FlipPanel::onOpen() {
     turning_.end();
-    turned_ = flag_ = false;
+    turned_ = allTurned_ = false;
     btnCancel_.setLabel("任意翻牌");
     for (std::size_t i = 0; i < icons_.size(); ++i) {
         rt::DisplayObject &front = part(cardName(i) + "/front"), &back = part(cardName(i) + "/back");
@@ -63,7 +63,7 @@ void FlipPanel::onOpen() {
     }
     part("light").setVisible(false);
     part("beam").setVisible(true);
-    part("ball").setPosition(640, 536);
+    part("ball").setPosition(ballHome_);
     part("ball").setScale(1);
     breathe(0);
     guideAt(GuideMoment::CardsDealt, content());
@@ -90,7 +90,7 @@ void FlipPanel::onClose() {
 }
 
 void FlipPanel::press() {
-    if (flag_)
+    if (allTurned_)
         close();
     else
         turn(below(icons_.size()));
@@ -100,14 +100,15 @@ void FlipPanel::press() {
 void FlipPanel::turn(std::size_t index) {
     if (std::exchange(turned_, true)) return;
     stopBreathing();
-    const float x = part(cardName(index)).x();
+    const rt::Point card = part(cardName(index)).position();
+    const float x = card.x;
     rt::DisplayObject& ball = part("ball");
-    rt::tweens().to(turning_, ball, 0.2, {{rt::Property::X, x}, {rt::Property::Y, 335}, {rt::Property::Scale, 0.7}},
+    rt::tweens().to(turning_, ball, 0.2, {{rt::Property::X, x}, {rt::Property::Y, card.y}, {rt::Property::Scale, 0.7}},
                     {.onEnd = [this, x, &ball] {
                         part("light").setX(x);
                         part("light").setVisible(true);
                         part("beam").setVisible(false);
-                        rt::tweens().to(turning_, ball, 0.3, {{rt::Property::Y, 536}, {rt::Property::Scale, 1}},
+                        rt::tweens().to(turning_, ball, 0.3, {{rt::Property::Y, ballHome_.y}, {rt::Property::Scale, 1}},
                                         {.ease = rt::Ease::QuadIn});
                     }});
     uncover(index, reward_.src_id(), reward_.count(), true);
@@ -118,7 +119,7 @@ void FlipPanel::turn(std::size_t index) {
             const FlipReward& decoy = drawDecoy();
             uncover(i, decoy.id, decoy.least, false);
         }
-        flag_ = true;
+        allTurned_ = true;
         guideAt(GuideMoment::CardsTurned, content());
         btnCancel_.setLabel("确定");
     });

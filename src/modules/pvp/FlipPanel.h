@@ -36,7 +36,8 @@ private:
     std::array<std::shared_ptr<IconBitmap>, 3> icons_;  // on the cards
     wire::LootObtainMsg reward_;
     Gains::Hold hold_;
-    bool turned_ = false, flag_ = false;  // a card has been; all have been
+    bool turned_ = false, allTurned_ = false;  // a card has been; all have been
+    const rt::Point ballHome_ = part("ball").position();
     rt::Scope turning_, breathing_;
 };
 

@@ -64,7 +64,7 @@ void MainTaskItemView::show(const TaskPtr& task, bool isFirst) {
 
 // The ring and the number, which stand beside the sign together with what the task asks for.
 void MainTaskItemView::showStep(bool isComplete) {
-    constexpr float middle = 122, radius = 40;
+    constexpr float middle = 122, radius = 40, oneLine = 27, room = 60;
     rt::Shape& ring = shape("ring");
     ring.clear();
     const double share = task_->maxStep > 0 ? double(task_->currStep) / task_->maxStep : 0;
@@ -73,8 +73,8 @@ void MainTaskItemView::showStep(bool isComplete) {
     rt::TextField &about = text("txtYaoqiu"), &step = text("stepTxt");
     step.setText(fmt::format("{}/{}", std::min(task_->currStep, task_->maxStep), task_->maxStep));
     step.setTextColour(isComplete ? themeColour("hi") : themeColour("text"));
-    TextFieldTool::fitLetters(about, 27, {{20, 26}, {18, 23}});  // one line, or else two
-    if (about.textHeight() > 27) TextFieldTool::fitLetters(about, 60, {{20, 26}, {18, 23}, {16, 20}});
+    TextFieldTool::fitLetters(about, oneLine, {{20, 26}, {18, 23}});
+    if (about.textHeight() > oneLine) TextFieldTool::fitLetters(about, room, {{20, 26}, {18, 23}, {16, 20}});
     about.setY(middle - (about.textHeight() + step.height()) / 2);
     step.setY(about.y() + about.textHeight());
 }
