@@ -1,5 +1,7 @@
 #include "data/league/PVPLeagueData.h"
 
+#include "data/squad/FightCapacityUtil.h"
+#include "data/squad/FormationData.h"
 #include "data/user/UserData.h"
 
 #include <algorithm>
@@ -11,6 +13,14 @@ namespace {
 
 std::string nameAt(std::span<const char* const> names, std::int32_t index) {
     return index >= 0 && std::size_t(index) < names.size() ? names[std::size_t(index)] : "";
+}
+
+// Tires the players as the server books it: who plays gets tired, who sits on the bench recovers.
+void tire(const LineupInfo& lineup) {
+    for (const PlayerPtr& player : lineup.players)
+        if (player) player->vit = FightCapacityUtil::afterMatch(player->vit);
+    for (const PlayerPtr& player : lineup.benchPlayers)
+        if (player) player->vit = FightCapacityUtil::afterRest(player->vit);
 }
 
 }  // namespace
@@ -62,6 +72,16 @@ bool PVPLeagueData::isSigned() const {
 void PVPLeagueData::requestPlace(Done done) {
     ask(
         wire::CurrentLeagueInfoReqMsg(), [](const wire::CurrentLeagueInfoRspMsg&) {}, std::move(done));
+}
+
+void PVPLeagueData::challenge(SuperLeague::Challenge kind, std::int32_t opponent, Played played) {
+    wire::PVPLeaguePreChallengeReqMsg request;
+    request.set_type(kind);
+    request.set_t_id(opponent);
+    const auto book = [](const wire::PVPLeaguePreChallengeRspMsg&) {
+        if (const LineupInfo* lineup = FormationData::instance().superLeagueLineup()) tire(*lineup);
+    };
+    askToSee<wire::PVPLeaguePreChallengeRspMsg>(request, book, std::move(played));
 }
 
 }  // namespace korvale

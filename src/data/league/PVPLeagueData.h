@@ -39,6 +39,10 @@ public:
     LeaguePhase phase() const;
     void requestPlace(Done done = {});
 
+    // A match that tires the eleven; see askToSee().
+    using Played = std::function<void(std::int32_t errCode, const wire::PVPLeaguePreChallengeRspMsg* match)>;
+    void challenge(SuperLeague::Challenge kind, std::int32_t opponent, Played played);
+
     // What the server has told last: the own match that is next or was played last, the own league, and who has signed
     // up until when.
     const wire::PVPLeagueCurrentMatchRspMsg& currentMatch() const { return currentMatch_; }

@@ -1,7 +1,5 @@
 #include "modules/league/LeagueMatch.h"
 
-#include "data/squad/FightCapacityUtil.h"
-#include "data/squad/FormationData.h"
 #include "data/user/UserData.h"
 #include "modules/match/MatchPlayManager.h"
 #include "modules/result/ResultPanel.h"
@@ -10,38 +8,13 @@
 
 namespace korvale {
 
-namespace {
-
-// Tires the players as the server books it: who plays gets tired, who sits on the bench recovers.
-void tire(const LineupInfo& lineup) {
-    for (const PlayerPtr& player : lineup.players)
-        if (player) player->vit = FightCapacityUtil::afterMatch(player->vit);
-    for (const PlayerPtr& player : lineup.benchPlayers)
-        if (player) player->vit = FightCapacityUtil::afterRest(player->vit);
-}
-
-}  // namespace
-
 void LeagueMatch::tellCondition() {
     ResultPanel::instance().closeCallback = rt::bound(scope_, [this] { energy_.open(); });
 }
 
-void LeagueMatch::challenge(SuperLeague::Challenge kind, std::int32_t opponent, std::function<void()> played) {
-    wire::PVPLeaguePreChallengeReqMsg request;
-    request.set_type(kind);
-    request.set_t_id(opponent);
-    const auto book = [] {
-        if (const LineupInfo* lineup = FormationData::instance().superLeagueLineup()) tire(*lineup);
-    };
-    // Without an answer the match may have been played all the same.
-    CallOptions options{.failed = [played](const CallFailure&) { played(); },
-                        .late =
-                            [book, played](const Message&) {
-                                book();
-                                played();
-                            }};
-    const auto watch = [this, book, played](const wire::PVPLeaguePreChallengeRspMsg& match) {
-        book();
+void LeagueMatch::challenge(SuperLeague::Challenge kind, std::int32_t opponent, const Rival& rival,
+                            std::function<void()> played) {
+    const auto watch = [this, played](const wire::PVPLeaguePreChallengeRspMsg& match) {
         UserData::instance().isLeague = true;
         MatchPlayManager::instance().playBattle(
             match.battle_id(),
@@ -56,7 +29,13 @@ void LeagueMatch::challenge(SuperLeague::Challenge kind, std::int32_t opponent, 
                       }),
             match);
     };
-    net().call(scope_, request, watch, std::move(options));
+    // Without an answer the match may have been played all the same.
+    const auto answered = [watch, played, rival](std::int32_t errCode, const wire::PVPLeaguePreChallengeRspMsg* match) {
+        if (errCode == 0) return watch(*match);
+        played();
+        if (errCode == afterAll) tellLateResult(rival, match->left_score(), match->right_score(), match->star_count());
+    };
+    PVPLeagueData::instance().challenge(kind, opponent, rt::bound(scope_, answered));
 }
 
 void LeagueMatch::replay(const std::string& battleId) {

@@ -12,7 +12,8 @@ namespace korvale {
 class LeagueMatch {
 public:
     // `played` is told when the match has been seen.
-    void challenge(SuperLeague::Challenge kind, std::int32_t opponent, std::function<void()> played);
+    void challenge(SuperLeague::Challenge kind, std::int32_t opponent, const Rival& rival,
+                   std::function<void()> played);
     void replay(const std::string& battleId);
 
 private:

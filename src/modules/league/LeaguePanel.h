@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/league/PVPLeagueData.h"
+#include "data/match/ResultSummary.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/util/Countdown.h"
 #include "ui/view/BaseView.h"
@@ -32,7 +33,7 @@ public:
 // A page of the season. Each fills the same place and asks for what it shows.
 class LeaguePanel : public BaseView {
 public:
-    rt::Signal<SuperLeague::Challenge, std::int32_t> challenged;  // with the opponent's id
+    rt::Signal<SuperLeague::Challenge, std::int32_t, const Rival&> challenged;  // with the opponent's id
 
     using BaseView::BaseView;
     virtual void enter() = 0;
