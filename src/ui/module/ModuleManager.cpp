@@ -15,8 +15,16 @@
 namespace korvale {
 
 namespace {
+
 constexpr const char* bundleFailed = "资源加载失败，请重试";
+
+std::unique_ptr<IModule> make(const ModuleConfigInfo& config) {
+    const auto skin = rt::library().create(config.skinPath);
+    skin->setName(config.id);
+    return ModuleManager::classes().at(config.enterClass)({config.id, skin});
 }
+
+}  // namespace
 
 std::map<std::string, ModuleManager::Make, std::less<>>& ModuleManager::classes() {
     static std::map<std::string, Make, std::less<>> all;
@@ -57,17 +65,12 @@ void ModuleManager::fail(Place& place, const std::string& why, const std::string
 }
 
 void ModuleManager::create(const std::string& id, Place& place) {
-    const ModuleConfigInfo& config = *GameConfigManager::instance().module(id);
-    std::unique_ptr<IModule> module;
-    try {
-        const auto skin = rt::library().create(config.skinPath);
-        skin->setName(id);
-        module = classes().at(config.enterClass)({id, skin});
-    } catch (const std::exception& e) {
-        return fail(place, id + ": " + e.what());
-    }
+    if (!place.module) try {
+            place.module = make(*GameConfigManager::instance().module(id));
+        } catch (const std::exception& e) {
+            return fail(place, id + ": " + e.what());
+        }
     place.loading = false;
-    place.module = std::move(module);
     place.module->setData(std::exchange(place.data, {}));
     if (const std::string back = std::exchange(place.returnModule, ""); !back.empty())
         place.module->setReturnModule(back);
@@ -141,15 +144,24 @@ void ModuleManager::leaveWith(std::string_view from, std::string_view id, const 
     });
 }
 
-// Changes screens once the next one can come. What the player sees stays until then, and for good when it can't.
+// Changes screens once the next one is made, so that no frame lies between them. What the player sees stays until then,
+// and for good when it can't come.
 void ModuleManager::whenItCanCome(std::string_view id, std::function<void()> change) {
     if (!isBuilt(id)) return open(id);  // says so
     switching_.end();
-    const std::string& bundle = GameConfigManager::instance().module(id)->sourceSwf;
-    if (bundle.empty()) return change();
-    SWFBytesLoader::instance().load(switching_, bundle, [this, change](const std::string& error) {
-        error.empty() ? change() : tip.emit(bundleFailed);
-    });
+    const ModuleConfigInfo& config = *GameConfigManager::instance().module(id);
+    const auto come = [this, &config, change = std::move(change)](const std::string& error) {
+        if (!error.empty()) return tip.emit(bundleFailed);
+        Place& place = places_[config.id];
+        if (!place.module) try {
+                place.module = make(config);
+            } catch (const std::exception& e) {
+                return fail(place, config.id + ": " + e.what());
+            }
+        change();
+    };
+    if (config.sourceSwf.empty()) return come("");
+    SWFBytesLoader::instance().load(switching_, config.sourceSwf, come);
 }
 
 }  // namespace korvale
