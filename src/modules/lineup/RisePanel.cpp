@@ -1,6 +1,7 @@
 #include "modules/lineup/RisePanel.h"
 
 #include "data/LateNews.h"
+#include "data/ThemeColour.h"
 #include "data/squad/FormationData.h"
 #include "data/tables/squad/FormationConfig.h"
 #include "data/tables/squad/TacticsConfig.h"

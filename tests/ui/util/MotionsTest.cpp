@@ -25,7 +25,8 @@ TEST(Motions, WhatSwingsComesHomeEvenIfItIsPushedAgainOnItsWay) {
     auto& card = game.director.getLayer(layer::modules).add(rt::make<rt::Container>());
     int turned = 0;
     const auto push = [&] {
-        swing(game.scope, card, {.property = rt::Property::ScaleX, .there = 0, .time = 0.2, .turned = [&] { ++turned; }});
+        swing(game.scope, card,
+              {.property = rt::Property::ScaleX, .there = 0, .time = 0.2, .turned = [&] { ++turned; }});
     };
     push();
     game.run(rt::Seconds(0.1));
