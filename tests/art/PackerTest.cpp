@@ -14,6 +14,7 @@ namespace korvale::packer {
 namespace {
 
 namespace fs = std::filesystem;
+using Packing = pictures::Canvas::Packing;
 
 TEST(Font, IsSlimAndDrawsTheSameLetters) {
     const std::string file = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc", slim = slimFont(file);
@@ -39,12 +40,12 @@ struct PackerTest : testing::Test {
     PackerTest() { fs::create_directories(place); }
     ~PackerTest() override { fs::remove_all(place); }
 
-    std::shared_ptr<rt::Bundle> pack(const std::string& symbols) {
+    std::shared_ptr<rt::Bundle> pack(const std::string& symbols, Packing packing = Packing::Fast) {
         std::ofstream(place / "sheet.svg")
             << "<svg xmlns='http://www.w3.org/2000/svg'><defs>" << symbols << "</defs></svg>";
         Bundle bundle(rt::sourceFolder() + "/art/library");
         bundle.add(place / "sheet.svg");
-        bundle.write(place / "out.zip");
+        bundle.write(place / "out.zip", packing);
         return std::make_shared<rt::Bundle>("out", *rt::readFile(place / "out.zip"));
     }
     std::string fault(const std::string& symbols) {
@@ -78,6 +79,24 @@ TEST_F(PackerTest, SymbolsBecomePicturesAtTwiceTheirSize) {
     EXPECT_EQ(pixel(red, 0, 0), (std::array{255, 0, 0, 255}));
     EXPECT_EQ(pixel(red, 19, 19), (std::array{255, 0, 0, 255}));
     EXPECT_EQ(red.image->pixelWidth(), 20) << "what a symbol draws outside stays outside";
+}
+
+TEST_F(PackerTest, SmallPicturesLookTheSame) {
+    constexpr const char* symbols[] = {
+        "<radialGradient id='halo'><stop offset='0' stop-color='#FFD940'/>"
+        "<stop offset='1' stop-color='#2B60FF' stop-opacity='0'/></radialGradient>"
+        "<symbol id='shown' viewBox='0 0 200 200'><circle cx='100' cy='100' r='100' fill='url(#halo)'/></symbol>",
+        "<symbol id='shown' viewBox='0 0 96 96'><use href='#icon.mail' width='96' height='96'/></symbol>"};
+    for (const char* symbol : symbols) {
+        const auto whole = pack(symbol)->picture("shown");
+        const auto size = fs::file_size(place / "out.zip");
+        const auto small = pack(symbol, Packing::Small)->picture("shown");
+        EXPECT_LE(fs::file_size(place / "out.zip"), size);
+        int most = 0;
+        for (std::size_t i = 0; i < whole->pixels().size(); ++i)
+            most = std::max(most, std::abs(whole->pixels()[i] - small->pixels()[i]));
+        EXPECT_LE(most, 8);
+    }
 }
 
 TEST_F(PackerTest, FaultsNameTheFile) {

@@ -7,7 +7,7 @@
 
 namespace korvale::composer {
 
-inline constexpr int rate = 44'100;
+inline constexpr int rate = 48'000;  // as the client mixes them
 inline constexpr double turn = 2 * std::numbers::pi;
 
 // Shapes over the time t in seconds.

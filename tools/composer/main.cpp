@@ -20,10 +20,10 @@ using namespace korvale::composer;
 struct Piece {
     const char* name;
     Tape (*play)();
-    double packed = .8;  // how small the file gets, 0 to 1
+    double packed = .92;  // how small the file gets, 0 to 1
 };
-constexpr double well = .6;  // for sounds that are short
-constexpr Piece pieces[]{{"bgNew", music},
+constexpr double well = .85;  // for sounds that are short
+constexpr Piece pieces[]{{"bgNew", music, .83},
                          {"sound.BtnClick", click},
                          {"Sound_Game_Bg1", murmur},
                          {"Sound_Game_Bg2", calls},
@@ -44,14 +44,21 @@ float bent(float sample) {
     return over <= 0 ? sample : std::copysign(straight + rest * std::tanh(over / rest), sample);
 }
 
-// MP3 for two ears, or WAV for one.
+int formatOf(const std::filesystem::path& path) {
+    const std::string kind = path.extension();
+    return kind == ".wav"   ? SF_FORMAT_WAV | SF_FORMAT_PCM_16
+           : kind == ".ogg" ? SF_FORMAT_OGG | SF_FORMAT_OPUS
+                            : SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III;
+}
+
+// OGG or MP3 for two ears, WAV for one.
 bool write(const Piece& piece, const std::filesystem::path& path) {
     const bool wav = path.extension() == ".wav";
     const Tape tape = piece.play();
     SF_INFO format{};
     format.samplerate = rate;
     format.channels = wav ? 1 : 2;
-    format.format = wav ? SF_FORMAT_WAV | SF_FORMAT_PCM_16 : SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III;
+    format.format = formatOf(path);
     SNDFILE* file = sf_open(path.c_str(), SFM_WRITE, &format);
     if (!file) return false;
     double packed = piece.packed;

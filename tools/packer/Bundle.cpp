@@ -6,10 +6,14 @@
 #include <fmt/format.h>
 #include <pugixml.hpp>
 #include <zip.h>
+#include <zstd.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cmath>
+#include <future>
 #include <stdexcept>
+#include <thread>
 
 namespace korvale::packer {
 namespace {
@@ -54,6 +58,29 @@ void checkUses(const std::filesystem::path& file, const pictures::Drawings& draw
     }
 }
 
+std::string zstd(std::string_view data) {
+    constexpr int smallest = 19;
+    std::string packed(ZSTD_compressBound(data.size()), 0);
+    const std::size_t size = ZSTD_compress(packed.data(), packed.size(), data.data(), data.size(), smallest);
+    if (ZSTD_isError(size)) throw std::runtime_error(ZSTD_getErrorName(size));
+    packed.resize(size);
+    return packed;
+}
+
+// The answers of make(0), make(1) …, worked out by several threads.
+template <class Make>
+std::vector<std::string> besideEachOther(std::size_t count, Make make) {
+    std::vector<std::string> answers(count);
+    std::atomic<std::size_t> next = 0;
+    std::vector<std::future<void>> threads;
+    for (unsigned i = 0; i < std::thread::hardware_concurrency(); ++i)
+        threads.push_back(std::async(std::launch::async, [&] {
+            for (std::size_t at; (at = next++) < count;) answers[at] = make(at);
+        }));
+    for (auto& thread : threads) thread.get();
+    return answers;
+}
+
 }  // namespace
 
 void Bundle::add(const std::filesystem::path& file) {
@@ -85,7 +112,7 @@ void Bundle::addSheet(const std::filesystem::path& file) {
     }
 }
 
-void Bundle::write(const std::filesystem::path& zip) const {
+void Bundle::write(const std::filesystem::path& zip, pictures::Canvas::Packing packing) const {
     pictures::Drawings drawings(drawings_);
     for (const auto& sheet : sheets_) {
         if (sheet.parent_path() == drawings_) continue;
@@ -97,22 +124,24 @@ void Bundle::write(const std::filesystem::path& zip) const {
     }
     for (const auto& sheet : sheets_) checkUses(sheet, drawings);
 
+    const std::vector<std::string> files = besideEachOther(pictures_.size(), [&](std::size_t i) {
+        const auto& [name, width, height, png] = pictures_[i];
+        if (!png.empty()) return pictures::Canvas::fromPng(png).webp(packing);
+        return drawings
+            .draw(fmt::format("<use href='#{}' fill='#F4F7FA' color='#2BD98A' width='{}' height='{}'/>", name, width,
+                              height),
+                  fmt::format("0 0 {} {}", width, height), width, height)
+            .webp(packing);
+    });
+
     ZipWriter out(zip);
-    for (const auto& [name, width, height, png] : pictures_) {
-        pictures::Canvas canvas(width, height);
-        if (png.empty())
-            canvas =
-                drawings.draw(fmt::format("<use href='#{}' fill='#F4F7FA' color='#2BD98A' width='{}' height='{}'/>",
-                                          name, width, height),
-                              fmt::format("0 0 {} {}", width, height), width, height);
-        else
-            canvas.lay(pictures::Canvas::fromPng(png), 0, 0);
-        out.add(name + ".webp", canvas.webp(), false);
-    }
+    for (std::size_t i = 0; i < files.size(); ++i) out.add(pictures_[i].name + ".webp", files[i], false);
     for (const auto& file : plain_) {
         const std::string kind = file.extension();
-        const bool font = kind == ".ttf" || kind == ".ttc";
-        out.add(file.filename(), font ? slimFont(file) : pictures::readText(file), font || kind == ".xml");
+        if (kind == ".ttf" || kind == ".ttc")
+            out.add(file.stem().string() + ".ttf.zst", zstd(slimFont(file)), false);
+        else
+            out.add(file.filename(), pictures::readText(file), kind == ".xml");
     }
 }
 

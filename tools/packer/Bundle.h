@@ -1,5 +1,7 @@
 #pragma once
 
+#include "tools/pictures/Canvas.h"
+
 #include <filesystem>
 #include <string>
 #include <vector>
@@ -16,7 +18,7 @@ public:
     // each <symbol> is a picture named by its id, as large as its viewBox unless it says otherwise. A PNG file is a
     // picture named by the file, drawn at twice its size.
     void add(const std::filesystem::path& file);
-    void write(const std::filesystem::path& zip) const;
+    void write(const std::filesystem::path& zip, pictures::Canvas::Packing packing) const;
 
 private:
     struct Picture {

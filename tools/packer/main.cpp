@@ -1,18 +1,20 @@
-// korvale-pack BUNDLE.zip PARTS FILE…: makes an asset bundle from its skins, pictures and sounds. PARTS is the
-// folder with the drawings that the pictures use.
+// korvale-pack fast|small BUNDLE.zip PARTS FILE…: makes an asset bundle from its skins, pictures and sounds. PARTS is
+// the folder with the drawings that the pictures use.
 #include "tools/packer/Bundle.h"
 
 #include <cstdio>
 #include <exception>
+#include <string_view>
 
 int main(int count, char** arguments) try {
-    if (count < 4) {
-        std::fputs("korvale-pack BUNDLE PARTS FILE…\n", stderr);
+    if (count < 5) {
+        std::fputs("korvale-pack fast|small BUNDLE PARTS FILE…\n", stderr);
         return 2;
     }
-    korvale::packer::Bundle bundle(arguments[2]);
-    for (int i = 3; i < count; ++i) bundle.add(arguments[i]);
-    bundle.write(arguments[1]);
+    korvale::packer::Bundle bundle(arguments[3]);
+    for (int i = 4; i < count; ++i) bundle.add(arguments[i]);
+    using enum korvale::pictures::Canvas::Packing;
+    bundle.write(arguments[2], std::string_view(arguments[1]) == "small" ? Small : Fast);
 } catch (const std::exception& e) {
     std::fprintf(stderr, "%s\n", e.what());
     return 1;

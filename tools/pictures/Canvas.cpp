@@ -3,11 +3,123 @@
 #include <cairo.h>
 #include <webp/encode.h>
 
+#include <algorithm>
+#include <array>
 #include <cstdint>
+#include <cstdlib>
+#include <new>
 #include <stdexcept>
 #include <vector>
 
 namespace korvale::pictures {
+namespace {
+
+// The product of a colour and its alpha, as the client's reader works it out.
+std::uint8_t product(unsigned colour, unsigned alpha) {
+    return std::uint8_t((colour * alpha + 127) / 255);
+}
+
+// Writes one picture as WebP in several ways.
+class Coder {
+public:
+    explicit Coder(const Canvas& canvas) : width_(canvas.width()), height_(canvas.height()) {
+        takeColours(canvas.surface());
+        if (!WebPPictureInit(&picture_)) throw std::runtime_error("another version of WebP");
+        picture_.use_argb = 1;
+        picture_.width = width_;
+        picture_.height = height_;
+        if (!WebPPictureImportRGBA(&picture_, plain_.data(), width_ * 4)) throw std::bad_alloc();
+    }
+    ~Coder() { WebPPictureFree(&picture_); }
+    Coder(const Coder&) = delete;
+    Coder& operator=(const Coder&) = delete;
+
+    std::string whole() { return write(lossless()); }
+    // Edges stay as they are; among others that differ from it, a colour moves by 4 of 255 at most. To try all ways
+    // takes ten times as long, and is for flat drawings.
+    std::string sharp(bool allWays) {
+        WebPConfig config = lossless();
+        config.near_lossless = 60;
+        if (allWays) config.quality = 100, config.method = 6;
+        return write(config);
+    }
+    // As photographs are written. The last way, since the picture's colours are changed by it.
+    std::string painted() {
+        WebPConfig config;
+        WebPConfigInit(&config);
+        config.quality = 95;
+        config.use_sharp_yuv = 1;
+        return write(config);
+    }
+    // Whether it fills its place, as grounds do, or nowhere has an edge, as light, glow and mist. Not in the dark,
+    // where a photograph's shades would be seen.
+    bool isGround() const {
+        constexpr int edge = 30, dark = 60;  // of 255
+        const auto meet = [this](std::size_t a, std::size_t b) {
+            const int alpha = std::min(plain_[a + 3], plain_[b + 3]);
+            for (std::size_t c = 0; c < 3; ++c)
+                if (std::abs(plain_[a + c] - plain_[b + c]) * alpha > edge * 255) return true;
+            return false;
+        };
+        const std::size_t row = std::size_t(width_) * 4;
+        bool filled = true, soft = true;
+        std::size_t light = 0;
+        for (std::size_t i = 0; i < plain_.size() && (filled || soft); i += 4) {
+            filled = filled && plain_[i + 3] == 255;
+            light += plain_[i + 1];
+            soft = soft && !((i + 4) % row != 0 && meet(i, i + 4)) && !(i + row < plain_.size() && meet(i, i + row));
+        }
+        return soft || (filled && light > plain_.size() / 4 * dark);
+    }
+
+private:
+    static WebPConfig lossless() {
+        WebPConfig config;
+        WebPConfigInit(&config);
+        config.lossless = 1;
+        config.quality = 70;
+        return config;
+    }
+
+    // Memory has colours multiplied by their alpha, the file plain ones. Where several give the same product, that of
+    // the pixel before packs best.
+    void takeColours(cairo_surface_t* surface) {
+        cairo_surface_flush(surface);
+        const unsigned char* rows = cairo_image_surface_get_data(surface);
+        const int stride = cairo_image_surface_get_stride(surface);
+        plain_.reserve(std::size_t(width_) * std::size_t(height_) * 4);
+        std::array<std::uint8_t, 3> last{};
+        for (int y = 0; y < height_; ++y) {
+            const auto* row = reinterpret_cast<const std::uint32_t*>(rows + std::ptrdiff_t(y) * stride);
+            for (int x = 0; x < width_; ++x) {
+                const std::uint32_t pixel = row[x], alpha = pixel >> 24;
+                for (std::size_t c = 0; c < last.size(); ++c) {
+                    const std::uint32_t colour = pixel >> (16 - 8 * c) & 255;
+                    if (product(last[c], alpha) != colour) last[c] = std::uint8_t((colour * 255 + alpha / 2) / alpha);
+                    plain_.push_back(last[c]);
+                }
+                plain_.push_back(std::uint8_t(alpha));
+            }
+        }
+    }
+
+    std::string write(const WebPConfig& config) {
+        std::string file;
+        picture_.custom_ptr = &file;
+        picture_.writer = [](const std::uint8_t* data, std::size_t size, const WebPPicture* picture) {
+            static_cast<std::string*>(picture->custom_ptr)->append(reinterpret_cast<const char*>(data), size);
+            return 1;
+        };
+        if (!WebPEncode(&config, &picture_)) throw std::runtime_error("a picture can't be written as WebP");
+        return file;
+    }
+
+    int width_, height_;
+    std::vector<std::uint8_t> plain_;
+    WebPPicture picture_;
+};
+
+}  // namespace
 
 Canvas::Canvas(std::shared_ptr<_cairo_surface> surface) : surface_(std::move(surface)) {
     if (const cairo_status_t status = cairo_surface_status(surface_.get()))
@@ -47,27 +159,12 @@ std::string Canvas::png() const {
     return out;
 }
 
-std::string Canvas::webp() const {
-    cairo_surface_flush(surface_.get());
-    const unsigned char* rows = cairo_image_surface_get_data(surface_.get());
-    const int stride = cairo_image_surface_get_stride(surface_.get());
-    // Colours are premultiplied here, and plain in the file.
-    std::vector<std::uint8_t> plain;
-    plain.reserve(std::size_t(width()) * std::size_t(height()) * 4);
-    for (int y = 0; y < height(); ++y) {
-        const auto* row = reinterpret_cast<const std::uint32_t*>(rows + std::ptrdiff_t(y) * stride);
-        for (int x = 0; x < width(); ++x) {
-            const std::uint32_t pixel = row[x], alpha = pixel >> 24;
-            for (const int shift : {16, 8, 0})
-                plain.push_back(alpha == 0 ? 0 : std::uint8_t(((pixel >> shift & 255) * 255 + alpha / 2) / alpha));
-            plain.push_back(std::uint8_t(alpha));
-        }
-    }
-    std::uint8_t* data = nullptr;
-    const std::size_t size = WebPEncodeLosslessRGBA(plain.data(), width(), height(), width() * 4, &data);
-    const std::unique_ptr<std::uint8_t, decltype(&WebPFree)> owner(data, WebPFree);
-    if (size == 0) throw std::runtime_error("a picture can't be written as WebP");
-    return {reinterpret_cast<const char*>(data), size};
+std::string Canvas::webp(Packing packing) const {
+    Coder coder(*this);
+    if (packing == Packing::Fast) return coder.whole();
+    if (!coder.isGround()) return coder.sharp(true);
+    std::string sharp = coder.sharp(false), painted = coder.painted();
+    return painted.size() < sharp.size() ? painted : sharp;
 }
 
 }  // namespace korvale::pictures

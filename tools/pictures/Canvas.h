@@ -19,7 +19,10 @@ public:
     int height() const;
     void lay(const Canvas& picture, int x, int y);
     std::string png() const;
-    std::string webp() const;  // lossless, a third smaller, and read twice as fast; takes longer to make
+    // A third smaller, and read twice as fast. A small one takes ten times as long to make, and differs by what nobody
+    // sees.
+    enum class Packing { Fast, Small };
+    std::string webp(Packing packing) const;
 
     _cairo_surface* surface() const { return surface_.get(); }
 

@@ -1,5 +1,6 @@
 #include "runtime/skin/Bundle.h"
 
+#include "runtime/base/Inflate.h"
 #include "runtime/base/Log.h"
 #include "runtime/skin/SkinReader.h"
 
@@ -18,8 +19,8 @@ Bundle::Bundle(std::string name, Data zip) : name_(std::move(name)) {
                 pictures_[own] = Image::packed(archive.read(file), density);
             else if (file.ends_with(".xml"))
                 addSkins(name_ + "/" + file, textOf(archive.read(file)));
-            else if (file.ends_with(".ttf") || file.ends_with(".ttc"))
-                fonts_[own] = std::make_shared<const Data>(archive.read(file));
+            else if (file.ends_with(".ttf.zst"))
+                fonts_[file.substr(0, file.rfind(".ttf"))] = std::make_shared<const Data>(unzstd(archive.read(file)));
             else
                 sounds_[own] = std::make_shared<Sound>(archive.read(file));
         } catch (const std::exception& e) {

@@ -25,6 +25,7 @@ TEST(SoundReader, DecodesEveryFormatAndLoopsWithoutAGap) {
         double slack;  // MP3 pads its frames
     } rows[] = {{"wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16, 22'050, 0.002},
                 {"ogg", SF_FORMAT_OGG | SF_FORMAT_VORBIS, 44'100, 0.002},
+                {"opus", SF_FORMAT_OGG | SF_FORMAT_OPUS, 48'000, 0.002},
                 {"mp3", SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III, 44'100, 0.06}};
     for (const auto& row : rows) {
         SCOPED_TRACE(row.name);

@@ -1,5 +1,8 @@
 #include "data/tables/reading/TableDocument.h"
 
+#include "runtime/base/Inflate.h"
+#include "runtime/files/Folder.h"
+
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -19,6 +22,15 @@ RowError::RowError(const XmlElement& row, std::string_view attribute, std::strin
       offset(row.offset_debug()) {}
 
 void readTable(std::string_view file, std::string_view text, const std::function<void(const XmlElement&)>& reader) {
+    rt::Data unpacked;
+    if (text.starts_with("\x1F\x8B")) {
+        try {
+            unpacked = rt::inflated(rt::dataOf(text));
+        } catch (const std::exception& e) {
+            throw TableError(fmt::format("{}: {}", file, e.what()));
+        }
+        text = rt::textOf(unpacked);
+    }
     constexpr unsigned options = pugi::parse_cdata | pugi::parse_escapes | pugi::parse_eol;
     pugi::xml_document document;
     const auto result = document.load_buffer(text.data(), text.size(), options, pugi::encoding_utf8);

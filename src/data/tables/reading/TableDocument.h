@@ -23,8 +23,8 @@ struct RowError : std::runtime_error {
     std::ptrdiff_t offset;
 };
 
-// Parses a table and hands its root to the reader; whatever goes wrong comes out as a TableError.
-// Attributes keep their order and their line breaks; a document type and its entities count for nothing.
+// Parses a table, packed by gzip or not, and hands its root to the reader; whatever goes wrong comes out as a
+// TableError. Attributes keep their order and their line breaks; a document type and its entities count for nothing.
 void readTable(std::string_view file, std::string_view text, const std::function<void(const XmlElement&)>& reader);
 
 // The rows under the lists of that name, or under the root's first list when no name is given.
