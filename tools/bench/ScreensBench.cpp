@@ -1,6 +1,7 @@
 #include "data/tables/GameConfigManager.h"
 #include "protocol/SocketManager.h"
 #include "runtime/base/Log.h"
+#include "runtime/base/SourceFolder.h"
 #include "tools/bench/Bench.h"
 #include "tools/pilot/Pilot.h"
 #include "ui/module/ModuleManager.h"
@@ -9,6 +10,9 @@
 
 #include <algorithm>
 #include <array>
+#include <filesystem>
+#include <fstream>
+#include <string>
 #include <thread>
 
 namespace korvale::bench {
@@ -46,18 +50,23 @@ void frame() {
     rt::application().draw();
 }
 
-// As from the main screen. Gives the longest piece of work in milliseconds.
-double open(std::string_view id) {
-    ModuleManager::instance().backToMain();
-    pass(2s, frame);
-    ModuleManager::instance().switchTo(id);
+// Gives the longest piece of work in milliseconds.
+double watch(rt::Nanos time) {
     double longest = 0;
-    pass(2s, [&] {
+    pass(time, [&] {
         const double before = threadMillis();
         frame();
         longest = std::max(longest, threadMillis() - before);
     });
     return longest;
+}
+
+// As from the main screen.
+double open(std::string_view id) {
+    ModuleManager::instance().backToMain();
+    pass(2s, frame);
+    ModuleManager::instance().switchTo(id);
+    return watch(2s);
 }
 
 // Some time after the last touch.
@@ -99,6 +108,30 @@ const Area opening("opening screens", [] {
                    residentMegabytes());
         std::fflush(stdout);
     });
+});
+
+// What players tap inside the screens: journeys of the tests, drawn for a while after each step. Tells of those that
+// hold up a frame.
+const Area steps("steps in screens", [] {
+    constexpr double longFrame = 12;
+    rt::setLogEcho(rt::LogLevel::Error);
+    const fs::path device = fs::temp_directory_path() / ("korvale-bench-steps-" + std::to_string(getpid()));
+    for (const char* journey : {"career", "lineup", "development", "bag", "store", "scouts"}) {
+        fs::create_directories(device);
+        pilot::Pilot pilot({device, {}});
+        std::ifstream script(fs::path(rt::sourceFolder()) / "tests/journeys" / (std::string(journey) + ".txt"));
+        for (std::string line; std::getline(script, line);) try {
+                if (line.starts_with("shot")) continue;
+                pilot.run(line);
+                const double longest = rt::Application::stands() ? watch(500ms) : 0;
+                // With the first picture of all the driver makes its programs.
+                if (longest > longFrame && !line.starts_with("login"))
+                    fmt::print("  {:<11} {:<60} {:>7.1f} ms\n", journey, line, longest);
+            } catch (const std::exception&) {
+                break;  // what it waits for has gone while it was drawn
+            }
+        fs::remove_all(device);
+    }
 });
 
 const Area rest("screens at rest", [] {
