@@ -102,8 +102,7 @@ Instance& BatchPainter::add(int kinds, const Rect& bound, const Texture* texture
     const Rect limits = clip(), seen = bound.cut(limits);
     const float area = seen.width * seen.height;
     const auto fits = [&](const Batch& batch) {
-        constexpr int Shared = ability::Clip | ability::Soft;  // not worth a batch
-        const int own = kinds & ~Shared, others = batch.kinds & ~Shared, all = others | own;
+        const int own = kinds & ~ability::Clip, others = batch.kinds & ~ability::Clip, all = others | own;
         const bool slower = (all != own && area > Large) || (all != others && batch.area > Large);
         return !slower && (!texture || !batch.texture || texture == batch.texture) &&
                (!filter || !batch.filter || filter == batch.filter.get() || *filter == *batch.filter);
@@ -200,13 +199,14 @@ void BatchPainter::picture(const ImageRegion& image, const Rect& target, Colour 
         !letters && (!smooth || filtered || !std::ranges::all_of(t.factor, usual) || t.offset != decltype(t.offset){});
     const float share = place.finest == 0 ? 1 : 0.5f;
     const Rect shown{place.x + part.x * share, place.y + part.y * share, part.width * share, part.height * share};
-    // Plain: a pixel for a pixel. Between whole pixels its edges fade into the clear frame around it.
-    const auto same = [](float a, float b) { return std::abs(a - b) < 0.01f; };
-    const bool between = !liesOnPixels(shown) || !liesOnPixels(bound);
-    const bool plain =
-        level == place.finest && look.matrix.b == 0 && look.matrix.c == 0 && look.matrix.a > 0 && look.matrix.d > 0 &&
-        same(bound.width, shown.width) && same(bound.height, shown.height) &&
-        (!between || (place.framed && part == whole(image.image->pixelWidth(), image.image->pixelHeight())));
+    // Plain pictures stand upright and have about their own size: their edges fade into the clear frame around them.
+    // Parts of an image have none, and lie on whole pixels.
+    const float across = bound.width / shown.width, down = bound.height / shown.height;
+    const auto about = [](float size) { return size > 0.7f && size < 1.4f; };
+    const bool framed = place.framed && part == whole(image.image->pixelWidth(), image.image->pixelHeight());
+    const bool fits = across == 1 && down == 1 && liesOnPixels(shown) && liesOnPixels(bound);
+    const bool plain = level == place.finest && look.matrix.b == 0 && look.matrix.c == 0 && look.matrix.a > 0 &&
+                       look.matrix.d > 0 && (fits || (framed && about(across) && about(down)));
     const int kinds = ability::Picture | (special ? ability::Special : 0) | (plain ? 0 : ability::Soft);
     Instance& instance = add(kinds, bound, place.texture, filtered);
     instance.kind = Instance::Kind::Picture;

@@ -21,8 +21,8 @@ flat out vec4 clips, shapes, firsts, seconds, lines;
 flat out vec4 sizes;  // half the size in pixels; then pixels a unit, of a picture its level
 flat out vec4 runs;   // line width, start of the gradient, one by its length, kind
 flat out float flags;
-// All that plain programs need. With nothing flat, software drawing takes a quad as one rectangle; `centroid` keeps
-// the colour in a register of its own.
+// All that plain programs need. Software drawing takes a quad as one rectangle, row by row, as long as they read
+// nothing flat and only multiply; `centroid` keeps the colour in a register of its own.
 out vec2 spot;
 centroid out vec4 tint;
 

@@ -49,7 +49,7 @@ inline constexpr int Mask = 4;    // a smooth mask: one box
 inline constexpr int Box = 8, Picture = 16, Mesh = 32;  // the kinds that it draws
 inline constexpr int Special = 64;                      // pictures with colours added or filtered, or rough ones
 inline constexpr int Clip = 128;                        // something turned reaches beyond its clip
-inline constexpr int Soft = 256;                        // edges, and pictures that are made larger or smaller
+inline constexpr int Soft = 256;                        // edges, and pictures that aren't plain
 inline constexpr int Gradient = 512;                    // insides of boxes that aren't of one colour
 inline constexpr int Count = 1024;
 }  // namespace ability

@@ -147,13 +147,15 @@ void ImagePages::admit(const Image& image, Entry& entry, int finest) {
     makeRoom(std::int64_t(width) * height);
     if (width > PageSize || height > PageSize) {
         try {
-            entry.own = device_.makeTexture(
-                {.width = width, .height = height, .format = PixelFormat::Screen, .levels = Levels});
+            entry.own = device_.makeTexture({.width = width + 2 * Step,
+                                             .height = height + 2 * Step,
+                                             .format = PixelFormat::Screen,
+                                             .levels = Levels});
         } catch (const std::exception& fault) {
             logError("an image of {} x {} pixels can't be shown: {}", width, height, fault.what());
             return;
         }
-        entry.place = {entry.own.get(), 0, 0, finest};
+        entry.place = {entry.own.get(), Step, Step, finest, true};
     } else {
         auto spot = packer_.take(width + Step, height + Step);
         if (!spot) {
@@ -162,8 +164,8 @@ void ImagePages::admit(const Image& image, Entry& entry, int finest) {
             spot = packer_.take(width + Step, height + Step);
         }
         stand(entry, *spot, finest);
-        frame(entry, width, height);
     }
+    frame(entry, width, height);
     entry.pixels = std::int64_t(width) * height;
     held_ += entry.pixels;
     upload(image, entry, {0, 0, image.pixelWidth(), image.pixelHeight()});
@@ -179,7 +181,7 @@ void ImagePages::update(const Image& image, Entry& entry) {
 }
 
 void ImagePages::upload(const Image& image, Entry& entry, PixelRect area) {
-    Texture& texture = entry.own ? *entry.own : *pages_[std::size_t(entry.spot.page)].texture;
+    Texture& texture = textureOf(entry);
     // Letters are made for the size at which they are shown: nobody looks at smaller levels of theirs.
     const int levels = image.format() == Image::Format::Alpha ? 1 : Levels;
     Pixels pixels = part(image, area);
@@ -242,6 +244,10 @@ void ImagePages::makeRoom(std::int64_t pixels) {
     }
 }
 
+Texture& ImagePages::textureOf(const Entry& entry) {
+    return entry.own ? *entry.own : *pages_[std::size_t(entry.spot.page)].texture;
+}
+
 void ImagePages::stand(Entry& entry, const PagePacker::Spot& spot, int finest) {
     Page& page = pages_[std::size_t(spot.page)];
     if (!page.texture)
@@ -252,17 +258,15 @@ void ImagePages::stand(Entry& entry, const PagePacker::Spot& spot, int finest) {
     entry.place = {page.texture.get(), spot.x + Step, spot.y + Step, finest, true};
 }
 
-// Clears the frame around an image.
+// Clears the frame around an image, and what lies between its last pixels and the next whole step.
 void ImagePages::frame(const Entry& entry, int width, int height) {
-    const std::vector<std::uint8_t> clear(std::size_t(PackedSide + Step) * Step * 4);
-    Texture& texture = *pages_[std::size_t(entry.spot.page)].texture;
+    const std::vector<std::uint8_t> clear(std::size_t(std::max(width, height) + 2 * Step) * 2 * Step * 4);
     for (int level = 0; level < Levels; ++level) {
-        const int x = entry.spot.x >> level, y = entry.spot.y >> level, step = Step >> level;
-        const int w = width >> level, h = height >> level;
-        for (const PixelRect& side :
-             {PixelRect{x, y, w + 2 * step, step}, PixelRect{x, y + step + h, w + 2 * step, step},
-              PixelRect{x, y + step, step, h}, PixelRect{x + step + w, y + step, step, h}})
-            device_.fill(texture, {0, level, side}, clear);
+        const int step = Step >> level, w = width >> level, h = height >> level;
+        const int x = (entry.place.x >> level) - step, y = (entry.place.y >> level) - step;
+        for (const PixelRect& side : {PixelRect{x, y, w + 2 * step, step}, PixelRect{x, y + h, w + 2 * step, 2 * step},
+                                      PixelRect{x, y, step, h + step}, PixelRect{x + w, y, 2 * step, h + step}})
+            device_.fill(textureOf(entry), {0, level, side}, clear);
     }
 }
 

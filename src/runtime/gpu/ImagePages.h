@@ -10,8 +10,8 @@
 
 namespace rt::gpu {
 
-// Images as they stand on the GPU. Those of up to 1024 pixels a side share pages, so that they are drawn together, with
-// a clear frame around each, into which its edges fade; larger ones have a texture of their own. Both have smaller
+// Images as they stand on the GPU. Those of up to 1024 pixels a side share pages, so that they are drawn together;
+// larger ones have a texture of their own. Around each lies a clear frame, into which its edges fade. Both have smaller
 // levels, for pictures that are shown at half their size and less; the full size comes only once it is needed, which on
 // a small window is never. An image that is gone gives its place away; so do those that were shown longest ago, where
 // others need room.
@@ -56,6 +56,7 @@ private:
     void giveBack(const Entry& entry);
     void makeRoom(std::int64_t pixels);
     void stand(Entry& entry, const PagePacker::Spot& spot, int finest);
+    Texture& textureOf(const Entry& entry);
     void frame(const Entry& entry, int width, int height);
     void clearEmptiest();
 

@@ -99,6 +99,22 @@ TEST_F(PixelTest, PicturesAndTheirColours) {
                                          {"large", 199, 75, 0xFFFF00}});
 }
 
+// Half a pixel of each edge shows, and nothing of the neighbours on the page, whatever stood there before.
+TEST_F(PixelTest, PicturesBetweenPixels) {
+    for (const std::uint32_t colour : {0xFF00FF00u, 0xFF0000FFu}) {
+        stage.removeAll();
+        const int side = colour == 0xFF0000FFu ? 21 : 30;
+        for (int i = 0; i < 4; ++i) put(make<Picture>(filled(side, side, colour)), 10.5f + 40 * float(i), 10);
+        gpu->renderer.frame(stage);
+    }
+    for (const int x : {10, 50, 90, 130})
+        expect(*gpu->renderer.frame(stage), {{"left edge", x, 15, 0x800000},
+                                             {"inside", x + 10, 15, 0xFF0000},
+                                             {"right edge", x + 21, 15, 0x800000},
+                                             {"beside", x + 22, 15, 0},
+                                             {"below", x + 10, 31, 0}});
+}
+
 TEST_F(PixelTest, ClipsAndMasks) {
     const auto white = filled(40, 40, 0xFFFFFFFF);
     auto& clipped = put(make<Container>(), 10, 10);
