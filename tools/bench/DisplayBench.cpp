@@ -1,3 +1,4 @@
+#include "runtime/display/Painter.h"
 #include "runtime/display/Picture.h"
 #include "runtime/display/Stage.h"
 #include "runtime/gpu/Offscreen.h"
@@ -5,8 +6,11 @@
 #include "runtime/text/TextField.h"
 #include "tools/bench/Bench.h"
 #include "tools/bench/Crowd.h"
+#include "tools/bench/MainPictures.h"
 
 #include <fmt/format.h>
+
+#include <algorithm>
 
 namespace korvale::bench {
 namespace {
@@ -35,7 +39,46 @@ struct Pictures {
     }
 };
 
+struct MainScreen final : DisplayObject {
+    std::vector<Shown> shown = mainPictures();
+    float time = 0;
+
+    Rect ownBounds() const override { return {0, 0, 1280, 720}; }
+    void paint(Painter& painter) override {
+        const auto look = painter.look;
+        for (const Shown& picture : shown) {
+            painter.look.matrix = look.matrix * swayed(picture, time);
+            painter.look.colour.factor = picture.factor;
+            painter.picture(picture.image, {0, 0, picture.image.pixels.width, picture.image.pixels.height});
+        }
+        painter.look = look;
+    }
+};
+
+// Screens come and go, each with a large picture, until the GPU's pages are full and beyond.
+const Area pages("pages of pictures", [] {
+    gpu::Offscreen gpu;
+    std::vector<ImagePtr> images;
+    for (int i = 0; i < 80; ++i) {
+        images.push_back(std::make_shared<Image>(700, 500));
+        images.back()->fill({4, 4, 692, 492}, 0xFF204060u);
+    }
+    Stage stage(1280, 720);
+    std::vector<double> frames;
+    for (const ImagePtr& image : images) {
+        stage.removeAll();
+        stage.add(make<Picture>(image));
+        const double start = processorMillis();
+        gpu.renderer.draw(stage);
+        gpu.device->read({0, 0, 1, 1});
+        frames.push_back(processorMillis() - start);
+    }
+    frames.erase(frames.begin());  // programs are made in the first
+    print("the longest frame with a new picture", std::ranges::max(frames), "ms");
+});
+
 const Area display("display list", [] {
+    const auto mainScreen = make<MainScreen>();
     gpu::Offscreen gpu;
     const auto draw = [&](Stage& stage) {
         gpu.renderer.draw(stage);
@@ -60,6 +103,15 @@ const Area display("display list", [] {
         time("the same unchanged", [&] {
             pictures.stage.requestDraw();
             draw(pictures.stage);
+        });
+    }
+    {
+        Stage stage(1280, 720);
+        stage.add(mainScreen);
+        timeDrawing("the main screen's pictures, with software drawing", [&] {
+            mainScreen->time += 0.02f;
+            stage.requestDraw();
+            draw(stage);
         });
     }
     Stage stage(1280, 720);

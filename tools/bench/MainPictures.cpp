@@ -1,0 +1,52 @@
+#include "tools/bench/MainPictures.h"
+
+#include "runtime/base/Log.h"
+#include "runtime/display/Painter.h"
+#include "runtime/display/Stage.h"
+#include "tools/pilot/Pilot.h"
+
+#include <unistd.h>
+
+#include <filesystem>
+
+namespace korvale::bench {
+namespace {
+
+struct Collector final : rt::Painter {
+    std::vector<Shown> shown;
+
+    void picture(const rt::ImageRegion& region, const rt::Rect& target, rt::Colour colour, bool) override {
+        if (region.image->format() == rt::Image::Format::Alpha || !region.image->hasPixels()) return;
+        const rt::Rect& part = region.pixels;
+        Shown& picture = shown.emplace_back(region);
+        picture.matrix = look.matrix * rt::Matrix::translation(target.x, target.y) *
+                         rt::Matrix::scaling(target.width / part.width, target.height / part.height);
+        picture.factor = look.colour.factor;
+        picture.factor[3] *= colour.alpha;
+    }
+    void box(const rt::Box&) override {}
+    void triangles(std::span<const rt::Point>, std::span<const std::uint8_t>, rt::Colour) override {}
+    void beginMask() override {}
+    void endMask() override {}
+    void popMask() override {}
+};
+
+}  // namespace
+
+std::vector<Shown> mainPictures() {
+    namespace fs = std::filesystem;
+    rt::setLogEcho(rt::LogLevel::Warning);
+    const fs::path device = fs::temp_directory_path() / ("korvale-bench-pictures-" + std::to_string(getpid()));
+    fs::create_directories(device);
+    Collector collector;
+    {
+        pilot::Pilot pilot({device, {}});
+        pilot.run("server for emma rich\nlogin emma\nseconds 6");
+        rt::stage().render(collector);
+    }
+    fs::remove_all(device);
+    for (const Shown& picture : collector.shown) picture.image.image->writablePixels();  // never packed again
+    return std::move(collector.shown);
+}
+
+}  // namespace korvale::bench
