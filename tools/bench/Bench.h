@@ -27,6 +27,7 @@ void timeDrawing(const std::string& what, const std::function<void()>& work);
 double processorMillis();
 double threadMillis();
 double residentMegabytes();
+double driverMegabytes();  // of that, the program files of the driver that draws in software
 
 void print(const std::string& what, double value, const std::string& unit);
 

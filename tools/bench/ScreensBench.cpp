@@ -7,6 +7,8 @@
 #include "ui/module/ModuleManager.h"
 
 #include <fmt/format.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <array>
@@ -85,6 +87,46 @@ void printRest(std::string_view id) {
     std::fflush(stdout);
 }
 
+// A stand-in server in a process of its own, so that the client is measured as players have it: alone.
+class ServerBeside {
+public:
+    explicit ServerBeside(const std::string& order) {
+        std::array<int, 2> port{}, end{};
+        if (pipe(port.data()) != 0 || pipe(end.data()) != 0 || (process_ = fork()) < 0)
+            throw std::runtime_error("no process for the server");
+        close(port[process_ ? 1 : 0]);
+        close(end[process_ ? 0 : 1]);
+        if (process_ == 0) serve(order, port[1], end[0]);
+        if (read(port[0], &httpPort, sizeof httpPort) != sizeof httpPort) httpPort = 0;
+        close(port[0]);
+        end_ = end[1];
+    }
+    ~ServerBeside() {
+        close(end_);
+        waitpid(process_, nullptr, 0);
+    }
+    ServerBeside(const ServerBeside&) = delete;
+    ServerBeside& operator=(const ServerBeside&) = delete;
+
+    int httpPort = 0;
+
+private:
+    // Until the other end of the pipe is closed, whatever the bench comes to.
+    [[noreturn]] static void serve(const std::string& order, int port, int end) {
+        {
+            server::Server server;
+            server.order(order);
+            const int http = server.httpPort();
+            char nothing = 0;
+            if (write(port, &http, sizeof http) == sizeof http && read(end, &nothing, 1) < 0) std::perror("server");
+        }
+        _exit(EXIT_SUCCESS);
+    }
+
+    pid_t process_ = -1;
+    int end_ = -1;
+};
+
 // A manager who has everything goes through all screens.
 template <class Visit>
 void tour(Visit visit) {
@@ -92,8 +134,9 @@ void tour(Visit visit) {
     const fs::path device = fs::temp_directory_path() / ("korvale-bench-screens-" + std::to_string(getpid()));
     fs::create_directories(device);
     {
-        pilot::Pilot pilot({device, {}});
-        pilot.run("server for emma rich\nlogin emma");
+        const ServerBeside server("for emma rich");
+        pilot::Pilot pilot({.storage = device, .shots = {}, .serverPort = server.httpPort});
+        pilot.run("login emma");
         visit(ModuleIds::MainModule);
         for (const ModuleConfigInfo& module : GameConfigManager::instance().modules())
             if (std::ranges::find(leftOut, module.id) == leftOut.end()) visit(module.id);
@@ -108,6 +151,7 @@ const Area opening("opening screens", [] {
                    residentMegabytes());
         std::fflush(stdout);
     });
+    print("of the resident memory, files of the software driver", driverMegabytes(), "MB");
 });
 
 // What players tap inside the screens: journeys of the tests, drawn for a while after each step. Tells of those that

@@ -7,6 +7,7 @@
 #include <ctime>
 #include <deque>
 #include <fstream>
+#include <sstream>
 #include <string_view>
 
 namespace korvale::bench {
@@ -59,6 +60,21 @@ double residentMegabytes() {
     double all = 0, resident = 0;
     sizes >> all >> resident;
     return resident * double(sysconf(_SC_PAGESIZE)) / 1e6;
+}
+
+double driverMegabytes() {
+    std::ifstream maps("/proc/self/smaps");
+    bool driver = false;
+    double kilobytes = 0;
+    for (std::string line, word; std::getline(maps, line);) {
+        std::istringstream words(line);
+        words >> word;
+        if (!word.ends_with(':'))  // the next mapped area
+            driver = line.find("libLLVM") != line.npos || line.find("/dri/") != line.npos;
+        else if (double size = 0; driver && word == "Rss:" && words >> size)
+            kilobytes += size;
+    }
+    return kilobytes * 1024 / 1e6;
 }
 
 void timeDrawing(const std::string& what, const std::function<void()>& work) {
