@@ -9,7 +9,8 @@ namespace rt {
 namespace {
 constexpr int side = 512;
 constexpr std::size_t mostPages = 32;
-constexpr int margin = 1;  // clear, for soft edges when a letter is stretched or turned
+constexpr std::size_t mostLetters = 2500;  // more than any screen has: those of earlier ones are among them
+constexpr int margin = 1;                  // clear, for soft edges when a letter is stretched or turned
 }  // namespace
 
 std::size_t LetterPages::Hash::operator()(const Key& key) const {
@@ -33,7 +34,7 @@ LetterPages::Row& LetterPages::rowFor(int width, int height) {
     const auto known = rows_.find(height);
     if (known != rows_.end() && known->second.used + width <= side) return known->second;
     if (pages_.empty() || filled_ + height > side) {
-        if (pages_.size() == mostPages) {
+        if (pages_.size() == mostPages || letters_.size() > mostLetters) {
             pages_.clear();
             letters_.clear();
             rows_.clear();
