@@ -15,6 +15,7 @@ namespace korvale {
 namespace {
 
 constexpr std::chrono::hours freshFor{24};
+constexpr std::chrono::seconds shownWithin{1};  // most pictures; the others needn't keep their pixels unpacked
 
 // Pictures come at twice the size at which they are shown, like those of the bundles; backgrounds at that size.
 float densityOf(const std::string& path) {
@@ -121,7 +122,10 @@ void ImageCache::take(Arrival& file) {
 }
 
 void ImageCache::finish(const std::string& path, rt::ImagePtr image) {
-    if (image) images_[path] = image;
+    if (image) {
+        images_[path] = image;
+        rt::frames().after(scope_, shownWithin, [image] { image->rest(); });
+    }
     const auto asked = waiting_.extract(path);
     if (!asked) return;
     rt::frames().next(scope_, [waiting = asked.mapped(), image = std::move(image)] { waiting->emit(image); });
