@@ -47,9 +47,10 @@ void pass(rt::Nanos time, Frame frame) {
     }
 }
 
+// As a window does, it waits until the frame is drawn: frames on their way would take memory.
 void frame() {
     rt::application().step();
-    rt::application().draw();
+    if (rt::application().draw()) rt::gpu::Renderer::current().device().read({0, 0, 1, 1});
 }
 
 // Gives the longest piece of work in milliseconds.
