@@ -272,6 +272,7 @@ void ImagePages::frame(const Entry& entry, int width, int height) {
 
 // Where the others have room for what stands on the emptiest page, it moves there: one page a frame.
 void ImagePages::clearEmptiest() {
+    if (held_ == triedAt_) return;
     std::int64_t used = 0, pages = 0;
     const Page* least = nullptr;
     for (const Page& page : pages_) {
@@ -282,11 +283,13 @@ void ImagePages::clearEmptiest() {
     }
     if (pages < 2 || used * 2 > pages * PackedSide * PackedSide) return;
     const int from = int(least - pages_.data());
+    const auto mayUse = [&](int page) { return page != from && pages_[std::size_t(page)].texture; };
     std::vector<std::pair<Entry*, PagePacker::Spot>> moves;
     for (auto& [id, entry] : entries_) {
         if (entry.own || !entry.place.texture || entry.spot.page != from) continue;
-        const auto spot = packer_.take(entry.spot.width, entry.spot.height, from);
+        const auto spot = packer_.take(entry.spot.width, entry.spot.height, mayUse);
         if (!spot) {
+            triedAt_ = held_;
             for (const auto& [moved, place] : moves) packer_.giveBack(place);
             return;
         }

@@ -68,7 +68,8 @@ private:
     };
     std::vector<Page> pages_;
     PagePacker packer_;
-    std::int64_t held_ = 0;  // pixels of all images
+    std::int64_t held_ = 0;      // pixels of all images
+    std::int64_t triedAt_ = -1;  // so many were held when no page could be cleared
     std::uint64_t frame_ = 1;
     std::unordered_map<std::uint64_t, Entry> entries_;
     std::uint64_t last_ = 0;  // most pictures follow one of the same image

@@ -9,15 +9,16 @@ void PagePacker::addPages(int count) {
     for (; count > 0; --count) pages_.push_back({Shelf{0, pageSize_, {{0, pageSize_}}}});
 }
 
-std::optional<PagePacker::Spot> PagePacker::take(int width, int height, int without) {
+std::optional<PagePacker::Spot> PagePacker::take(int width, int height, const std::function<bool(int page)>& mayUse) {
     // The shelf that wastes least height; an empty one can be cut to size and wastes nothing, but it costs room
     // for higher things, so that shelves in use are better up to an eighth more.
     Shelf* best = nullptr;
     Span* span = nullptr;
     int page = 0, waste = INT_MAX;
-    for (std::size_t p = 0; p < pages_.size(); ++p)
+    for (std::size_t p = 0; p < pages_.size(); ++p) {
+        if (mayUse && !mayUse(int(p))) continue;
         for (Shelf& shelf : pages_[p]) {
-            if (shelf.height < height || int(p) == without) continue;
+            if (shelf.height < height) continue;
             const int wasted = empty(shelf) ? height / 8 : (shelf.height - height);
             if (wasted >= waste) continue;
             const auto fits = std::ranges::find_if(shelf.free, [&](const Span& s) { return s.width >= width; });
@@ -27,6 +28,7 @@ std::optional<PagePacker::Spot> PagePacker::take(int width, int height, int with
             page = int(p);
             waste = wasted;
         }
+    }
     if (!best) return {};
 
     const Spot spot{page, span->x, best->y, width, height};

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <vector>
 
@@ -17,8 +18,8 @@ public:
 
     int pages() const { return int(pages_.size()); }
     void addPages(int count);
-    // Nothing where no page has room, but for the one that is left out.
-    std::optional<Spot> take(int width, int height, int without = -1);
+    // Nothing where none of the pages that may be used has room.
+    std::optional<Spot> take(int width, int height, const std::function<bool(int page)>& mayUse = {});
     void giveBack(const Spot& spot);
 
 private:

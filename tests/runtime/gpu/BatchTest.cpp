@@ -153,6 +153,23 @@ TEST_F(BatchTest, ImagesThatNeedTheirPagesStayWhereTheyAre) {
     for (int frame = 0; frame < 3; ++frame) EXPECT_EQ(page(), before);
 }
 
+TEST_F(BatchTest, PicturesThatCantShareAPageStayWhenAnotherPageEmpties) {
+    Picture &gone = show(image(1000)), &left = show(image(600)), &right = show(image(600));
+    const auto pages = [&] {
+        left.setX(left.x() + 1);
+        right.setX(right.x() + 1);
+        draw();
+        std::vector<const Texture*> all;
+        for (const auto& drawn : device.drawn) all.push_back(drawn.textures.front());
+        return all;
+    };
+    pages();
+    gone.removeFromParent();
+    for (int frame = 0; frame < 2; ++frame) pages();
+    const auto settled = pages();
+    for (int frame = 0; frame < 4; ++frame) EXPECT_EQ(pages(), settled);
+}
+
 TEST_F(BatchTest, OnlyWhatChangedIsDrawnAnew) {
     showBox({0, 0, 320, 240});
     Picture& picture = show(image(20), 100, 50);
