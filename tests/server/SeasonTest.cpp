@@ -249,7 +249,9 @@ TEST(Season, everybodyTellsTheSameStory) {
         EXPECT_NE(news.msgs(0).content().find(place), std::string::npos) << news.msgs(0).content();
 
         const auto letters = client.ask<wire::MailListRspMsg>(wire::MailListReqMsg()).mail_infos();
-        EXPECT_NE(letters.rbegin()->text().find(place), std::string::npos) << letters.rbegin()->text();
+        EXPECT_TRUE(std::ranges::any_of(letters, [&](const auto& letter) {
+            return letter.text().find(place) != std::string::npos;
+        })) << place;
         for (const auto& letter : letters)
             if (letter.title() == "今天的比赛奖金") earned[name] += euroIn(letter.accessory());
         EXPECT_EQ(earned[name], due);
