@@ -22,7 +22,7 @@ enum Battlefield { Master, Huge, Star, Bench };
 class ClubFight : public testing::Test {
 protected:
     void SetUp() override {
-        server.order("clock 2027-01-09T04:00:00");  // a Saturday: all of the computer's members have signed up
+        server.order("clock 2036-01-12T04:00:00");  // a Saturday: all of the computer's members have signed up
         server.order("for anna rich");
         anna.logIn("anna");
         annaId = anna.ask<wire::EnterGameRspMsg>(wire::EnterGameReqMsg()).user().user_id();
@@ -123,6 +123,7 @@ TEST_F(ClubFight, resultsRanksAndRecordsAgree) {
     lead();
     ASSERT_EQ(signUp(Star, 15), 0);
     ASSERT_EQ(appoint(annaId, Master, 0), 0);
+    server.order("clock 2036-01-14T10:30:00");  // until then further clubs may become large enough to take part
     const auto before = scores();
     const auto next = anna.ask<wire::ClubPreparationRspMsg>(wire::ClubPreparationReqMsg());
 
