@@ -64,12 +64,17 @@ void ModuleManager::fail(Place& place, const std::string& why, const std::string
     if (!back.empty() && !(left && left->isShown())) open(back, "", true);
 }
 
-void ModuleManager::create(const std::string& id, Place& place) {
+bool ModuleManager::isMade(const std::string& id, Place& place) {
     if (!place.module) try {
             place.module = make(*GameConfigManager::instance().module(id));
         } catch (const std::exception& e) {
-            return fail(place, id + ": " + e.what());
+            fail(place, id + ": " + e.what());
         }
+    return place.module != nullptr;
+}
+
+void ModuleManager::create(const std::string& id, Place& place) {
+    if (!isMade(id, place)) return;
     place.loading = false;
     place.module->setData(std::exchange(place.data, {}));
     if (const std::string back = std::exchange(place.returnModule, ""); !back.empty())
@@ -152,13 +157,7 @@ void ModuleManager::whenItCanCome(std::string_view id, std::function<void()> cha
     const ModuleConfigInfo& config = *GameConfigManager::instance().module(id);
     const auto come = [this, &config, change = std::move(change)](const std::string& error) {
         if (!error.empty()) return tip.emit(bundleFailed);
-        Place& place = places_[config.id];
-        if (!place.module) try {
-                place.module = make(config);
-            } catch (const std::exception& e) {
-                return fail(place, config.id + ": " + e.what());
-            }
-        change();
+        if (isMade(config.id, places_[config.id])) change();
     };
     if (config.sourceSwf.empty()) return come("");
     SWFBytesLoader::instance().load(switching_, config.sourceSwf, come);

@@ -68,6 +68,7 @@ private:
         std::string returnModule;
         rt::Scope coming;  // the load, or the first show in the next frame
     };
+    bool isMade(const std::string& id, Place& place);  // by now, or says that it can't be
     void create(const std::string& id, Place& place);
     void whenItCanCome(std::string_view id, std::function<void()> change);
     void fail(Place& place, const std::string& why, const std::string& words = "暂未开放");
