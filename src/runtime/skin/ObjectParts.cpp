@@ -97,6 +97,8 @@ SkinPart readObject(const Attributes& a, const Rect& area) {
     part.hit = a.area("hit", {area.width, area.height});
     part.scroll = a.area("scroll", {area.width, area.height});
     part.mask = a.text("mask");
+    part.tall = a.number("tall", 1);
+    part.middle = {area.width * scale.x / 2, area.height * scale.y / 2};
     return part;
 }
 

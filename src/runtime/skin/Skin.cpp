@@ -127,19 +127,29 @@ struct Maker {
     }
 };
 
-// Where the picture shows more than the layer's design, the object keeps its distance from the picture's edge. It lives
-// by signals of its own and of the stage, since only few objects do this.
+// Where the picture shows more than the layer's design, the object keeps its distance from the picture's edge, or
+// grows. It lives by signals of its own and of the stage, since only few objects do this.
 void keepAtEdge(DisplayObject& object, const SkinPart& part) {
+    constexpr float besideTablet = 120;  // what a picture of 4:3 shows above the design
     const auto* art = std::get_if<std::shared_ptr<const Art>>(&part.kind);
     const float usual = art ? (*art)->size.y : 0;
-    const auto place = [&object, usual, edge = part.edge, moved = std::make_shared<Point>()] {
+    struct Change {
+        Point by{};
+        float scale = 1;
+    };
+    const auto place = [&object, usual, edge = part.edge, tall = part.tall, middle = part.middle,
+                        before = std::make_shared<Change>()] {
         const DisplayObject* layer = &object;
         while (layer->parent() && layer->parent() != object.stage()) layer = layer->parent();
         // The design stands in the middle: what one side shows beside it, the other does, too.
         const Point beside = layer == &object ? Point{} : layer->toOwn({0, 0}) * -1;
         const Point by{edge.side.x * std::max(0.0f, beside.x), edge.side.y * std::max(0.0f, beside.y)};
-        object.setPosition(object.position() - *moved + by);
-        *moved = by;
+        const float scale = 1 + (tall - 1) * std::clamp(beside.y / besideTablet, 0.0f, 1.0f);
+        const Change change{by - middle * (scale - 1), scale};
+        object.setPosition(object.position() - before->by + change.by);
+        if (scale != before->scale)
+            object.setScale(object.scaleX() / before->scale * scale, object.scaleY() / before->scale * scale);
+        *before = change;
         if (!edge.reaches) return;
         if (auto* clip = dynamic_cast<Clip*>(&object)) clip->heightened.emit(-2 * by.y);
         if (auto* drawing = dynamic_cast<Artwork*>(&object)) drawing->setHeight(usual - 2 * by.y);
@@ -166,7 +176,7 @@ std::shared_ptr<DisplayObject> make(const SkinPart& part, const Library& library
     object->setCoversStage(part.coversStage);
     if (part.hit) object->setHitArea(part.hit);
     if (part.scroll) object->setScrollRect(part.scroll);
-    if (part.edge != SkinPart::Edge{}) keepAtEdge(*object, part);
+    if (part.edge != SkinPart::Edge{} || part.tall != 1) keepAtEdge(*object, part);
     return object;
 }
 

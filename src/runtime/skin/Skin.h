@@ -19,7 +19,7 @@ class Library;
 struct SkinPart {
     // Of the picture, at which it keeps its distance.
     struct Edge {
-        Point side{};          // -1 left or top, 1 right or bottom
+        Point side{};          // -1 left or top, 1 right or bottom, and what lies between
         bool reaches = false;  // from the upper edge to the lower one, as much higher as the picture is
         bool operator==(const Edge&) const = default;
     };
@@ -60,6 +60,8 @@ struct SkinPart {
     bool visible = true, takesPointer = true, coversStage = false;
     std::optional<Rect> hit, scroll;
     Edge edge;
+    float tall = 1;  // the scale at which it stands on a picture of 4:3, around its middle
+    Point middle{};
     std::string mask;  // the name of a neighbour
     std::variant<std::shared_ptr<const Art>, Words, Entry, Image, Canvas, Other, Group> kind;
 };

@@ -55,7 +55,7 @@ std::pair<int, int> readFrames(const std::string& text) {
     return {int(*from), int(*to)};
 }
 
-// "right top", "bottom", "top bottom" and so on.
+// "right top", "bottom", "top bottom" and so on; "33%" lies a third of the way from the upper edge to the lower one.
 SkinPart::Edge readEdge(std::string_view text) {
     SkinPart::Edge edge;
     for (std::size_t at = 0; at < text.size();) {
@@ -67,6 +67,8 @@ SkinPart::Edge readEdge(std::string_view text) {
             edge.reaches = true;
         else if (word == "top" || word == "bottom")
             edge.side.y = word == "top" ? -1 : 1;
+        else if (const auto share = word.ends_with('%') ? wholeInt(word.substr(0, word.size() - 1)) : std::nullopt)
+            edge.side.y = float(*share) / 50 - 1;
         else
             throw std::runtime_error(fmt::format("'{}' is no edge", word));
     }
@@ -172,7 +174,7 @@ private:
     // Plain parts lie on one drawing with their neighbours, unless something is to be done with them.
     static bool isObject(const pugi::xml_node& node, const Attributes& a) {
         for (const char* word :
-             {"name", "alpha", "scale", "rotation", "visible", "touch", "cover", "hit", "scroll", "mask"})
+             {"name", "alpha", "scale", "rotation", "visible", "touch", "cover", "hit", "scroll", "mask", "tall"})
             if (a.has(word)) return true;
         return !node.child("key").empty();
     }

@@ -102,6 +102,8 @@ TEST_F(LibraryTest, KeepsPartsAtTheEdgesOfEveryPicture) {
       <group name="menu" at="0,608" follow="bottom"><group name="button" at="24,0"/></group>
       <box name="plate" at="24,164" size="100xH-264" fill="#000000" follow="top bottom"/>
       <group name="list" at="32,172" size="80xH-280" follow="top bottom"/>
+      <text name="third" at="8,300" size="80x40" follow="25%"/>
+      <group name="card" at="100,200" size="50x80" scale=".5" tall="1.2"/>
     </skin>)");
     Stage stage(1600, 720);
     const auto layer = make<Container>(), screen = make<Container>();
@@ -131,6 +133,13 @@ TEST_F(LibraryTest, KeepsPartsAtTheEdgesOfEveryPicture) {
     EXPECT_EQ(children.part("plate").height(), 696);
     EXPECT_EQ(children.part("list").position(), (Point{32, 52}));
     EXPECT_EQ(higher, 240);
+    EXPECT_EQ(children.part("third").position(), (Point{8, 240}));
+    EXPECT_EQ(children.part("card").position(), (Point{97.5f, 196}));
+    EXPECT_FLOAT_EQ(children.part("card").width(), 30);
+    layer->setPosition(0, 0);
+    stage.resize(640, 360);
+    EXPECT_EQ(children.part("card").position(), (Point{100, 200}));
+    EXPECT_EQ(children.part("card").width(), 25);
     EXPECT_THAT(log, IsEmpty());
 }
 
