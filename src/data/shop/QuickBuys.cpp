@@ -4,12 +4,24 @@
 #include "data/ErrorCodes.h"
 #include "data/UsageNotifier.h"
 #include "data/bags/BagData.h"
+#include "data/bags/Gains.h"
 
 #include "shop.pb.h"
+
+#include <utility>
 
 namespace korvale {
 
 namespace {
+
+// What today's purchases have brought that come after the first `known` ones.
+void addBought(std::vector<GoodsInfo>& goods, const QuickBuy& kind, std::int32_t known) {
+    std::int32_t id = 0, count = 0;
+    for (; known < kind.boughtToday(); ++known)
+        if (const BuyAttributeVo* step = UserExpConfig::instance().getQuickBuy(kind.type, known))
+            id = step->obtainId(), count += step->itemCount();
+    if (count > 0) goods.emplace_back(id, std::uint32_t(count));
+}
 
 void bookToday(const wire::EuroEnergyListRspMsg& today) {
     SelfUserInfo& user = UserData::instance().userInfo;
@@ -42,7 +54,17 @@ const BuyAttributeVo* QuickBuy::next() const {
 
 void QuickBuys::requestToday() {
     const auto book = [this](const wire::EuroEnergyListRspMsg& today) {
+        // Energy and stamina come back by themselves, so a new state doesn't tell that some were bought by a request
+        // whose answer was lost. The counts do.
+        const std::int32_t energy = buysEnergy.boughtToday(), stamina = buysStamina.boughtToday();
         bookToday(today);
+        Obtained unheard;
+        unheard.isLate = true;
+        if (std::exchange(hasCounts_, true)) {
+            addBought(unheard.goods, buysEnergy, energy);
+            addBought(unheard.goods, buysStamina, stamina);
+        }
+        if (!unheard.goods.empty()) announce(ObtainNotifier::e().onObtain, unheard);
         announce(counted);
     };
     ask(wire::EuroEnergyListReqMsg(), book, {}, {.errorBox = false});

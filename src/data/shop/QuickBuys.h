@@ -28,6 +28,9 @@ public:
     rt::Signal<> counted;  // what was bought today
 
     void buy(const QuickBuy& goods, Done done = {});
+
+private:
+    bool hasCounts_ = false;  // of today
 };
 
 }  // namespace korvale

@@ -1,6 +1,8 @@
 #include "data/ModelTest.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
+#include "data/bags/Gains.h"
+#include "data/shop/QuickBuys.h"
 #include "data/shop/ScoutData.h"
 #include "data/shop/ShopData.h"
 #include "data/user/ServerClock.h"
@@ -80,6 +82,37 @@ TEST_F(ShopDataTest, ThePlayerMarketHasAnAllowance) {
     shops->regain();
     shops->regain();
     EXPECT_EQ(shops->freeRefreshTimes(), 1);
+}
+
+struct QuickBuysTest : ModelTest {
+    BagData bags;
+    UserData user;
+    QuickBuys buys;
+};
+
+TEST_F(QuickBuysTest, TellsOfEnergyWhoseAnswerWasLost) {
+    load(&UserExpConfig::loadQuickBuys, "buys",
+         "<b id='31' buyType='3' buyCount='1' obtain='[{\"id\":9000003,\"count\":24}]'/>"
+         "<b id='32' buyType='3' buyCount='2' obtain='[{\"id\":9000003,\"count\":30}]'/>"
+         "<b id='21' buyType='2' buyCount='1' obtain='[{\"id\":9000002,\"count\":8000}]'/>");
+    std::vector<std::uint32_t> told;
+    ObtainNotifier::e().onObtain.connect(scope, [&](const Obtained& obtained) {
+        for (const GoodsInfo& goods : obtained.goods) told.push_back(goods.num);
+    });
+    const auto count = [&](int energy) {
+        buys.requestToday();
+        request();
+        tell<wire::EuroEnergyListRspMsg>(fmt::format("energy_count: {} euro_count: {}", energy, energy));
+    };
+    count(1);  // bought before the log-in
+    buys.buy(buysEnergy);
+    request();
+    tell<wire::BuyEuroEnergyRspMsg>();
+    count(2);
+    count(0);  // another day
+    EXPECT_THAT(told, testing::IsEmpty());
+    count(2);
+    EXPECT_THAT(told, ElementsAre(54));
 }
 
 struct ScoutDataTest : ModelTest {
