@@ -82,6 +82,7 @@ private:
         CountPanel::ask(shown_,
                         {.action = "购买",
                          .goods = offer.propID,
+                         .portion = offer.propNum,
                          .most = offer.buyMaxTimes - offer.buyTimes,
                          .note = purchaseLimit(offer),
                          .currency = offer.payType,

@@ -45,6 +45,7 @@ void askToBuy(rt::Scope& scope, ShopType shop, const ShopGoodsInfo& offer, Bough
     CountPanel::ask(scope,
                     {.action = "购买",
                      .goods = offer.propID,
+                     .portion = offer.propNum,
                      .most = offer.left(),
                      .note = purchaseLimit(offer),
                      .currency = offer.payType,

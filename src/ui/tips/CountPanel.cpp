@@ -21,7 +21,7 @@ public:
 
     void show(Offer offer) {
         offer_ = std::move(offer);
-        CellLook look = awardLook(GoodsInfo(offer_.goods));
+        CellLook look = awardLook(GoodsInfo(offer_.goods, std::uint32_t(std::max(1, offer_.portion))));
         look.name.clear();
         goods_.show(look);
         text("titleTxt").setText(offer_.action);

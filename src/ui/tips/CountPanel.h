@@ -24,8 +24,9 @@ public:
     struct Offer {
         std::string_view action = "使用";  // names the panel and its button
         std::int32_t goods = 0;
-        int most = 1;        // one leaves nothing to choose, none nothing to confirm
-        std::string note{};  // markup under the name: how many there are, or may be bought
+        std::int32_t portion = 1;  // so many come each time
+        int most = 1;              // one leaves nothing to choose, none nothing to confirm
+        std::string note{};        // markup under the name: how many there are, or may be bought
         std::int32_t currency = 0;
         std::function<std::int64_t(int count)> price{};  // without one no money is spoken of
     };
