@@ -1,14 +1,15 @@
 #include "data/activity/TimedActivities.h"
 #include "data/squad/FormationData.h"
 #include "data/squad/PlayerInfo.h"
-#include "data/tables/goods/PropConfigUtil.h"
 #include "data/user/ServerClock.h"
 #include "modules/activity/GiftList.h"
 #include "runtime/Frames.h"
 #include "ui/Screens.h"
 #include "ui/cells/PlayerAvatarCard.h"
+#include "ui/rewards/GoodsStrip.h"
 #include "ui/util/DateUtil.h"
 
+#include <algorithm>
 #include <chrono>
 
 namespace korvale {
@@ -19,18 +20,24 @@ using Ranks = wire::LimitTimeMasterCoreRankRspMsg;
 using Rank = wire::LimitTimeMasterCoreRankItemRspMsg;
 using Band = wire::LimitTimeMasterRankAwardItemRspMsg;
 
-std::string bandTitle(const Band& band) {
-    return band.start_rank() == band.end_rank()
-               ? fmt::format("排名第{}可获得：", band.start_rank())
-               : fmt::format("排名第{}-{}可获得：", band.start_rank(), band.end_rank());
-}
+// What the managers of some places win.
+class BandRow : public BaseView {
+public:
+    BandRow() : BaseView("assets.activity.MasterAwardSkin") {}
 
-std::string bandItems(const Band& band) {
-    std::string text;
-    for (const wire::ActivityItemInfo& item : band.items())
-        text += fmt::format("{}{}x{}", text.empty() ? "" : " 、", PropConfigUtil::getName(item.id()), item.count());
-    return text;
-}
+    void show(const Band& band) {
+        const std::int32_t first = band.start_rank(), last = band.end_rank();
+        const std::string places = first == last ? std::to_string(first) : fmt::format("{}-{}", first, last);
+        text("placeTxt").setText(fmt::format("排名第{}\n可获得：", places));
+        std::vector<GoodsInfo> goods;
+        for (const wire::ActivityItemInfo& item : band.items())
+            goods.emplace_back(item.id(), std::uint32_t(std::max(1, item.count())));
+        goods_.show(goods);
+    }
+
+private:
+    GoodsStrip goods_{clip("goods"), 0.89f};
+};
 
 // The screen of a star who can be won for a few days: draws bring points, and points a place among all managers.
 class LimitTimeMasterControl final : public FullScreenModuleControl {
@@ -78,11 +85,7 @@ private:
 
     void showRanks(const Ranks& ranks) {
         ranks_.update({ranks.ranks().begin(), ranks.ranks().end()});
-        for (int i = 0; i < bandCount; ++i) {
-            const bool isThere = i < ranks.rank_awards_size();
-            text(fmt::format("lbl{}", i)).setText(isThere ? bandTitle(ranks.rank_awards(i)) : "");
-            text(fmt::format("txt{}", i)).setText(isThere ? bandItems(ranks.rank_awards(i)) : "");
-        }
+        awards_.update({ranks.rank_awards().begin(), ranks.rank_awards().end()});
         text("txtMyRank").setText(ranks.has_self_rank() ? std::to_string(ranks.self_rank().rank()) : "-");
         text("txtMyCore").setText(ranks.has_self_rank() ? std::to_string(ranks.self_rank().core()) : "-");
         const std::int32_t left = ranks.will_refed_count();
@@ -100,11 +103,10 @@ private:
         if (!info->ranks) return;
         const bool isFree = info->ranks->ref_count() > 0 || info->ranks->ref_next_time() < ServerClock::time();
         text("txtRefTime").setVisible(!isFree);
-        text("txtRefTime").setText("下次免费：" + DateUtil::formatRemaining(info->ranks->ref_next_time()));
+        text("txtRefTime").setText("下次免费：\n" + DateUtil::formatRemaining(info->ranks->ref_next_time()));
         btnGet_.setLabel(isFree ? "免费" : "280 抽卡");
     }
 
-    static constexpr int bandCount = 4;
     PlayerPtr player_;
     PlayerAvatarCard card_;
     HButton btnGet_{clip("mcGet")}, btnDetail_{clip("mcDetail")}, btnPlayerDetail_{clip("mcPlayerDetail")};
@@ -121,6 +123,8 @@ private:
             row.text("txtName").setText(rank.nick_name());
             row.text("txtCore").setText(std::to_string(rank.core()));
         }};
+    ScrollList<BandRow, Band, &Band::start_rank> awards_{
+        clip("awards"), {.padding = 4, .selectable = false}, [](BandRow& row, const Band& band) { row.show(band); }};
 };
 
 const ModuleClass<LimitTimeMasterControl> master("LimitTimeMasterControl");

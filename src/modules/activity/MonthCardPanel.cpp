@@ -81,10 +81,10 @@ private:
 
     // The diamond of the day falls into the chest.
     void celebrate(const Gains::Hold& hold) override {
-        constexpr rt::Point chest{480, 350};
+        constexpr rt::Point open{102, 64};  // of the chest
         const int day = std::min(today(), lamps - 1);
         const rt::Point lamp = part(path(day)).position() + part(fmt::format("row{}", day / 10)).position();
-        fly(shown_, part("gem"), {.from = lamp, .to = chest, .keeps = hold});
+        fly(shown_, part("gem"), {.from = lamp, .to = part("chest").position() + open, .keeps = hold});
     }
 
     int days_ = -1;       // that are left

@@ -57,7 +57,7 @@ private:
     void showFlashes(bool isOn) {
         std::uniform_real_distribution<float> across(0, 1), down(405, 440);
         for (int i = 0; i < flashes; ++i) {
-            rt::DisplayObject& flash = part(fmt::format("flash{}", i));
+            rt::DisplayObject& flash = part(fmt::format("flashes/flash{}", i));
             flash.setVisible(isOn);
             if (isOn) flash.setPosition((float(i) + across(rt::chance())) * 960 / flashes, down(rt::chance()));
         }
