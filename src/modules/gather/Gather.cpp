@@ -106,7 +106,7 @@ private:
     std::optional<GatherProgressInfo> next_;  // the award at the end of the bar
     std::array<TeamPhoto, 2> photos_;         // one follows the other
     std::size_t front_ = 0;
-    GetherCollectCell card_{clip("card")};
+    GetherCollectCell card_{clip("portrait/card")};
     ItemCell reward_;
     HDisplayObjectList teams_{clip("teamList"), {1008, 80}};
     ScrollList<GetherRewardCell, GatherProgressInfo, &GatherProgressInfo::number> awards_{
@@ -124,6 +124,7 @@ GatherControl::GatherControl(ModuleSetup setup) : FullScreenModuleControl(std::m
     for (TeamPhoto& photo : photos_) {
         photo.placeIn(clip("photo"));
         photo.tapped.connect(scope_, [this](std::size_t seat) { tap(seat); });
+        clip("photo").heightened.connect(scope_, [&photo](float by) { photo.fill(photo.height() + by); });
     }
     CounterManager::instance().bindBadge(Badge::Gahter_Last, part("tagLast"));
     CounterManager::instance().bindBadge(Badge::Gahter_Next, part("tagNext"));
@@ -215,8 +216,8 @@ void GatherControl::showChosen() {
     if (seat >= photo().players().size()) return;
     const PlayerConfigInfo& player = *photo().players()[seat];
     card_.show(player, TeamPhoto::State::Joined);
-    clip("MaxQuality2").setVisible(player.famous > 0);
-    clip("MaxQuality2").gotoAndStop(player.famous);
+    clip("portrait/MaxQuality2").setVisible(player.famous > 0);
+    clip("portrait/MaxQuality2").gotoAndStop(player.famous);
     text("txtPlayerName")
         .setText(player.name + (photo().stateOf(seat) == TeamPhoto::State::Joined ? "(已激活)" : "(未激活)"));
     for (const Attr attribute : allAttributes)

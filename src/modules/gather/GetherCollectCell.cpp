@@ -6,10 +6,6 @@
 
 namespace korvale {
 
-namespace {
-constexpr float seatSize = 95;
-}  // namespace
-
 GetherCollectCell::GetherCollectCell(rt::Container& place) : BaseView("assets.gether.CollectCell") {
     placeIn(place);
     setSelected(false);
@@ -26,7 +22,7 @@ void GetherCollectCell::show(const PlayerConfigInfo& player, State state) {
 
 // Grows around the middle and falls back.
 void GetherCollectCell::stepForward() {
-    constexpr double scale = 1.2, off = -seatSize * (scale - 1) / 2;
+    constexpr double scale = 1.2, off = -side * (scale - 1) / 2;
     using enum rt::Property;
     rt::tweens().to(stepping_, content(), 0.18, {{Scale, scale}, {X, off}, {Y, off}}, {.onEnd = [this] {
                         rt::tweens().to(stepping_, content(), 0.1, {{Scale, 1}, {X, 0}, {Y, 0}});

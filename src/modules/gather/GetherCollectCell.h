@@ -7,9 +7,10 @@ namespace korvale {
 
 struct PlayerConfigInfo;
 
-// A footballer in the team photo, or the shape of one who is missing. 95 by 95.
+// A footballer in the team photo, or the shape of one who is missing.
 class GetherCollectCell : public BaseView {
 public:
+    static constexpr float side = 95;
     enum class State { Missing, CanJoin, Joined };
 
     explicit GetherCollectCell(rt::Container& place);

@@ -18,7 +18,9 @@ constexpr double flashTime = 0.3;
 constexpr float flashLight = 0.7f;
 }  // namespace
 
-TeamPhoto::TeamPhoto() : BaseView("assets.gether.Photo") {}
+TeamPhoto::TeamPhoto() : BaseView("assets.gether.Photo") {
+    for (std::size_t i = 0; i < seats; ++i) places_.push_back(clip(fmt::format("player{}", i + 1)).position());
+}
 
 void TeamPhoto::show(const ManualVo& group) {
     group_ = &group;
@@ -31,7 +33,31 @@ void TeamPhoto::show(const ManualVo& group) {
     if (players_.size() > seats) players_.resize(seats);
     states_.clear();
     chosen_ = 0;
+    lineUp();
     refresh();
+}
+
+void TeamPhoto::fill(float height) {
+    frame_ = height;
+    part("flash").setHeight(height);
+    lineUp();
+}
+
+// They stand on the steps of the stand, as large as the widest row has room for.
+void TeamPhoto::lineUp() {
+    constexpr float edge = 10;
+    const float stand = frame_ / height(), middle = width() / 2;
+    part("stand").setScale(stand);
+    part("stand").setX(middle * (1 - stand));
+    float widest = 1;
+    for (std::size_t i = 0; i < players_.size(); ++i) widest = std::max(widest, middle - places_[i].x);
+    const float scale = std::min(stand, (middle - edge) / widest);
+    for (std::size_t i = 0; i < players_.size(); ++i) {
+        rt::Clip& place = clip(fmt::format("player{}", i + 1));
+        place.setScale(scale);
+        place.setPosition(middle + (places_[i].x - middle) * scale,
+                          (places_[i].y + GetherCollectCell::side) * stand - GetherCollectCell::side * scale);
+    }
 }
 
 void TeamPhoto::refresh() {

@@ -21,6 +21,7 @@ public:
 
     void show(const ManualVo& group);  // with the first one chosen
     void refresh() override;           // after somebody has joined or can join
+    void fill(float height);           // in a higher frame they are larger
 
     const std::vector<const PlayerConfigInfo*>& players() const { return players_; }
     std::size_t chosen() const { return chosen_; }
@@ -30,11 +31,15 @@ public:
     rt::Signal<std::size_t> tapped;
 
 private:
+    void lineUp();
+
     const ManualVo* group_ = nullptr;
     std::vector<const PlayerConfigInfo*> players_;
     std::vector<State> states_;
     std::vector<std::unique_ptr<GetherCollectCell>> seats_;  // made when they are first taken
     std::size_t chosen_ = 0;
+    std::vector<rt::Point> places_;  // of the seats, as the skin has them
+    float frame_ = height();         // the height of the frame
     rt::Scope flashing_;
 };
 

@@ -117,6 +117,7 @@ void PlayerDevelopPanel::showPlayer() {
 void PlayerDevelopPanel::showSkills() {
     const std::int32_t open = openSkills(player_->config);
     part("property0/skillView/skills").setVisible(open > 0);
+    part("property0/skillView/skills/moreTxt").setVisible(open < 4);
     part("property0/txtDes").setVisible(open == 0);
     for (std::int32_t i = 0; i < 4; ++i)
         for (const char* name : {"skillLock", "skill"})

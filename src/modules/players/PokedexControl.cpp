@@ -49,6 +49,7 @@ private:
     std::string_view background() const override { return "teamblur"; }
     void onOpen() override { showGroup(); }
 
+    void lay(float higher);
     void showGroup();
     void showPage();
     void turn(int by);
@@ -89,15 +90,14 @@ PokedexControl::PokedexControl(ModuleSetup setup) : FullScreenModuleControl(std:
         content_.add(page);
     }
     for (std::size_t i = 0; i < pageSize; ++i) {
-        HandbookCell& cell = cells_[i];
-        const std::size_t column = i % 3 + i / 6 * 3, row = i % 6 / 3;
-        cell.setPosition(157 * float(column) - fold, 20 + 208 * float(row));
-        pages_[i / 6]->add(cell.content().shared_from_this());
-        cell.content().clicked.connect(scope_, [this, i](rt::PointerEvent&) {
+        pages_[i / 6]->add(cells_[i].content().shared_from_this());
+        cells_[i].content().clicked.connect(scope_, [this, i](rt::PointerEvent&) {
             const std::size_t at = page_ * pageSize + i;
             if (!swiped_ && at < group_.size()) leaveFor(ModuleIds::PlayerDetailModule, group_[at]->configId);
         });
     }
+    lay(0);
+    content_.heightened.connect(scope_, [this](float by) { lay(by); });
     content_.pressed.connect(scope_, [this](rt::PointerEvent&) {
         pressedAt_ = rt::stage().pointer().x;
         swiped_ = false;
@@ -108,6 +108,19 @@ PokedexControl::PokedexControl(ModuleSetup setup) : FullScreenModuleControl(std:
         if (swiped_) turn(way > 0 ? 1 : -1);
     });
     clip("curl").clicked.connect(scope_, [this](rt::PointerEvent&) { turn(1); });
+}
+
+// Three beside each other on either page, and three below them. On a higher page they are larger.
+void PokedexControl::lay(float higher) {
+    constexpr float usual = 430, largest = 1.15f, columnWidth = 157, rowHeight = 208, firstRow = 102;
+    const float grown = 1 + higher / usual, scale = std::min(grown, largest);
+    for (std::size_t i = 0; i < pageSize; ++i) {
+        HandbookCell& cell = cells_[i];
+        const float column = float(i % 3 + i / 6 * 3), row = float(i % 6 / 3);
+        cell.content().setScale(scale);
+        cell.setPosition(columnWidth * column - fold + cell.width() * (1 - scale) / 2,
+                         (firstRow + rowHeight * row) * grown - cell.height() * scale / 2);
+    }
 }
 
 void PokedexControl::showGroup() {

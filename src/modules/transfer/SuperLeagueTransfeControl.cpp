@@ -45,7 +45,7 @@ private:
 
     ScrollList<TransferSelectCell, Offer, &Offer::grid> offers_;
     TransferTable table_{*this};
-    HNumberStepper price_{clip("desk/paper/price/mcStep")};
+    HNumberStepper price_{clip("table/desk/paper/price/mcStep")};
     HButton btnRef_{clip("btnRef")}, btnTalk_{clip("offer/btnTalk")}, btnDetail_{clip("offer/btnDetail")};
     std::optional<int> chance_;  // that the lamps show
     rt::Scope flickering_;

@@ -12,12 +12,13 @@ namespace {
 constexpr double slideTime = 0.3, backTime = 0.12, stampTime = 0.12, joltTime = 0.1;
 constexpr rt::Millis readTime{800}, stampSeen{600};  // he reads while the paper still comes
 constexpr float farAway = 14, farScale = 0.73f;      // of the paper before him
-constexpr float seatMiddle = 650, faceHeight = 450, moodWidth = 411, usualWidth = 326;
+constexpr float faceHeight = 450, moodWidth = 411, usualWidth = 326;
 constexpr float stampFrom = 2, jolt = 5;
 
 }  // namespace
 
-TransferTable::TransferTable(BaseView& skin) : skin_(skin) {
+TransferTable::TransferTable(BaseView& skin)
+    : desk_(skin.clip("table/desk")), thinking_(skin.part("thinking")), face_(skin.picture("seat/face")) {
     skin.clip("thinking").clicked.connect(scope_, [this](rt::PointerEvent&) {
         hasRead_ = true;
         answer();
@@ -48,21 +49,21 @@ void TransferTable::look(const std::string& mood) {
 void TransferTable::showFace(const rt::ImagePtr& image, float width) {
     face_.setImage(image ? rt::ImageRegion(image) : rt::ImageRegion());
     face_.setBox(rt::Point{width, faceHeight});
-    face_.setX(seatMiddle - width / 2);
+    face_.setX((moodWidth - width) / 2);
 }
 
 void TransferTable::show(Stamp stamp) {
-    skin_.part("desk/paper/price").setVisible(stamp == Stamp::None);
-    skin_.part("desk/mcResult/signed").setVisible(stamp == Stamp::Signed);
-    skin_.part("desk/mcResult/failed").setVisible(stamp == Stamp::Failed);
+    desk_.part("paper/price").setVisible(stamp == Stamp::None);
+    desk_.part("mcResult/signed").setVisible(stamp == Stamp::Signed);
+    desk_.part("mcResult/failed").setVisible(stamp == Stamp::Failed);
 }
 
 void TransferTable::showPrice(int price, int lowest, int highest) {
     const float share = highest > lowest ? float(price - lowest) / float(highest - lowest) : 1;
-    rt::DisplayObject& scale = skin_.part("desk/paper/price/scale");
+    rt::DisplayObject& scale = desk_.part("paper/price/scale");
     scale.setVisible(share > 0);
     scale.setWidth(fullScale_ * share);
-    skin_.part("desk/paper/price/knob").setX(scale.x() + fullScale_ * share);
+    desk_.part("paper/price/knob").setX(scale.x() + fullScale_ * share);
 }
 
 void TransferTable::push() {
@@ -80,7 +81,7 @@ void TransferTable::push() {
 
 void TransferTable::showButtons(bool visible) {
     for (const char* button : {"numCutBtn", "numAddBtn"})
-        skin_.part(fmt::format("desk/paper/price/mcStep/{}", button)).setVisible(visible);
+        desk_.part(fmt::format("paper/price/mcStep/{}", button)).setVisible(visible);
 }
 
 void TransferTable::slide(float to, double seconds) {
@@ -105,8 +106,8 @@ void TransferTable::answer() {
     result_.setScale(stampFrom);
     rt::tweens().to(moving_, result_, stampTime, {{rt::Property::Scale, 1}},
                     {.ease = rt::Ease::QuadIn, .onEnd = [this] {
-                         desk_.setY(jolt);
-                         rt::tweens().to(moving_, desk_, joltTime, {{rt::Property::Y, 0}});
+                         desk_.content().setY(jolt);
+                         rt::tweens().to(moving_, desk_.content(), joltTime, {{rt::Property::Y, 0}});
                      }});
     rt::frames().after(moving_, stampSeen, [this, told = std::exchange(told_, {})] {
         rest();
@@ -123,7 +124,7 @@ void TransferTable::rest() {
     paper_.setY(near_);
     paper_.setScale(1);
     result_.setScale(1);
-    desk_.setY(0);
+    desk_.content().setY(0);
 }
 
 }  // namespace korvale

@@ -31,11 +31,10 @@ private:
     void answer();
     void show(Stamp stamp);
 
-    BaseView& skin_;
-    rt::DisplayObject &desk_ = skin_.part("desk"), &paper_ = skin_.part("desk/paper");
-    rt::DisplayObject &result_ = skin_.part("desk/mcResult"), &thinking_ = skin_.part("thinking");
-    const float near_ = paper_.y(), fullScale_ = skin_.part("desk/paper/price/scale").width();
-    rt::Picture& face_ = skin_.picture("face");
+    BaseView desk_;
+    rt::DisplayObject &paper_ = desk_.part("paper"), &result_ = desk_.part("mcResult"), &thinking_;
+    const float near_ = paper_.y(), fullScale_ = desk_.part("paper/price/scale").width();
+    rt::Picture& face_;
     const PlayerConfigInfo* player_ = nullptr;
     bool talking_ = false, hasRead_ = false, agreed_ = false;
     std::function<void()> told_;

@@ -137,7 +137,7 @@ void keepAtEdge(DisplayObject& object, const SkinPart& part) {
         Point by{};
         float scale = 1;
     };
-    const auto place = [&object, usual, edge = part.edge, tall = part.tall, middle = part.middle,
+    const auto place = [&object, usual, edge = part.edge, tall = part.tall, middle = part.middle, scroll = part.scroll,
                         before = std::make_shared<Change>()] {
         const DisplayObject* layer = &object;
         while (layer->parent() && layer->parent() != object.stage()) layer = layer->parent();
@@ -151,6 +151,7 @@ void keepAtEdge(DisplayObject& object, const SkinPart& part) {
             object.setScale(object.scaleX() / before->scale * scale, object.scaleY() / before->scale * scale);
         *before = change;
         if (!edge.reaches) return;
+        if (scroll) object.setScrollRect(Rect{scroll->x, scroll->y, scroll->width, scroll->height - 2 * by.y});
         if (auto* clip = dynamic_cast<Clip*>(&object)) clip->heightened.emit(-2 * by.y);
         if (auto* drawing = dynamic_cast<Artwork*>(&object)) drawing->setHeight(usual - 2 * by.y);
     };
