@@ -14,13 +14,12 @@ namespace korvale {
 namespace {
 
 constexpr int room = SuperLeague::halves * SuperLeague::halfRoom, seatsInRow = 10;
-constexpr float scarfTop = 268;
 constexpr double raising = 0.3, raisedApart = 0.08;
 
 }  // namespace
 
 SignCard::SignCard(Skin skin, std::int32_t league) : BaseView(std::move(skin)), league_(league) {
-    text("scarf/nameTxt").setText(LeaguePlace::competitionName(league));
+    text("scarf/cloth/nameTxt").setText(LeaguePlace::competitionName(league));
 }
 
 void SignCard::show(std::int32_t division, int count, bool own) {
@@ -58,10 +57,10 @@ void SignCard::fill(int count, bool own) {
 
 void SignCard::raiseScarf() {
     constexpr float low = 40;
-    rt::DisplayObject& scarf = part("scarf");
+    rt::DisplayObject& scarf = part("scarf/cloth");
     rt::tweens().stop(scarf);
-    scarf.setY(scarfTop + low);
-    rt::tweens().to(scope_, scarf, raising, {{rt::Property::Y, scarfTop}},
+    scarf.setY(low);
+    rt::tweens().to(scope_, scarf, raising, {{rt::Property::Y, 0}},
                     {.ease = rt::Ease::BackOut, .delay = rt::Seconds(raisedApart * league_)});
 }
 
