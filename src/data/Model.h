@@ -44,6 +44,14 @@ inline Done announced(rt::Signal<>& news, Done done) {
     };
 }
 
+// After a refusal something isn't as the client knew it: `renew` asks for it again, then the caller is told.
+inline Done renewing(std::function<void()> renew, Done done) {
+    return [renew = std::move(renew), done = std::move(done)](std::int32_t errCode) {
+        if (errCode > 0) renew();
+        if (done) done(errCode);
+    };
+}
+
 struct AskOptions {
     bool errorBox = true;             // as in CallOptions
     std::optional<int> command = {};  // too

@@ -232,7 +232,8 @@ void UnionData::takeContributionAward(std::int32_t threshold, Done done) {
         [this, threshold](const wire::ClubTakeContributionAwardRspMsg&) {
             if (takenAwards_) takenAwards_->push_back(threshold);
         },
-        announced(UnionNotifier::e().onTakeDonateGift, std::move(done)));
+        renewing([this] { requestDayContribution(); },
+                 announced(UnionNotifier::e().onTakeDonateGift, std::move(done))));
 }
 
 void UnionData::found(const std::string& name, const std::string& manifesto, std::int32_t icon, Done done) {
@@ -300,7 +301,7 @@ void UnionData::donate(std::int32_t option, Done done) {
             canDonate = false;
             BagData::instance().spend(row->consumer);
         },
-        std::move(done));
+        renewing([this] { requestDayContribution(); }, std::move(done)));
 }
 
 void UnionData::leave(Done done) {

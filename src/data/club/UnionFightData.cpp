@@ -100,13 +100,6 @@ void UnionFightData::requestInfo(Done done) {
         wire::ClubSignupInfoReqMsg(), [](const wire::ClubSignupInfoRspMsg&) {}, std::move(done));
 }
 
-Done UnionFightData::reloading(Done done) {
-    return [this, done = std::move(done)](std::int32_t errCode) {
-        if (errCode > 0) requestInfo();
-        if (done) done(errCode);
-    };
-}
-
 // Members change places with each other. Who has none by now was moved by somebody else: the server knows better.
 void UnionFightData::place(std::int32_t userId, std::int32_t type, std::int32_t position) {
     UnionFightMemberInfo *from = slotOf(userId), *to = slotAt(type, position);
@@ -128,7 +121,7 @@ void UnionFightData::signup(std::int32_t type, std::int32_t position, Done done)
             slot->user = *self;
             announce(UnionFightNotifier::e().onUnionFightInfo);
         },
-        reloading(std::move(done)));
+        renewing([this] { requestInfo(); }, std::move(done)));
 }
 
 void UnionFightData::signupMove(std::int32_t type, std::int32_t position, Done done) {
@@ -140,7 +133,7 @@ void UnionFightData::signupMove(std::int32_t type, std::int32_t position, Done d
         [this, type, position](const wire::ClubSignupMoveRspMsg&) {
             place(UserData::instance().userInfo.id, type, position);
         },
-        reloading(std::move(done)));
+        renewing([this] { requestInfo(); }, std::move(done)));
 }
 
 void UnionFightData::signupChange(std::int32_t type, std::int32_t userId, std::int32_t position, Done done) {
@@ -150,7 +143,7 @@ void UnionFightData::signupChange(std::int32_t type, std::int32_t userId, std::i
     request.set_position(position);
     ask(
         request, [this, type, userId, position](const wire::ClubSignupChangeRspMsg&) { place(userId, type, position); },
-        reloading(std::move(done)));
+        renewing([this] { requestInfo(); }, std::move(done)));
 }
 
 void UnionFightData::requestFightResult(Done done) {

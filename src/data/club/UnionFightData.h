@@ -45,7 +45,6 @@ public:
 
 private:
     void readPlaces(const wire::ClubSignupInfoRspMsg& told);
-    Done reloading(Done done);
     void emptySlots();
     UnionFightMemberInfo* slotOf(std::int32_t userId);
     UnionFightMemberInfo* slotAt(std::int32_t type, std::int32_t position);

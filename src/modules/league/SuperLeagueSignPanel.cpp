@@ -1,5 +1,7 @@
 #include "modules/league/SuperLeagueSignPanel.h"
 
+#include "data/Functions.h"
+#include "data/user/GuideFlags.h"
 #include "data/user/UserInfo.h"
 #include "modules/league/SignWindow.h"
 #include "ui/Screens.h"
@@ -141,10 +143,11 @@ void SuperLeagueSignPanel::showWindow() {
     time.setX(mark.x() + mark.width() - gap - time.width());
 }
 
-// Once, before the next season begins.
+// Once, before the next season begins. Who is led here for the first time sees them when he comes back.
 void SuperLeagueSignPanel::showWinners() {
     const wire::PVPLeagueSignInfoRspMsg& info = PVPLeagueData::instance().signInfo();
     const bool between = DateUtil::remainingSeconds(info.start_time()) > 0 && !info.job_compition_name().empty();
+    if (!GuideFlags::instance().isFlagSet(guides::league)) return;
     if (between && !winnersShown_) {
         if (!winners_) winners_.emplace();
         winners_->open();

@@ -140,6 +140,11 @@ TEST_F(UnionDataTest, ADonationCostsWhatTheTableSays) {
          R"(<c id="1" consumer='[{"id":9000002,"count":10000}]'/>)");
     bags.gain(GoodsKind::Base, goods::Euro, 10500);
     club.donate(1);
+    EXPECT_EQ(request(), "ClubContributionReqMsg id: 1");
+    tell<wire::ClubContributionRspMsg>("err_code: 120");
+    EXPECT_THAT(request(), testing::StartsWith("ClubDayContributionInfoReqMsg"));  // the day isn't as it was told
+    host.boxes.clear();
+    club.donate(1);
     tell<wire::ClubContributionRspMsg>();
     EXPECT_EQ(bags.propBag.euro(), 500);
     const auto sent = asked.size();
