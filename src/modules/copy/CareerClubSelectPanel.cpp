@@ -5,6 +5,7 @@
 #include "data/tables/texts/LanguageConfig.h"
 #include "data/user/GuideFlags.h"
 #include "data/user/UserData.h"
+#include "engine/Design.h"
 #include "modules/guide/GuideManager.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/guide/GuideMoment.h"
@@ -22,7 +23,8 @@ namespace {
 constexpr std::int32_t firstChapter = 100;
 constexpr std::int32_t newTipText = 2099001;
 constexpr double unrollTime = 0.3;
-constexpr rt::Rect pitch{24, 164, 1008, 416};
+constexpr rt::Point pitch{24, 164};
+constexpr float pitchWidth = 1008;
 constexpr int inSight = 3;  // clubs of the road that are seen behind the next one
 
 // The panel that tells a new manager what his first steps are about.
@@ -86,10 +88,10 @@ void CareerClubSelectPanel::unroll() {
 }
 
 void CareerClubSelectPanel::showUnrolled() {
-    const float hidden = pitch.width * rolled_;
+    const float hidden = pitchWidth * rolled_, above = hidden > 0 ? design::beyond.y : 0;
     rt::DisplayObject& road = part("road");
-    road.setPosition(pitch.x + hidden, pitch.y);
-    road.setScrollRect(hidden > 0 ? std::optional(rt::Rect{hidden, 0, pitch.width - hidden, pitch.height})
+    road.setPosition(pitch.x + hidden, pitch.y + above);
+    road.setScrollRect(hidden > 0 ? std::optional(rt::Rect{hidden, above, pitchWidth - hidden, design::beyond.height})
                                   : std::nullopt);
 }
 

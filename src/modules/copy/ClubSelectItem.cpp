@@ -8,12 +8,14 @@
 
 #include <array>
 #include <cmath>
+#include <numbers>
 #include <utility>
 
 namespace korvale {
 
 namespace {
-constexpr float middle = 115, high = 128, low = 192;
+constexpr float middle = 115, level = 160, swing = 32;  // clubs stand that far above and below
+constexpr float joint = 2;                              // by which both halves of a way overlap
 constexpr float nextScale = 1.16f;
 constexpr int oneStarWon = 5, oneStarOpen = 6;
 
@@ -29,24 +31,44 @@ int starFrame(const LeagueClubVo& club, int stars) {
 }
 }  // namespace
 
+// On a high picture the road swings as much further as the pitch has grown.
+ClubSelectItem::ClubSelectItem() : BaseView("com.app.match.clubItem"), swing_(swing) {
+    clip("pitch").heightened.connect(scope_, [this](float by) {
+        swing_ = swing + by / 2;
+        place();
+    });
+}
+
+void ClubSelectItem::place() {
+    const bool upper = data_.index % 2 == 0;
+    part("club").setPosition(middle, upper ? level - swing_ : level + swing_);
+    part("club/road").setScaleY(upper ? 1 : -1);
+    const float angle = std::atan2(swing_, middle) * 180 / std::numbers::pi_v<float>;
+    const float length = (std::hypot(middle, swing_) + joint) / middle;
+    for (const auto& [way, turn] : {std::pair("club/road/in", -angle), {"club/road/out", angle}}) {
+        part(way).setRotation(turn);
+        part(way).setScaleX(length);
+    }
+    placeBall(way_);
+}
+
 void ClubSelectItem::show(const ClubItemData& data) {
     const ClubItemData before = std::exchange(data_, data);
     const bool same = content().onStage() && before.club == data.club;
     if (same && before == data) return;
     moving_.end();
     const LeagueClubVo& club = *data.club;
-    const bool won = data.stars > 0, upper = data.index % 2 == 0;
-    part("club").setPosition(middle, upper ? high : low);
-    part("club/road").setScaleY(upper ? 1 : -1);
-    part("club/road/wayIn").setVisible(data.index > 0 && !data.locked);
-    part("club/road/wayInFar").setVisible(data.locked);
-    part("club/road/wayOut").setVisible(won);
-    part("club/road/wayOutFar").setVisible(!won);
+    const bool won = data.stars > 0;
+    part("club/road/in/wayIn").setVisible(data.index > 0 && !data.locked);
+    part("club/road/in/wayInFar").setVisible(data.locked);
+    part("club/road/out/wayOut").setVisible(won);
+    part("club/road/out/wayOutFar").setVisible(!won);
 
     part("club/light").setVisible(data.next);
     part("club/light").setAlpha(1);
     ball_.setVisible(data.next);
-    placeBall(1);
+    way_ = 1;
+    place();
     part("club/disc").setScale(data.next ? nextScale : 1);
     part("club/disc/unlock").setVisible(won);
     part("club/disc/next").setVisible(data.next);
@@ -108,7 +130,7 @@ void ClubSelectItem::rollBallIn() {
 void ClubSelectItem::placeBall(float way) {
     way_ = way;
     const float x = ballFrom + (ballTo - ballFrom) * way;
-    const float bend = (low - high) * (1 - std::abs(x + apart) / apart);
+    const float bend = 2 * swing_ * (1 - std::abs(x + apart) / apart);
     ball_.setPosition(x, data_.index % 2 == 0 ? bend : -bend);
     ball_.setRotation(360 * way);
 }

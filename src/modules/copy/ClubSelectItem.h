@@ -20,10 +20,11 @@ struct ClubItemData {
 // A club on a chapter's road. Clubs stand higher and lower in turn; each draws its half of the way to both neighbours.
 class ClubSelectItem : public BaseView {
 public:
-    ClubSelectItem() : BaseView("com.app.match.clubItem") {}
+    ClubSelectItem();
     void show(const ClubItemData& data);  // what has changed since comes in motion
 
 private:
+    void place();
     void dropStars(int before);  // those that the last match has won
     void rollBallIn();           // from the club before
     void showWords(const std::string& part, const ClubItemData& data);
@@ -34,6 +35,7 @@ private:
     PictureSlot picture_{picture("club/disc/picture")};
     rt::DisplayObject& ball_ = part("club/ball");
     rt::DisplayObject& falling_ = part("club/disc/falling");
+    float swing_;    // of the road, up and down
     float way_ = 1;  // of the ball
     rt::Scope moving_;
 };

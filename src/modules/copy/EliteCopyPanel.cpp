@@ -37,8 +37,6 @@ EliteCopyPanel::EliteCopyPanel(Skin skin, rt::Clip& row)
     clubs_.arranged.connect(scope_, [this] {
         if (const EliteCopyItem* first = clubs_.rowAt(0)) guideAt(GuideMoment::EliteCopies, first->content());
     });
-    btnLeft_.clicked.connect(scope_, [this] { clubs_.scrollPrev(); });
-    btnRight_.clicked.connect(scope_, [this] { clubs_.scrollNext(); });
 }
 
 void EliteCopyPanel::show() {

@@ -2,6 +2,7 @@
 
 #include "data/tables/league/OpponentConfig.h"
 #include "modules/copy/MatchChallengePanel.h"
+#include "ui/list/PageArrows.h"
 
 #include <memory>
 
@@ -30,7 +31,7 @@ private:
     void click(int index);
 
     ScrollList<EliteCopyItem, const ExcellentClubVo*> clubs_;
-    HButton btnLeft_{clip("btnLeft")}, btnRight_{clip("btnRight")};
+    PageArrows arrows_{clubs_, clip("btnLeft"), clip("btnRight")};
     std::unique_ptr<MatchChallengePanel> ticket_;
 };
 

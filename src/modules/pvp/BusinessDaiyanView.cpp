@@ -110,13 +110,7 @@ BusinessDaiyanView::BusinessDaiyanView()
               const Sponsor* best = next();
               item.btnChallenge.advise(best && best->match == sponsor.match);
           }) {
-    nextButton_.clicked.connect(scope_, [this] { matches_.scrollNext(); });
-    lastButton_.clicked.connect(scope_, [this] { matches_.scrollPrev(); });
     matches_.clicked.connect(scope_, [this](int index) { explain(matches_[index]); });
-    matches_.arranged.connect(scope_, [this] {
-        nextButton_.setVisible(!matches_.isAtEnd());
-        lastButton_.setVisible(!matches_.isAtStart());
-    });
     panels_.changed.connect(scope_, [this] { refresh(); });
     matches_.setData(EndorsementData::instance().sponsors());
     refresh();

@@ -6,6 +6,7 @@
 #include "modules/pvp/PvpPage.h"
 #include "ui/cells/ItemCell.h"
 #include "ui/control/AdvisedButton.h"
+#include "ui/list/PageArrows.h"
 #include "ui/list/ScrollList.h"
 #include "ui/util/Countdown.h"
 
@@ -49,8 +50,8 @@ private:
     void challenge(const AdCardMatchVo& sponsor);
     void explain(const Sponsor& sponsor);
 
-    HButton nextButton_{clip("btnNext")}, lastButton_{clip("btnLast")};
     ScrollList<BusinessDaiYanItem, Sponsor, &Sponsor::match> matches_;
+    PageArrows arrows_{matches_, clip("btnLast"), clip("btnNext")};
     DaiYanPanels panels_;
     Countdown seconds_;
 };

@@ -22,10 +22,14 @@ constexpr double lately = 100;                       // milliseconds of a finger
 
 // The finger.
 
+// A row may reach beyond its own size, as cards do that are higher on a high picture.
 int ScrollListBase::entryUnder(rt::Point stage) const {
     for (const auto& [index, row] : rows_)
         if (rt::Rect{row->x(), row->y(), row->width(), row->height()}.contains(row->content().parent()->toOwn(stage)))
             return index;
+    const rt::DisplayObject* part = rt::stage().hit(stage);
+    for (const auto& [index, row] : rows_)
+        if (part && part->isInside(row->content())) return index;
     return -1;
 }
 

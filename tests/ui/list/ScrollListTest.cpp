@@ -304,6 +304,17 @@ TEST(ScrollList, ASmallerRowIsHitWhereverItIs) {
     EXPECT_EQ(game.heard, "small 0 ");
 }
 
+TEST(ScrollList, ARowIsHitOnWhatItHasBeyondItsSize) {
+    Lists game({}, 1);
+    const auto foot = Screen::clip(400, 50);
+    game.list.rowAt(0)->content().add(foot);
+    foot->setPosition(0, 100);
+    game.tap(125);
+    EXPECT_EQ(game.heard, "0 ");
+    game.tap(175);
+    EXPECT_EQ(game.heard, "0 ");
+}
+
 TEST(ScrollList, AnEntryThatIsHeldCanBeCarriedAway) {
     Lists game({.longTouchEnabled = true});
     game.list.longTouchStarted.connect(game.scope, [&](int i) { game.heard += fmt::format("take{} ", i); });
