@@ -98,8 +98,9 @@ private:
     }
 
     TabBar tabGroup_{clip("tabGroup")};
-    LevelLockButton lockMarkDBS_{clip("lockMarkDBS"), functions::ladder},
-        lockMarkSYS_{clip("lockMarkSYS"), functions::sponsors};
+    static constexpr rt::Point underTheBar{0, 44};  // where the level can be read
+    LevelLockButton lockMarkDBS_{clip("lockMarkDBS"), functions::ladder, underTheBar},
+        lockMarkSYS_{clip("lockMarkSYS"), functions::sponsors, underTheBar};
     std::array<std::unique_ptr<PvpPage>, std::size(pageRows)> pages_;
     std::size_t current_ = Ladder;
 };
