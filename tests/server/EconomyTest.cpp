@@ -154,16 +154,20 @@ TEST_F(Economy, scoutsGoByTimeTicketAndDiamonds) {
 }
 
 TEST_F(Economy, drawsCountForTheMasterOfTheWeek) {
-    const auto own = [this] {
+    const auto told = [this] { return client.receive<wire::LimitTimeMasterCoreRankRspMsg>(); };
+    const auto own = [&] {
         client.ask<wire::ActivityOneYuanInfoRspMsg>(wire::ActivityOneYuanInfoReqMsg());
-        return client.receive<wire::LimitTimeMasterCoreRankRspMsg>().self_rank();
+        return told().self_rank();
     };
     server.order("for anna give 2000009 1");
     EXPECT_EQ(own().core(), 0);
     const std::int32_t master = client.receive<wire::LimitTimeMasterRspMsg>().player_id();
     server.visit([=](Game& game) { EXPECT_EQ(game.tables.players.getPlayerConfig(master)->famous, 4); });
     EXPECT_EQ(scout(3, false).player_ids_size(), 10);
-    EXPECT_EQ(own().core(), 100);
+    EXPECT_EQ(told().ref_count(), 1);
+    scout(2, false);  // the free one
+    EXPECT_EQ(told().ref_count(), 0);
+    EXPECT_EQ(own().core(), 110);
     server.visit(
         [](Game& game) { game.world<wire::LimitTimeMasterCoreRankRspMsg>().mutable_ranks(0)->set_core(5000); });
     EXPECT_EQ(own().rank(), 1);

@@ -127,6 +127,7 @@ void tellMaster(Visit& visit) {
     for (const wire::ScoutTime& scout : visit.part<wire::EnterGameRspMsg>().scout_times()) {
         if (scout.type_id() != masterScout) continue;
         ranks.set_ref_next_time(scout.next_time());
+        ranks.set_ref_count(scout.next_time() < visit.game.now() ? 1 : 0);
         ranks.set_will_refed_count(scout.count() == 0 ? sureAfter : scout.count() - 1);
     }
     visit.push(std::move(ranks));
@@ -134,8 +135,9 @@ void tellMaster(Visit& visit) {
 
 // Clients don't ask for the master: he comes with the last of the activities that they ask for.
 void follow(Visit& visit, const google::protobuf::Message& request, const google::protobuf::Message* answer) {
-    if (const auto* found = dynamic_cast<const wire::ScoutRspMsg*>(answer)) countDraws(visit, found->player_ids_size());
-    if (request.GetDescriptor() == wire::ActivityOneYuanInfoReqMsg::descriptor()) tellMaster(visit);
+    const auto* found = dynamic_cast<const wire::ScoutRspMsg*>(answer);
+    if (found) countDraws(visit, found->player_ids_size());
+    if (found || request.GetDescriptor() == wire::ActivityOneYuanInfoReqMsg::descriptor()) tellMaster(visit);
 }
 
 const Feature master([](Replies& on) {

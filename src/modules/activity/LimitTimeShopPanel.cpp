@@ -64,16 +64,12 @@ public:
     }
 
 private:
-    void onEnter() override {
-        if (const ActivityRows* shop = TimedActivities::instance().rows(ActivityType::LIMIT_TIME_SHOP))
-            if (!shop->viewed) TimedActivities::instance().markViewed(ActivityType::LIMIT_TIME_SHOP);
-    }
-
     void refresh() override {
         const ActivityRows* shop = TimedActivities::instance().rows(ActivityType::LIMIT_TIME_SHOP);
         if (!shop) return;
         text("txtTime").setText(periodText(*shop));
         goods_.update(shop->rows);
+        if (!shop->viewed) TimedActivities::instance().markViewed(ActivityType::LIMIT_TIME_SHOP);
     }
 
     void ask(const ActivityRow& row) {

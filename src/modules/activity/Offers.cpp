@@ -10,9 +10,8 @@
 #include "data/tables/user/GiftConfig.h"
 #include "data/user/ServerClock.h"
 #include "modules/activity/GiftList.h"
-#include "sdk/RechargeManager.h"
+#include "modules/money/Payment.h"
 #include "ui/module/ModuleManager.h"
-#include "ui/msgbox/MsgBox.h"
 #include "ui/tips/SimpleTips.h"
 #include "ui/util/DateUtil.h"
 
@@ -30,11 +29,8 @@ void payOneYuan(const Done& done) {
     if (!goods) return SimpleTips::showTips("获取不到一元礼包得ID");
     static rt::Scope paying;  // the answer may come when the panel has gone
     RechargeManager::instance().pay(paying, *goods, [](RechargeManager::Result result, std::int32_t) {
-        if (result == RechargeManager::PAY_SUCCESS) {
-            UsageNotifier::e().onEvent.emit(AnalyticsEventId::ONE_YUAN, "");
-            MsgBox::showMsgBox({.message = "支付成功 "});
-        }
-        if (result == RechargeManager::PAY_FAILURE) MsgBox::showMsgBox({.message = "支付失败"});
+        if (result == RechargeManager::PAY_SUCCESS) UsageNotifier::e().onEvent.emit(AnalyticsEventId::ONE_YUAN, "");
+        showPaymentResult(result);
     });
 }
 

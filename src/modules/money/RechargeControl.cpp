@@ -1,9 +1,9 @@
 #include "data/activity/SignData.h"
+#include "modules/money/Payment.h"
 #include "modules/money/VipProgress.h"
 #include "protocol/Net.h"
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
-#include "sdk/RechargeManager.h"
 #include "ui/Screens.h"
 
 #include "shop.pb.h"
@@ -105,8 +105,7 @@ private:
                 paid_.push_back(id);
                 FirstPayData::instance().requestStatus();
             }
-            constexpr std::array words{"支付成功 ", "支付失败", "支付取消"};
-            MsgBox::showMsgBox({.message = words.at(std::size_t(result))});
+            showPaymentResult(result);
         });
     }
 

@@ -160,15 +160,15 @@ private:
     void tryToDraw(const ScoutDrawItem& item) {
         if (awaited_ != 0) return;
         const ScoutData& scouts = ScoutData::instance();
-        const std::int32_t price = scouts.payment(item.scout).diamonds;
-        const bool isPaid = scouts.payment(item.scout).isFree || scouts.payment(item.scout).ticket != 0;
-        if (isPaid) return draw(item.scout);
+        const ScoutData::Payment payment = scouts.payment(item.scout);
+        if (payment.isFree || payment.ticket != 0) return draw(item.scout);
         if (item.scout == ScoutData::SCOUT_TYPE_1)
             return SimpleTips::showTips(scouts.freeCooldown(item.scout) > 0 ? "初级球探不足"
                                                                             : "今天次数已用完，且初级球探不足");
         const char* name = item.scout == ScoutData::SCOUT_TYPE_4 ? "顶级" : "高级";
-        MsgBox::showMsgBox(onStage_, {.message = fmt::format("{}球探不足,是否花费 {} 钻石抽取 1 次", name, price)},
-                           [this, scout = item.scout, price](int button) {
+        MsgBox::showMsgBox(onStage_,
+                           {.message = fmt::format("{}球探不足,是否花费 {} 钻石抽取 1 次", name, payment.diamonds)},
+                           [this, scout = item.scout, price = payment.diamonds](int button) {
                                if (button == 0 && awaited_ == 0 && canPay(goods::Diamonds, price)) draw(scout);
                            });
     }
