@@ -81,7 +81,7 @@ const wire::Player& starFor(Visit& visit, const std::string& id) {
     const auto* info = star ? PlayerConfig::instance().getPlayerConfig(star->srcid()) : nullptr;
     if (!info || info->quality < starQuality) throw Refusal{errors::NoSuchPlayer};
     for (const wire::AdCardInfo& card : cardsOf(visit).infos())
-        if (card.state() == SponsorRunning && card.player_str_id() == id) throw Refusal{errors::InUse};
+        if (card.player_str_id() == id) throw Refusal{errors::InUse};
     return *star;
 }
 

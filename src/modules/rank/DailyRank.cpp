@@ -180,20 +180,23 @@ private:
         ranks_.clean();
         self_.setVisible(false);
         for (RostrumBlock& block : blocks_) block.clear();
-        if (tabs_.selected() == 0)
-            boards.fightRanks() ? fill(boards.fightRanks()->user_ranks(), boards.fightRanks()->self_rank())
-                                : boards.loadFightRanks(loaded);
-        else
-            boards.playerRanks() ? fill(boards.playerRanks()->player_ranks(), boards.playerRanks()->self_player_rank())
-                                 : boards.loadPlayerRanks(loaded);
+        if (tabs_.selected() == 0) {
+            const wire::FightingCapacityRankRspMsg* clubs = boards.fightRanks();
+            if (!clubs) return boards.loadFightRanks(loaded);
+            fill(clubs->user_ranks(), clubs->has_self_rank() ? &clubs->self_rank() : nullptr);
+        } else {
+            const wire::PlayerRankRspMsg* players = boards.playerRanks();
+            if (!players) return boards.loadPlayerRanks(loaded);
+            fill(players->player_ranks(), players->has_self_player_rank() ? &players->self_player_rank() : nullptr);
+        }
     }
 
     template <class Places, class Place>
-    void fill(const Places& places, const Place& own) {
+    void fill(const Places& places, const Place* own) {
         std::vector<RankEntry> entries;
         for (const auto& place : places) rt::guarded([&] { entries.push_back(entryOf(place)); });
         std::optional<RankEntry> self;
-        rt::guarded([&] { self = entryOf(own); });
+        if (own) rt::guarded([&] { self = entryOf(*own); });
         if (self) self_.show(*self);
         self_.setVisible(self.has_value());
 

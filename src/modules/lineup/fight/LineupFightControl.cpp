@@ -30,7 +30,10 @@ public:
         men_.changed.connect(scope_, [this] { guideAt(GuideMoment::MatchMenChanged, content()); });
         tactics_.changed.connect(scope_, [this] { guideAt(GuideMoment::MatchTacticsChanged, content()); });
         btnReturn_.clicked.connect(scope_, [this] { confirm(); });
+        // A match may end while this screen is on its way.
         MatchNotifier::e().onMatchPlayComplete.connect(scope_, [this] {
+            startSecondHalf_ = nullptr;
+            hide();
             visit_.reset();
             pause_.reset();
         });
