@@ -76,6 +76,8 @@ void StoreGoodsPanel::showShop() {
         goods_.setData(shop->goods);
         renewed.emit();
     }
+    if (auto* shelf = find<rt::DisplayObject>("spareShelf"))  // seen on tablets, unless goods pass over it
+        shelf->setVisible(goods_.isAtStart() && goods_.isAtEnd());
     if (auto* time = find<rt::TextField>("cdTxt"))
         time->setText(shop->nextTime > 0 ? refreshTimeText(shop->nextTime, ServerClock::time()) : "");
     // A list that has run out by now comes anew a second later: the server may not know yet that it has.
