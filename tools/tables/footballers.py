@@ -320,10 +320,12 @@ def elite_heroes(players, count=7):
     return chosen
 
 
-# Where the materials are to be had that players, tactics and formations grow by.
+# Where the materials are to be had that players, tactics and formations grow by, and the keys of chests and wheel.
 SHOP, LADDER, UNION, CAREER = ("商城购买", "XT00301"), ("天梯兑换", "XT00505"), ("联盟商城", "XT00701"), ("生涯赛", "XT00401")
 DUELS, RECYCLING, ADVERTS = ("巅峰对决", "XT00404"), ("回收系统", "XT01301"), ("商业代言", "XT00506")
+TOOLS = ("道具商城", "XT00302")
 WAYS_OF_THINGS = {
+    2000017: (TOOLS,),
     STAR_CARD: (SHOP, LADDER, UNION), STAGE_CARD: (SHOP, LADDER, UNION),
     2000061: (SHOP, CAREER, DUELS), 2000073: (SHOP, CAREER, DUELS), 2000077: (SHOP, CAREER, DUELS),
     2000093: (RECYCLING, SHOP, DUELS), 2000094: (RECYCLING, ADVERTS, LADDER), 2000095: (RECYCLING, ADVERTS, LADDER),

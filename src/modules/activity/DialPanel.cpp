@@ -2,6 +2,7 @@
 #include "data/activity/TimedActivities.h"
 #include "data/bags/BagData.h"
 #include "data/bags/Gains.h"
+#include "data/tables/goods/PropConfigUtil.h"
 #include "data/tasks/TaskData.h"
 #include "engine/GuideMaskShape.h"
 #include "modules/activity/ActivityPanel.h"
@@ -12,6 +13,8 @@
 #include "runtime/text/TextField.h"
 #include "ui/cells/ItemCell.h"
 #include "ui/control/HButton.h"
+#include "ui/image/PictureSlot.h"
+#include "ui/module/ModuleIds.h"
 #include "ui/tips/ItemTips.h"
 #include "ui/tips/SimpleTips.h"
 
@@ -42,6 +45,10 @@ public:
             marks_[i] = &part(fmt::format("mark{}", i));
         }
         turn_.clicked.connect(scope_, [this] { turn(); });
+        clip("turns").clicked.connect(scope_, [](rt::PointerEvent&) {
+            if (const DialInfo* dial = TimedActivities::instance().dial())
+                ItemTips::showNeeded(dial->consumeId, ModuleIds::ActivityModule);
+        });
     }
 
 private:
@@ -55,7 +62,8 @@ private:
     void refresh() override {
         const DialInfo* dial = TimedActivities::instance().dial();
         if (!dial) return;
-        text("txtNum").setText(std::to_string(BagData::instance().getItemNum(dial->consumeId)));
+        text("turns/txtNum").setText(std::to_string(BagData::instance().getItemNum(dial->consumeId)));
+        key_.show(PropConfigUtil::getIconUrl(dial->consumeId));
         text("txtTime").setText(periodText(*dial));
         for (std::size_t i = 0; i < prizes_.size(); ++i) {
             const bool isThere = i < dial->slots.size();
@@ -133,6 +141,7 @@ private:
     std::array<ItemCell, DialSpin::places> prizes_;
     std::array<rt::DisplayObject*, DialSpin::places> marks_{};
     HButton turn_{clip("btnGet")};
+    PictureSlot key_{picture("turns/key")};
     DialSpin spin_;
     bool turning_ = false;
     std::shared_ptr<void> block_;

@@ -12,6 +12,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <array>
 
 namespace korvale {
@@ -43,9 +44,13 @@ private:
         const RechargeGiftData* gift = ActivityData::instance().money1000Gift();
         button_.setVisible(gift && !gift->taken);
         part("drawedMark").setVisible(gift && gift->taken);
+        for (const char* name : {"progress", "progressTxt"}) part(name).setVisible(gift && !gift->taken);
         if (!gift) return;
         button_.setLabel(gift->reached() ? "领取奖励" : "立即签约");
         text("progressTxt").setText(fmt::format("累计充值 {}/{}", gift->totalMoney, gift->price));
+        const float share = std::min(1.f, float(gift->totalMoney) / float(std::max(1, gift->price)));
+        part("progress/bar").setVisible(share > 0);
+        if (share > 0) part("progress/bar").setWidth(share * fullBar_);
     }
 
     void press() {
@@ -66,6 +71,7 @@ private:
     std::array<PlayerAvatarCard, stars.size()> cards_;
     RadioGroup choices_{skin()};
     HButton button_{clip("mcGet")};
+    const float fullBar_ = part("progress/bar").width();
 };
 
 }  // namespace

@@ -3,9 +3,12 @@
 #include "data/Notifiers.h"
 #include "data/UsageNotifier.h"
 #include "data/activity/ActivityData.h"
+#include "data/bags/Gains.h"
 #include "data/tables/user/VipConfig.h"
 #include "data/user/UserData.h"
 #include "modules/activity/ActivityPanel.h"
+#include "runtime/Frames.h"
+#include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
 #include "ui/control/HButton.h"
 #include "ui/list/ScrollList.h"
@@ -13,6 +16,9 @@
 #include "ui/msgbox/MsgBox.h"
 
 #include <fmt/format.h>
+
+#include <algorithm>
+#include <utility>
 
 namespace korvale {
 
@@ -33,7 +39,10 @@ public:
     }
 
 private:
-    void onEnter() override {
+    void onEnter() override { loadRecords(); }
+    void onLeave() override { putAway(); }
+
+    static void loadRecords() {
         ActivityData::instance().requestRedEnvelopesHistory([](std::int32_t) {});
     }
 
@@ -46,19 +55,62 @@ private:
                                 highlight(fmt::format("{}次", robsAt(vip + 1) - most)));
         text("tipsTxt").setMarkup(tips);
         const ActivityData& activities = ActivityData::instance();
-        text("timesTxt").setText(fmt::format("本日抢红包次数: {}/{}", std::max(0, most - activities.robCount()), most));
+        left_ = std::max(0, most - activities.robCount());
+        text("timesTxt").setText(fmt::format("本日抢红包次数: {}/{}", left_, most));
+        showPackets(most);
         records_.update(activities.redEnvelopeRecords());
+    }
+
+    // Those that are left hang on the first hooks. A few need one rail only.
+    void showPackets(int most) {
+        part("rails").setY(most > hooks ? 0 : 72);
+        part("rails/rail1").setVisible(most > hooks);
+        for (int i = 0; i < 2 * hooks; ++i) {
+            const int free = std::max(0, hooks - (most - i / hooks * hooks));  // on its rail
+            part(hook(i)).setX(hookStep * (0.5f + float(i % hooks) + float(free) / 2));
+            part(hook(i)).setVisible(i < most);
+            packet(i).setVisible(i < left_ || i == open_);
+        }
+    }
+    static std::string hook(int i) { return fmt::format("rails/rail{}/hook{}", i / hooks, i % hooks); }
+    rt::Clip& packet(int i) { return clip(hook(i) + "/packet"); }
+
+    // The last one comes nearer and opens; then the player is told what was in it.
+    void open(const Gains::Hold& gains) {
+        open_ = std::min(left_, 2 * hooks - 1);
+        rt::Clip& opens = packet(open_);
+        opens.setVisible(true);
+        const auto near = [this, &opens, gains] {
+            opens.gotoAndStop("open");
+            rt::frames().after(opening_, rt::Millis(350), [this, gains] {
+                loadRecords();
+                putAway();
+            });
+        };
+        rt::tweens().to(opening_, opens, 0.25, {{rt::Property::Scale, 1.3}},
+                        {.ease = rt::Ease::QuadOut, .onEnd = near});
+    }
+    void putAway() {
+        opening_.end();
+        if (open_ < 0) return;
+        rt::Clip& opened = packet(std::exchange(open_, -1));
+        opened.gotoAndStop("shut");
+        opened.setScale(1);
+        opened.setVisible(false);
     }
 
     void rob() {
         if (isBusy()) return;
         if (!ActivityData::instance().canRob()) return explainLimit();
-        send([](const Done& done) {
-            ActivityData::instance().robRedEnvelopes([done](std::int32_t errCode) {
+        putAway();
+        send([this](const Done& done) {
+            const auto seen = rt::bound(shown_, [this, gains = Gains::instance().hold()](std::int32_t errCode) {
+                if (errCode == 0) open(gains);
+            });
+            ActivityData::instance().robRedEnvelopes([done, seen](std::int32_t errCode) {
+                seen(errCode);
                 done(errCode);
-                if (errCode != 0) return;
-                UsageNotifier::e().onEvent.emit(AnalyticsEventId::RED, "");
-                ActivityData::instance().requestRedEnvelopesHistory([](std::int32_t) {});
+                if (errCode == 0) UsageNotifier::e().onEvent.emit(AnalyticsEventId::RED, "");
             });
         });
     }
@@ -76,6 +128,10 @@ private:
             });
     }
 
+    static constexpr int hooks = 5;  // on each of two rails
+    static constexpr float hookStep = 84;
+    int left_ = 0, open_ = -1;  // how many are left, and which one is open
+    rt::Scope opening_;
     HButton rob_{clip("drawBtn")};
     ScrollList<BaseView, RedPacketRecord, &RedPacketRecord::timestamp> records_{
         clip("listHolder"),
