@@ -92,21 +92,22 @@ public:
 private:
     void tell(const Account& account, SuperLeague::News news);
     void tell(SuperLeague::News news);  // to all players
-    void count(const kept::Fixture& match, std::int32_t team, const Figures& figures);
-
     void describe(kept::Entrant& club);
     void begin();
     void beginDay(int day);
     void playBefore(int day);
-    void decideTies();
+    bool isOfPlayer(const kept::Fixture& match) const;
+    void count(const kept::Fixture& match, std::int32_t team, const Figures& figures);
+
+    // Who meets whom, in SeasonFixtures.cpp.
     void makeRounds(std::int32_t division, std::int32_t competition, std::int32_t group, int firstDay);
     void qualify();
     void makeGroups();
     void makeTies(int day);
     void makeTies(std::int32_t division, std::int32_t competition, const std::vector<std::int32_t>& clubs, int day);
+    void decideTies();
     std::vector<std::int32_t> throughGroups(std::int32_t division, std::int32_t competition) const;
     std::vector<std::int32_t> winners(std::int32_t division, std::int32_t competition) const;
-    bool isOfPlayer(const kept::Fixture& match) const;
 
     // Awards, in SeasonAwards.cpp.
     void payFor(const std::vector<const kept::Fixture*>& matches);  // all but those who have played them themselves
