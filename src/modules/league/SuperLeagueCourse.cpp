@@ -85,6 +85,8 @@ private:
         half_ = 0;
         for (Ties& ties : rounds_) ties.clear();
         refresh();
+        btnMore_.setVisible(false);
+        part("noTies").setVisible(false);
         const auto answered = [this](const wire::PVPLeagueCupRecordRspMsg& answer) {
             const LeaguePlace& place = PVPLeagueData::instance().place();
             const std::int32_t first = place.isCup() ? SuperLeague::Cup16 : SuperLeague::Champions16;
@@ -93,6 +95,8 @@ private:
                     rounds_[std::size_t(tie.league_type() - first)].push_back(tie);
             half_ = ownHalf();
             refresh();
+            btnMore_.setVisible(!rounds_[0].empty());
+            part("noTies").setVisible(rounds_[0].empty());
             light();
         };
         net().call(onStage_, wire::PVPLeagueCupRecordReqMsg(), answered,

@@ -68,6 +68,7 @@ void SuperLeagueSignListPanel::refresh() {
     const wire::LeagueInfoMsg* group = findHalf(division_, league_, half);
     teams_.setData(group ? std::vector<wire::TeamBase>{group->teams().begin(), group->teams().end()}
                          : std::vector<wire::TeamBase>());
+    if (const int own = teams_.indexOf(UserData::instance().userInfo.id); own >= 0) teams_.showIndex(own);
     showWindow();
     awards_.refresh();
 }

@@ -99,6 +99,8 @@ private:
             return row.league_type() == competition_ && row.team_id() == group;
         });
         teams_.setData(std::move(rows));
+        if (const auto own = std::ranges::find_if(teams_.data(), isOwn); own != teams_.data().end())
+            teams_.showIndex(int(own - teams_.data().begin()));
     }
 
     // Scorers on the left, those who prepared the goals on the right.
