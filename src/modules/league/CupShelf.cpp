@@ -8,15 +8,9 @@
 
 namespace korvale {
 
-namespace {
-
-constexpr float cupFloor = 395;
-
-}  // namespace
-
 void CupPlace::show(const ShelfCup& cup, int cloth) {
     coming_.end();
-    picture("cup/picture").setImage(rt::library().picture(cup.picture));
+    picture("cup/body/picture").setImage(rt::library().picture(cup.picture));
     picture("outline").setImage(rt::library().picture(cup.outline));
     clip("lit/cloth").gotoAndStop(cloth);
     text("title").setText(cup.name);
@@ -32,8 +26,8 @@ void CupPlace::rest(std::uint32_t count) {
         part(name).setVisible(won);
         part(name).setAlpha(1);
     }
-    part("cup").setY(cupFloor);
-    part("cup").setScale(1);
+    part("cup/body").setY(0);
+    part("cup/body").setScale(1);
     part("outline").setVisible(!won);
     text("num").setText(fmt::format("X {}", count));
     text("num").setTextColour(won ? themeColour("hi") : themeColour("text2"));
@@ -57,7 +51,7 @@ void CupPlace::bring(std::uint32_t count) {
                         }});
     };
     part("cup").setVisible(true);
-    rt::tweens().from(coming_, part("cup"), fall, {{Property::Y, cupFloor - high}, {Property::Scale, 1.16}},
+    rt::tweens().from(coming_, part("cup/body"), fall, {{Property::Y, -high}, {Property::Scale, 1.16}},
                       {.ease = rt::Ease::QuadIn, .delay = rt::Seconds(lamp), .onEnd = land});
 }
 
