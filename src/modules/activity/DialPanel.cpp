@@ -2,7 +2,7 @@
 #include "data/activity/TimedActivities.h"
 #include "data/bags/BagData.h"
 #include "data/bags/Gains.h"
-#include "data/tables/goods/PropConfigUtil.h"
+#include "data/tables/goods/ItemConfig.h"
 #include "data/tasks/TaskData.h"
 #include "engine/GuideMaskShape.h"
 #include "modules/activity/ActivityPanel.h"
@@ -46,7 +46,8 @@ public:
         }
         turn_.clicked.connect(scope_, [this] { turn(); });
         clip("turns").clicked.connect(scope_, [](rt::PointerEvent&) {
-            if (const DialInfo* dial = TimedActivities::instance().dial())
+            const DialInfo* dial = TimedActivities::instance().dial();
+            if (dial && ItemConfig::instance().getItemConfig(dial->consumeId))
                 ItemTips::showNeeded(dial->consumeId, ModuleIds::ActivityModule);
         });
     }
@@ -63,7 +64,8 @@ private:
         const DialInfo* dial = TimedActivities::instance().dial();
         if (!dial) return;
         text("turns/txtNum").setText(std::to_string(BagData::instance().getItemNum(dial->consumeId)));
-        key_.show(PropConfigUtil::getIconUrl(dial->consumeId));
+        const ItemConfigInfo* key = ItemConfig::instance().getItemConfig(dial->consumeId);
+        key_.show(key ? key->iconUrl() : "");
         text("txtTime").setText(periodText(*dial));
         for (std::size_t i = 0; i < prizes_.size(); ++i) {
             const bool isThere = i < dial->slots.size();
