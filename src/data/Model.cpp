@@ -90,7 +90,6 @@ void Inquiry::waitForState() {
     RenewalNotifier::e().onRenewed.once(scope_, [self = shared_from_this()] {
         if (!self->asked_.isInState()) return self->waitForState();
         if (self->options_.raises() > self->before_) self->tellLate();
-        self->done_ = nullptr;
     });
 }
 

@@ -55,13 +55,13 @@ inline Done renewing(std::function<void()> renew, Done done) {
 struct AskOptions {
     bool errorBox = true;             // as in CallOptions
     std::optional<int> command = {};  // too
+    int result = 0;                   // too: `done` hears 0
     // What a new state of the account doesn't tell is taken from an answer that comes after it.
     std::function<void(const Message&)> late = {};
     // The player wants to know however late it comes that he has succeeded: `done`, which has heard of no answer, hears
     // afterAll once he is free. It is kept until then, so it holds nothing back.
     bool evenLate = false;
-    // A value that success raises: a new state that comes before the answer has the last word. Without it only the
-    // answer tells.
+    // A value that success raises: it is told by a new state, too, should that come before the answer.
     std::function<std::int32_t()> raises = {};
 };
 
@@ -137,7 +137,7 @@ protected:
 private:
     template <class Answer>
     void askTyped(const Message& request, std::function<void(const Answer&)> book, Done done, AskOptions options) {
-        CallOptions call{.errorBox = options.errorBox, .command = options.command};
+        CallOptions call{.errorBox = options.errorBox, .command = options.command, .result = options.result};
         const auto inquiry = std::make_shared<Inquiry>(
             scope_, request,
             [book = std::move(book)](const Message& answer) { book(static_cast<const Answer&>(answer)); },

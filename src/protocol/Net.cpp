@@ -39,7 +39,7 @@ struct Net::Call final : CallLine::Call, rt::Link {
     };
     void cut() override { held = {}, late = nullptr; }
 
-    int code = 0;
+    int code = 0, result = 0;
     bool unasked = false;
     Held held;
     Answered late;
@@ -69,6 +69,7 @@ void Net::begin(rt::Scope& scope, const Message& request, const Descriptor& answ
     const bool sent = protocol_.sendMessage(code, request);
     auto call = std::make_shared<Call>();
     call->code = *answerCode;
+    call->result = options.result;
     call->unasked = protocol_.isUnasked();
     call->request.reset(request.New());
     call->request->CopyFrom(request);
@@ -123,7 +124,7 @@ void Net::deliver(const std::vector<CallLine::Answered>& answers) {
             auto& call = static_cast<Call&>(*place);
             const Call::Held held = std::exchange(call.held, {});
             const ProtocolManager::Unasked unasked(call.unasked);
-            if (const int errCode = errCodeOf(*message)) {
+            if (const int errCode = errCodeOf(*message); errCode != 0 && errCode != call.result) {
                 if (held.errorBox) protocol_.host().showErrorMsgBox(errCode);
                 if (held.failed) held.failed({CallFailure::Kind::Refused, errCode, message.get()});
             } else if (held.answered) {

@@ -23,6 +23,7 @@ struct CallOptions {
     bool errorBox = true;                           // tells the player of a refusal, or that no answer came
     std::optional<int> command = {};                // needed only by the line-up requests, which travel under two ids
     std::function<void(const Message&)> late = {};  // books an answer that comes after `failed` was told of none
+    int result = 0;                                 // an error code that is an answer too, no refusal
 };
 
 // Typed requests and pushes.

@@ -54,10 +54,14 @@ TEST_F(NetTest, ARefusalIsShownUnlessItIsSilent) {
     CallOptions silent = writesFailure("silent");
     silent.errorBox = false;
     net.call(scope, request, writes("done"), silent);
+    CallOptions result = writesFailure("refused");
+    result.result = 19;
+    net.call(scope, request, writes("result"), result);
     answer(17);
     answer(18);
-    EXPECT_TRUE(ended(2));
-    EXPECT_THAT(ends, ElementsAre("shown: 0 17", "silent: 0 18"));
+    answer(19);
+    EXPECT_TRUE(ended(3));
+    EXPECT_THAT(ends, ElementsAre("shown: 0 17", "silent: 0 18", "result"));
     EXPECT_THAT(host.boxes, ElementsAre("17"));
 }
 

@@ -255,12 +255,12 @@ TEST_F(RichBooks, AgreeWhenPlayersGrowDressAndLeave) {
     struct Row {
         const char* what;
         std::function<void(Done)> act;
-        int luck = 100, code = 0;
+        int luck = 100;
     };
     for (const Row& row : {
              Row{"a level", grow(GrowthStep::Level)},
              Row{"a star", grow(GrowthStep::Star)},
-             Row{"a star that fails", grow(GrowthStep::Star), 0, errors::StarFailed},
+             Row{"a star that fails", grow(GrowthStep::Star), 0},
              Row{"a stage", grow(GrowthStep::Stage)},
              Row{"an evolution", grow(GrowthStep::Evolve)},
              Row{"a breakthrough", grow(GrowthStep::Surmount)},
@@ -297,7 +297,7 @@ TEST_F(RichBooks, AgreeWhenPlayersGrowDressAndLeave) {
              Row{"a bid that fails", bid, 0},
          }) {
         server.order(fmt::format("luck {}", row.luck));
-        EXPECT_EQ(end(row.act), row.code) << row.what;
+        EXPECT_EQ(end(row.act), 0) << row.what;
         EXPECT_THAT(difference(), testing::IsEmpty()) << row.what;
         const auto [own, told] = players();
         EXPECT_EQ(own, told) << row.what;

@@ -45,18 +45,6 @@ void addIds(auto& list, const std::vector<PlayerPtr>& materials) {
 
 }  // namespace
 
-// A failed attempt comes as an error code, which may also come after its request was given up.
-PlayerGrowth::PlayerGrowth() {
-    net().on<wire::PlayerStarRspMsg>(scope_, [this](const wire::PlayerStarRspMsg& answer) {
-        const auto attempt = starAttempts_.extract(answer.player_id());
-        if (answer.err_code() != errors::StarFailed || !attempt) return;
-        const PlayerPtr player = FormationData::instance().findPlayer(answer.player_id());
-        if (!player) return;
-        const Booking whole;
-        pay(GrowthRules::needs(GrowthStep::Star, *player), attempt.mapped());
-    });
-}
-
 void PlayerGrowth::take(GrowthStep step, const PlayerPtr& player, const std::vector<PlayerPtr>& materials, Done done) {
     GrowthRules::Needs needs = GrowthRules::needs(step, *player);
     if (step == GrowthStep::Level) needs.euro = GrowthRules::expOf(materials);
@@ -78,12 +66,11 @@ void PlayerGrowth::take(GrowthStep step, const PlayerPtr& player, const std::vec
         case GrowthStep::Star: {
             auto request = requestFor<wire::PlayerStarReqMsg>(*player);
             addIds(*request.mutable_exp_cards(), materials);
-            const auto book = [&squad, id, paid, star = player->star + 1](const wire::PlayerStarRspMsg&) {
+            const auto book = [&squad, id, paid, star = player->star + 1](const wire::PlayerStarRspMsg& answer) {
                 paid();
-                squad.setStar(id, star);
+                if (answer.err_code() == 0) squad.setStar(id, star);
             };
-            starAttempts_[id] = materials;
-            options.errorBox = false;
+            options.result = errors::StarFailed;
             return ask(request, book, std::move(done), options);
         }
         case GrowthStep::Stage: {

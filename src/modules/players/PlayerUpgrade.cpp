@@ -1,7 +1,6 @@
 #include "modules/players/PlayerUpgrade.h"
 
 #include "data/AnalyticsEventId.h"
-#include "data/ErrorCodes.h"
 #include "data/UsageNotifier.h"
 #include "data/squad/PlayerGrowth.h"
 #include "modules/players/ExpCardSelectPanel.h"
@@ -47,12 +46,22 @@ BaseUpPlayerPanel& PlayerUpgrade::panelFor(GrowthStep step) {
     return *panel;
 }
 
+bool PlayerUpgrade::Step::hasFailed() const {
+    return step == GrowthStep::Star && player->star == before.player.star;
+}
+
+UpResultPanel::Result PlayerUpgrade::Step::result() const {
+    if (hasFailed()) return {step, {}};
+    return {step, UpResultPanel::Standing(*player, lineup)};
+}
+
 void PlayerUpgrade::begin(GrowthStep step, const PlayerPtr& player, const LineupInfo& lineup) {
     if (const GrowthRules::Obstacle why = GrowthRules::obstacle(step, *player)) {
         end();
         return SimpleTips::showTips(why.text);
     }
-    step_ = std::make_unique<Step>(Step{step, player, lineup, {*player, lineup}, FightChangeTips::instance().hold()});
+    step_.emplace(Step{step, player, lineup, {*player, lineup}});
+    held_ = FightChangeTips::instance().hold();
     screen_.setVisible(false);
     panelFor(step).ask(player,
                        [this](const std::vector<PlayerPtr>* materials) { materials ? run(*materials) : end(); });
@@ -60,42 +69,33 @@ void PlayerUpgrade::begin(GrowthStep step, const PlayerPtr& player, const Lineup
 
 void PlayerUpgrade::end() {
     step_.reset();
+    held_.reset();
     screen_.setVisible(true);
 }
 
 void PlayerUpgrade::run(const std::vector<PlayerPtr>& materials) {
     if (!scene_) scene_ = std::make_unique<UpResultPanel>();
     scene_->train(step_->before, step_->lineup);
-    const auto celebrateLate = [this, step = step_->step, player = step_->player, before = step_->before,
-                                &lineup = step_->lineup] {
-        scene_->train(before, lineup);
-        scene_->tell({step, UpResultPanel::Standing(*player, lineup)}, [] {});
+    const auto tellLate = [this, step = *step_] {
+        scene_->train(step.before, step.lineup);
+        scene_->tell(step.result());
     };
     PlayerGrowth::instance().take(step_->step, step_->player, materials,
-                                  rt::bound(scope_, [this, celebrateLate](std::int32_t errCode) {
-                                      errCode == afterAll ? celebrateLate() : answered(errCode);
+                                  rt::bound(scope_, [this, tellLate](std::int32_t errCode) {
+                                      errCode == afterAll ? tellLate() : answered(errCode);
                                   }));
 }
 
 void PlayerUpgrade::answered(std::int32_t errCode) {
-    const GrowthStep step = step_->step;
-    if (errCode == 0) {
-        report(step, *step_->player);
-        return scene_->tell({step, UpResultPanel::Standing(*step_->player, step_->lineup)}, [this] { end(); });
+    if (errCode != 0) {
+        scene_->close();
+        return end();
     }
-    if (errCode == errors::StarFailed)
-        return scene_->tell({step, {}}, [this] {
-            const std::unique_ptr<Step> failed = std::move(step_);
-            begin(failed->step, failed->player, failed->lineup);
-        });
-    scene_->close();
-    end();
-    // A star's refusal isn't told by the request, since one of its codes is none.
-    if (step != GrowthStep::Star) return;
-    if (errCode == noAnswer)
-        SimpleTips::showTips("连接超时");
-    else
-        MsgBox::showErrorMsgBox(errCode);
+    if (!step_->hasFailed()) report(step_->step, *step_->player);
+    scene_->tell(step_->result(), [this, step = *step_] {
+        if (!step.hasFailed()) return end();
+        begin(step.step, step.player, step.lineup);
+    });
 }
 
 }  // namespace korvale

@@ -6,6 +6,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 
 namespace korvale {
 
@@ -19,20 +20,23 @@ public:
     void begin(GrowthStep step, const PlayerPtr& player, const LineupInfo& lineup);
 
 private:
-    BaseUpPlayerPanel& panelFor(GrowthStep step);
-    void run(const std::vector<PlayerPtr>& materials);
-    void end();
-    void answered(std::int32_t errCode);
-
     struct Step {
         GrowthStep step;
         PlayerPtr player;
         const LineupInfo& lineup;
         UpResultPanel::Standing before;
-        FightChangeTips::Hold held;  // the club's power is news once he has been celebrated
+
+        bool hasFailed() const;  // at a star
+        UpResultPanel::Result result() const;
     };
+    BaseUpPlayerPanel& panelFor(GrowthStep step);
+    void run(const std::vector<PlayerPtr>& materials);
+    void answered(std::int32_t errCode);
+    void end();
+
     rt::DisplayObject& screen_;
-    std::unique_ptr<Step> step_;
+    std::optional<Step> step_;
+    FightChangeTips::Hold held_;  // the club's power is news once he has been celebrated
     std::map<GrowthStep, std::unique_ptr<BaseUpPlayerPanel>> panels_;
     std::unique_ptr<UpResultPanel> scene_;
     rt::Scope scope_;

@@ -75,9 +75,10 @@ void UpResultPanel::train(const Standing& player, const LineupInfo& lineup) {
 }
 
 void UpResultPanel::tell(Result result, std::function<void()> closed) {
-    if (!isOpen()) return closed();  // somebody else took it away
-    result_.emplace(std::move(result));
     closed_ = std::move(closed);
+    if (!isOpen()) return onClose();  // somebody else took it away
+    result_.emplace(std::move(result));
+    part("missed/againTxt").setVisible(bool(closed_));
 }
 
 void UpResultPanel::onOpen() {

@@ -33,8 +33,8 @@ public:
         GrowthStep step;
         std::optional<Standing> after;  // none: he has failed
     };
-    // Shown once the ribbon is full; `closed` is told when the panel has gone.
-    void tell(Result result, std::function<void()> closed);
+    // Shown once the ribbon is full; `closed`, if the way goes on, is told when the panel has gone.
+    void tell(Result result, std::function<void()> closed = {});
 
 private:
     rt::DisplayObject* ground() override { return &stage_->content(); }

@@ -159,11 +159,13 @@ TEST_F(SessionTest, SuccessIsToldHoweverLateButOnce) {
         const char* what;
         std::vector<Step> steps;  // once nobody waits any more
         bool told;
+        int height;
     };
     for (const Row& row :
-         {Row{"a late answer", {Answer}, true}, Row{"a lost one", {State}, true},
-          Row{"it has failed", {EmptyState}, false}, Row{"a late answer, then the state", {Answer, State}, true},
-          Row{"the state, then the answer", {State, Answer}, true}}) {
+         {Row{"a late answer", {Answer}, true, 1}, Row{"a lost one", {State}, true, 1},
+          Row{"it has failed", {EmptyState}, false, 0}, Row{"a late answer, then the state", {Answer, State}, true, 1},
+          Row{"the state, then the answer", {State, Answer}, true, 1},
+          Row{"the answer tells what the state doesn't", {EmptyState, Answer}, true, 0}}) {
         wire::EnterGameRspMsg state = account("甲");
         session.emplace(state);
         bool asked = false;
@@ -193,7 +195,7 @@ TEST_F(SessionTest, SuccessIsToldHoweverLateButOnce) {
         EXPECT_THAT(codes,
                     row.told ? testing::ElementsAreArray({noAnswer, afterAll}) : testing::ElementsAreArray({noAnswer}))
             << row.what;
-        EXPECT_EQ(tower.height, row.told) << row.what;
+        EXPECT_EQ(tower.height, row.height) << row.what;
     }
 }
 
