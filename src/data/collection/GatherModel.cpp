@@ -26,10 +26,11 @@ void GatherModel::setManuals(const google::protobuf::RepeatedPtrField<wire::Manu
 }
 
 std::optional<bool> GatherModel::isActivated(std::int32_t playerId) const {
+    std::optional<bool> activated;  // in the last of the groups that list him
     for (const ManualVo& group : ManualConfig::instance().manuals())
         if (std::ranges::count(group.players, playerId))
-            return std::ranges::count(getManual(group.id).player_id(), playerId) > 0;
-    return {};
+            activated = std::ranges::count(getManual(group.id).player_id(), playerId) > 0;
+    return activated;
 }
 
 const wire::ManualMsg& GatherModel::getManual(std::int32_t groupId) const {

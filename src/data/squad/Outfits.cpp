@@ -147,6 +147,7 @@ std::vector<Outfits::Change> Outfits::best(const PlayerInfo& player, Kind kind) 
         std::ranges::stable_sort(cards, std::greater{}, &AdCardItemInfo::cost);
         for (std::int32_t place = 0; place < std::min(PlayerInfo::cardPlaces, std::int32_t(cards.size())); ++place)
             changes.push_back({place, cards[std::size_t(place)]->id, idOf(player.cards[std::size_t(place)])});
+        std::erase_if(changes, [](const Change& change) { return change.up == change.down; });
         return changes;
     }
     for (const std::int32_t place : GameDefine::PlayerEquipPos) {

@@ -14,7 +14,9 @@ namespace {
 constexpr double fadeTime = 0.5;
 
 void showMaterial(ItemCell& cell, const PlayerPtr& player, ListPlace place) {
-    cell.show(player->isExpCard() ? bagPlayerLook(*player) : playerLook(*player));
+    CellLook look = player->isExpCard() ? bagPlayerLook(*player) : playerLook(*player);
+    if (place.selected) look.mark = CellMark::Taken;
+    cell.show(look);
     cell.setSelected(place.selected);
 }
 

@@ -70,13 +70,13 @@ void PlayerDevelopPanel::show() {
     shown_.end();
     TeamNotifier& team = TeamNotifier::e();
     team.onUpdatePlayer.connect(shown_, [this](const PlayerPtr& player) { playerChanged(player); });
-    team.onDelPlayers.connect(shown_, [this](const std::vector<PlayerPtr>& players) { playersGone(players); });
-
+    team.onAddPlayer.connect(shown_, [this](const PlayerPtr&) { playersChanged(); });
+    team.onDelPlayers.connect(shown_, [this](const std::vector<PlayerPtr>&) { playersChanged(); });
     UserNotifier::e().onUserLvUpgrade.connect(shown_, [this](std::int32_t) { showSteps(); });
     showSteps();
 
-    const FormationData& squad = FormationData::instance();
-    list_.setData(playersInOrder(squad.players(), FormationData::instance().lineup()));
+    FormationData& squad = FormationData::instance();
+    list_.setData(playersInOrder(squad.players(), squad.lineup()));
     const PlayerPtr wanted = std::exchange(wanted_, nullptr);
     if (wanted) list_.select(wanted->id);
     player_ = list_.selected() ? *list_.selected() : nullptr;
@@ -129,9 +129,15 @@ void PlayerDevelopPanel::playerChanged(const PlayerPtr& player) {
     if (player == player_) showPlayer();
 }
 
-void PlayerDevelopPanel::playersGone(const std::vector<PlayerPtr>& players) {
-    for (const PlayerPtr& player : players)
-        if (const int index = list_.indexOf(player->id); index >= 0) list_.removeIndex(index);
+void PlayerDevelopPanel::playersChanged() {
+    listing_.callLater([this] {
+        FormationData& squad = FormationData::instance();
+        list_.update(playersInOrder(squad.players(), squad.lineup()));
+        if (list_.selected() || list_.count() == 0) return;
+        list_.selectIndex(0);
+        player_ = list_[0];
+        showPlayer();
+    });
 }
 
 }  // namespace korvale

@@ -41,7 +41,7 @@ private:
     void showPlayer();
     void showSkills();
     void playerChanged(const PlayerPtr& player);
-    void playersGone(const std::vector<PlayerPtr>& players);
+    void playersChanged();  // somebody has come or gone
 
     PlayerPtr wanted_, player_;
     bool superLeague_ = false;
@@ -56,6 +56,7 @@ private:
     HButton upStageBtn_{clip("mcBtns0/upStageBtn")}, breachBtn_{clip("mcBtns0/breachBtn")};
     PlayerGearPage gear_{clip("property1"), clip("mcBtns1")};
     PlayerUpgrade upgrade_{content()};
+    CallLater listing_;
     rt::Scope shown_;
 };
 

@@ -89,6 +89,9 @@ void PlayerEquipInfoPanel::onOpen() {
     for (auto* news : {&gear.onUpdateEquipDYLevel, &gear.onRefineEquipDYLevel})
         news->connect(onStage_, [this] { showPieces(); });
     RenewalNotifier::e().onRenewed.connect(onStage_, [this] { showPieces(); });
+    text("cardsHolder/empty/txt")
+        .setText(kind_ == Kind::Equip ? "背包里没有合适的，去亚冠之旅和商城找找吧"
+                                      : "还没有代言卡，去代言谈判里谈下几家赞助商吧");
     pieces_.clean();
     showPieces();
 }

@@ -58,9 +58,14 @@ void PlayerGearPage::tap(const Place& place) {
 
 void PlayerGearPage::dress() {
     if (!player_) return;
-    for (const Kind kind : {Kind::AdCard, Kind::Equip})
-        if (const auto changes = Outfits::best(*player_, kind); !changes.empty())
-            PlayerEquipInfoPanel::wear(kind, player_, changes);
+    bool changes = false;
+    for (const Kind kind : {Kind::AdCard, Kind::Equip}) {
+        const auto better = Outfits::best(*player_, kind);
+        if (better.empty()) continue;
+        PlayerEquipInfoPanel::wear(kind, player_, better);
+        changes = true;
+    }
+    if (!changes) SimpleTips::showTips("没有更合适的装备了");
 }
 
 void PlayerGearPage::strengthenAll() {
