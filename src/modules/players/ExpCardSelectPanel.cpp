@@ -54,6 +54,30 @@ void ExpCardSelectPanel::chooseAll() {
         if (best ? autoSelectS_.selected() : autoSelect_.selected()) list_.selectIndex(i);
     }
     sum();
+    const std::vector<PlayerPtr> chosen = list_.selectedData();
+    const std::size_t enough = enoughOf(chosen);
+    if (enough == chosen.size()) return;
+    MsgBox::showMsgBox(
+        onStage_,
+        {.title = "球员升级",
+         .message = "选中的卡比升到上限需要的多，\n只留够用的吗？",
+         .buttonLabels = {"全部使用", "只留够用的"}},
+        [this, surplus = std::vector(chosen.begin() + std::ptrdiff_t(enough), chosen.end())](int button) {
+            if (button != 1) return;
+            for (const PlayerPtr& card : surplus)
+                if (const int at = list_.indexOf(card->id); at >= 0) list_.deselectIndex(at);
+            sum();
+        });
+}
+
+// How many of them he needs to reach his highest level.
+std::size_t ExpCardSelectPanel::enoughOf(std::span<const PlayerPtr> cards) const {
+    const std::int32_t missing =
+        PlayerConfig::instance().getExpAtLevel(player().maxLv(), player().config.quality) - player().exp();
+    std::size_t enough = 0;
+    for (std::int64_t exp = 0; enough < cards.size() && exp < missing; ++enough)
+        exp += GrowthRules::expOf(cards.subspan(enough, 1));
+    return enough;
 }
 
 void ExpCardSelectPanel::sum() {

@@ -3,6 +3,8 @@
 #include "modules/players/BaseUpPlayerPanel.h"
 #include "ui/control/SelectButton.h"
 
+#include <span>
+
 namespace korvale {
 
 // The panel of the cards that raise a player's level.
@@ -17,6 +19,7 @@ private:
     bool isReady() const override;
 
     void chooseAll();
+    std::size_t enoughOf(std::span<const PlayerPtr> cards) const;
     void sum();
 
     SelectButton autoSelect_{clip("autoSelect")}, autoSelectS_{clip("autoSelectS")};
