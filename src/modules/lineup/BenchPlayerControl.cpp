@@ -8,7 +8,7 @@
 #include "runtime/text/TextField.h"
 #include "ui/Screens.h"
 #include "ui/guide/GuideMoment.h"
-#include "ui/list/ScrollView.h"
+#include "ui/list/ListView.h"
 
 #include <algorithm>
 
@@ -16,6 +16,7 @@ namespace korvale {
 namespace {
 
 constexpr float blockGap = 12;  // between the bonds of two players
+constexpr const char* blocks = "blocks";
 
 void fillSlot(ItemCell& cell, const BenchSlotData& slot) {
     if (!slot.player) return cell.showPlace(slot.openLevel);
@@ -35,6 +36,14 @@ public:
         });
         helpBtn_.clicked.connect(scope_, [this] { showHelp(true); });
         closeHelpBtn_.clicked.connect(scope_, [this] { showHelp(false); });
+        rt::Clip& fetterHolder = clip("container/fetterListHolder");
+        fetterHolder.add(fetters_.view().shared_from_this());
+        fetterHolder.heightened.connect(scope_, [this, usual = fetters_.viewport()](float by) {
+            fetters_.setViewport(usual + rt::Point{0, by});
+        });
+        fetters_.registerRow<FetterTargetDescView>(blocks, [this](FetterTargetDescView& block, int index) {
+            block.show(*gaining_[std::size_t(index)], draft_->booked());
+        });
     }
 
 private:
@@ -45,6 +54,7 @@ private:
         draft_->changed.connect(onStage_, [this] { showBench(); });
         UserNotifier::e().onUserLvUpgrade.connect(onStage_, [this](std::int32_t) { showBench(); });
         bench_ = {};
+        gaining_.clear();
         showHelp(false);
         showBench();
     }
@@ -69,22 +79,18 @@ private:
 
     // A block for each field player who can gain by bonds, the best player first.
     void showFetters(const LineupInfo& lineup) {
+        const auto fettersOf = [](const PlayerPtr& player) {
+            return player ? FetterConfig::instance().getPlayerFetters(player->srcID, true).size() : 0;
+        };
         std::vector<PlayerPtr> players(lineup.players.begin(), lineup.players.end());
-        std::erase_if(players, [](const PlayerPtr& player) {
-            return !player || FetterConfig::instance().getPlayerFetters(player->srcID, true).empty();
-        });
+        std::erase_if(players, [&](const PlayerPtr& player) { return fettersOf(player) == 0; });
         std::ranges::sort(players, {},
                           [](const PlayerPtr& player) { return std::pair(-player->config.quality, player->srcID); });
-        while (blocks_.size() < players.size())
-            blocks_.emplace_back(std::make_unique<FetterTargetDescView>())->placeIn(fetterHolder_);
-        blocks_.resize(players.size());
-        float y = 0;
-        for (std::size_t i = 0; i < players.size(); ++i) {
-            blocks_[i]->show(*players[i], lineup);
-            blocks_[i]->setPosition(0, y);
-            y += blocks_[i]->length() + blockGap;
-        }
-        fetters_.setContentSize(rt::Point{fetters_.viewport().x, y});
+        if (std::exchange(gaining_, players) == players) return fetters_.refreshRows();
+        std::vector<ListView::Row> rows;
+        for (const PlayerPtr& player : players)
+            rows.push_back({FetterTargetDescView::lengthOf(fettersOf(player)) + blockGap, blocks});
+        fetters_.setRows(std::move(rows));
     }
 
     void tap(int index) {
@@ -118,9 +124,8 @@ private:
     BenchSlots bench_;
     ScrollList<ItemCell, BenchSlotData, &BenchSlotData::index> slots_{
         clip("container/listHolder"), {.colNum = 2, .padding = 17, .selectable = false}, fillSlot};
-    rt::Clip& fetterHolder_ = clip("container/fetterListHolder");
-    ScrollView fetters_{fetterHolder_, {fetterHolder_.width(), fetterHolder_.height()}};
-    std::vector<std::unique_ptr<FetterTargetDescView>> blocks_;
+    std::vector<PlayerPtr> gaining_;  // by bonds
+    ListView fetters_{{clip("container/fetterListHolder").width(), clip("container/fetterListHolder").height()}};
     HButton helpBtn_{clip("container/helpBtn")}, closeHelpBtn_{clip("helpPanel/closeBtn")};
     std::optional<CheckFieldPlayerPanel> card_;
     std::optional<PlayerSelectPanel> select_;

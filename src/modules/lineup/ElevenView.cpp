@@ -27,11 +27,15 @@ ElevenView::ElevenView(Skin skin, LineupDraft& draft)
                   cell.showPlace();
           },
           fieldScale) {
+    rt::Clip& seats = clip("benchBtn/cells");
+    const float usual = seats.height();
     for (std::size_t i = 0; i < bench_.size(); ++i) {
         bench_[i].content().setScale(benchScale);
         bench_[i].setPosition(0, benchStep * float(i));
-        clip("benchBtn/cells").add(bench_[i].content().shared_from_this());
+        seats.add(bench_[i].content().shared_from_this());
     }
+    showSeats(usual);
+    seats.heightened.connect(scope_, [this, usual](float by) { showSeats(usual + by); });
     draft_.changed.connect(scope_, [this] { refresh(); });
     pitch_.swapped.connect(scope_, [this](std::size_t, std::size_t) { draft_.change(pitch_.players()); });
     pitch_.chosen.connect(scope_, [this](std::size_t slot) {
@@ -55,6 +59,10 @@ void ElevenView::pointOutStar() {
     for (std::size_t slot = 0; slot < players.size(); ++slot)
         if (players[slot] && players[slot]->srcID == UserData::instance().userInfo.selectPlayer)
             guideAt(GuideMoment::Star, pitch_.cellAt(slot).content());
+}
+
+void ElevenView::showSeats(float room) {
+    for (std::size_t i = 0; i < bench_.size(); ++i) bench_[i].setVisible(benchStep * float(i + 1) <= room);
 }
 
 void ElevenView::showBench() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "modules/lineup/BenchSlots.h"
 #include "modules/lineup/CheckFieldPlayerPanel.h"
 #include "modules/lineup/LineupDraft.h"
 #include "modules/lineup/PlayerSelectPanel.h"
@@ -25,12 +26,13 @@ public:
 private:
     CellLook lookOf(const PlayerInfo& player) const;
     void showBench();
+    void showSeats(float room);
     void showCard(const PlayerPtr& player);
     void replace(const PlayerPtr& target);
 
     LineupDraft& draft_;
     FormationFieldView<ItemCell> pitch_;
-    std::array<ItemCell, 4> bench_;
+    std::array<ItemCell, BenchSlots::count> bench_;  // as many are seen as there is room for
     std::optional<CheckFieldPlayerPanel> card_;
     std::optional<PlayerSelectPanel> select_;
 };

@@ -5,12 +5,16 @@
 namespace korvale {
 
 namespace {
-constexpr float rowStep = 76, edge = 8, shortest = 144;
-constexpr rt::Point rowsAt{156, 8};
+constexpr float rowStep = 76, rowGap = 4, edge = 8, shortest = 144;
+constexpr float rowsAt = 156;
 }  // namespace
 
 FetterTargetDescView::FetterTargetDescView() : BaseView("assets.player.FetterInfoItemSkin") {
     cell_.placeIn(clip("playerHolder"));
+}
+
+float FetterTargetDescView::lengthOf(std::size_t fetters) {
+    return std::max(rowStep * float(fetters) - rowGap + 2 * edge, shortest);
 }
 
 void FetterTargetDescView::show(const PlayerInfo& player, const LineupInfo& lineup) {
@@ -19,15 +23,14 @@ void FetterTargetDescView::show(const PlayerInfo& player, const LineupInfo& line
     while (rows_.size() < fetters.size())
         rows_.emplace_back(std::make_unique<FetterView>("assets.player.FetterBenchRowSkin"))->placeIn(skin());
     rows_.resize(fetters.size());
-    const float rows = rowStep * float(fetters.size()) - (rowStep - rows_.front()->height());
-    length_ = std::max(rows + 2 * edge, shortest);
-    part("ground").setHeight(length_);
-    part("playerHolder").setY((length_ - cell_.height()) / 2);
+    const float length = lengthOf(fetters.size()), rows = rowStep * float(fetters.size()) - rowGap;
+    part("ground").setHeight(length);
+    part("playerHolder").setY((length - cell_.height()) / 2);
     for (std::size_t i = 0; i < fetters.size(); ++i) {
         FetterView& row = *rows_[i];
         row.show(fetters[i]);
         if (fetters[i].isActive()) row.text("statusTxt").setText("");  // its tick says so
-        row.setPosition(rowsAt.x, (length_ - rows) / 2 + rowStep * float(i));
+        row.setPosition(rowsAt, (length - rows) / 2 + rowStep * float(i));
     }
 }
 

@@ -14,13 +14,12 @@ class FetterTargetDescView final : public BaseView {
 public:
     FetterTargetDescView();
 
+    static float lengthOf(std::size_t fetters);
     void show(const PlayerInfo& player, const LineupInfo& lineup);
-    float length() const { return length_; }
 
 private:
     ItemCell cell_;
     std::vector<std::unique_ptr<FetterView>> rows_;
-    float length_ = 0;
 };
 
 }  // namespace korvale

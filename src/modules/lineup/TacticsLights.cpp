@@ -3,6 +3,7 @@
 #include "data/tables/squad/TacticsConfig.h"
 #include "runtime/motion/Tweens.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace korvale {
@@ -17,7 +18,13 @@ constexpr float sameRow = 20;    // men of one row don't stand exactly beside ea
 
 }  // namespace
 
-TacticsLights::TacticsLights(rt::Clip& holder) : holder_(holder), size_{holder.width(), holder.height()} {}
+TacticsLights::TacticsLights(rt::Clip& holder) : holder_(holder), size_{holder.width(), holder.height()} {
+    holder.heightened.connect(scope_, [this, usual = size_.y](float by) {
+        if (std::exchange(size_.y, usual + by) == usual + by) return;
+        growth_ = FormationField::growth(usual, by);
+        lay();
+    });
+}
 
 std::vector<TacticsLights::Light> TacticsLights::lightsOf(const TacticsLook& look,
                                                           const FormationLayout::Slots<PlayerPtr>& players) const {
@@ -31,6 +38,7 @@ std::vector<TacticsLights::Light> TacticsLights::lightsOf(const TacticsLook& loo
             const Kind kind = defends ? Kind::Wall : highest ? Kind::LongLane : Kind::Lane;
             lights.push_back({slot, bonus->fits ? kind : Kind::Broken});
         }
+    std::ranges::reverse(lights);
     return lights;
 }
 
@@ -46,19 +54,27 @@ void TacticsLights::show(const TacticsLook& look, const FormationLayout::Slots<P
     if (!other) fading_.clear();
     for (const auto& light : fading_) rt::tweens().to(moving_, light->content(), fadeTime, {{rt::Property::Alpha, 0}});
 
-    const PitchPoints::Points points = points_.of(look.formID, size_, {});
-    int row = 0;
-    float rowAt = 0;
-    for (auto light = lights_.rbegin(); light != lights_.rend(); ++light) {  // the back row first
-        const rt::Point at = points[light->slot];
-        if (light != lights_.rbegin() && at.y < rowAt - sameRow) ++row;
-        rowAt = at.y;
+    for (const Light& light : lights_) {
         BaseView& view = *shown_.emplace_back(std::make_unique<BaseView>("assets.tactics.Light"));
-        view.clip("kind").gotoAndStop(int(light->kind));
-        if (light->kind != Kind::Wall) view.content().setRotation((size_.x / 2 - at.x) * lean);
+        view.clip("kind").gotoAndStop(int(light.kind));
         view.placeIn(holder_);
-        view.setPosition(at.x, at.y + feet);
-        if (other) grow(view, row);
+    }
+    lay();
+    int row = 0;
+    for (std::size_t i = 0; other && i < shown_.size(); ++i) {
+        if (i > 0 && shown_[i]->y() < shown_[i - 1]->y() - sameRow) ++row;
+        grow(*shown_[i], row);
+    }
+}
+
+void TacticsLights::lay() {
+    const PitchPoints::Points points = points_.of(formID_, size_, {});
+    for (std::size_t i = 0; i < shown_.size(); ++i) {
+        const rt::Point at = points[lights_[i].slot];
+        BaseView& view = *shown_[i];
+        view.setPosition(at.x, at.y + feet * growth_);
+        view.clip("kind").setScale(growth_);
+        if (lights_[i].kind != Kind::Wall) view.content().setRotation((size_.x / 2 - at.x) * lean);
     }
 }
 

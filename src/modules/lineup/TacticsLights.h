@@ -22,16 +22,19 @@ private:
         Kind kind;
         friend bool operator==(const Light&, const Light&) = default;
     };
+    // The back row first.
     std::vector<Light> lightsOf(const TacticsLook& look, const FormationLayout::Slots<PlayerPtr>& players) const;
+    void lay();
     void grow(BaseView& light, int row);
 
     rt::Clip& holder_;
-    const rt::Point size_;  // of the pitch, before there is light on it
+    rt::Point size_;  // of the pitch, without the light on it
+    float growth_ = 1;
     const PitchPoints points_;
     std::int32_t formID_ = 0, tacticsId_ = 0;
     std::vector<Light> lights_;
     std::vector<std::unique_ptr<BaseView>> shown_, fading_;
-    rt::Scope moving_;
+    rt::Scope scope_, moving_;
 };
 
 }  // namespace korvale

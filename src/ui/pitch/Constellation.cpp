@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <cmath>
 #include <span>
+#include <utility>
 
 namespace korvale {
 
@@ -76,17 +77,25 @@ std::uint32_t Constellation::colourOf(std::int32_t level) {
 }
 
 Constellation& Constellation::in(rt::Clip& holder) {
-    return holder.add(rt::make<Constellation>(rt::Point{holder.width(), holder.height()}));
+    auto& figure = holder.add(rt::make<Constellation>(rt::Point{holder.width(), holder.height()}));
+    holder.heightened.connect(figure.scope_, [&figure, usual = figure.size_.y](float by) {
+        figure.size_.y = usual + by;
+        figure.layOut();
+    });
+    return figure;
 }
 
 void Constellation::show(std::int32_t formID, const Look& look) {
-    if (formID != formID_) {
-        joins_ = joinsOf(formID);
-        const PitchPoints::Points points = PitchPoints().of(formID, size_, {});
-        resting_.assign(points.begin(), points.end());
-    }
-    formID_ = formID;
+    const bool other = std::exchange(formID_, formID) != formID;
     look_ = look;
+    if (other) joins_ = joinsOf(formID);
+    if (other) layOut();
+    changed();
+}
+
+void Constellation::layOut() {
+    const PitchPoints::Points points = PitchPoints().of(formID_, size_, {});
+    resting_.assign(points.begin(), points.end());
     changed();
 }
 

@@ -48,13 +48,16 @@ protected:
     void paint(rt::Painter& painter) override;
 
 private:
-    const rt::Point size_{};
+    void layOut();
+
+    rt::Point size_{};
     const Places moving_;
     std::vector<rt::Point> resting_;
     std::int32_t formID_ = 0;
     Look look_{};
     std::vector<Join> joins_;
     std::optional<std::size_t> marked_;
+    rt::Scope scope_;
 };
 
 }  // namespace korvale

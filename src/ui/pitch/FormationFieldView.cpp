@@ -27,6 +27,19 @@ std::string placeName(std::size_t slot) {
 FormationField::FormationField(rt::Clip& holder, float cellScale)
     : holder_(holder), size_{holder.width(), holder.height()}, cellScale_(cellScale) {
     holder.leavingStage.connect(scope_, [this] { putBack(); });
+    holder.heightened.connect(scope_, [this, usual = size_.y, cellScale](float by) {
+        if (std::exchange(size_.y, usual + by) == usual + by) return;
+        putBack();
+        cellScale_ = cellScale * growth(usual, by);
+        for (std::size_t slot = 0; slot < men_.size(); ++slot) {
+            cell(slot).content().setScale(cellScale_);
+            moveTo(slot, 0);
+        }
+    });
+}
+
+float FormationField::growth(float usual, float higherBy) {
+    return 1 + higherBy / usual / 2;
 }
 
 void FormationField::join(const Constellation::Look& look) {

@@ -35,6 +35,9 @@ public:
     // Lights the places of a position, FormationLayout::CF to GK, for a choice that is made elsewhere; 0: none.
     void light(std::int32_t position);
 
+    // On a pitch that is higher than its skin has it, the men are larger, too.
+    static float growth(float usual, float higherBy);
+
     rt::Signal<std::size_t> chosen;                // a place was tapped
     rt::Signal<std::size_t, std::size_t> swapped;  // the player has let two men change places; players() has them so
 
@@ -67,8 +70,8 @@ private:
     void showLights();
 
     rt::Clip& holder_;
-    const rt::Point size_;  // of the pitch, before there are cells on it
-    const float cellScale_;
+    rt::Point size_;  // of the pitch, without the cells on it
+    float cellScale_;
     const PitchPoints points_;
     std::shared_ptr<Constellation> joins_;
     Constellation::Look joinLook_{};

@@ -53,8 +53,8 @@ struct FormationFieldViewTest : testing::Test {
         game.stage.pointerUp(middle(to));
         game.run(rt::Seconds(1));
     }
-    void expectFormation(std::int32_t formID) const {
-        const auto points = places.of(formID, {531, 270}, {50, 40});
+    void expectFormation(std::int32_t formID, rt::Point field = {531, 270}, rt::Point cell = {50, 40}) const {
+        const auto points = places.of(formID, field, cell);
         for (std::size_t slot = 0; slot < points.size(); ++slot) {
             const rt::Point place = pitch.cellAt(slot).content().position();
             EXPECT_NEAR(place.x, points[slot].x, 0.01) << formID << " " << slot;
@@ -90,6 +90,17 @@ TEST_F(FormationFieldViewTest, AnotherFormationWhileTheyComeIsTakenByAll) {
     pitch.show(541, {});
     game.run(rt::Seconds(1));
     expectFormation(541);
+}
+
+TEST_F(FormationFieldViewTest, OnAHigherPitchTheyAreLargerAndStandFurtherApart) {
+    pitch.show(442, {});
+    game.run(rt::Seconds(0.1));
+    holder->heightened.emit(135);  // while some are still to come
+    game.run(rt::Seconds(1));
+    expectFormation(442, {531, 405}, {62.5f, 50});
+    holder->heightened.emit(0);
+    game.run(rt::Seconds(0.1));
+    expectFormation(442);
 }
 
 TEST_F(FormationFieldViewTest, MenOfOnePositionChangePlaces) {
