@@ -36,6 +36,7 @@ void Recorder::fill(Texture&, const Spot& spot, std::span<const std::uint8_t>, i
 ProgramPtr Recorder::makeProgram(const ProgramText& text) {
     auto program = std::make_shared<KeptProgram>();
     program->name = text.name;
+    ++programs;
     return program;
 }
 

@@ -17,7 +17,7 @@ public:
         std::vector<std::byte> vertexConstants, fragmentConstants;
     };
     std::vector<Drawn> drawn;
-    int clears = 0;
+    int clears = 0, programs = 0;
     bool keepsVertices = true;      // a frame of many draws is measured without
     std::size_t texturePixels = 0;  // written so far
 

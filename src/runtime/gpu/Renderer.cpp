@@ -12,12 +12,30 @@
 #include <utility>
 
 namespace rt::gpu {
+namespace {
+
+constexpr int startOver = 20;  // pictures: nothing holds up the first ones
+
+// The program that a batch needs. Programs are dear to make and to keep: one for boxes, one for pictures, one for all,
+// and three without edges for what covers most pixels: insides of boxes, those of one colour, and plain pictures.
+int abilitiesOf(const Batch& batch) {
+    constexpr int Kinds = ability::Box | ability::Picture | ability::Mesh;
+    if (batch.part != Batch::Part::All)
+        return ability::Box | (batch.part == Batch::Part::Inside ? ability::Gradient : 0);
+    int abilities = batch.kinds | (batch.filter ? ability::Filter : 0) | (batch.mask ? ability::Mask : 0) |
+                    (batch.stencil == Stencil::Raise ? ability::Cut : 0);
+    if (const int kinds = abilities & Kinds; kinds != ability::Box && kinds != ability::Picture) abilities |= Kinds;
+    return abilities == ability::Picture ? abilities : abilities | ability::Soft;
+}
+
+}  // namespace
 
 Renderer::Renderer(Device& device)
     : device_(device), pages_(device, [this] { flush(false); }), painter_(pages_), buffer_(device.makeBuffer(0)) {
     device.renewed.connect(scope_, [this] {
         pages_.forgetAll();
         programs_ = {};
+        prepared_ = false;
         kept_.reset();
         buffer_ = device_.makeBuffer(0);
         fresh_ = true;
@@ -25,7 +43,11 @@ Renderer::Renderer(Device& device)
 }
 
 bool Renderer::draw(Stage& stage) {
-    if (device_.lost() || !unpacking_.empty() || !(stage.needsDraw() || fresh_)) return false;
+    if (device_.lost() || !unpacking_.empty()) return false;
+    if (!stage.needsDraw() && !fresh_) {
+        if (!prepared_ && drawn_ >= startOver) prepare();
+        return false;
+    }
     fresh_ = false;
     drawingImages.emit(device_);
     searching_ = true;
@@ -42,6 +64,7 @@ bool Renderer::draw(Stage& stage) {
         return false;
     }
     waits_ = 0;
+    ++drawn_;
     if (kept_) device_.show(*kept_);
     return true;
 }
@@ -147,10 +170,41 @@ void Renderer::flush(bool whole) {
     painter_.sent(sent_);
 }
 
+// Making a program holds up the frame that needs it first. Those that most screens come to need are made while nothing
+// changes, one at a time, and draw nothing: drivers finish a program when it is used.
+void Renderer::prepare() {
+    const auto shown = std::ranges::find_if(sent_.batches, &Batch::texture);
+    if (!known_ || shown == sent_.batches.end()) return;
+    constexpr struct {
+        int kinds;
+        bool masked, filtered;
+    } usual[]{{ability::Picture | ability::Soft, false, false},
+              {ability::Picture, true, false},
+              {ability::Mesh, true, false},
+              {ability::Mesh | ability::Clip, false, false},
+              {ability::Picture | ability::Special, false, false},
+              {ability::Picture | ability::Special, true, true},
+              {ability::Mesh | ability::Special, false, false}};
+    for (const auto& [kinds, masked, filtered] : usual) {
+        Batch batch;
+        batch.texture = shown->texture;
+        batch.kinds = kinds;
+        batch.count = 1;
+        if (masked) batch.mask = std::make_shared<Instance>();
+        if (filtered) batch.filter = std::make_shared<ColourMatrix>();
+        if (programs_[abilitiesOf(batch)]) continue;
+        changed_ = PixelRect{};
+        device_.setTarget(kept_);
+        send(batch);
+        changed_.reset();
+        return device_.setTarget(nullptr);
+    }
+    prepared_ = true;
+}
+
 void Renderer::send(const Batch& batch) {
     if (batch.stencil != Stencil::Off && !std::exchange(stencilClear_, true))
         device_.clear({.stencil = 0, .scissor = changed_});
-    int abilities = 0;
     VertexConstants vertex{float(width_), float(height_), 1, 1};
     FragmentConstants fragment;
     if (batch.texture) {
@@ -158,7 +212,6 @@ void Renderer::send(const Batch& batch) {
         vertex.pageHeight = float(batch.texture->shape.height);
     }
     if (batch.filter) {
-        abilities |= ability::Filter;
         for (int row = 0; row < 4; ++row) {
             for (int column = 0; column < 4; ++column)
                 fragment.filter[column * 4 + row] = (*batch.filter)[row * 5 + column];
@@ -166,7 +219,6 @@ void Renderer::send(const Batch& batch) {
         }
     }
     if (batch.mask) {
-        abilities |= ability::Mask;
         const Instance& mask = *batch.mask;
         const Matrix back = mask.axes().inverse();
         fragment.maskAxes = {back.a, back.b, back.c, back.d};
@@ -174,16 +226,7 @@ void Renderer::send(const Batch& batch) {
         fragment.maskCorners = mask.shape;
         fragment.maskScale = {std::hypot(mask.a, mask.b), std::hypot(mask.c, mask.d)};
     }
-    if (batch.stencil == Stencil::Raise) abilities |= ability::Cut;
-    abilities |= batch.kinds;
-    // Programs are dear to make and to keep: one for boxes, one for pictures, one for all, and three without edges for
-    // what covers most pixels: insides of boxes, those of one colour, and plain pictures.
-    constexpr int Kinds = ability::Box | ability::Picture | ability::Mesh;
-    if (const int kinds = abilities & Kinds; kinds != ability::Box && kinds != ability::Picture) abilities |= Kinds;
-    if (batch.part != Batch::Part::All)
-        abilities = ability::Box | (batch.part == Batch::Part::Inside ? ability::Gradient : 0);
-    else if (abilities != ability::Picture)
-        abilities |= ability::Soft;
+    const int abilities = abilitiesOf(batch);
     ProgramPtr& program = programs_[abilities];
     if (!program) program = device_.makeProgram(displayProgram(abilities));
 

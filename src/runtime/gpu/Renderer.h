@@ -47,11 +47,13 @@ private:
     void flush(bool whole);
     void findChanges(bool whole);
     void send(const Batch& batch);
+    void prepare();
 
     Device& device_;
     ImagePages pages_;
     BatchPainter painter_;
     std::array<ProgramPtr, ability::Count> programs_;
+    bool prepared_ = false;  // those that screens come to need are there
     BufferPtr buffer_;
     bool fresh_ = true;  // nothing of ours is on the screen yet
 
@@ -66,6 +68,7 @@ private:
     bool stencilClear_ = false;  // in this picture; most need none
     int width_ = 0, height_ = 0;
     Figures figures_;
+    int drawn_ = 0;  // pictures
     int waits_ = 0;  // for images, since the last frame
     std::vector<std::jthread> unpacking_;
     Scope scope_;

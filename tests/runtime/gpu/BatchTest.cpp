@@ -32,7 +32,7 @@ struct BatchTest : testing::Test {
     }
     std::vector<int> draw() {
         device.drawn.clear();
-        renderer.draw(stage);
+        if (!renderer.draw(stage)) device.drawn.clear();  // what prepares programs isn't seen
         std::vector<int> instances;
         for (const auto& drawn : device.drawn) instances.push_back(drawn.instances);
         return instances;
@@ -64,6 +64,22 @@ TEST_F(BatchTest, BoxesLettersAndPicturesOfAllClipsAreOneDraw) {
     EXPECT_EQ(draw(), Instances{}) << "nothing has changed";
     device.renew();
     EXPECT_EQ(draw(), Instances{12});
+}
+
+TEST_F(BatchTest, ProgramsAreMadeWhileNothingChanges) {
+    Picture& picture = show(image(20));
+    for (int step = 0; step < 40; ++step) {
+        picture.setX(float(step));
+        draw();
+        EXPECT_EQ(draw(), Instances{});
+    }
+    const int made = device.programs;
+    Picture& face = show(image(20));
+    face.setFilter(std::make_shared<ColourMatrix>());
+    face.setMask(showBox({0, 0, 9, 9}, 3).shared_from_this());
+    show(image(20)).setRotation(30);
+    EXPECT_FALSE(draw().empty());
+    EXPECT_EQ(device.programs, made);
 }
 
 TEST_F(BatchTest, OnlyLargeAreasAndColourMatricesBreakABatch) {
