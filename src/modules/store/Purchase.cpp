@@ -31,7 +31,7 @@ bool canPay(std::int32_t currency, std::int64_t price) {
 bool buyOffer(ShopType shop, const ShopGoodsInfo& offer, std::int32_t count, Bought bought) {
     if (count <= 0 || !canPay(offer.payType, offer.getTotalPrice(count))) return false;
     if (!isStillOffered(shop, offer)) {
-        SimpleTips::showTips("商品已更新，请重新选择");
+        SimpleTips::showTips("货架刚刚换新，请重新选择");
         return false;
     }
     ShopData::instance().buy(shop, offer.id, count, [bought = std::move(bought)](std::int32_t errCode) {

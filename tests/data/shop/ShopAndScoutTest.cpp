@@ -58,6 +58,16 @@ TEST_F(ShopDataTest, AsksForAListWhenItHasRunOut) {
     EXPECT_EQ(shops->getShop(ShopType::NORMAL)->goods.front().payValue(), 25);
 }
 
+TEST_F(ShopDataTest, AsksAgainForAListThatNeverCame) {
+    begin("limits: 3");
+    shops->loadShop(ShopType::C_NORMAL, done);
+    request();
+    clock.leap += std::chrono::seconds(10);
+    EXPECT_TRUE(until([&] { return ended.size() == 1; }));
+    clock.leap += askAgainAfter;
+    EXPECT_EQ(request(), "GetShopReqMsg shop_type: 7");
+}
+
 TEST_F(ShopDataTest, ThePlayerMarketHasAnAllowance) {
     begin("limits: 3 limits: 1");
     const auto refresh = [this](int gold) {
