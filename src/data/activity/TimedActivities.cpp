@@ -162,19 +162,26 @@ const ActivityRows* TimedActivities::rows(ActivityType type) const {
     return at == rows_.end() ? nullptr : &at->second;
 }
 
+// The listeners above take the answer. One that is lost comes anew with the account's state.
+template <class Answer>
+void TimedActivities::load(const Message& request) {
+    const ProtocolManager::Unasked unasked;
+    ask(request, [](const Answer&) {}, {}, {.errorBox = false});
+}
+
 void TimedActivities::requestAll() {
-    net().send(wire::RechargeFeedBackReqMsg());
-    net().send(wire::TotalConsumptionReqMsg());
-    net().send(wire::EveryDayRechargeReqMsg());
-    net().send(wire::SingleChargeFeedBackReqMsg());
-    net().send(wire::ActivityDialInfoReqMsg());
+    load<wire::RechargeFeedBackRspMsg>(wire::RechargeFeedBackReqMsg());
+    load<wire::TotalConsumptionRspMsg>(wire::TotalConsumptionReqMsg());
+    load<wire::EveryDayRechargeRspMsg>(wire::EveryDayRechargeReqMsg());
+    load<wire::SingleChargeFeedBackRspMsg>(wire::SingleChargeFeedBackReqMsg());
+    load<wire::ActivityDialInfoRspMsg>(wire::ActivityDialInfoReqMsg());
     refresh();
 }
 
 void TimedActivities::refresh() {
-    net().send(wire::LimitTimeShopReqMsg());
-    net().send(wire::ActivityFundInfoReqMsg());
-    net().send(wire::ActivityOneYuanInfoReqMsg());
+    load<wire::LimitTimeShopRspMsg>(wire::LimitTimeShopReqMsg());
+    load<wire::ActivityFundInfoRspMsg>(wire::ActivityFundInfoReqMsg());
+    load<wire::ActivityOneYuanInfoRspMsg>(wire::ActivityOneYuanInfoReqMsg());
 }
 
 void TimedActivities::markViewed(ActivityType type) {
