@@ -27,7 +27,6 @@ wire::PlayersVitInfo& freshnessOf(LeagueLineup& lineup, const std::string& playe
 
 void beginLineup(Game&, Account&, LeagueLineup& lineup) {
     lineup.set_formation_id(FormationLayout::usual);
-    lineup.set_formation_level(1);
     lineup.set_tactics_id(1);
     lineup.set_tactics_level(1);
 }
@@ -48,12 +47,13 @@ const Feature leagueLineup([](Replies& on) {
 
 LeagueLineup leagueLineupOf(Game& game, Account& account) {
     LeagueLineup lineup = game.look<LeagueLineup>(account);
-    if (!lineup.online_player().empty()) return lineup;
     const auto& state = game.look<wire::EnterGameRspMsg>(account);
-    lineup.set_formation_id(state.lineup().form_id());
-    lineup.set_formation_level(formationLevelOf(state));
-    lineup.mutable_online_player()->CopyFrom(state.lineup().players());
-    lineup.mutable_substitution_player()->CopyFrom(state.lineup().substitution_players());
+    if (lineup.online_player().empty()) {
+        lineup.set_formation_id(state.lineup().form_id());
+        lineup.mutable_online_player()->CopyFrom(state.lineup().players());
+        lineup.mutable_substitution_player()->CopyFrom(state.lineup().substitution_players());
+    }
+    lineup.set_formation_level(formationLevelOf(state, lineup.formation_id()));
     return lineup;
 }
 

@@ -36,8 +36,8 @@ void hire(Side& side) {
 
 }  // namespace
 
-std::int32_t formationLevelOf(const wire::EnterGameRspMsg& state) {
-    const auto own = std::ranges::find(state.format(), state.lineup().form_id(), &wire::FormInfo::id);
+std::int32_t formationLevelOf(const wire::EnterGameRspMsg& state, std::int32_t formation) {
+    const auto own = std::ranges::find(state.format(), formation, &wire::FormInfo::id);
     return own == state.format().end() ? 1 : own->lv();
 }
 
@@ -77,7 +77,7 @@ Side sideOf(Game& game, Account& account) {
     side.level = levelOf(state);
     side.vipLevel = vipLevelOf(state);
     side.formation = state.lineup().form_id();
-    side.formationLevel = formationLevelOf(state);
+    side.formationLevel = formationLevelOf(state, side.formation);
     side.attitude = attitudeOf(state.tactics_id());
     side.strength = powerOf(state);
     side.kit = state.user().current_skin_id();

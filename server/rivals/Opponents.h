@@ -27,7 +27,7 @@ Side computerSide(std::string name, std::string icon, const std::string& formati
 Side sideOf(Game& game, Account& account);
 Side defendersOf(Game& game, Account& account);  // while he is away; without luck they have a bad day
 match::Attitude attitudeOf(std::int32_t tactics);
-std::int32_t formationLevelOf(const wire::EnterGameRspMsg& state);  // of the one in which his eleven stands
+std::int32_t formationLevelOf(const wire::EnterGameRspMsg& state, std::int32_t formation);
 // Those of the account's players who have these ids, as a match knows them.
 std::vector<wire::PlayerIdInfo> playersOf(wire::EnterGameRspMsg& state,
                                           const google::protobuf::RepeatedPtrField<std::string>& ids);

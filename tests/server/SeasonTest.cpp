@@ -311,7 +311,15 @@ TEST(Season, tellsThePowerOfItsOwnLineup) {
     withoutBench.set_tactics_id(lineup.tactics_id());
     anna.send(withoutBench, RequestCmd::SUPER_LEAGUE_FORMATION_PLAYERS_REQ);
     ASSERT_TRUE(anna.receive(RequestCmd::SUPER_LEAGUE_FORMATION_PLAYERS_REQ));
-    EXPECT_LT(power(), before);
+    const std::int32_t alone = power();
+    EXPECT_LT(alone, before);
+
+    wire::FormationUpReqMsg raise;
+    raise.set_formation_id(lineup.formation_id());
+    ASSERT_EQ(anna.ask<wire::FormationUpRspMsg>(raise).err_code(), 0);
+    EXPECT_GT(power(), alone);
+    const auto raised = anna.ask<wire::GetSuperLeagueFormationInfoRspMsg>(wire::GetSuperLeagueFormationInfoReqMsg());
+    EXPECT_EQ(raised.formation_level(), lineup.formation_level() + 1) << "the client reckons the same power";
 }
 
 }  // namespace

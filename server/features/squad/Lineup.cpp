@@ -42,11 +42,9 @@ void fill(const wire::FormationPlayerReqMsg& request, auto& players, auto& bench
 }
 
 void saveForLeague(Visit& visit, const wire::FormationPlayerReqMsg& request) {
-    auto& state = visit.part<wire::EnterGameRspMsg>();
     const wire::TacticsInfo& tactics = Belongings(visit).tactics(request.tactics_id());
     auto& lineup = visit.part<wire::GetSuperLeagueFormationInfoRspMsg>();
     lineup.set_formation_id(request.formation_id());
-    lineup.set_formation_level(findFormation(state, request.formation_id())->lv());
     lineup.set_tactics_id(tactics.id());
     lineup.set_tactics_level(tactics.lv());
     fill(request, *lineup.mutable_online_player(), *lineup.mutable_substitution_player());

@@ -1,5 +1,6 @@
 #include "data/squad/FightCapacityUtil.h"
 
+#include "data/Percents.h"
 #include "data/squad/LineupInfo.h"
 #include "runtime/base/Numbers.h"
 
@@ -108,7 +109,7 @@ std::int32_t formationBonusPercent(const LineupInfo& lineup, std::span<const Att
     const PlayerProperty ratios = lineup.formationRatios();
     double sum = 0;
     for (const Attr a : group) sum += ratios[a];
-    return rt::toInt(sum / 3 * 100);
+    return wholePercents(sum / 3);
 }
 
 }  // namespace korvale::FightCapacityUtil

@@ -38,7 +38,9 @@ struct FightPowerTest : testing::Test {
              "<m id='2009006' speed='100'/><m id='2009007'/><m id='2009008'/><m id='2009009'/><m id='2009010'/>"
              "<m id='2009012'/><m id='2009001' power='200'/>");
         load(&FetterConfig::loadFetters, "f", "<f id='1' name='双星' speed='0.5' groups='2-3' hitPlayers='2'/>");
-        load(&FormationConfig::loadAdditions, "f", "<f id='442' level='1' speed='0.1' shooting='0.01'/>");
+        load(&FormationConfig::loadAdditions, "f",
+             "<f id='442' level='1' speed='0.1' shooting='0.01'/>"
+             "<f id='442' level='10' help='0.03' inter='0.12' steal='0.06'/>");
         load(&TacticsConfig::loadAdditionPlaces, "tacticsFormations",
              "<t id='1' formationId='442' additionPlace='5,6'/>");
         load(&TacticsConfig::loadUps, "tacticsUps",
@@ -149,6 +151,8 @@ TEST_F(FightPowerTest, CountsALineupWithItsBonuses) {
     EXPECT_EQ(leagueFightPower(lineup), 17);
     EXPECT_EQ(formationBonusPercent(lineup, attackAttributes), 0);
     EXPECT_EQ(formationBonusPercent(lineup, playAttributes), 3);
+    lineup.formLv = 10;
+    EXPECT_EQ(formationBonusPercent(lineup, defenceAttributes), 7);
 }
 
 TEST_F(FightPowerTest, TiredPlayersAndTheBenchAreWorthLess) {
