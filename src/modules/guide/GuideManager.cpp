@@ -206,7 +206,9 @@ void GuideManager::next() {
         case GuideBeat::Kind::Say:
             return again_ ? next() : dialog_.show(beat.id, goOn);
         case GuideBeat::Kind::Look:
-            return again_ ? next() : pointer_.look(beat.area, beat.tip);
+            if (again_) return next();
+            if (const auto part = beat.name.empty() ? nullptr : find(beat.name)) return pointer_.look(*part, beat.tip);
+            return pointer_.look(beat.area, beat.tip);
         case GuideBeat::Kind::Press:
             return press(beat);
         case GuideBeat::Kind::Calm:

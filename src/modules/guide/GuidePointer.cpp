@@ -48,6 +48,10 @@ void GuidePointer::press(const std::shared_ptr<rt::DisplayObject>& target, std::
     aim();
 }
 
+void GuidePointer::look(const rt::DisplayObject& part, std::int32_t tip) {
+    look(areaOf(part), tip);
+}
+
 void GuidePointer::look(const rt::Rect& area, std::int32_t tip) {
     remove();
     tip_ = tip;

@@ -21,6 +21,9 @@ GuideBeat say(std::int32_t line) {
 GuideBeat press(std::string_view part, std::int32_t tip = 0) {
     return {Kind::Press, 0, part, tip};
 }
+GuideBeat look(std::string_view part, std::int32_t tip) {
+    return {Kind::Look, 0, part, tip};
+}
 GuideBeat look(rt::Rect area, std::int32_t tip) {
     return {Kind::Look, 0, {}, tip, area};
 }
@@ -53,8 +56,7 @@ GuideStep sponsor(std::int32_t subStep, GuideMoment moment, std::vector<GuideBea
     return {N::Done, functions::sponsorTalks, subStep, moment, std::move(beats)};
 }
 
-constexpr rt::Rect conditions{442, 175, 650, 62}, gains{312, 566, 656, 146}, tacticsFacts{376, 568, 592, 128},
-    starCards{920, 140, 270, 140}, firstSponsor{1028, 172, 220, 110};
+constexpr rt::Rect gains{312, 566, 656, 146}, starCards{920, 140, 270, 140}, firstSponsor{1028, 172, 220, 110};
 constexpr std::string_view scouts = "bottomMenuBar/btn5", lineup = "bottomMenuBar/btn0", versus = "bottomMenuBar/btn4";
 constexpr std::int32_t opened = 2024001;
 constexpr std::int32_t giftSeen = 2;
@@ -82,7 +84,7 @@ const std::vector<GuideStep> steps{
     first(N::ReplacePlayer, M::FieldPlayer, {press("replaceBtn")}),
     first(N::ReplacePlayer, M::BestEleven, {say(15), press("matchBtn", 2022004)}),
     first(N::ReplacePlayer, M::CareerClubs, {press("")}),
-    first(N::ReplacePlayer, M::MatchTicket, {look(conditions, 2030001), press("btnFight")}),
+    first(N::ReplacePlayer, M::MatchTicket, {look("condition1", 2030001), press("btnFight")}),
     first(N::ReplacePlayer, M::Result, {look(gains, 2030002), press("balance/btnCancel")}),
     first(N::ReplacePlayer, M::NewLevel, {press("btnOK")}),
     first(N::ReplacePlayer, M::ResultLeft, {movie("GuidePlayerShoot"), report, step(N::UpPlayerLv)}),
@@ -108,7 +110,7 @@ const std::vector<GuideStep> steps{
     first(N::FightTwo, M::Eleven, {press("matchBtn")}),
     first(N::FightTwo, M::Main, {press(storyEntry)}),
     first(N::FightTwo, M::CareerClubs, {press("")}),
-    first(N::FightTwo, M::MatchTicket, {look(conditions, 2030001), press("btnFight")}),
+    first(N::FightTwo, M::MatchTicket, {look("condition1", 2030001), press("btnFight")}),
     first(N::FightTwo, M::MatchEnded, {movie("GuidePlayerGold"), report}),
     first(N::FightTwo, M::Result, {press("balance/btnCancel")}),
     first(N::FightTwo, M::NewLevel, {press("btnOK")}),
@@ -168,7 +170,7 @@ const std::vector<GuideStep> steps{
 
     // What is seen for the first time.
     of(functions::bench, M::Bench, {press("", 2022007), done}),
-    of(guides::tactics, M::Tactics, {say(7), look(tacticsFacts, 2020003), say(8), done}),
+    of(guides::tactics, M::Tactics, {say(7), look("facts", 2020003), say(8), done}),
     of(functions::eliteCopies, M::EliteCopies, {say(24), press(""), done}),
     of(guides::league, M::LeagueSignUp, {say(33), press("cup1")}),
     of(guides::league, M::LeagueClubs, {say(35), done}),

@@ -14,7 +14,7 @@ namespace korvale {
 struct GuideBeat {
     enum class Kind {
         Say,      // a line of the guide table, with those that follow it
-        Look,     // frames an area of the design; any tap goes on
+        Look,     // frames a part of the screen, or an area of the design; any tap goes on
         Press,    // frames a part of the screen and waits until that is pressed
         Movie,    // plays one
         Calm,     // waits until no panel lies over the screens

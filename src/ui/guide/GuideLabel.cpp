@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace korvale {
 
@@ -63,7 +64,7 @@ void GuideLabel::pointAt(const rt::Rect& target, rt::Container& layer, std::stri
     setVisible(true);
     layer.add(content().shared_from_this());
 
-    // Where the screen ends it stands on the other side of its target, and its plate stays in sight.
+    // Where the screen ends it stands on another side of its target, and its plate stays in sight.
     const rt::Rect screen =
         layer.stageMatrix().inverse().bound({0, 0, float(rt::stage().stageWidth()), float(rt::stage().stageHeight())});
     const auto isCut = [&](Side at, const rt::Rect& plate) {
@@ -76,10 +77,13 @@ void GuideLabel::pointAt(const rt::Rect& target, rt::Container& layer, std::stri
         return plateOf(at, share).moved(tip.x, tip.y);
     };
     ratio = std::clamp(ratio, 0.f, 1.f);
-    if (isCut(side, plateAt(side, ratio)) && !isCut(opposite(side), plateAt(opposite(side), 1 - ratio))) {
-        side = opposite(side);
-        ratio = 1 - ratio;
-    }
+    for (const auto& [other, share] :
+         {std::pair{side, ratio}, {opposite(side), 1 - ratio}, {Side::Down, 0.5f}, {Side::Up, 0.5f}})
+        if (!isCut(other, plateAt(other, share))) {
+            side = other;
+            ratio = share;
+            break;
+        }
     const rt::Rect plate = plateAt(side, ratio);
     const bool beside = side == Side::Left || side == Side::Right;
     content().setPosition(touched(target, side) + offset);

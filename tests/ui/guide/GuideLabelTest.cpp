@@ -28,7 +28,8 @@ TEST(GuideLabel, TouchesTheSideOfItsTargetWhileThatIsSeen) {
 TEST(GuideLabel, StaysOnTheScreen) {
     Hud game;
     GuideLabel label;
-    for (const rt::Rect& target : {rt::Rect{0, 0, 40, 40}, {1240, 0, 40, 40}, {0, 680, 40, 40}, {1240, 680, 40, 40}})
+    for (const rt::Rect& target :
+         {rt::Rect{0, 0, 40, 40}, {1240, 0, 40, 40}, {0, 680, 40, 40}, {1240, 680, 40, 40}, {200, 600, 880, 80}})
         for (const auto side :
              {GuideLabel::Side::Left, GuideLabel::Side::Right, GuideLabel::Side::Up, GuideLabel::Side::Down}) {
             SCOPED_TRACE(fmt::format("{},{} side {}", target.x, target.y, int(side)));
