@@ -11,9 +11,9 @@ namespace {
 
 // The club's screen: a street in which every house is a door, the hall behind one of them, and, for who has no club,
 // the way into one.
-class UnionControl final : public FullScreenModuleControl {
+class UnionControl final : public OpenedWith<SystemOpenData, FullScreenModuleControl> {
 public:
-    explicit UnionControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
+    explicit UnionControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
         CounterManager& badges = CounterManager::instance();
         badges.bindBadge(Badge::UNION_TASK, part("mcContent0/taskTag"));
         badges.bindBadge(Badge::UNION_TAKE_DONATE, part("mcContent0/donateTag"));
@@ -45,8 +45,13 @@ private:
         });
         if (!UnionData::instance().info()) return turnTo(Page::NoClub);
         if (page_ == Page::NoClub) page_ = Page::Street;
-        if (!returning() && page_ != Page::Ranking) return openHall();
-        turnTo(page_);
+        if (returning()) return turnTo(page_);
+        // Who comes for something, like a donation or the shop, finds its door on the street.
+        if (data()) {
+            tabs_.select(0);
+            return turnTo(Page::Street);
+        }
+        page_ == Page::Ranking ? turnTo(page_) : openHall();
     }
 
     // The arrow leads out of what lies over the street first.

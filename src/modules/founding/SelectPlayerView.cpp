@@ -58,6 +58,8 @@ SelectPlayerView::SelectPlayerView(ClubFounding& founding)
     players_.show(int(offered.size()),
                   [](int index) { return rt::make<Player>(PlayerSignConfig::instance().entries().begin()[index].id); });
     players_.clickItem.connect(scope_, [this](int index) { players_.centerOnIndex(index); });
+    part("mcLeft").clicked.connect(scope_, [this](auto&) { players_.prev(); });
+    part("mcRight").clicked.connect(scope_, [this](auto&) { players_.next(); });
     players_.changeItem.connect(scope_, [this] {
         if (shownId_ != 0 && centred().id != shownId_) showCentred();
     });
