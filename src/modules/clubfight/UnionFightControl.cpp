@@ -22,11 +22,8 @@ constexpr const char* notOpen = "暂未开放";
 class UnionFightControl final : public FullScreenModuleControl {
 public:
     explicit UnionFightControl(ModuleSetup setup) : FullScreenModuleControl(std::move(setup)) {
-        constexpr std::array battlefields{GameDefine::UNION_FIGHT_SUBSTITUTES, GameDefine::UNION_FIGHT_HUGE,
-                                          GameDefine::UNION_FIGHT_MASTER, GameDefine::UNION_FIGHT_STAR};
-        for (std::size_t i = 0; i < battlefields.size(); ++i)
-            fight_.buttons[i].clicked.connect(scope_, [this, type = battlefields[i]] { openBattlefield(type); });
-        fight_.buttons[UnionFightView::Rules].clicked.connect(scope_, [this] { rules_.open(); });
+        fight_.chosen.connect(scope_, [this](std::int32_t type) { openBattlefield(type); });
+        fight_.btnRules.clicked.connect(scope_, [this] { rules_.open(); });
         fight_.btnRecord.clicked.connect(scope_, [this] { openDetail(GameDefine::UNION_FIGHT_MASTER); });
         fight_.btnRank.clicked.connect(scope_, [this] { rank_.open(); });
         fight_.btnTrailer.clicked.connect(scope_, [this] { trailer_.open(); });

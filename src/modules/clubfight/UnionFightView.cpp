@@ -11,14 +11,18 @@
 namespace korvale {
 namespace {
 
-// The battlefield behind each of the first buttons.
+// The battlefield behind each button.
 constexpr std::array battlefields{GameDefine::UNION_FIGHT_SUBSTITUTES, GameDefine::UNION_FIGHT_HUGE,
                                   GameDefine::UNION_FIGHT_MASTER, GameDefine::UNION_FIGHT_STAR};
 
 }  // namespace
 
 UnionFightView::UnionFightView(Skin skin) : BaseView(std::move(skin)) {
-    for (HButton& button : buttons) button.setPressScale(1.04f);
+    btnRules.setPressScale(1.04f);
+    for (std::size_t i = 0; i < buttons_.size(); ++i) {
+        buttons_[i].setPressScale(1.04f);
+        buttons_[i].clicked.connect(scope_, [this, i] { chosen.emit(battlefields[i]); });
+    }
 }
 
 void UnionFightView::refresh() {

@@ -78,7 +78,9 @@ void SuperLeagueMatchPanel::show(const wire::PVPLeagueCurrentMatchRspMsg& match)
     const int won = (match.self_score() > match.target_score()) - (match.self_score() < match.target_score());
     const auto* award =
         LeagueAllRewardConfig::instance().getAllReward(match.jobs(), match.league_type(), match.type(), won);
-    text("match/txtAward").setText(award && !award->awards.empty() ? std::to_string(award->awards.front().num) : "");
+    const bool isThere = match.self_fight() != 0 || match.target_fight() != 0;
+    text("match/txtAward")
+        .setText(isThere && award && !award->awards.empty() ? std::to_string(award->awards.front().num) : "");
     left_.show(UserInfo::getBigIconUrl(match.self_icon()));
     right_.show(UserInfo::getBigIconUrl(match.target_icon()));
     showForm(*this, "match/s", match.s_recent());
