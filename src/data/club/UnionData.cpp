@@ -43,8 +43,8 @@ UnionData::UnionData() {
         if (ClubConfig::instance().getClubLevel(info_->exp) > level) refresh();
     });
     net().on<wire::ClubContributionPushRspMsg>(scope_, [this, &news](const auto& push) {
-        ++contributionCount;
-        dayContribution = rt::sum(dayContribution, push.day_contribution());
+        ++today_.count;
+        today_.points = rt::sum(today_.points, push.day_contribution());
         announce(news.onMemberDonate, push.day_contribution());
     });
     net().on<wire::ClubLogPushRspMsg>(scope_, [this, &news](const auto& push) {
@@ -106,9 +106,7 @@ void UnionData::reset() {
     applyList_.clear();
     logs_.clear();
     logsLoaded_ = false;
-    canDonate = true;
-    contributionCount = dayContribution = 0;
-    takenAwards_.reset();
+    today_ = {};
 }
 
 void UnionData::left() {
@@ -126,12 +124,12 @@ std::int32_t UnionData::maxMemberNum() const {
 }
 
 bool UnionData::hasTaken(std::int32_t threshold) const {
-    return takenAwards_ && std::ranges::find(*takenAwards_, threshold) != takenAwards_->end();
+    return today_.taken && std::ranges::find(*today_.taken, threshold) != today_.taken->end();
 }
 
 bool UnionData::hasAward() const {
-    return info_ && takenAwards_ && std::ranges::any_of(ClubConfig::getAwardThresholds(), [this](std::int32_t step) {
-               return dayContribution >= step && !hasTaken(step);
+    return info_ && today_.taken && std::ranges::any_of(ClubConfig::getAwardThresholds(), [this](std::int32_t step) {
+               return today_.points >= step && !hasTaken(step);
            });
 }
 
@@ -202,10 +200,8 @@ void UnionData::requestApplyList(Done done) {
 void UnionData::requestDayContribution(Done done) {
     ask(wire::ClubDayContributionInfoReqMsg(),
         [this](const wire::ClubDayContributionInfoRspMsg& answer) {
-            canDonate = answer.is_contribution();
-            contributionCount = answer.contribution_count();
-            dayContribution = answer.contribution();
-            takenAwards_.emplace(answer.take_award_num().begin(), answer.take_award_num().end());
+            today_ = {answer.is_contribution(), answer.contribution_count(), answer.contribution(),
+                      std::vector(answer.take_award_num().begin(), answer.take_award_num().end())};
         },
         announced(UnionNotifier::e().onGetDonateInitData, std::move(done)), {.errorBox = false});
 }
@@ -230,7 +226,7 @@ void UnionData::takeContributionAward(std::int32_t threshold, Done done) {
     ask(
         request,
         [this, threshold](const wire::ClubTakeContributionAwardRspMsg&) {
-            if (takenAwards_) takenAwards_->push_back(threshold);
+            if (today_.taken) today_.taken->push_back(threshold);
         },
         renewing([this] { requestDayContribution(); },
                  announced(UnionNotifier::e().onTakeDonateGift, std::move(done))));
@@ -288,8 +284,8 @@ void UnionData::answerApply(std::int32_t userId, bool agree, Done done) {
 
 void UnionData::donate(std::int32_t option, Done done) {
     const ClubContributionVo* row = ClubConfig::instance().getContribution(option);
-    if (!canDonate) showError(errors::DonatedToday);
-    if (!row || !canDonate || !BagData::instance().checkConsumes(row->consumer)) {
+    if (!today_.open) showError(errors::DonatedToday);
+    if (!row || !today_.open || !BagData::instance().checkConsumes(row->consumer)) {
         if (done) done(noAnswer);
         return;
     }
@@ -298,7 +294,7 @@ void UnionData::donate(std::int32_t option, Done done) {
     ask(
         request,
         [this, row](const wire::ClubContributionRspMsg&) {
-            canDonate = false;
+            today_.open = false;
             BagData::instance().spend(row->consumer);
         },
         renewing([this] { requestDayContribution(); }, std::move(done)));

@@ -27,9 +27,9 @@ public:
     const std::vector<UnionMemberInfo>& applyList() const { return applyList_; }  // who wants in, the latest first
     const std::vector<UnionLogInfo>& logs() const { return logs_; }               // the latest first
 
-    bool canDonate = true;               // the user, today
-    std::int32_t contributionCount = 0;  // donations today
-    std::int32_t dayContribution = 0;    // their points
+    bool canDonate() const { return today_.open; }                   // the user
+    std::int32_t contributionCount() const { return today_.count; }  // of all members today
+    std::int32_t dayContribution() const { return today_.points; }
     bool hasTaken(std::int32_t threshold) const;
     bool hasAward() const;  // of the day's points, for the user
 
@@ -55,6 +55,12 @@ public:
     void leave(Done done = {});
 
 private:
+    struct Donations {
+        bool open = true;  // to the user
+        std::int32_t count = 0, points = 0;
+        std::optional<std::vector<std::int32_t>> taken{};  // whose awards he has; none: not known yet
+    };
+
     void reset();
     void left();
     void requestMembers(Done done);
@@ -66,7 +72,7 @@ private:
     std::vector<UnionMemberInfo> applyList_;
     std::vector<UnionLogInfo> logs_;
     bool logsLoaded_ = false;
-    std::optional<std::vector<std::int32_t>> takenAwards_;
+    Donations today_;
     bool agreedUnseen_ = false;
 };
 

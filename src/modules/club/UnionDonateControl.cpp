@@ -54,15 +54,15 @@ private:
         const UnionData& club = UnionData::instance();
         constexpr auto steps = ClubConfig::getAwardThresholds();
         text("memberTxt")
-            .setText(fmt::format("{}/ {}", club.contributionCount, club.info() ? club.info()->memberCount() : 0));
-        text("valueTxt").setText(fmt::format("{}/ {}", std::min(club.dayContribution, steps.back()), steps.back()));
+            .setText(fmt::format("{}/ {}", club.contributionCount(), club.info() ? club.info()->memberCount() : 0));
+        text("valueTxt").setText(fmt::format("{}/ {}", std::min(club.dayContribution(), steps.back()), steps.back()));
         std::vector<AwardBox> boxes;
         for (std::size_t i = 0; i < steps.size(); ++i) {
             const ContributionAwardVo* award = ClubConfig::instance().getContributionAward(std::int32_t(i));
             boxes.push_back({steps[i], club.hasTaken(steps[i]), award ? award->award : std::vector<GoodsInfo>()});
         }
-        awards_.show(club.dayContribution, std::move(boxes));
-        for (HButton& button : buttons_) button.setUsable(club.canDonate);
+        awards_.show(club.dayContribution(), std::move(boxes));
+        for (HButton& button : buttons_) button.setUsable(club.canDonate());
     }
 
     // What he gets for it is told when the coin has reached the water.
