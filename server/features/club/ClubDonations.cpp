@@ -57,7 +57,19 @@ void forInhabitants(Clubs& clubs, F f) {
                 f(club, member, *gift);
 }
 
+// A new world has had hours of this day too.
+void catchUp(Game& game) {
+    if (std::exchange(game.accounts.world.lastDay, game.today()) != 0) return;
+    game.act(*game.accounts.byId(1), [&](Visit& visit) {
+        Clubs clubs(visit);
+        forInhabitants(clubs, [&](const auto& club, const auto& member, const auto& gift) {
+            if (hourOf(member) <= hourNow(game)) add(dayOf(game, club), gift);
+        });
+    });
+}
+
 void giveOfTheHour(Game& game) {
+    if (game.accounts.world.lastDay == 0) return catchUp(game);
     const int hour = hourNow(game);
     std::vector<std::pair<Account*, const ClubContributionVo*>> givers;
     game.act(*game.accounts.byId(1), [&](Visit& visit) {
@@ -71,19 +83,11 @@ void giveOfTheHour(Game& game) {
     for (const auto& [giver, gift] : givers) game.act(*giver, [&](Visit& visit) { give(visit, *gift); });
 }
 
-// A new world has had hours of this day too.
-void catchUp(Visit& visit) {
-    Clubs clubs(visit);
-    forInhabitants(clubs, [&](const auto& club, const auto& member, const auto& gift) {
-        if (hourOf(member) <= hourNow(visit.game)) add(dayOf(visit.game, club), gift);
-    });
-}
-
 void beginDay(Game& game, Account& account) {
     Day& own = game.part<Day>(account);
     own.set_is_contribution(true);
     own.clear_take_award_num();
-    if (std::exchange(game.accounts.world.lastDay, game.today()) == 0) game.act(account, catchUp);
+    catchUp(game);
 }
 
 void tellDay(Visit& visit, const wire::ClubDayContributionInfoReqMsg&, Day& answer) {
