@@ -27,14 +27,6 @@ bool isCard(const PlayerPtr& each, const PlayerInfo& player) {
     return each && each->id == player.id;
 }
 
-// Whether the player has what the tactics asks for; a level without two thresholds favours nobody.
-bool meetsTacticsThresholds(const PlayerInfo& player, const TacticsUpVo& level) {
-    if (level.thresholds.size() < 2) return false;
-    const PlayerProperty own = whole(player.totalProp());
-    return std::ranges::all_of(std::span(level.thresholds).first(2),
-                               [&](auto& threshold) { return own[threshold.attribute] >= threshold.value; });
-}
-
 }  // namespace
 
 std::vector<PlayerPtr> LineupInfo::fieldAndBenchPlayers() const {
@@ -123,12 +115,11 @@ PlayerProperty LineupInfo::formationRatios() const {
 }
 
 double LineupInfo::tacticsRatio(std::size_t slot) const {
-    const TacticsConfig& table = TacticsConfig::instance();
-    const FormationCodesVo* formation = table.getFormationCodes(formID);
-    const TacticsUpVo* level = table.getUp(tacticsId, tacticsLv());
-    if (!formation || slot >= formation->codes.size() || !level || !players[slot]) return 0;
-    if (!contains(table.getAdditionPlaces(tacticsId, formID), formation->codes[slot])) return 0;
-    return meetsTacticsThresholds(*players[slot], *level) ? level->additionS : level->additionF;
+    if (!players[slot]) return 0;
+    return TacticsConfig::instance()
+        .getBonus(tacticsId, tacticsLv(), formID, slot, whole(players[slot]->totalProp()))
+        .value_or(TacticsBonus())
+        .share;
 }
 
 std::int32_t LineupInfo::fightPower() const {

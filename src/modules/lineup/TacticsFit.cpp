@@ -24,9 +24,8 @@ TacticsLook::TacticsLook(const LineupInfo& lineup, std::int32_t formID, std::int
 }
 
 std::optional<TacticsBonus> TacticsLook::bonusOf(const PlayerPtr& player, std::size_t slot) const {
-    const FormationCodesVo* formation = TacticsConfig::instance().getFormationCodes(formID);
-    if (!player || !formation || slot >= formation->codes.size()) return std::nullopt;
-    return tacticsBonus(tacticsId, level, formID, formation->codes[slot], whole(player->totalProp()));
+    if (!player) return std::nullopt;
+    return TacticsConfig::instance().getBonus(tacticsId, level, formID, slot, whole(player->totalProp()));
 }
 
 std::int32_t TacticsLook::fitRate(const FormationLayout::Slots<PlayerPtr>& players) const {

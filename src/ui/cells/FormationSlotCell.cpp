@@ -2,7 +2,6 @@
 
 #include "data/ThemeColour.h"
 #include "data/tables/squad/PlayerConfig.h"
-#include "data/tables/squad/TacticsConfig.h"
 #include "runtime/text/TextField.h"
 
 #include <fmt/format.h>
@@ -11,18 +10,6 @@
 #include <cmath>
 
 namespace korvale {
-
-std::optional<TacticsBonus> tacticsBonus(std::int32_t tacticsId, std::int32_t level, std::int32_t formationId,
-                                         std::int32_t placeCode, const AttrSet<double>& attributes) {
-    const TacticsConfig& tactics = TacticsConfig::instance();
-    const TacticsUpVo* step = tactics.getUp(tacticsId, level);
-    const auto& places = tactics.getAdditionPlaces(tacticsId, formationId);
-    if (!step || std::ranges::find(places, placeCode) == places.end()) return std::nullopt;
-    const bool fits = std::ranges::all_of(step->thresholds, [&](const TacticsUpVo::Threshold& asked) {
-        return attributes[asked.attribute] >= asked.value;
-    });
-    return TacticsBonus{fits ? step->additionS : step->additionF, fits};
-}
 
 FormationSlotCell::FormationSlotCell() : BaseView("assets.team.FormationItemSkin") {
     constexpr rt::Point size{120, 104};  // lights and the rate stand out of it

@@ -1,26 +1,14 @@
 #pragma once
 
-#include "data/Attributes.h"
+#include "data/tables/squad/TacticsConfig.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/view/BaseView.h"
 
-#include <cstdint>
 #include <optional>
-#include <string_view>
 
 namespace korvale {
 
 struct PlayerConfigInfo;
-
-// The bonus of a tactics for the player on a place that it favours.
-struct TacticsBonus {
-    double share = 0;
-    bool fits = false;  // he reaches all that the tactics asks for
-};
-
-// Nothing for a place that the tactics doesn't favour in the formation, or for a tactics that the tables don't know.
-std::optional<TacticsBonus> tacticsBonus(std::int32_t tacticsId, std::int32_t level, std::int32_t formationId,
-                                         std::int32_t placeCode, const AttrSet<double>& attributes);
 
 // One of the eleven on a pitch on which formations and tactics are looked at: his face in a ring, and his name.
 class FormationSlotCell : public BaseView {

@@ -119,5 +119,29 @@ TEST(TacticsConfig, namesThresholdsInTheOrderOfTheRow) {
     EXPECT_TRUE(config.getAdditionPlaces(1, 442).empty());
 }
 
+TEST(TacticsConfig, raisesThePlacesThatATacticsFavours) {
+    GameTables tables;
+    load(&TacticsConfig::loadAdditionPlaces, "tacticsFormations", "<t id='1' formationId='442' additionPlace='5,6'/>");
+    load(&TacticsConfig::loadUps, "tacticsUps",
+         "<t id='1' level='1' consumes='[]' speed='1000' pass='800' additionS='0.3' additionF='0.15'/>");
+    readTable("f.xml", "<r><formationList><i id='442' codes='[3,5,6]'/></formationList><formationDesc/></r>",
+              [](const XmlElement& root) { TacticsConfig::load(&TacticsConfig::loadFormationConfig, root); });
+    AttrSet<double> swift, slow;
+    swift[Attr::Speed] = slow[Attr::Speed] = 1000;
+    swift[Attr::Pass] = 800, slow[Attr::Pass] = 799;
+
+    const auto bonus = [](std::int32_t level, std::size_t slot, const AttrSet<double>& player) {
+        return TacticsConfig::instance().getBonus(1, level, 442, slot, player);
+    };
+    ASSERT_TRUE(bonus(1, 1, swift) && bonus(1, 2, slow));
+    EXPECT_TRUE(bonus(1, 1, swift)->fits);
+    EXPECT_EQ(bonus(1, 1, swift)->share, 0.3);
+    EXPECT_FALSE(bonus(1, 2, slow)->fits);
+    EXPECT_EQ(bonus(1, 2, slow)->share, 0.15);
+    EXPECT_FALSE(bonus(1, 0, swift)) << "a place that it doesn't favour";
+    EXPECT_FALSE(bonus(1, 3, swift)) << "a slot that there isn't";
+    EXPECT_FALSE(bonus(9, 1, swift)) << "a level that there isn't";
+}
+
 }  // namespace
 }  // namespace korvale

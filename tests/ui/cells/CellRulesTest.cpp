@@ -2,34 +2,12 @@
 #include "data/bags/ShopInfo.h"
 #include "data/squad/PlayerInfo.h"
 #include "data/tables/Load.h"
-#include "ui/cells/FormationSlotCell.h"
 #include "ui/cells/GoodsPriceCell.h"
 #include "ui/cells/RecoveryCheckCell.h"
 
 #include <gtest/gtest.h>
 
 using namespace korvale;
-
-TEST(CellRules, ATacticsRaisesThePlacesThatItFavours) {
-    GameTables tables;
-    load(&TacticsConfig::loadAdditionPlaces, "tacticsFormations", "<t id='1' formationId='442' additionPlace='5,6'/>");
-    load(&TacticsConfig::loadUps, "tacticsUps",
-         "<t id='1' level='1' consumes='[]' speed='1000' pass='800' additionS='0.3' additionF='0.15'/>");
-    AttrSet<double> swift, slow;
-    swift[Attr::Speed] = slow[Attr::Speed] = 1000;
-    swift[Attr::Pass] = 800, slow[Attr::Pass] = 799;
-
-    const auto bonus = [](std::int32_t level, std::int32_t place, const AttrSet<double>& player) {
-        return tacticsBonus(1, level, 442, place, player);
-    };
-    ASSERT_TRUE(bonus(1, 5, swift) && bonus(1, 6, slow));
-    EXPECT_TRUE(bonus(1, 5, swift)->fits);
-    EXPECT_EQ(bonus(1, 5, swift)->share, 0.3);
-    EXPECT_FALSE(bonus(1, 6, slow)->fits);
-    EXPECT_EQ(bonus(1, 6, slow)->share, 0.15);
-    EXPECT_FALSE(bonus(1, 7, swift)) << "a place that it doesn't favour";
-    EXPECT_FALSE(bonus(9, 5, swift)) << "a level that there isn't";
-}
 
 TEST(CellRules, OffersSayHowManyAreLeft) {
     const struct {

@@ -2,6 +2,8 @@
 
 #include "data/tables/reading/RowReader.h"
 
+#include <algorithm>
+
 namespace korvale {
 
 void TacticsConfig::loadUnlocks(const XmlElement& root) {
@@ -46,6 +48,20 @@ const std::vector<std::int32_t>& TacticsConfig::getAdditionPlaces(std::int32_t t
 
 const TacticsUpVo* TacticsConfig::getUp(std::int32_t tacticsId, std::int32_t level) const {
     return ups_.find(Key{tacticsId, level});
+}
+
+std::optional<TacticsBonus> TacticsConfig::getBonus(std::int32_t tacticsId, std::int32_t level,
+                                                    std::int32_t formationId, std::size_t slot,
+                                                    const AttrSet<double>& attributes) const {
+    const FormationCodesVo* formation = getFormationCodes(formationId);
+    const TacticsUpVo* step = getUp(tacticsId, level);
+    if (!formation || slot >= formation->codes.size() || !step) return std::nullopt;
+    const std::vector<std::int32_t>& favoured = getAdditionPlaces(tacticsId, formationId);
+    if (std::ranges::find(favoured, formation->codes[slot]) == favoured.end()) return std::nullopt;
+    const bool fits = std::ranges::all_of(step->thresholds, [&](const TacticsUpVo::Threshold& asked) {
+        return attributes[asked.attribute] >= asked.value;
+    });
+    return TacticsBonus{fits ? step->additionS : step->additionF, fits};
 }
 
 }  // namespace korvale

@@ -8,6 +8,7 @@
 
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -77,6 +78,12 @@ struct TacticsUpVo {
     }
 };
 
+// What a tactics gives a man at a place that it favours.
+struct TacticsBonus {
+    double share = 0;
+    bool fits = false;  // he reaches all that it asks for
+};
+
 class TacticsConfig : public TableManager<TacticsConfig> {
 public:
     void loadUnlocks(const XmlElement& root);
@@ -91,6 +98,9 @@ public:
     // The place codes that the tactics favours in the formation.
     const std::vector<std::int32_t>& getAdditionPlaces(std::int32_t tacticsId, std::int32_t formationId) const;
     const TacticsUpVo* getUp(std::int32_t tacticsId, std::int32_t level) const;
+    // Nothing at a slot that the tactics doesn't favour in the formation, nor for a level that there isn't.
+    std::optional<TacticsBonus> getBonus(std::int32_t tacticsId, std::int32_t level, std::int32_t formationId,
+                                         std::size_t slot, const AttrSet<double>& attributes) const;
 
 private:
     using Key = std::array<std::int32_t, 2>;
