@@ -52,7 +52,7 @@ void FormationChoosePopup::choose(std::int32_t formID) {
             LineupChoices::canFill(draft_, formID) ? LineupChoices::strongest(draft_, formID) : std::nullopt) {
         if (formID != draft_.formID()) draft_.change(*eleven, draft_.bench(), formID);
     } else {
-        SimpleTips::showTips("此阵形某些位置上没有足够的球员");
+        SimpleTips::showTips(FormItemData::notEnoughMen);
     }
     formations_.select(draft_.formID());
 }

@@ -14,6 +14,7 @@ struct FormItemData {
     static std::vector<FormItemData> all(const LineupDraft& draft);
     static FormItemData of(std::int32_t formID, const LineupDraft& draft);
 
+    static constexpr const char* notEnoughMen = "此阵形某些位置上没有足够的球员";
     std::string levelName() const;
 
     std::int32_t formID = 0;

@@ -87,6 +87,7 @@ private:
     void use() {
         if (refuseLocked()) return;
         LineupInfo& own = lineup();
+        if (own.tacticsId == tacticsId_) return SimpleTips::showTips("你的球队正用着这套战术");
         if (own.isSuperLeague())
             FormationData::instance().changeLineup(own.players, own.benchPlayers, own.formID, {}, true, tacticsId_);
         else

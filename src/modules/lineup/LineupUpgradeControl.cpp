@@ -45,7 +45,10 @@ private:
     }
 
     void choose(const FormItemData& formation) {
-        if (formation.fillable) formID_ = formation.formID;
+        if (formation.fillable)
+            formID_ = formation.formID;
+        else
+            SimpleTips::showTips(FormItemData::notEnoughMen);
         showFormation();
     }
 
