@@ -13,8 +13,8 @@
 #include <glm/ext/matrix_transform.hpp>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
-#include <utility>
 
 namespace korvale {
 
@@ -29,37 +29,75 @@ constexpr std::array<float, 4> nightSky{6 / 255.f, 13 / 255.f, 22 / 255.f, 1};
 
 MatchScene::MatchScene(rt::gpu::Device& device, const Stadium& stadium)
     : device_(device), stadium_(stadium), figures_(device) {
+    begin();
     device.renewed.connect(scope_, [this] {
-        made_ = false;
+        begin();
         figures_.forget();
     });
 }
 
-void MatchScene::make() {
-    if (std::exchange(made_, true)) return;
-    programs_ = {programOf(device_, {"match ground", groundText}), programOf(device_, {"match solid", solidText}),
-                 programOf(device_, {"match nets", netText})};
-    ball_ = BallModel(device_);
-    soft_ = SoftQuads(device_);
-    supporters_ = {device_, stadium_};
+// The light takes longest to be painted: that is done meanwhile.
+void MatchScene::begin() {
+    made_ = 0;
+    light_ = std::async(std::launch::async, paintLight, stadium_);
+}
+
+bool MatchScene::prepare() {
+    return !device_.lost() && (makePiece() || figures_.prepare());
+}
+
+bool MatchScene::makePiece() {
+    constexpr std::array pieces{&MatchScene::makeGround, &MatchScene::makeSolids, &MatchScene::makeNets,
+                                &MatchScene::makeBall,   &MatchScene::makePeople, &MatchScene::makeBowl,
+                                &MatchScene::makeLight};
+    if (made_ == pieces.size()) return false;
+    (this->*pieces[made_++])();
+    return true;
+}
+
+void MatchScene::makeGround() {
+    programs_.ground = programOf(device_, {"match ground", groundText});
     ground_ = {device_, groundMesh()};
+    pictures_.blades = makeTexture(device_, paintBlades(), 5);
+}
+
+void MatchScene::makeSolids() {
+    programs_.solid = programOf(device_, {"match solid", solidText});
     wideLines_ = {device_, lineMesh(.22f)};
     lines_ = {device_, lineMesh(.12f)};
     goals_ = {device_, goalMesh()};
-    nets_ = {device_, netMesh()};
     boards_ = {device_, boardMesh()};
     boardGlow_ = {device_, boardGlowMesh(stadium_)};
     slope_ = {device_, slopeMesh()};
     confetti_ = {device_, Mesh{}};
+    pictures_.boards = makeTexture(device_, paintBoards(stadium_));
+    pictures_.white = makeTexture(device_, Sketch(4, 4, 0xFFFFFF, 1), 1);
+}
+
+void MatchScene::makeNets() {
+    programs_.net = programOf(device_, {"match nets", netText});
+    nets_ = {device_, netMesh()};
+    pictures_.net = makeTexture(device_, paintNet());
+}
+
+void MatchScene::makeBall() {
+    ball_ = BallModel(device_);
+    soft_ = SoftQuads(device_);
+}
+
+void MatchScene::makePeople() {
+    supporters_ = {device_, stadium_};
+}
+
+void MatchScene::makeBowl() {
     const Rows bowl = bowlRows(stadium_);
     bowlPeople_ = {device_, bowl.people};
     bowlPlain_ = {device_, bowl.plain};
-    pictures_.blades = makeTexture(device_, paintBlades(), 5);
-    pictures_.light = makeTexture(device_, paintLight(stadium_), 1);
-    pictures_.boards = makeTexture(device_, paintBoards(stadium_));
-    pictures_.net = makeTexture(device_, paintNet());
     pictures_.crowd = makeTexture(device_, paintCrowd(stadium_));
-    pictures_.white = makeTexture(device_, Sketch(4, 4, 0xFFFFFF, 1), 1);
+}
+
+void MatchScene::makeLight() {
+    pictures_.light = makeTexture(device_, light_.get(), 1);
 }
 
 void MatchScene::drawSolid(const Solid& solid, const rt::gpu::Texture& picture, const rt::gpu::State& state,
@@ -149,7 +187,8 @@ void MatchScene::drawConfetti(const Frame& frame) {
 
 void MatchScene::draw(const Frame& frame) {
     if (device_.lost()) return;
-    make();
+    while (makePiece()) {
+    }
     sight_ = frame.camera->sight();
     const BallFlight::Bulge bulge = frame.flight.bulge(frame.mood.clock);
     // In the net it lies where that bulges.

@@ -4,11 +4,14 @@
 #include "render3d/BallModel.h"
 #include "render3d/Camera.h"
 #include "render3d/Lights.h"
+#include "render3d/Sketch.h"
 #include "render3d/figure/FigureCrew.h"
 #include "render3d/stadium/Mood.h"
 #include "render3d/stadium/Stadium.h"
 #include "render3d/stadium/Supporters.h"
 
+#include <cstddef>
+#include <future>
 #include <span>
 
 namespace korvale {
@@ -20,6 +23,10 @@ public:
     explicit MatchScene(rt::gpu::Device& device, const Stadium& stadium = {});
 
     void setKit(std::size_t figure, const Kit& kit) { figures_.setKit(figure, kit); }
+
+    // Makes one more piece of what pictures need; false when all are there. Whoever has frames to spare before the
+    // first picture, and before men come near, spares these a long one.
+    bool prepare();
 
     struct Frame {
         const MatchCameraControl* camera = nullptr;
@@ -39,7 +46,15 @@ private:
         rt::gpu::ProgramPtr ground, solid, net;
     };
 
-    void make();
+    void begin();
+    bool makePiece();
+    void makeGround();
+    void makeSolids();
+    void makeNets();
+    void makeBall();
+    void makePeople();
+    void makeBowl();
+    void makeLight();
     void drawSolid(const Solid& solid, const rt::gpu::Texture& picture, const rt::gpu::State& state,
                    const SolidLook& look = {});
     void drawGround(const Mood& mood);
@@ -51,7 +66,8 @@ private:
     Stadium stadium_;
     FigureCrew figures_;
 
-    bool made_ = false;
+    std::size_t made_ = 0;  // pieces
+    std::future<Sketch> light_;
     Pictures pictures_;
     Programs programs_;
     BallModel ball_;

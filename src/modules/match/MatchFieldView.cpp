@@ -75,19 +75,25 @@ void MatchFieldView::fit() {
     area_ = back.bound({0, 0, float(stage.stageWidth()), float(stage.stageHeight())});
     canvas_.emplace(
         rt::gpu::Canvas::Shape{.width = stage.stageWidth(), .height = stage.stageHeight(), .samples = samples},
-        [this](rt::gpu::Device&) {
-            scene_.draw({.camera = &camera_,
-                         .bones = bones_,
-                         .ball = ball_,
-                         .ballSpinX = playback_.segment() ? playback_.segment()->ballSpinX : 0,
-                         .ballSpinZ = playback_.segment() ? playback_.segment()->ballSpinZ : 0,
-                         .flight = flight_,
-                         .mood = mood_});
-        });
+        [this](rt::gpu::Device&) { draw(); });
     picture_->setImage(canvas_->image());
     picture_->setBox(rt::Point{area_.width, area_.height});
     picture_->setPosition(area_.x, area_.y);
     camera_.fit(area_.width / area_.height);
+}
+
+// The scene is made piece by piece: behind the presentation, and kits before men come near.
+void MatchFieldView::draw() {
+    const MatchSegment* segment = playback_.segment();
+    makes_ = scene_.prepare();
+    if (makes_ && !segment) return;
+    scene_.draw({.camera = &camera_,
+                 .bones = bones_,
+                 .ball = ball_,
+                 .ballSpinX = segment ? segment->ballSpinX : 0,
+                 .ballSpinZ = segment ? segment->ballSpinZ : 0,
+                 .flight = flight_,
+                 .mood = mood_});
 }
 
 void MatchFieldView::listen() {
@@ -167,7 +173,7 @@ void MatchFieldView::dress(int slot) {
 // At the display's rate; between two frames of the match everybody is on his way.
 void MatchFieldView::move(double seconds) {
     if (!canvas_ || !content_->onStage()) return;
-    const bool plays = playback_.isMoving(), stands = playback_.isInterrupted() && playback_.segment();
+    const bool plays = playback_.isMoving(), stands = playback_.isResting() && playback_.segment();
     sinceStep_ += seconds;
     if (plays || stands) {
         mood_.clock += float(seconds);
@@ -177,7 +183,7 @@ void MatchFieldView::move(double seconds) {
         takeBones();
     }
     const bool glides = camera_.update(seconds, playback_.segment() ? &ball_ : nullptr);
-    if (!plays && !stands && !glides) return;
+    if (!plays && !stands && !glides && !makes_) return;
     updateMarks();
     canvas_->redraw();
 }

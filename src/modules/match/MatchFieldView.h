@@ -35,6 +35,7 @@ public:
 
 private:
     void fit();
+    void draw();
     void listen();
     void move(double seconds);
     void updateMarks();
@@ -62,6 +63,7 @@ private:
     BallFlight flight_;
     Mood mood_;
     double sinceStep_ = 0;  // seconds
+    bool makes_ = false;    // the scene has pieces to come
     int control_ = -1;
     bool wide_ = true;  // men are counters
     std::optional<rt::Point> dragged_;

@@ -27,18 +27,32 @@ bool isSeen(const Bones& bones, const glm::mat4& view) {
 }  // namespace
 
 void FigureCrew::setKit(std::size_t figure, const Kit& kit) {
-    if (kits_[figure] == kit) return;
     kits_[figure] = kit;
-    stale_[figure] = true;
+    count_ = std::max(count_, figure + 1);
 }
 
 void FigureCrew::forget() {
     made_ = false;
-    stale_.fill(true);
+    painted_ = {};
+}
+
+bool FigureCrew::prepare() {
+    if (!std::exchange(made_, true)) {
+        make();
+        return true;
+    }
+    for (std::size_t i = 0; i < count_; ++i) {
+        const Kit& kit = kits_[i];
+        if (painted_[i] == kit) continue;
+        painted_[i] = kit;
+        fillLayer(device_, *kitPictures_, int(i), paintKit(kit));
+        if (kit.hairStyle != Kit::Bald) fillLayer(device_, *hairPictures_, int(i), paintHair(kit));
+        return true;
+    }
+    return false;
 }
 
 void FigureCrew::make() {
-    if (std::exchange(made_, true)) return;
     const auto program = [&](const char* name, std::string_view text) {
         return programOf(
             device_, {name, text, {{"MEN", int(most)}, {"BONES", int(bone::count)}, {"TOWERS", int(towers.size())}}});
@@ -57,18 +71,10 @@ void FigureCrew::make() {
     slots_ = device_.makeBuffer(0);
 }
 
-void FigureCrew::updateKits() {
-    for (std::size_t i = 0; i < count_; ++i) {
-        if (!std::exchange(stale_[i], false)) continue;
-        fillLayer(device_, *kitPictures_, int(i), paintKit(kits_[i]));
-        if (kits_[i].hairStyle != Kit::Bald) fillLayer(device_, *hairPictures_, int(i), paintHair(kits_[i]));
-    }
-}
-
 void FigureCrew::take(const Sight& sight, std::span<const Bones> bones) {
-    make();
     count_ = std::min(bones.size(), most);
-    updateKits();
+    while (prepare()) {
+    }
     constants_.view = sight.matrix;
     away_ = sight.away;
     std::copy_n(bones.begin(), count_, constants_.bones.begin());

@@ -11,6 +11,7 @@
 
 #include <array>
 #include <cstddef>
+#include <optional>
 #include <span>
 
 namespace korvale {
@@ -20,10 +21,11 @@ class FigureCrew {
 public:
     static constexpr std::size_t most = playerSlots;
 
-    explicit FigureCrew(rt::gpu::Device& device) : device_(device) { forget(); }
+    explicit FigureCrew(rt::gpu::Device& device) : device_(device) {}
 
     void setKit(std::size_t figure, const Kit& kit);
-    void forget();  // the GPU was lost
+    bool prepare();  // makes one more piece of what the GPU needs; false when all are there
+    void forget();   // the GPU was lost
 
     // The following draws these, in the order of their kits.
     void take(const Sight& sight, std::span<const Bones> bones);
@@ -32,13 +34,12 @@ public:
 
 private:
     void make();
-    void updateKits();
     enum Group : std::size_t { Everybody, ShortHaired = Kit::ShortHair, FullHaired = Kit::FullHair };
     void draw(const Solid& solid, Group group, const rt::gpu::Texture& picture, float edges);
 
     rt::gpu::Device& device_;
     std::array<Kit, most> kits_{};
-    std::array<bool, most> stale_{};  // kits that the GPU doesn't have yet
+    std::array<std::optional<Kit>, most> painted_;  // as the GPU has them
     std::size_t count_ = 0;
 
     bool made_ = false;

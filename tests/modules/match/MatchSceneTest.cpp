@@ -69,6 +69,25 @@ TEST(MatchScene, PaintsOnlyKitsThatChange) {
     EXPECT_LT(one, 3u * kitSize * kitSize);
 }
 
+TEST(MatchScene, LeavesNothingToItsFirstPictureWhenPreparedPieceByPiece) {
+    rt::gpu::Recorder gpu;
+    MatchScene scene(gpu);
+    for (int i = 0; i < playerSlots; ++i) scene.setKit(std::size_t(i), {.shirtNumber = i});
+    int pieces = 0;
+    while (scene.prepare()) ++pieces;
+    EXPECT_GT(pieces, playerSlots);
+    const std::size_t before = gpu.texturePixels;
+    MatchCameraControl camera(16.f / 9);
+    camera.followView();
+    for (int i = 0; i < 90; ++i) camera.update(1.0 / 30, nullptr);
+    const std::vector<Bones> bones = menAroundTheMiddle();
+    MatchScene::Frame frame;
+    frame.camera = &camera;
+    frame.bones = bones;
+    scene.draw(frame);
+    EXPECT_EQ(gpu.texturePixels, before);
+}
+
 // The ball is the middle of the picture; only what would leave that at its top is looked after.
 TEST(MatchCamera, KeepsHighBallsInThePicture) {
     for (const int turn : {0, 1, 2, 3})
