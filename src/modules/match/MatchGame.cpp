@@ -171,11 +171,13 @@ void MatchGame::startSecondHalf() {
 void MatchGame::finish() {
     halfTime_.reset();
     controlBar_.reset();
-    // Play may have ended in an empty corner.
-    field_->content().setVisible(false);
-    content_->insert(rt::library().skin("assets.match.Pitch"), 0);
     events_->showGameFinish();
+    field_->zoomOut();
+    const int lead = playback_.homeScore() - playback_.awayScore();
+    if (lead != 0) field_->celebrate(lead > 0 ? side::Home : side::Away);
+    // Also when it was left before its end.
     head_->setScore(playback_.homeScore(), playback_.awayScore());
+    head_->updateClock(2 * halfMinutes + GameTimer::stoppageTime(match_->segments, 2), 0);
     sound_.stopAll();
     commentary_.stop();
     askForForm(afterwards);

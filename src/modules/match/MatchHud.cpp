@@ -139,6 +139,11 @@ void MatchEventOverlay::showScorer(const MatchPlayerData& player, const std::str
     movie.playOnce([&movie] { movie.setVisible(false); });
 }
 
+void MatchEventOverlay::showGameFinish() {
+    banner_.reset();
+    play("Skin_Game_Event_GameFinish");
+}
+
 void MatchEventOverlay::showPicture(rt::Picture& place, const std::string& path) {
     pictures_.push_back(std::make_unique<PictureSlot>(place));
     showInMatch(*pictures_.back(), place, path);

@@ -60,7 +60,7 @@ public:
     void showScorer(const MatchPlayerData& player, const std::string& time);
     void wipe() { play("assets.match.Wipe", wipe_); }
     void showFirstHalfEnd() { play("Skin_Game_Event_FirstHalfEnd"); }
-    void showGameFinish() { play("Skin_Game_Event_GameFinish"); }
+    void showGameFinish();
     void setRoundLoading(bool shown);
 
 private:

@@ -47,8 +47,8 @@ public:
     int awayScore() const { return awayScore_; }
     int half() const { return half_; }
     bool isMoving() const { return !isPaused() && !interrupted_ && !over_; }
-    bool isCheering() const { return scored_; }  // from a goal until play goes on
-    bool isInterrupted() const { return !isPaused() && interrupted_ && !over_; }
+    bool isCheering() const { return scored_; }                                // from a goal until play goes on
+    bool isResting() const { return !isPaused() && (interrupted_ || over_); }  // men stay where they are, but alive
 
 private:
     bool isPaused() const { return pauses_.use_count() > 1; }
