@@ -8,6 +8,7 @@ namespace korvale::server::match {
 namespace {
 
 constexpr float noticeTime = 0.7f, firmest = 12;
+constexpr float longBall = 29;  // metres at least
 
 // Everybody's places as they will be when the ball leaves.
 struct Outlook {
@@ -179,7 +180,8 @@ void passOnward(World& w, Outlook o, Choices& choices) {
             while (arrival > 4 && groundTime(groundSpeed(d, arrival), arrival) < his) arrival -= 2;
             add(alongGround(o, to, target, arrival, true), bonus + 0.25f);
         }
-        if (station.way == Way::Over) add(throughAir(o, to, target, false), bonus + 0.25f);
+        if (station.way == Way::Over && distance(o.ball, target) > longBall)
+            add(throughAir(o, to, target, false), bonus + 0.25f);
     }
 }
 
@@ -352,23 +354,24 @@ Choices considerLosing(World& w, bool firstTime) {
     const Station& blunder = task.blunder();
     const Vec place = own(o.side, blunder.at);
     for (const int to : fieldOf(o.side)) {
-        const float d = distance(o.ball, o.man(to).at);
         const bool lofted = blunder.way == Way::Over;
-        if (to == w.holder || d < (lofted ? 18 : 7) || d > (lofted ? 50 : 32)) continue;
-        const Vec feet = feetOf(o, to);
-        if (!inPitch(feet, 1.5f)) continue;
-        Choice pass{.kind = Choice::Pass, .to = to, .target = feet, .firstTime = firstTime, .astray = true};
+        Vec at = feetOf(o, to);
+        // A long ball comes down by who marks him.
+        if (lofted) at = mix(at, o.man(nearestOpponents(o.men, to)[0]).at, 0.7f);
+        const float d = distance(o.ball, at);
+        if (to == w.holder || d < (lofted ? longBall + 3 : 7) || d > (lofted ? 55 : 32) || !inPitch(at, 1.5f)) continue;
+        Choice pass{.kind = Choice::Pass, .to = to, .target = at, .firstTime = firstTime, .astray = true};
         float lead = 0;
         if (lofted) {
             pass.time = d / 22 + 0.8f;
             pass.height = 0.9f;
-            lead = std::max(o.leadAt(feet, pass.time), -0.8f);
+            lead = std::max(o.leadAt(at, pass.time), -0.8f);
         } else {
             pass.arrival = std::max(7.0f, feetSpeed(d) - 1.5f);
-            lead = o.leadAlong(feet, groundTime(groundSpeed(d, pass.arrival), pass.arrival));
+            lead = o.leadAlong(at, groundTime(groundSpeed(d, pass.arrival), pass.arrival));
         }
         // Somebody is just quick enough.
-        pass.score = 1 - std::abs(lead + 0.35f) - 0.03f * distance(feet, place) + w.dice.about(0.1f) -
+        pass.score = 1 - std::abs(lead + 0.35f) - 0.03f * distance(at, place) + w.dice.about(0.1f) -
                      (blunder.way == Way::Carry ? 1.0f : 0.0f);
         choices.add(pass);
     }

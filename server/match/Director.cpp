@@ -42,7 +42,9 @@ void moveOn(World& w, const Places& places) {
 }
 
 bool isOver(const Task& task, News news, const World& w) {
-    if (news == News::Lost) return task.loses && w.time >= task.from && !task.sketch.repeats(own(task.side, w.ball));
+    if (news == News::Lost)
+        return task.loses && w.time >= task.from && !task.sketch.repeats(own(task.side, w.ball)) &&
+               (task.blunder().way != Way::Over || w.choice.astray);
     if (task.loses) return false;
     return news == (task.goal ? News::Goal : News::Missed) && w.time >= task.from;
 }
@@ -52,9 +54,10 @@ bool isSelfish(const Task& task, const World& w) {
 }
 
 bool isHopeless(const Task& task, News news, const World& w) {
+    const bool fliesFar = w.shot || (w.holder == nobody && w.choice.astray);
     return isSelfish(task, w) || (news != News::None && news != News::Decide && news != News::FirstTouch) ||
            w.pressedFor > (task.loses && task.blunder().way == Way::Carry ? 2 : 1) ||
-           (task.loses ? w.safe && w.choice.astray : w.missed) || w.time > task.to + (w.shot ? 2.0f : 0.4f);
+           (task.loses ? w.safe && w.choice.astray : w.missed) || w.time > task.to + (fliesFar ? 2.0f : 0.4f);
 }
 
 }  // namespace

@@ -19,7 +19,7 @@ constexpr std::array<Sketch, 8> fromKickOff{{
     {{{{Feet, {-12, -5}}, {Feet, {18, 2}}, {Feet, {10, -8}}, {Run, {38, 5}}}}, 4, 0, 0, false, false, 0.6f},
     {{{{Feet, {-12, 5}}, {Feet, {11, -12}}, {Carry, {27, -6}}}}, 3, 0, 0.035f, false, false, 0.2f},
     {{{{Feet, {-17, -6}}, {Over, {38, 9}}}}, 2, 0, 0, false, false, 0.6f},
-    {{{{Feet, {-12, 8}}, {Feet, {-3, 22}}, {Over, {28, -25}}, {Carry, {37, -13}}}}, 4, 0, 0.08f, false, false, 0.2f},
+    {{{{Feet, {-12, 8}}, {Feet, {-3, 22}}, {Over, {28, -25}}, {Carry, {37, -13}}}}, 4, 0, 0.08f, false, false, 0.4f},
     {{{{Feet, {-12, 5}}, {Feet, {4, 19}}, {Run, {26, 22}}, {Carry, {34, 13}}}}, 4, 0, 0.05f, false, false, 0.2f},
 }};
 
@@ -41,7 +41,7 @@ constexpr std::array<Sketch, 6> losing{{
     {{{{Feet, {-20, 10}}, {Feet, {-25, -13}}}}, 2, 0, 0, false, false, 1},
     {{{{Feet, {-14, 6}}, {Feet, {-16, -11}}, {Feet, {-4, 5}}}}, 3, 0, 0, false, false, 1},
     {{{{Feet, {-14, 6}}, {Feet, {-22, 22}}, {Feet, {-10, 28}}}}, 3, 0, 0, false, false, 1},
-    {{{{Feet, {-24, -6}}, {Over, {3, 6}}}}, 2, 0, 0, false, false, 1},
+    {{{{Feet, {-28, -6}}, {Over, {18, 8}}}}, 2, 0, 0, false, false, 2},
     {{{{Feet, {-18, 5}}, {Carry, {-7, -3}}}}, 2, 0, 0, false, false, 1},
 }};
 
