@@ -88,7 +88,7 @@ TEST(MatchScene, LeavesNothingToItsFirstPictureWhenPreparedPieceByPiece) {
     EXPECT_EQ(gpu.texturePixels, before);
 }
 
-// The ball is the middle of the picture; only what would leave that at its top is looked after.
+// The ball is the middle of the picture. From a high one the camera draws back, and looks after what would still leave.
 TEST(MatchCamera, KeepsHighBallsInThePicture) {
     for (const int turn : {0, 1, 2, 3})
         for (const float height : {0.f, 2.f, 12.f}) {
@@ -102,6 +102,7 @@ TEST(MatchCamera, KeepsHighBallsInThePicture) {
             const glm::vec2 seen = camera.project(ball), ground = camera.project({ball.x, 0, ball.z});
             EXPECT_LT(std::abs(seen.x), .05f);
             EXPECT_LT(seen.y, .9f);
+            EXPECT_EQ(camera.sight().near<.75f, height> 5);
             if (height < 5) {
                 EXPECT_LT(std::abs(ground.y), .05f);
             }
