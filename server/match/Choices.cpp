@@ -225,8 +225,7 @@ float opening(int side, Vec from) {
 
 bool findShot(World& w, float least, float most, Shot& shot) {
     const int side = w.side, keeper = keeperOf(otherSide(side));
-    const Man& his = w.men[keeper];
-    const Vec from = w.ball;
+    const Vec his = stopsAt(w.men[keeper]), from = w.ball;
     for (int i = 0; i < 14; ++i) {
         const bool goal = w.task.goal, atGoal = goal || i < 2;  // rather saved than wide
         const Vec at = own(side, {halfLength, w.dice.about(atGoal ? 3.4f : 6.5f)});
@@ -253,7 +252,7 @@ bool findShot(World& w, float least, float most, Shot& shot) {
         float nearest = 1e9f;
         int when = 0;
         for (int f = 0; f < end; ++f)
-            if (const float gap = distance(his.at, flight.at(f).at); gap < nearest) {
+            if (const float gap = distance(his, flight.at(f).at); gap < nearest) {
                 nearest = gap;
                 when = f;
             }
@@ -262,9 +261,11 @@ bool findShot(World& w, float least, float most, Shot& shot) {
         const float reach = std::clamp(0.55f + 5.2f * (t - 0.24f), 0.45f, 2.75f) - (spot.height > 1.5f ? 0.3f : 0);
         const bool saved = nearest < reach && spot.height < 2.6f;
         const float pace = flight.speedAt(when);
-        const bool holds = pace < 15 || (nearest < 0.6f && pace < 27) || w.dice.chance(0.25f);
+        const bool atHim = nearest < atHisBody, holds = pace < 15 || (atHim && pace < 27) || w.dice.chance(0.25f);
         if (goal ? flight.goal < Flight::never && !saved
-                 : (saved && holds) || (flight.goal == Flight::never && !saved)) {
+                 : (saved && holds && when > 3) || (flight.goal == Flight::never && !saved)) {
+            // What comes straight at him is held before him.
+            while (when > 3 && atHim && distance(his, flight.at(when - 1).at) < atHisBody) --when;
             shot = {kick, saved ? when : Flight::never};
             return true;
         }

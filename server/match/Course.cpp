@@ -10,7 +10,7 @@ namespace {
 
 constexpr float drawsBack = 0.27f, againstRun = 0.4f, touches = 0.47f;
 // The keeper's hands: how far from his middle when he dives and when he stands, and how high they rest.
-constexpr float arms = 1.3f, before = 0.45f, liesAt = 0.2f, holdsAt = 1.05f;
+constexpr float arms = 1.3f, before = 0.38f, liesAt = 0.2f, holdsAt = 0.85f;
 // Frames from a dive's begin until he is stretched out, and from a shot until he dives at the earliest: for those that
 // he gets to he has guessed right.
 constexpr int stretched = 12, guesses = 2, reacts = 6;
@@ -142,7 +142,7 @@ void Course::record(Vec ballBefore, float heightBefore) {
     moment.ball = world.ball;
     moment.height = world.height;
     const bool flies = world.holder == nobody && world.flown > 1;
-    const Flight::Spot& between = world.flight.at(world.flown - 1);
+    const Flight::Spot between = flownTo(world.flown - 1);
     moment.ballBetween = flies ? between.at : mix(ballBefore, world.ball, 0.5f);
     moment.heightBetween = flies ? between.height : mix(heightBefore, world.height, 0.5f);
 }
@@ -251,9 +251,6 @@ News Course::meet() {
     World& w = world;
     const Vec from = w.flight.at(w.flown - framesAStep).at, to = w.flight.at(w.flown).at;
     if (w.flown >= w.savedAt) {
-        const Flight::Spot& spot = w.flight.at(w.savedAt);
-        w.ball = spot.at;
-        w.height = spot.height;
         w.holder = w.keeper;
         w.side = sideOf(w.keeper);
         w.shot = false;
@@ -311,6 +308,15 @@ News Course::tackle() {
     return News::None;
 }
 
+// The free ball by a frame of its flight, which may end at the keeper: before his body, when he stands.
+Flight::Spot Course::flownTo(int frame) const {
+    const World& w = world;
+    const Flight::Spot& spot = w.flight.at(std::min(frame, w.savedAt));
+    if (frame < w.savedAt || w.dives()) return spot;
+    const Vec man = w.men[w.keeper].at;
+    return {man + unit(w.flight.at(w.savedAt - 1).at - man) * before, spot.height};
+}
+
 // The ball goes with the keeper's hands: they sink to the ground when he has dived, else he holds it before him.
 void Course::holdBall() {
     World& w = world;
@@ -338,14 +344,14 @@ void Course::carryBall() {
 // The keeper stands and looks where the ball will pass him, and whether he has to dive for it.
 void Course::awaitShot() {
     World& w = world;
-    Man& keeper = w.men[w.keeper];
-    keeper.standsUntil = w.time + 3;  // but for his dive
+    w.men[w.keeper].standsUntil = w.time + 3;  // but for his dive
+    const Vec keeper = stopsAt(w.men[w.keeper]);
     const int end = std::min({w.flight.goal, w.flight.out, Flight::framesAhead - 1});
     const bool saved = w.savedAt < Flight::never;
     w.passesAt = saved ? w.savedAt : 0;
     for (int f = 1; f < end && !saved; ++f)
-        if (distance(w.flight.at(f).at, keeper.at) < distance(w.flight.at(w.passesAt).at, keeper.at)) w.passesAt = f;
-    const bool aside = distance(w.flight.at(w.passesAt).at, keeper.at) > 0.5f;
+        if (distance(w.flight.at(f).at, keeper) < distance(w.flight.at(w.passesAt).at, keeper)) w.passesAt = f;
+    const bool aside = distance(w.flight.at(w.passesAt).at, keeper) > atHisBody;
     if (aside && (saved || std::abs(w.flight.at(end).at.z) < 5))
         w.divesAt = std::max(w.passesAt - stretched, saved ? guesses : reacts);
 }
@@ -389,8 +395,9 @@ News Course::step() {
         news = tackle();
     } else {
         w.flown += framesAStep;
-        w.ball = w.flight.at(w.flown).at;
-        w.height = w.flight.at(w.flown).height;
+        const Flight::Spot spot = flownTo(w.flown);
+        w.ball = spot.at;
+        w.height = spot.height;
         record(ballBefore, heightBefore);
         return meet();
     }

@@ -63,6 +63,7 @@ private:
     News tackle();
     void awaitShot();
     int dive();
+    Flight::Spot flownTo(int frame) const;
     void holdBall();
     void carryBall();
     void record(Vec ballBefore, float heightBefore);

@@ -93,6 +93,10 @@ float timeTo(const Man& man, Vec place, float lag) {
     return lag + 0.17f * (1 - dot(man.look, ahead)) + run;
 }
 
+Vec stopsAt(const Man& man) {
+    return man.at + man.speed * (length(man.speed) / (2 * brake));
+}
+
 std::array<int, 2> nearestOpponents(const Men& men, int slot) {
     std::array<int, 2> near{nobody, nobody};
     std::array<float, 2> gaps{1e9f, 1e9f};

@@ -32,6 +32,8 @@ using Men = std::array<Man, playerSlots>;
 // Seconds until a man can play the ball at a place.
 float timeTo(const Man& man, Vec place, float lag);
 
+Vec stopsAt(const Man& man);  // when he brakes
+
 // The two who stand nearest to a man of the other side. At a decisive pass they see him late, by so many seconds.
 std::array<int, 2> nearestOpponents(const Men& men, int slot);
 inline constexpr float firstBlind = 0.7f, secondBlind = 0.4f;

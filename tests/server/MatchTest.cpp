@@ -11,6 +11,7 @@
 #include "match.pb.h"
 
 #include <glm/geometric.hpp>
+#include <glm/vec2.hpp>
 #include <gtest/gtest.h>
 
 #include <array>
@@ -59,10 +60,18 @@ void checkSegment(const match::Segment& segment, const match::Teams& teams) {
         const SegmentFrames::Player& beaten = frames.players.back()[match::keeperOf(match::otherSide(stretch.attack))];
         EXPECT_GT(std::hypot(frames.balls.back().x - beaten.x, frames.balls.back().z - beaten.z), 2);
     } else if (const match::Event& save = segment.events.back(); save.is(match::Event::Pass)) {
-        const SegmentFrames::Ball& ball = frames.balls.back();
-        const SegmentFrames::Player& keeper = frames.players.back()[std::size_t(save.slot)];
-        EXPECT_LT(std::hypot(ball.x - keeper.x, ball.z - keeper.z), 1.4);  // in his hands
-        EXPECT_LT(ball.height, 1.1);
+        const std::size_t keeper = std::size_t(save.slot);
+        const auto fromHim = [&](int frame) {
+            const SegmentFrames::Player& at = frames.players[std::size_t(frame)][keeper];
+            const SegmentFrames::Ball& ball = frames.balls[std::size_t(frame)];
+            return glm::vec2(ball.x - at.x, ball.z - at.z);
+        };
+        EXPECT_LT(glm::length(fromHim(int(frames.size()) - 1)), 1.4);  // in his hands
+        EXPECT_LT(frames.balls.back().height, 1.1);
+        const int caught = segment.events.end()[-2].frame, shot = segment.events.end()[-3].frame;
+        const auto dives = [&](const SegmentFrames::Players& men) { return men[keeper].motion == int(Motion::Dive); };
+        if (std::ranges::none_of(frames.players, dives))
+            EXPECT_GT(glm::dot(fromHim(caught - 1), glm::normalize(fromHim(shot - 1))), -0.3);  // not behind him
     }
 
     SegmentEvents events(match::statisticsText(segment, teams), header.frameCount, sideFor(stretch.kickOff));
