@@ -55,7 +55,7 @@ struct UserNotifier : Notifier<UserNotifier> {
     rt::Signal<std::int32_t> onUserLvUpgrade, onVIPUpgrade;  // the new level
     rt::Signal<const std::string&> onUpdateName;
     rt::Signal<> onGetDailySign, onTakeDailySign;
-    rt::Signal<bool> onMusicSwitched;  // the setting that the server keeps, after settings were written
+    rt::Signal<bool> onMusicSwitched;  // the setting that the server keeps
 };
 
 // News of the user's players.

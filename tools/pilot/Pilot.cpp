@@ -131,6 +131,7 @@ void Pilot::start() {
 void Pilot::stop() {
     running_.reset();
     application_.reset();
+    impatient_ = false;
 }
 
 void Pilot::skin(Words& words) {

@@ -24,9 +24,15 @@ void beginText(Game& game, Account& account, wire::UserGuideRspMsg& text) {
     text.set_guide_str(GuideFlags::stringOf(knowsAll(game, account)));
 }
 
+// Clients mark the free rename before they ask for it, and may not get so far.
+std::int32_t withRename(Visit& visit, std::int32_t word) {
+    const auto renamed = std::int32_t(GuideFlags::wordOf({flags::renamed}) & ~GuideFlags::wordOf({}));
+    return visit.part<wire::UpdateUserNameRspMsg>().is_first() ? word & ~renamed : word | renamed;
+}
+
 void keepWord(Visit& visit, const wire::OneTimeReqMsg& request, wire::OneTimeRspMsg& answer) {
     auto& kept = visit.part<wire::OneTimeRspMsg>();
-    if (request.msg() != 0) kept.set_msg(request.msg());  // 0 asks
+    kept.set_msg(request.msg() != 0 ? request.msg() : withRename(visit, kept.msg()));  // 0 asks
     answer = kept;
 }
 

@@ -129,7 +129,10 @@ void GuideFlags::askWord() {
     wire::OneTimeReqMsg request;
     request.set_msg(0);
     net().call(scope_, request,
-               [this](const wire::OneTimeRspMsg& answer) { word_.told(static_cast<std::uint32_t>(answer.msg())); },
+               [this](const wire::OneTimeRspMsg& answer) {
+                   word_.told(static_cast<std::uint32_t>(answer.msg()));
+                   tellArrival();
+               },
                {.failed = [this](auto&) { rt::frames().after(scope_, askAgainAfter, [this] { askWord(); }); },
                 .errorBox = false});
 }
@@ -137,9 +140,24 @@ void GuideFlags::askWord() {
 void GuideFlags::askString() {
     wire::UserGuideReqMsg request;
     request.set_temp(1);
-    net().call(scope_, request, [this](const wire::UserGuideRspMsg& answer) { string_.told(answer.guide_str(), pad); },
+    net().call(scope_, request,
+               [this](const wire::UserGuideRspMsg& answer) {
+                   string_.told(answer.guide_str(), pad);
+                   tellArrival();
+               },
                {.failed = [this](auto&) { rt::frames().after(scope_, askAgainAfter, [this] { askString(); }); },
                 .errorBox = false});
+}
+
+void GuideFlags::tellArrival() {
+    if (!haveCome()) return;
+    tellSound();
+    arrived.emit();
+}
+
+// The device has a setting of its own, which follows the account's.
+void GuideFlags::tellSound() const {
+    if (word_.get() && *word_.get() != 0) UserNotifier::e().onMusicSwitched.emit(isFlagSet(flags::sound));
 }
 
 void GuideFlags::writeWord(std::uint32_t word) {
@@ -156,8 +174,7 @@ void GuideFlags::writeString(const std::string& text) {
     net().call(scope_, request,
                [this](const wire::UpdateUserGuideRspMsg& answer) {
                    string_.written(answer.guide_str());
-                   if (word_.get() && *word_.get() != 0)
-                       UserNotifier::e().onMusicSwitched.emit(isFlagSet(flags::sound));
+                   tellSound();
                },
                {.failed = [this](auto&) { string_.written({}); }, .errorBox = false});
 }

@@ -40,6 +40,7 @@ public:
     static std::string stringOf(bool done);
 
     bool haveCome() const { return word_.get() && string_.get(); }
+    rt::Signal<> arrived;  // screens that are up already show them
     // False until the server has answered; true for ids that nobody keeps.
     bool isFlagSet(std::string_view id) const;
     void setFlag(std::string_view id, bool value = true);
@@ -54,6 +55,8 @@ public:
 private:
     void askWord();
     void askString();
+    void tellArrival();
+    void tellSound() const;
     void writeWord(std::uint32_t word);
     void writeString(const std::string& text);
 

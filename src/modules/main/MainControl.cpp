@@ -206,8 +206,8 @@ void MainControl::onOpen() {
     showMaster();
     showLocks(user.userInfo.lv());
     chat_.setVisible(user.matchStep == -1);
-    afcBtn_.setVisible(isFunctionOpen(functions::journey) ||
-                       GuideFlags::instance().currentGuideId() == guides::journey);
+    GuideFlags::instance().arrived.connect(onStage_, [this] { showJourney(); });
+    showJourney();
     if (user.userInfo.newbie == NewbieStepEnum::Done && !firstPopups_.started()) startFirstPopups();
     if (FirstMatch::isDue()) MatchPlayManager::instance().playNewbieMatch(FirstMatch::finish);
     guideAt(GuideMoment::Main, content());
@@ -225,6 +225,11 @@ void MainControl::onClose() {
 void MainControl::showOffer(HButton& offer, bool shown) {
     offer.setVisible(shown);
     offers_.repack();
+}
+
+void MainControl::showJourney() {
+    afcBtn_.setVisible(isFunctionOpen(functions::journey) ||
+                       GuideFlags::instance().currentGuideId() == guides::journey);
 }
 
 void MainControl::showMaster() {

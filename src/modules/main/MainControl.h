@@ -38,6 +38,7 @@ private:
     void openFirstRecharge();
     void showOffer(HButton& offer, bool shown);  // one of the row above the story
     void showMaster();
+    void showJourney();
     void showLocks(std::int32_t userLevel);
     void fold() { moreMenuBar_.setVisible(false); }
 

@@ -47,6 +47,10 @@ public:
 
 private:
     void onOpen() override {
+        GuideFlags::instance().arrived.connect(onStage_, [this] { showSettings(); });
+        showSettings();
+    }
+    void showSettings() {
         for (std::size_t i = 0; i < settings.size(); ++i)
             switches_[i].setOpen(GuideFlags::instance().isFlagSet(settings[i].flag));
     }

@@ -11,6 +11,7 @@ namespace korvale {
 namespace {
 
 using testing::Each;
+using testing::ElementsAre;
 using namespace std::chrono_literals;
 
 // A server that keeps one account's word and string and answers when it is told to.
@@ -77,6 +78,18 @@ TEST_F(GuideFlagsTest, ANewAccountGetsAnEmptyStringAndKeepsItsMusic) {
     flags.setFlag(functions::collection);
     EXPECT_TRUE(until([&] { return !music.empty() && word == 536870914u; }));
     EXPECT_THAT(music, Each(true));  // told once for each write of the string that was under way
+}
+
+TEST_F(GuideFlagsTest, AnotherDeviceTakesTheAccountsMusicAsSoonAsAllHasCome) {
+    std::vector<bool> music;
+    int arrivals = 0;
+    UserNotifier::e().onMusicSwitched.connect(scope, [&](bool on) { music.push_back(on); });
+    flags.arrived.connect(scope, [&] { ++arrivals; });
+    word = 1u << 30 | 2;
+    text = "1111111";
+    flags.request();
+    EXPECT_TRUE(until([&] { return arrivals == 1; }));
+    EXPECT_THAT(music, ElementsAre(false));
 }
 
 TEST_F(GuideFlagsTest, AsksAgainAfterARefusal) {
