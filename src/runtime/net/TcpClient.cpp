@@ -6,6 +6,9 @@
 #include <asio/post.hpp>
 #include <asio/steady_timer.hpp>
 #include <asio/write.hpp>
+#if __has_include(<netinet/tcp.h>)
+#include <netinet/tcp.h>
+#endif
 
 #include <array>
 #include <condition_variable>
@@ -62,6 +65,14 @@ Threads& threads() {
     return all;
 }
 
+// A device that changes its network leaves behind a connection that nobody ends.
+void endWhenUnheard([[maybe_unused]] tcp::socket& socket, [[maybe_unused]] Millis limit) {
+#ifdef TCP_USER_TIMEOUT
+    const auto millis = static_cast<unsigned>(limit.count());
+    ::setsockopt(socket.native_handle(), IPPROTO_TCP, TCP_USER_TIMEOUT, &millis, sizeof millis);
+#endif
+}
+
 }  // namespace
 
 // Lives as long as its thread, which the client never waits for: a name look-up can't be interrupted.
@@ -94,24 +105,29 @@ struct TcpClient::Connection : std::enable_shared_from_this<Connection> {
     }
 
     // On the connection's thread.
-    void run(const std::string& host, std::uint16_t port, Millis limit) {
+    void run(const std::string& host, std::uint16_t port, Millis limit, Millis silence) {
         timer.expires_after(limit);
         timer.async_wait([this](error_code e) {
             if (!e) end("connection timed out");
         });
-        resolver.async_resolve(host, std::to_string(port),
-                               [this](error_code e, const tcp::resolver::results_type& found) {
-                                   if (e || over) return end(e.message());
-                                   asio::async_connect(socket, found, [this](error_code failure, const tcp::endpoint&) {
-                                       if (failure || over) return end(failure.message());
-                                       timer.cancel();
-                                       error_code ignored;
-                                       socket.set_option(tcp::no_delay(true), ignored);
-                                       tell([](News& n) { n.opened = true; });
-                                       read();
-                                   });
-                               });
+        resolver.async_resolve(
+            host, std::to_string(port), [this, silence](error_code e, const tcp::resolver::results_type& found) {
+                if (e || over) return end(e.message());
+                asio::async_connect(socket, found, [this, silence](error_code failure, const tcp::endpoint&) {
+                    if (failure || over) return end(failure.message());
+                    begin(silence);
+                });
+            });
         context.run();
+    }
+
+    void begin(Millis silence) {
+        timer.cancel();
+        error_code ignored;
+        socket.set_option(tcp::no_delay(true), ignored);
+        endWhenUnheard(socket, silence);
+        tell([](News& n) { n.opened = true; });
+        read();
     }
 
     bool mayRead() {
@@ -205,10 +221,11 @@ struct TcpClient::Connection : std::enable_shared_from_this<Connection> {
     bool held = false, rests = false;  // nobody wants more now; nothing is being read
 };
 
-void TcpClient::connect(const std::string& host, std::uint16_t port, Millis limit) {
+void TcpClient::connect(const std::string& host, std::uint16_t port, Millis limit, Millis silence) {
     close();
     connection_ = std::make_shared<Connection>(*this);
-    threads().start([connection = connection_, host, port, limit] { connection->run(host, port, limit); });
+    threads().start(
+        [connection = connection_, host, port, limit, silence] { connection->run(host, port, limit, silence); });
 }
 
 void TcpClient::send(std::span<const std::uint8_t> bytes) {

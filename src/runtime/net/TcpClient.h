@@ -14,6 +14,7 @@ namespace rt {
 class TcpClient {
 public:
     static constexpr Millis connectLimit{30'000};
+    static constexpr Millis silenceLimit{60'000};  // for the peer's device to confirm what was sent
 
     explicit TcpClient(Frames& frames = rt::frames()) : frames_(frames) {}
     TcpClient(const TcpClient&) = delete;
@@ -25,7 +26,8 @@ public:
     Signal<> closed;                    // by the peer
     Signal<const std::string&> failed;  // not reached in time, refused, broken
 
-    void connect(const std::string& host, std::uint16_t port, Millis limit = connectLimit);
+    void connect(const std::string& host, std::uint16_t port, Millis limit = connectLimit,
+                 Millis silence = silenceLimit);
     bool connected() const { return connected_; }
     void send(std::span<const std::uint8_t> bytes);  // nothing when not connected
     void close();                                    // what was sent still goes out

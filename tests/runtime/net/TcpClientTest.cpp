@@ -5,7 +5,9 @@
 #include <asio/write.hpp>
 #include <gtest/gtest.h>
 
+#include <future>
 #include <string>
+#include <vector>
 
 namespace rt {
 namespace {
@@ -93,6 +95,17 @@ TEST_F(TcpClientTest, GivesUpAfterTheLimit) {
     first.connect(deaf.local_endpoint());
     client.connect("127.0.0.1", deaf.local_endpoint().port(), 50ms);
     EXPECT_TRUE(tells("failed")) << story;
+}
+
+// As after a change of networks; here the peer takes no more.
+TEST_F(TcpClientTest, AConnectionThatConfirmsNothingIsLost) {
+    std::promise<void> over;
+    Loopback server([&](auto&) { over.get_future().wait(); });
+    client.connect("127.0.0.1", server.port(), TcpClient::connectLimit, 300ms);
+    ASSERT_TRUE(tells("opened "));
+    client.send(std::vector<std::uint8_t>(64'000'000));
+    EXPECT_TRUE(stepUntil(frames, [&] { return !client.connected(); }));
+    over.set_value();
 }
 
 TEST_F(TcpClientTest, WhoSendsMoreThanIsTakenHasToWait) {
