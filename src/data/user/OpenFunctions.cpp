@@ -18,9 +18,12 @@ bool isFunctionOpen(std::string_view functionId) {
     if (function->weeks.size() < 7 &&
         std::ranges::find(function->weeks, ServerClock::dayUTC()) == function->weeks.end())
         return false;
-    if (function->copyId > 0 && CopyData::instance().highestStarredClubId() < function->copyId) return false;
-    // The Asian champions copy is opened by its own guide.
-    return functionId != functions::journey || GuideFlags::instance().isFlagSet(guides::journey);
+    const std::int32_t beaten = CopyData::instance().highestStarredClubId();
+    if (function->copyId > 0 && beaten < function->copyId) return false;
+    // The Asian champions copy is opened by its own guide, which begins before the next club. Who has beaten that
+    // instead of being led has found his way.
+    return functionId != functions::journey || GuideFlags::instance().isFlagSet(guides::journey) ||
+           beaten > function->copyId;
 }
 
 std::string getOpenedAtLevel(std::int32_t level) {

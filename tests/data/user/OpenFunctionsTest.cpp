@@ -1,3 +1,4 @@
+#include "data/Functions.h"
 #include "data/ModelTest.h"
 #include "data/bags/BagData.h"
 #include "data/league/CopyData.h"
@@ -25,10 +26,11 @@ TEST_F(OpenFunctionsTest, TheyOpenByLevelWeekdayCareerAndGuide) {
     load(&ModuleOpenConfig::loadTable, "items",
          "<i id='XT00600' level='10' weeks='[1,2,3,4,5,6,0]'/><i id='XT00505' level='1' weeks='[1,2,3,4,5]'/>"
          "<i id='XT00402' level='1' copyId='00202' weeks='[1,2,3,4,5,6,0]'/>"
-         "<i id='XT01901' level='1' weeks='[1,2,3,4,5,6,0]'/>");
+         "<i id='XT01901' level='1' copyId='00203' weeks='[1,2,3,4,5,6,0]'/>");
     load(&ModuleOpenConfig::loadLevelTips, "items",
          "<i level='10' moduleId0='XT00505' moduleId1='XT00600' moduleId2='XT00402'/>");
-    load(&LeagueConfig::init, "leagues", "<l leagueId='100'><clubs><c clubId='201'/><c clubId='203'/></clubs></l>");
+    load(&LeagueConfig::init, "leagues",
+         "<l leagueId='100'><clubs><c clubId='201'/><c clubId='203'/><c clubId='204'/></clubs></l>");
     constexpr std::int64_t thursday = 0, sunday = 3 * ServerClock::day;  // of 1970
 
     EXPECT_TRUE(isFunctionOpen("XT99999"));
@@ -51,6 +53,10 @@ TEST_F(OpenFunctionsTest, TheyOpenByLevelWeekdayCareerAndGuide) {
     flags.request();
     tell<wire::UserGuideRspMsg>("guide_str: '0000001'");
     EXPECT_TRUE(isFunctionOpen("XT01901"));
+    flags.setFlag(guides::journey, false);
+    EXPECT_FALSE(isFunctionOpen("XT01901"));
+    copies.finish(make<wire::ChallengeClubRspMsg>("club_id: 204 star_count: 1"));
+    EXPECT_TRUE(isFunctionOpen("XT01901")) << "he hasn't waited for it";
 }
 
 }  // namespace
