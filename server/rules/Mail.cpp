@@ -11,18 +11,48 @@
 #include <algorithm>
 
 namespace korvale::server {
+namespace {
+
+constexpr int mostLetters = 100;  // all of them travel in one frame
+
+std::string parcelOf(std::span<const GoodsInfo> goods) {
+    nlohmann::json list = nlohmann::json::array();
+    for (const GoodsInfo& entry : goods) list.push_back({{"id", entry.srcID}, {"count", entry.num}});
+    return list.empty() ? "" : list.dump();
+}
+
+// The oldest letter goes, a read one before others. What it still brings comes with the next one.
+void makeRoom(google::protobuf::RepeatedPtrField<wire::MailInfoMsg>& box) {
+    while (box.size() > mostLetters) {
+        const auto read = std::ranges::find(box, true, &wire::MailInfoMsg::is_read);
+        const auto oldest = read == box.end() ? box.begin() : read;
+        std::vector<GoodsInfo> goods = oldest->is_read() ? std::vector<GoodsInfo>() : readGoods(oldest->accessory());
+        box.erase(oldest);
+        if (goods.empty()) continue;
+        gather(goods, readGoods(box[0].accessory()));
+        box[0].set_accessory(parcelOf(goods));
+    }
+}
+
+}  // namespace
+
+void gather(std::vector<GoodsInfo>& all, std::span<const GoodsInfo> more) {
+    for (const GoodsInfo& goods : more) {
+        const auto same = std::ranges::find_if(
+            all, [&](const GoodsInfo& other) { return other.srcID == goods.srcID && other.level == goods.level; });
+        same == all.end() ? all.push_back(goods) : void(same->num += goods.num);
+    }
+}
 
 wire::MailInfoMsg letterTo(Game& game, Account& account, const std::string& title, const std::string& text,
                            std::span<const GoodsInfo> goods) {
-    nlohmann::json list = nlohmann::json::array();
-    for (const GoodsInfo& entry : goods) list.push_back({{"id", entry.srcID}, {"count", entry.num}});
     wire::MailInfoMsg mail;
     mail.set_mail_id(++account.lastId);
     mail.set_send_name("系统");
     mail.set_send_time(game.now());
     mail.set_title(title);
     mail.set_text(text);
-    if (!list.empty()) mail.set_accessory(list.dump());
+    mail.set_accessory(parcelOf(goods));
     return mail;
 }
 
@@ -36,8 +66,10 @@ void sendMail(Game& game, Account& to, const Letter& letter, const std::string& 
     count.set_sent(count.sent() + 1);
 
     wire::MailPushRspMsg news;
-    *news.mutable_mail_info() = *game.part<wire::MailListRspMsg>(to).add_mail_infos() =
+    auto& box = *game.part<wire::MailListRspMsg>(to).mutable_mail_infos();
+    *news.mutable_mail_info() = *box.Add() =
         letterTo(game, to, letter.title, fmt::format(fmt::runtime(text), added), goods);
+    makeRoom(box);
     game.push(to, news);
 }
 

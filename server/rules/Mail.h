@@ -6,12 +6,16 @@
 #include <array>
 #include <span>
 #include <string>
+#include <vector>
 
 namespace wire {
 class MailInfoMsg;
 }
 
 namespace korvale::server {
+
+// Adds goods to others; the same ones make one entry.
+void gather(std::vector<GoodsInfo>& all, std::span<const GoodsInfo> more);
 
 // A letter that nobody has got yet.
 wire::MailInfoMsg letterTo(Game& game, Account& account, const std::string& title, const std::string& text,

@@ -30,6 +30,15 @@ void setError(Message& answer, int code) {
         answer.GetReflection()->SetInt32(&answer, field, code);
 }
 
+// A frame that can't be sent would cost the client its connection.
+void refuseIfTooLong(Message& answer) {
+    constexpr std::size_t longest = 64'000;  // bytes; a frame holds 65,535
+    if (answer.ByteSizeLong() <= longest) return;
+    rt::logError("{} has grown to {} bytes", answer.GetDescriptor()->name(), answer.ByteSizeLong());
+    answer.Clear();
+    setError(answer, errors::Fault);
+}
+
 // What the order says takes the place of what the answer said, lists as a whole.
 void replace(Message& answer, const Message& order) {
     std::vector<const google::protobuf::FieldDescriptor*> fields;
@@ -250,6 +259,7 @@ void Game::answer(const std::shared_ptr<Client>& client, Account& account, int i
     if (order(Order::Kind::Drop)) return;
 
     if (answer) {
+        refuseIfTooLong(*answer);
         completeAnswer(*answer, &request, now());
         if (const Order* say = order(Order::Kind::Answer)) replace(*answer, *say->answer);
     }

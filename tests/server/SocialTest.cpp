@@ -115,6 +115,28 @@ TEST_F(Social, allMailsBringOneGain) {
     EXPECT_FALSE(anna.receive(11, milliseconds(50)));
 }
 
+// Whoever comes back after a year finds a box that can be sent, with all that it has brought.
+TEST_F(Social, aFullMailboxLosesNoGoods) {
+    constexpr Letter letter{"奖金", {"{}", "{}", "{}"}};
+    server.visit([&](Game& game) {
+        for (int i = 0; i < 400; ++i)
+            sendMail(game, *game.accounts.byId(annaId), letter, std::string(300, 'x'),
+                     std::vector{GoodsInfo(goods::Diamonds, 10)});
+    });
+    wire::MailListReqMsg list;
+    list.set_start_index(0);
+    list.set_end_index(9999);
+    wire::MailTakeAccessoryReqMsg take;
+    const auto box = anna.ask<wire::MailListRspMsg>(list);
+    for (const wire::MailInfoMsg& mail : box.mail_infos()) take.add_mail_ids(mail.mail_id());
+    EXPECT_EQ(take.mail_ids_size(), 100);
+    take.add_mail_ids(1);  // has gone while the client showed it
+    EXPECT_EQ(anna.ask<wire::MailTakeAccessoryRspMsg>(take).err_code(), 0);
+    const auto gain = anna.receive<wire::ObtainRspMsg>();
+    ASSERT_EQ(gain.items_size(), 2);
+    EXPECT_EQ(gain.items(0).count() + gain.items(1).count(), 100 + 5 + 4000);
+}
+
 TEST_F(Social, nobodyHasMoreThanThirtyFriends) {
     wire::BuddyAddReqMsg add;
     for (int id = 1; id <= 30; ++id) {  // the computer's managers accept at once

@@ -31,24 +31,22 @@ void countUnread(Visit& visit, const wire::MailUnreadCountReqMsg&, wire::MailUnr
     answer.set_mail_count(std::int32_t(std::ranges::count(boxOf(visit), false, &wire::MailInfoMsg::is_read)));
 }
 
-// Reads a mail; what it brings comes to the rest.
-void open(Letters& box, std::int32_t id, std::vector<GoodsInfo>& brought) {
-    const auto mail = std::ranges::find(box, id, &wire::MailInfoMsg::mail_id);
-    if (mail == box.end()) throw Refusal{errors::MailGone};
-    if (mail->is_read()) return;
-    mail->set_is_read(true);
-    for (const GoodsInfo& goods : readGoods(mail->accessory())) {
-        const auto same = std::ranges::find_if(
-            brought, [&](const GoodsInfo& other) { return other.srcID == goods.srcID && other.level == goods.level; });
-        same == brought.end() ? brought.push_back(goods) : void(same->num += goods.num);
-    }
-}
-
+// Reads these mails, and hands over what they bring. Those that have had to make room are passed over.
 template <class Ids>
 void take(Visit& visit, const Ids& ids) {
     std::vector<GoodsInfo> brought;
-    for (const std::int32_t id : ids) open(boxOf(visit), id, brought);
+    for (wire::MailInfoMsg& mail : boxOf(visit)) {
+        if (mail.is_read() || !std::ranges::count(ids, mail.mail_id())) continue;
+        mail.set_is_read(true);
+        gather(brought, readGoods(mail.accessory()));
+    }
     if (!brought.empty()) Belongings(visit).gain(brought, ObtainSource::SYS_MAIL);
+}
+
+void confirm(Visit& visit, const wire::MailConfirmReqMsg& request) {
+    if (!std::ranges::count(boxOf(visit), request.mail_id(), &wire::MailInfoMsg::mail_id))
+        throw Refusal{errors::MailGone};
+    take(visit, std::array{request.mail_id()});
 }
 
 void throwAway(Visit& visit, const wire::MailRemoveReqMsg& request) {
@@ -62,8 +60,7 @@ void throwAway(Visit& visit, const wire::MailRemoveReqMsg& request) {
 const Feature mail([](Replies& on) {
     on.start(welcome);
     on.request(countUnread);
-    on.request(
-        [](Visit& visit, const wire::MailConfirmReqMsg& request) { take(visit, std::array{request.mail_id()}); });
+    on.request(confirm);
     on.request([](Visit& visit, const wire::MailTakeAccessoryReqMsg& request) { take(visit, request.mail_ids()); });
     on.request(throwAway);
 });
