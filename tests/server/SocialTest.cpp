@@ -63,12 +63,16 @@ TEST_F(Social, friendsFindEachOther) {
     EXPECT_EQ(anna.ask<wire::BuddyListRspMsg>(wire::BuddyListReqMsg()).buddy_info_size(), 0);
 }
 
-TEST_F(Social, nobodySpeaksAsAnother) {
+wire::SendMessageReqMsg saying(int channel, const nlohmann::json& message) {
     wire::SendMessageReqMsg say;
-    say.mutable_message_info()->set_message_type(1);
+    say.mutable_message_info()->set_message_type(channel);
     say.mutable_message_info()->set_accept_id(-1);
-    say.mutable_message_info()->set_message(
-        nlohmann::json{{"sendId", bertId}, {"sendName", "bert"}, {"text", "hi"}}.dump());
+    say.mutable_message_info()->set_message(message.dump());
+    return say;
+}
+
+TEST_F(Social, nobodySpeaksAsAnother) {
+    auto say = saying(1, {{"sendId", bertId}, {"sendName", "bert"}, {"text", "hi"}});
     anna.send(say);
     for (TestClient* client : {&anna, &bert}) {
         const auto heard = nlohmann::json::parse(client->receive<wire::AcceptMessageRspMsg>().message_info().message());
@@ -79,6 +83,21 @@ TEST_F(Social, nobodySpeaksAsAnother) {
     say.mutable_message_info()->set_message_type(6);  // the notice line is the server's
     anna.send(say);
     EXPECT_FALSE(bert.receive(36, milliseconds(50)));
+}
+
+TEST_F(Social, muchTalkKeepsNobodyFromHearingTheLast) {
+    std::string much;
+    for (int i = 0; i < 300; ++i) much += "\xF0\x9F\x98\x80";
+    for (int i = 0; i < 31; ++i)
+        for (const int channel : {1, 5}) {
+            auto say = saying(channel, {{"text", much}});
+            anna.ask<wire::AcceptMessageRspMsg>(say);
+        }
+    auto last = saying(5, {{"text", "help"}});
+    anna.ask<wire::AcceptMessageRspMsg>(last);
+    const auto heard = bert.ask<wire::OffOnlineMessageRspMsg>(wire::OffOnlineMessageReqMsg());
+    ASSERT_GT(heard.message_infos_size(), 10);
+    EXPECT_EQ(nlohmann::json::parse(heard.message_infos().rbegin()->message())["text"], "help");
 }
 
 TEST_F(Social, mailGivesItsGoodsOnce) {

@@ -20,6 +20,7 @@ namespace {
 using Box = wire::OffOnlineMessageRspMsg;
 
 constexpr int kept = 30;
+constexpr std::size_t mostBytes = 30'000;  // of a box; a client gets two in one frame
 constexpr std::size_t longest = 300;
 
 struct Speaker {
@@ -49,7 +50,9 @@ void keep(Box& box, const wire::AcceptMessageInfo& info) {
     const auto isSuch = [&](const wire::AcceptMessageInfo& other) {
         return other.message_type() == info.message_type();
     };
-    if (std::ranges::count_if(all, isSuch) > kept) all.erase(std::ranges::find_if(all, isSuch));
+    for (auto such = std::ranges::count_if(all, isSuch); such > kept || (such > 1 && box.ByteSizeLong() > mostBytes);
+         --such)
+        all.erase(std::ranges::find_if(all, isSuch));
 }
 
 // What the computer's managers talk about.
