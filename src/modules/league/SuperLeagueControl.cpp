@@ -83,7 +83,7 @@ private:
             if (playing) showStages();
             return panel_->enter();
         }
-        tab_.select(playing ? place.jobs : signingUp() ? std::clamp(tab_.selected(), 0, 1) : Qualifiers);
+        tab_.select(place.isIn() ? place.jobs : signingUp() ? std::clamp(tab_.selected(), 0, 1) : Qualifiers);
     }
 
     void showTab() {
