@@ -83,10 +83,9 @@ private:
 
     void choose(const UnionFightMemberInfo& slot) {
         const std::int64_t now = ServerClock::time();
-        if (!slot.isOccupied()) {
-            if (UnionFightTimes::isSignupOpen(now)) askToSignUp(slot.type, slot.position);
-            return;
-        }
+        if (!slot.isOccupied())
+            return UnionFightTimes::isSignupOpen(now) ? askToSignUp(slot.type, slot.position)
+                                                      : MsgBox::showTips("报名已截止，今晚20:30再开放");
         const UnionMemberInfo* self = UnionData::instance().self();
         const bool leads =
             self && (self->job == UnionMemberInfo::JOB_Leader || self->job == UnionMemberInfo::JOB_Deputy_Leader);
