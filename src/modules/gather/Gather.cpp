@@ -23,7 +23,6 @@ namespace {
 constexpr std::int32_t firstShown = 9909;  // the group of the first visit
 constexpr float photoWidth = 844;
 constexpr double slideTime = 0.25;
-constexpr int visibleAwards = 4;
 
 // One of a group's awards, with how far the player has come to it.
 struct GatherProgressInfo {
@@ -246,7 +245,6 @@ void GatherControl::showProgress() {
         part("pro").setWidth(std::max(1.f, fullBar_ * share));
     }
     std::ranges::reverse(awards);  // the greatest first
-    part("dropDown").setVisible(int(awards.size()) > visibleAwards);
     awards_.update(std::move(awards));
 }
 

@@ -53,12 +53,7 @@ void PlayerConfig::loadStarAttributes(const XmlElement& root) {
 
 void PlayerConfig::loadEvolveAttributes(const XmlElement& root) {
     evolveGrowth_ = {};
-    fillMap(
-        evolveGrowth_,
-        [](const Growth& g) {
-            return Key2{g.quality, g.famous};
-        },
-        root, nullptr);
+    fillMap(evolveGrowth_, &Growth::title, root, nullptr);
 }
 
 void PlayerConfig::loadSurmountAttributes(const XmlElement& root) {
@@ -68,42 +63,22 @@ void PlayerConfig::loadSurmountAttributes(const XmlElement& root) {
 
 void PlayerConfig::loadStarCosts(const XmlElement& root) {
     starSteps_ = {};
-    fillMap(
-        starSteps_,
-        [](const Step& s) {
-            return Key2{s.from, s.quality};
-        },
-        root, nullptr);
+    fillMap(starSteps_, &Step::key, root, nullptr);
 }
 
 void PlayerConfig::loadStageLevels(const XmlElement& root) {
     stageSteps_ = {};
-    fillMap(
-        stageSteps_,
-        [](const Step& s) {
-            return Key2{s.from, s.quality};
-        },
-        root, nullptr);
+    fillMap(stageSteps_, &Step::key, root, nullptr);
 }
 
 void PlayerConfig::loadEvolveCosts(const XmlElement& root) {
     evolveCosts_ = {};
-    fillMap(
-        evolveCosts_,
-        [](const EvolveCost& c) {
-            return Key2{c.quality, c.famous};
-        },
-        root, nullptr);
+    fillMap(evolveCosts_, &EvolveCost::key, root, nullptr);
 }
 
 void PlayerConfig::loadSurmountCosts(const XmlElement& root) {
     surmountCosts_ = {};
-    fillMap(
-        surmountCosts_,
-        [](const SurmountCost& c) {
-            return Key3{c.evolve, c.quality, c.famous};
-        },
-        root, nullptr);
+    fillMap(surmountCosts_, &SurmountCost::key, root, nullptr);
 }
 
 std::vector<const PlayerConfigInfo*> PlayerConfig::getOpenPlayers() const {

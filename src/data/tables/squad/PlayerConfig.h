@@ -67,6 +67,7 @@ struct EvolveCost {
     std::int32_t level = 0;  // that the player must have reached
     std::int32_t playerCount = 0, stageCount = 0, euro = 0;
 
+    std::array<std::int32_t, 2> key() const { return {quality, famous}; }
     static void fields(auto field) {
         field("quality", &EvolveCost::quality);
         field("famous", &EvolveCost::famous);
@@ -81,6 +82,7 @@ struct SurmountCost {
     std::int32_t evolve = 0, quality = 0, famous = 0;
     std::int32_t starCount = 0, stageCount = 0, euro = 0;
 
+    std::array<std::int32_t, 3> key() const { return {evolve, quality, famous}; }
     static void fields(auto field) {
         field("stageLevel", &SurmountCost::evolve);
         field("quality", &SurmountCost::quality);
@@ -151,6 +153,7 @@ private:
     struct Growth {  // of all attributes, as shares of their base values
         std::int32_t step = 0, quality = 0, famous = 0;
         double initAttr = 0, levelAttr = 0;
+        Key2 title() const { return {quality, famous}; }
         static void fields(auto field) {
             field("star", &Growth::step);
             field("evolveStar", &Growth::step);
@@ -162,6 +165,7 @@ private:
     };
     struct Step {
         std::int32_t from = 0, quality = 0, maxLevel = 0, items = 0, cards = 0;
+        Key2 key() const { return {from, quality}; }
         static void fields(auto field) {
             field("starLevel", &Step::from);
             field("stageLevel", &Step::from);
