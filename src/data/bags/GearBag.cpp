@@ -5,16 +5,10 @@
 namespace korvale {
 
 template <class Gear>
-std::vector<WornGear<Gear>> GearBag<Gear>::getHolders() const {
-    std::vector<WornGear<Gear>> pairs;
-    for (const GearPtr& gear : gear_) pairs.push_back({gear, FormationData::instance().holderOf(*gear)});
-    return pairs;
-}
-
-template <class Gear>
 std::vector<std::shared_ptr<Gear>> GearBag<Gear>::getFree() const {
     std::vector<GearPtr> free = gear_;
-    std::erase_if(free, [](const GearPtr& gear) { return FormationData::instance().holderOf(*gear) != nullptr; });
+    std::erase_if(
+        free, [worn = FormationData::instance().wornGear()](const GearPtr& gear) { return worn.contains(gear->id); });
     std::ranges::stable_sort(free, std::greater{}, &Gear::cost);
     return free;
 }

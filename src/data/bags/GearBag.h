@@ -13,13 +13,6 @@ namespace korvale {
 
 struct PlayerInfo;
 
-// A piece and who wears it; nobody may.
-template <class Gear>
-struct WornGear {
-    std::shared_ptr<Gear> gear;
-    std::shared_ptr<PlayerInfo> holder;
-};
-
 // Pieces with ids of their own, the better ones first. Players wear the very records of the bag.
 template <class Gear>
 class GearBag {
@@ -44,8 +37,7 @@ public:
         return std::erase_if(gear_, [id](const GearPtr& gear) { return gear->id == id; }) > 0;
     }
 
-    std::vector<WornGear<Gear>> getHolders() const;  // for each piece
-    std::vector<GearPtr> getFree() const;            // what nobody wears, the most valuable first
+    std::vector<GearPtr> getFree() const;  // what nobody wears, the most valuable first
 
 private:
     auto find(std::string_view id) const { return std::ranges::find(gear_, id, &GoodsInfo::id); }

@@ -113,6 +113,17 @@ PlayerPtr FormationData::holderOf(const GearInfo& gear) const {
     return at == players_.end() ? nullptr : *at;
 }
 
+std::set<std::string_view> FormationData::wornGear() const {
+    std::set<std::string_view> ids;
+    for (const PlayerPtr& player : players_) {
+        for (const auto& equip : player->equips)
+            if (equip) ids.insert(equip->id);
+        for (const auto& card : player->cards)
+            if (card) ids.insert(card->id);
+    }
+    return ids;
+}
+
 std::int32_t FormationData::formationLevel(std::int32_t formID) const {
     const auto at = formations_.find(formID);
     return at == formations_.end() ? 0 : at->second;

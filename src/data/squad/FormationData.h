@@ -7,6 +7,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <span>
 #include <string_view>
 #include <vector>
@@ -33,6 +34,7 @@ public:
     PlayerPtr findPlayer(std::string_view id) const;         // none for experience cards
     PlayerPtr findCard(std::string_view id) const;           // of either kind
     PlayerPtr holderOf(const GearInfo& gear) const;          // who wears the piece
+    std::set<std::string_view> wornGear() const;             // the ids of all pieces that somebody wears
     std::int32_t formationLevel(std::int32_t formID) const;  // 0: not owned
     std::int32_t countExpCards(std::int32_t srcID) const;
     std::vector<PlayerPtr> expCardsFor(std::int32_t quality = 4, std::int32_t famous = 0) const;

@@ -113,8 +113,9 @@ std::vector<GearPiece> Outfits::choices(const PlayerInfo& player, Kind kind, std
         for (const auto& card : bags.adCardBag.items()) pieces.emplace_back(card);
     }
     const GearPiece own = worn(player, kind, place);
+    const auto taken = FormationData::instance().wornGear();
     std::ranges::stable_sort(pieces, {}, [&](const GearPiece& piece) {
-        const bool isOwn = own && piece.id() == own.id(), isWorn = piece.holder() != nullptr;
+        const bool isOwn = own && piece.id() == own.id(), isWorn = taken.contains(piece.id());
         if (kind == Kind::AdCard) return std::tuple(!isOwn, !isWorn, false, 0, 0);
         return std::tuple(!isOwn, isWorn, !piece.isExclusive(), -piece.quality(), -piece.info().level);
     });
