@@ -315,12 +315,18 @@ TEST_F(Economy, piecesAreRefinedAsFarAsTheManagerMayAndThenBornAnew) {
 
 TEST_F(Economy, whatIsRecycledGivesBackWhatItCost) {
     const auto before = state();
-    server.visit([&](Game& game) {
-        auto& player = *game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna")).mutable_players()->rbegin();
-        player.set_exp(700);
-    });
+    const auto grow = [this](std::int32_t stars) {
+        server.visit([stars](Game& game) {
+            auto& state = game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna"));
+            state.mutable_players()->rbegin()->set_exp(700);
+            state.mutable_players()->rbegin()->set_star(stars);
+        });
+    };
     wire::RecycleCardReqMsg players;
     players.add_uuids(before.players().rbegin()->id());
+    grow(1);
+    EXPECT_EQ(client.ask<wire::RecycleCardRspMsg>(players).err_code(), errors::Fault);
+    grow(0);
     EXPECT_EQ(client.ask<wire::RecycleCardRspMsg>(players).err_code(), 0);
     EXPECT_EQ(client.ask<wire::RecycleCardRspMsg>(players).err_code(), errors::NoSuchPlayer);
     EXPECT_GT(held(goods::ContractGold), 0);

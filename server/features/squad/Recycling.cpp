@@ -9,12 +9,14 @@
 namespace korvale::server {
 namespace {
 
+// Who has grown has to begin anew first; who has evolved stays.
 void recyclePlayers(Visit& visit, const wire::RecycleCardReqMsg& request) {
     Belongings own(visit);
     RecycleRules::Yield yield;
     std::int32_t exp = 0;
     for (const std::string& id : request.uuids()) {
         const wire::Player player = own.takePlayer(id);
+        if (player.star() > 0 || player.stage() > 0 || player.evolve() > 0) throw Refusal{errors::Fault};
         RecycleRules::addRecycledPlayer(yield, *PlayerConfig::instance().getPlayerConfig(player.srcid()));
         exp += player.exp();
     }
