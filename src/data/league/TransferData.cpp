@@ -30,7 +30,8 @@ void TransferData::requestInfo(Done done) {
 }
 
 void TransferData::refresh(Done done) {
-    if (!info_ || info_->refresh_count() <= 0) return refuse("今日刷新次数到达上限", done);
+    if (!info_) return requestInfo(std::move(done));
+    if (info_->refresh_count() <= 0) return refuse("今日刷新次数到达上限", done);
     ask(
         wire::TransfeRefreshReqMsg(),
         [](const wire::TransfeRefreshRspMsg& answer) {

@@ -19,7 +19,7 @@ public:
     const wire::TransfeInfoRspMsg* info() const { return info_ ? &*info_ : nullptr; }  // null until it has come
 
     void requestInfo(Done done = {});
-    void refresh(Done done = {});
+    void refresh(Done done = {});  // free as long as nothing has come
     // The price offered for a slot's player; onUpdateTransfeOffer tells how it ended.
     void offer(std::int32_t grid, std::int32_t gold, Done done = {});
     void reopen(std::int32_t grid);  // after a refusal, when its time has passed

@@ -53,7 +53,7 @@ void TransferTable::showFace(const rt::ImagePtr& image, float width) {
 }
 
 void TransferTable::show(Stamp stamp) {
-    desk_.part("paper/price").setVisible(stamp == Stamp::None);
+    desk_.part("paper/price").setVisible(player_ && stamp == Stamp::None);
     desk_.part("mcResult/signed").setVisible(stamp == Stamp::Signed);
     desk_.part("mcResult/failed").setVisible(stamp == Stamp::Failed);
 }
