@@ -152,7 +152,9 @@ void ShopData::regain() {
 }
 
 void ShopData::requestRecoverTimes() {
-    net().send(wire::EnergyInrcTimeReqMsg());
+    const ProtocolManager::Unasked unasked;
+    ask(
+        wire::EnergyInrcTimeReqMsg(), [](const wire::EnergyInrcTimeRspMsg&) {}, {}, {.errorBox = false});
 }
 
 }  // namespace korvale
