@@ -153,8 +153,7 @@ void ShopData::regain() {
 
 void ShopData::requestRecoverTimes() {
     const ProtocolManager::Unasked unasked;
-    ask(
-        wire::EnergyInrcTimeReqMsg(), [](const wire::EnergyInrcTimeRspMsg&) {}, {}, {.errorBox = false});
+    ask(wire::EnergyInrcTimeReqMsg(), [](const wire::EnergyInrcTimeRspMsg&) {}, {}, {.errorBox = false});
 }
 
 }  // namespace korvale

@@ -115,7 +115,7 @@ GiftPage vipGifts() {
         GiftRow row{.id = level,
                     .goal = {std::to_string(level), "VIP"},
                     .title = highlight(fmt::format("VIP{}", level)) + " 超值礼包",
-                    .note = fmt::format("原价 {}\n现价 {} 钻石", vips.getGiftOldPrice(level), highlight(price)),
+                    .note = fmt::format("原价 <s>{}</s>\n现价 {} 钻石", vips.getGiftOldPrice(level), highlight(price)),
                     .goods = vips.getGiftGoods(level)};
         if (has(ActivityData::instance().boughtVipLvGifts(), level)) {
             row.mark = GiftRow::Mark::Taken;

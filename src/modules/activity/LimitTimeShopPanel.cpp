@@ -48,7 +48,7 @@ public:
         text("txtP0").setVisible(isCheaper);
         if (!isCheaper) return;
         text("discount/txtRadio").setText(fmt::format("{:g}折", double(row.radio) / 10));
-        text("txtP0").setText(fmt::format("原价 {}", std::lround(double(row.money) * wholePrice / row.radio)));
+        text("txtP0").setMarkup(fmt::format("原价 <s>{}</s>", std::lround(double(row.money) * wholePrice / row.radio)));
     }
 
 private:

@@ -9,7 +9,7 @@ namespace rt {
 
 namespace {
 
-constexpr float underlinePlace = 0.12f, underlineWidth = 0.05f;  // in ems, below the base line
+constexpr float underlinePlace = 0.12f, strikePlace = -0.36f, ruleWidth = 0.05f;  // in ems, below the base line
 
 // The pen of narrow letters keeps quarters of a pixel, or words would look uneven. Chinese needs no such
 // care, and its many letters are drawn only once.
@@ -82,15 +82,17 @@ void LetterPainter::placeLine(const StyledText& text, const TextLayout& layout, 
             for (std::size_t i = begin; i < end; ++i) put(text.letters[i], layout.left[i]);
             if (last && line.dots > 0) put(U'…', line.right());
         }
-        if (!rims && style.underline && begin < end) {
+        const auto rule = [&](float place) {
             const float left = layout.left[begin] * scale_;
             const float right = (last ? line.right() : layout.left[end]) * scale_;
-            const float thickness = std::max(1.f, std::round(underlineWidth * style.size * scale_));
+            const float thickness = std::max(1.f, std::round(ruleWidth * style.size * scale_));
             pieces_.push_back({{},
-                               {std::round(left), std::round(base + underlinePlace * style.size * scale_),
+                               {std::round(left), std::round(base + place * style.size * scale_),
                                 std::round(right - left), thickness},
                                style.colour});
-        }
+        };
+        if (!rims && style.underline && begin < end) rule(underlinePlace);
+        if (!rims && style.strike && begin < end) rule(strikePlace);
         if (last) return;
     }
 }

@@ -136,7 +136,7 @@ public:
 private:
     // Says whether the tag means anything; one that doesn't is shown.
     bool apply(const Tag& tag) {
-        static constexpr std::string_view pairs[] = {"font", "b", "u", "a", "p"};
+        static constexpr std::string_view pairs[] = {"font", "b", "u", "s", "a", "p"};
         static constexpr std::string_view ignored[] = {"i", "img", "span", "textformat"};
         if (tag.name == "br") return put(U'\n'), true;
         if (std::find(std::begin(ignored), std::end(ignored), tag.name) != std::end(ignored)) return true;
@@ -155,6 +155,7 @@ private:
         TextStyle& style = now_.style;
         if (tag.name == "b") style.bold = true;
         if (tag.name == "u") style.underline = true;
+        if (tag.name == "s") style.strike = true;
         for (const auto& [name, value] : tag.attributes) {
             if (tag.name == "font" && name == "face") style.font = value;
             if (tag.name == "font" && name == "color") style.colour.rgb = colourValue(value).value_or(style.colour.rgb);

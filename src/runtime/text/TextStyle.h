@@ -24,7 +24,7 @@ struct TextStyle {
     float size = 20;
     Colour colour{0xFFFFFF, 1};
     bool bold = false;
-    bool underline = false;
+    bool underline = false, strike = false;
     Align align = Align::Left;
     float lineHeight = 0;  // 0: the font's own
     std::optional<Glow> glow{};

@@ -21,6 +21,7 @@ static std::string written(const StyledText& text) {
         if (s.colour != plain.colour) add(fmt::format("#{:x}", s.colour.rgb));
         if (s.bold) add("b");
         if (s.underline) add("u");
+        if (s.strike) add("s");
         if (s.align != plain.align) add(s.align == Align::Centre ? "centre" : "right");
         if (!run.link.empty()) add("->" + run.link);
         if (!look.empty() || &run != &text.runs.front()) out += "[" + look + "]";
@@ -37,6 +38,7 @@ TEST(Markup, Reads) {
         {"<FONT FACE=\"微软雅黑\" COLOR=#ff>a</FONT>", "[微软雅黑 #ff]a"},
         {"<font color='#ff00'>a<font color='#0'>b</font>c</font>d", "[#ff00]a[#0]b[#ff00]c[]d"},
         {"<b>a<u>b</b>c</u>d", "[b]a[b u]b[]cd"},
+        {"<s>50</s>40", "[s]50[]40"},
         {"<a href='event:club,7'><u>申请</u></a>", "[u ->club,7]申请"},
         {"<a href='http://example.org'>x</a>", "x"},
         {"a<br/>b<br>c\r\nd\re", "a|b|c|d|e"},
