@@ -127,7 +127,7 @@ const std::vector<GuideStep> steps{
     of(functions::ladder, M::Main, {press(versus)}),
     of(functions::ladder, M::Talks, {press("tabGroup/tab1")}),
     of(functions::ladder, M::Sponsors, {press("tabGroup/tab1")}),
-    of(functions::ladder, M::LadderRival, {press("", 2025001), subStep(F::TIANTI_1), done}),
+    of(functions::ladder, M::LadderRival, {press("shaft/column/frame", 2025001), subStep(F::TIANTI_1), done}),
     of(functions::recycling, M::NewFunction, {press("", opened)}),
     of(functions::recycling, M::Recovery, {say(37), done}),
     of(functions::collection, M::NewFunction, {press("", opened)}),

@@ -42,16 +42,25 @@ std::int32_t bestPlace(const wire::RankChallengeListRspMsg& list) {
     return best == list.rank_lists().end() ? 0 : best->rank();
 }
 
-float homeOf(int step) {
-    return -stepHeight * float(std::min(step, highestStep));
-}
-
 bool isOwnClub(const wire::RankUserMsg& club) {
     const SelfUserInfo& user = UserData::instance().userInfo;
     return club.id() != 0 ? club.id() == user.id : club.name() == user.name;
 }
 
 }  // namespace
+
+LadderRankItem::LadderRankItem() : BaseView("com.app.pvp.rankItem") {
+    clip("shaft").heightened.connect(scope_, [this](float by) {
+        deeper_ = by;
+        settle();
+    });
+}
+
+// On a high picture the steps are higher, too.
+float LadderRankItem::home() const {
+    constexpr float share = 0.1f;
+    return deeper_ - (stepHeight + deeper_ * share) * float(std::min(step_, highestStep));
+}
 
 void LadderRankItem::show(const wire::RankUserMsg& club, int step, bool advised) {
     const bool own = isOwnClub(club), medal = club.rank() >= 1 && club.rank() <= 3;
@@ -65,14 +74,18 @@ void LadderRankItem::show(const wire::RankUserMsg& club, int step, bool advised)
     column_.text("txtPower").setText(std::to_string(club.fighting_capacity()));
     icon_.show(UserInfo::getBigIconUrl(club.icon()));
     if (std::exchange(step_, step) == step) return;  // it may be on its way there
+    settle();
+}
+
+void LadderRankItem::settle() {
     rt::tweens().stop(column_.content());
-    column_.setPosition(0, homeOf(step));
+    column_.setPosition(0, home());
 }
 
 void LadderRankItem::rise(int step) {
     constexpr double seconds = 0.3, apart = 0.06;
-    column_.setPosition(0, height());
-    rt::tweens().to(scope_, column_.content(), seconds, {{rt::Property::Y, homeOf(step)}},
+    column_.setPosition(0, deeper_ + height());
+    rt::tweens().to(scope_, column_.content(), seconds, {{rt::Property::Y, home()}},
                     {.ease = rt::Ease::BackOut, .delay = rt::Seconds(apart * step)});
 }
 

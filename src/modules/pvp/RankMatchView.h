@@ -17,15 +17,19 @@ namespace korvale {
 // A club on its step of the ladder. The whole column is a button.
 class LadderRankItem : public BaseView {
 public:
-    LadderRankItem() : BaseView("com.app.pvp.rankItem") {}
+    LadderRankItem();
 
     void show(const wire::RankUserMsg& club, int step, bool advised);
     void rise(int step);  // out of the floor
 
 private:
+    float home() const;  // of its column
+    void settle();       // there, without motion
+
     BaseView column_{clip("shaft/column")};
     PictureSlot icon_{column_.picture("icon")};
     int step_ = -1;
+    float deeper_ = 0;  // than in the design lies the floor
 };
 
 // The page of the ladder: the player's club on the lowest step, and those that it may challenge above it.
