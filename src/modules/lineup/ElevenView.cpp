@@ -27,15 +27,15 @@ ElevenView::ElevenView(Skin skin, LineupDraft& draft)
                   cell.showPlace();
           },
           fieldScale) {
-    rt::Clip& seats = clip("benchBtn/cells");
-    const float usual = seats.height();
     for (std::size_t i = 0; i < bench_.size(); ++i) {
         bench_[i].content().setScale(benchScale);
         bench_[i].setPosition(0, benchStep * float(i));
-        seats.add(bench_[i].content().shared_from_this());
+        seats_.add(bench_[i].content().shared_from_this());
     }
-    showSeats(usual);
-    seats.heightened.connect(scope_, [this, usual](float by) { showSeats(usual + by); });
+    seats_.heightened.connect(scope_, [this, usual = benchRoom_](float by) {
+        benchRoom_ = usual + by;
+        showBench();
+    });
     draft_.changed.connect(scope_, [this] { refresh(); });
     pitch_.swapped.connect(scope_, [this](std::size_t, std::size_t) { draft_.change(pitch_.players()); });
     pitch_.chosen.connect(scope_, [this](std::size_t slot) {
@@ -61,16 +61,14 @@ void ElevenView::pointOutStar() {
             guideAt(GuideMoment::Star, pitch_.cellAt(slot).content());
 }
 
-void ElevenView::showSeats(float room) {
-    for (std::size_t i = 0; i < bench_.size(); ++i) bench_[i].setVisible(benchStep * float(i + 1) <= room);
-}
-
 void ElevenView::showBench() {
     const FetterConfig& places = FetterConfig::instance();
     const std::vector<PlayerPtr>& bench = draft_.bench();
     const std::int32_t open = places.getBenchOpenCount(UserData::instance().userInfo.lv());
     text("benchBtn/countTxt").setText(fmt::format("{}/{}", bench.size(), open));
     for (std::size_t i = 0; i < bench_.size(); ++i) {
+        bench_[i].setVisible(benchStep * float(i + 1) <= benchRoom_);
+        if (!bench_[i].visible()) continue;
         if (i < bench.size())
             bench_[i].show(lookOf(*bench[i]));
         else

@@ -26,13 +26,14 @@ public:
 private:
     CellLook lookOf(const PlayerInfo& player) const;
     void showBench();
-    void showSeats(float room);
     void showCard(const PlayerPtr& player);
     void replace(const PlayerPtr& target);
 
     LineupDraft& draft_;
     FormationFieldView<ItemCell> pitch_;
-    std::array<ItemCell, BenchSlots::count> bench_;  // as many are seen as there is room for
+    rt::Clip& seats_ = clip("benchBtn/cells");
+    float benchRoom_ = seats_.height();
+    std::array<ItemCell, BenchSlots::count> bench_;
     std::optional<CheckFieldPlayerPanel> card_;
     std::optional<PlayerSelectPanel> select_;
 };

@@ -24,9 +24,9 @@ std::int32_t powerOnField(const PlayerPtr& player) {
 
 // The line-up and those outside it, as the rules of formations see them.
 struct Squad {
-    explicit Squad(const LineupDraft& draft) {
-        const auto add = [](std::vector<LineupCandidate>& to, const PlayerPtr& player) {
-            to.push_back(player ? LineupCandidate{player->srcID, player->config.pos, powerOnField(player)}
+    explicit Squad(const LineupDraft& draft, std::int32_t (*power)(const PlayerPtr&) = powerOnField) {
+        const auto add = [power](std::vector<LineupCandidate>& to, const PlayerPtr& player) {
+            to.push_back(player ? LineupCandidate{player->srcID, player->config.pos, power(player)}
                                 : LineupCandidate{});
         };
         for (const PlayerPtr& player : draft.players()) add(field, player), players.push_back(player);
@@ -91,7 +91,7 @@ Eleven strongest(const LineupDraft& draft, std::int32_t formID) {
 }
 
 bool canFill(const LineupDraft& draft, std::int32_t formID) {
-    const Squad squad(draft);
+    const Squad squad(draft, [](const PlayerPtr&) { return 0; });  // weak ones fill a place, too
     return FormationLayout::canFillFormation(formID, squad.field, squad.bench, squad.free);
 }
 

@@ -69,7 +69,7 @@ FightSubstitutePanel::FightSubstitutePanel(Skin skin)
              [this](LineupFightItem& row, const BenchInfo& man) { row.show(man, man.player == chosen_); }),
       sums_{Sum{NumberRoll(text(sumFields[0]))}, Sum{NumberRoll(text(sumFields[1]))},
             Sum{NumberRoll(text(sumFields[2]))}} {
-    bench_.clicked.connect(scope_, [this](int row) { choose(bench_[row].player); });
+    bench_.clicked.connect(scope_, [this](int row) { choose(bench_[row].isRest ? nullptr : bench_[row].player); });
     pitch_.chosen.connect(scope_, [this](std::size_t slot) { send(slot); });
     removeFromParent();
 }
