@@ -21,7 +21,9 @@ TEST_F(LeagueModelsTest, TheTransferMarketBooksWhatWasAgreed) {
     std::vector<std::int32_t> ended;
     const Done done = [&](std::int32_t errCode) { ended.push_back(errCode); };
     market.refresh(done);
-    EXPECT_THAT(ended, ElementsAre(noAnswer));
+    tell<wire::TransfeInfoRspMsg>("refresh_count: 0");
+    market.refresh(done);
+    EXPECT_THAT(ended, ElementsAre(0, noAnswer)) << "the list alone is free";
 
     bags.gain(GoodsKind::Base, goods::TransferGold, 100);
     market.requestInfo();
