@@ -1,6 +1,8 @@
 #include "server/features/Feature.h"
 #include "server/rules/Activities.h"
 
+#include "kept/activity.pb.h"
+
 #include <algorithm>
 #include <array>
 
@@ -33,6 +35,19 @@ void describeFund(Visit& visit, auto& answer) {
         row.set_state(taken ? ActivityRow::Done : level >= row.level() ? ActivityRow::Ready : ActivityRow::Missed);
         addItem(*row.mutable_items(), steps[i].gift);
     }
+}
+
+// A new level may open a step.
+void watchLevel(Visit& visit, const google::protobuf::Message&, const google::protobuf::Message*) {
+    auto& told = visit.part<kept::FundLevel>();
+    const std::int32_t level = Belongings(visit).level(), before = told.level();
+    if (level <= before) return;
+    told.set_level(level);
+    if (std::ranges::none_of(steps, [=](const Step& step) { return before < step.level && step.level <= level; }))
+        return;
+    wire::ActivityFundInfoPushMsg news;
+    describeFund(visit, news);
+    visit.push(std::move(news));
 }
 
 void tellFund(Visit& visit, const wire::ActivityFundInfoReqMsg&, Fund& answer) {
@@ -71,6 +86,7 @@ const Feature fund([](Replies& on) {
     on.request(tellFund);
     on.request(buyFund);
     on.request(takeStep);
+    on.after(watchLevel);
 });
 
 }  // namespace
