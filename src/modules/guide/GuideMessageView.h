@@ -37,7 +37,7 @@ private:
     std::shared_ptr<rt::Shape> dim_ = rt::make<rt::Shape>();
     std::function<void()> done_;
     std::int32_t next_ = 0;
-    bool tapCloses_ = true, pauses_ = false;
+    bool tapCloses_ = true;
     rt::Scope talk_;  // the line that is shown
 };
 

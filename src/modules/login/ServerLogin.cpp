@@ -1,8 +1,6 @@
 #include "modules/login/ServerLogin.h"
 
-#include "data/device/HttpRequest.h"
 #include "protocol/Net.h"
-#include "runtime/base/Log.h"
 #include "sdk/GameSDK.h"
 #include "startup/LoadPanel.h"
 #include "ui/msgbox/MsgBox.h"

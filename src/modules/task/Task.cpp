@@ -6,7 +6,6 @@
 #include "ui/control/LevelLockButton.h"
 #include "ui/control/TabBar.h"
 #include "ui/module/FullScreenModuleControl.h"
-#include "ui/util/UIUtil.h"
 
 #include <array>
 
