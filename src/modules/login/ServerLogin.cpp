@@ -13,12 +13,6 @@ namespace {
 
 constexpr const char* loggedInElsewhere = "您的帐号在别处登录";
 
-void endGame(std::string_view why) {
-    MsgBox::hideWaiting();
-    LoadPanel::instance().hide();
-    AppUtil::showSocketMsg(why, true);
-}
-
 // Ends the game when the connection is lost, whatever screen is up.
 void watchConnection(SocketManager& sockets) {
     static thread_local std::weak_ptr<rt::Link> watched;  // goes with the connection's owner
@@ -30,9 +24,12 @@ void watchConnection(SocketManager& sockets) {
             *elsewhere = MsgBox::showMsgBox({.message = loggedInElsewhere, .closable = false});
     });
     const auto end = [elsewhere](std::string_view why) {
+        MsgBox::hideWaiting();
+        LoadPanel::instance().hide();
         const MsgBox::Box told = elsewhere->lock();
-        if (told) told->hide();
-        endGame(told ? loggedInElsewhere : why);
+        if (!told) return AppUtil::showSocketMsg(why, true);
+        told->hide();
+        AppUtil::showSocketMsg(loggedInElsewhere, true, "");
     };
     watched = sockets.closed.connect([end] { end("与服务器断开连接"); });
     sockets.failed.connect([end](const std::string&) { end("网络连接超时"); });

@@ -10,11 +10,11 @@ void AppUtil::exit() {
     rt::application().exit();
 }
 
-void AppUtil::showSocketMsg(std::string_view text, bool exitAfterwards) {
+void AppUtil::showSocketMsg(std::string_view text, bool exitAfterwards, std::string_view title) {
     // What follows a lost connection, as every request that finds none, doesn't cover its reason.
     static std::weak_ptr<ButtonMsgBox> last;
     if (const auto open = last.lock(); open && open->isShown()) return;
-    const auto box = MsgBox::showMsgBox({.title = "Socket", .message = std::string(text)});
+    const auto box = MsgBox::showMsgBox({.title = std::string(title), .message = std::string(text)});
     if (exitAfterwards) box->answered.connect([](int) { exit(); });
     last = box;
 }

@@ -14,7 +14,7 @@ struct AppUtil : Notifier<AppUtil> {
     static void exit();
 
     // That the connection is lost; with `exitAfterwards` the answer ends the application.
-    static void showSocketMsg(std::string_view text, bool exitAfterwards = false);
+    static void showSocketMsg(std::string_view text, bool exitAfterwards = false, std::string_view title = "Socket");
 };
 
 }  // namespace korvale
