@@ -6,13 +6,10 @@
 
 namespace korvale {
 
-// The lock over an entry that opens at a later level; it says so to who touches it.
+// The lock over an entry that opens at a later level; it says so to who touches it, and goes when the user gets there.
 class LevelLockButton : public HButton {
 public:
-    LevelLockButton(Skin skin, int openLevel, rt::Point tipOffset = {})
-        : HButton(std::move(skin)), openLevel_(openLevel), tipOffset_(tipOffset) {
-        setPressScale(1);
-    }
+    LevelLockButton(Skin skin, int openLevel, rt::Point tipOffset = {});
 
     LevelLockButton(Skin skin, std::string_view function, rt::Point tipOffset = {})
         : LevelLockButton(std::move(skin), ModuleOpenConfig::instance().getOpenLevel(function), tipOffset) {}
