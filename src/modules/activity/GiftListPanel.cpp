@@ -190,14 +190,17 @@ private:
 
 std::unique_ptr<ActivityPanelBase> makeGiftListPanel(ActivityType type) {
     auto& news = ActivityNotifier::e();
+    auto& user = UserNotifier::e();
     const struct {
         ActivityType type;
         GiftPage (*read)();
         std::vector<Wake> wakes;
     } lists[] = {
-        {ActivityType::VIP_LV_GIFT, vipGifts, {news.onGetVIPGiftBuyHistory, news.onBuyVIPGift}},
+        {ActivityType::VIP_LV_GIFT, vipGifts, {news.onGetVIPGiftBuyHistory, news.onBuyVIPGift, user.onVIPUpgrade}},
         {ActivityType::RECHARGE_GIFT, rechargeGifts, {news.onGetRechargeGiftTakeHistory, news.onTakeRechargeGift}},
-        {ActivityType::USER_LV_GIFT, levelGifts, {news.onGetUserLvGiftTakeHistory, news.onTakeUserLvGift}},
+        {ActivityType::USER_LV_GIFT,
+         levelGifts,
+         {news.onGetUserLvGiftTakeHistory, news.onTakeUserLvGift, user.onUserLvUpgrade}},
         {ActivityType::EVERYDAY_RECHARGE, everyDayRecharge, {news.onUpdateRows}},
         {ActivityType::TOTAL_CONSUMPTION, totalConsumption, {news.onUpdateRows}},
         {ActivityType::RECHARGE_FEEDBACK, rechargeFeedBack, {news.onUpdateRows}},

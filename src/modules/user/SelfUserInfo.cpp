@@ -50,6 +50,7 @@ private:
         UserNotifier::e().onUpdateName.connect(onStage_,
                                                [this](const auto& name) { pass_.text("nameTxt").setText(name); });
         BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t id) { onCount(id); });
+        UserNotifier::e().onUserLvUpgrade.connect(onStage_, [this](std::int32_t) { showUser(); });
         onStage_.atEnd([this] {
             if (namePanel_) namePanel_->removeFromParent();
         });
