@@ -1,4 +1,5 @@
 #include "data/ModelTest.h"
+#include "data/Notifiers.h"
 #include "data/activity/ActivityData.h"
 #include "data/activity/SignData.h"
 #include "data/activity/TimedActivities.h"
@@ -195,6 +196,19 @@ TEST_F(BadgesTest, StarAwardsThatWereTakenCallNobody) {
     CopyData::instance().requestStarAwards();
     tell<wire::LeagueStarAwardRspMsg>("league_star_awards { league_id: 1 now_star_awards: 3 }");
     EXPECT_FALSE(mark.visible());
+}
+
+TEST_F(BadgesTest, WhatALevelOpensCallsAtOnce) {
+    load(&UserExpConfig::init, "userExps", "<e level='1' exp='0'/><e level='2' exp='6'/>");
+    load(&ModuleOpenConfig::loadTable, "items", "<i id='XT00505' level='2' weeks='[1,2,3,4,5,6,0]'/>");
+    rt::Stage stage(100, 100);
+    auto& mark = stage.add(rt::make<rt::Shape>());
+    badges.bindBadge(Badge::LADDER_MATCH, mark);
+    tell<wire::RankChallengeListRspMsg>("challenge_count: 1");
+    EXPECT_FALSE(mark.visible());
+    BagData::instance().gain(GoodsKind::Base, goods::UserExp, 6);
+    UserNotifier::e().onUserLvUpgrade.emit(2);
+    EXPECT_TRUE(mark.visible());
 }
 
 TEST_F(BadgesTest, SomeChangeByThemselves) {
