@@ -34,12 +34,14 @@ public:
         step_.show(row.id, row.goal, isReady ? RoadStep::State::Ready : stateOf(row.mark));
         clip("ground").gotoAndStop(isReady ? 2 : 1);
         part("gift").setAlpha(isTaken ? 0.45f : 1);
+        const float down = row.kind.empty() || row.share >= 0 ? 0 : 13;  // three lines stand in the middle of the row
         text("gift/kindTxt").setText(row.kind);
-        showTitle(row);
+        text("gift/kindTxt").setY(5 + down);
+        showTitle(row, down);
         part("gift/progress").setVisible(row.share >= 0);
         part("gift/progress/bar").setVisible(row.share > 0);
         if (row.share > 0) part("gift/progress/bar").setWidth(row.share * fullBar_);
-        text("gift/progressTxt").setY(row.share >= 0 ? 86 : 62);
+        text("gift/progressTxt").setY(row.share >= 0 ? 86 : 62 + down);
         text("gift/progressTxt").setMarkup(row.note);
         part("gift/mcContent").setX(hasMany(row) ? goodsPlace_ : goodsPlace_ + wider);
         goods_.show(row.goods);
@@ -56,10 +58,10 @@ private:
 
     static bool hasMany(const GiftRow& row) { return row.goods.size() > 3; }
 
-    void showTitle(const GiftRow& row) {
+    void showTitle(const GiftRow& row, float down) {
         rt::TextField& title = text("gift/titleTxt");
         const float room = title.width() - (hasMany(row) ? wider : 0);
-        title.setY(row.kind.empty() ? 18 : 24);
+        title.setY(row.kind.empty() ? 18 : 24 + down);
         title.setMarkup(row.title);
         for (const float letters : {24, 21, 19, 17}) {
             title.setTextSize(letters);
