@@ -50,9 +50,12 @@ private:
         const std::int32_t vip = UserData::instance().userInfo.vipLv(), most = robsAt(vip);
         std::string tips = fmt::format("注：目前为 {} 每天可以抢 {} 红包", highlight(fmt::format("VIP{}", vip)),
                                        highlight(fmt::format("{}次", most)));
-        if (vip < VipConfig::instance().maxVipLevel())
-            tips += fmt::format("，提升为 {} 可以增加 {} 抢红包的机会。", highlight(fmt::format("VIP{}", vip + 1)),
-                                highlight(fmt::format("{}次", robsAt(vip + 1) - most)));
+        const int top = VipConfig::instance().maxVipLevel();
+        int next = vip + 1;  // that brings more
+        while (next <= top && robsAt(next) <= most) ++next;
+        if (next <= top)
+            tips += fmt::format("，提升为 {} 可以增加 {} 抢红包的机会。", highlight(fmt::format("VIP{}", next)),
+                                highlight(fmt::format("{}次", robsAt(next) - most)));
         text("tipsTxt").setMarkup(tips);
         const ActivityData& activities = ActivityData::instance();
         left_ = std::max(0, most - activities.robCount());
