@@ -38,7 +38,7 @@ void TransferData::refresh(Done done) {
             UsageNotifier::e().onEvent.emit(AnalyticsEventId::TRANSFE_REF, "");
             BagData::instance().spend(goods::Diamonds, answer.gold());
         },
-        std::move(done));
+        renewing([this] { requestInfo(); }, std::move(done)));
 }
 
 void TransferData::offer(std::int32_t grid, std::int32_t gold, Done done) {
@@ -57,7 +57,7 @@ void TransferData::offer(std::int32_t grid, std::int32_t gold, Done done) {
             }
             announce(TransferNotifier::e().onUpdateTransfeOffer, answer.grid(), isAgreed);
         },
-        std::move(done));
+        renewing([this] { requestInfo(); }, std::move(done)));
 }
 
 void TransferData::reopen(std::int32_t grid) {
