@@ -156,6 +156,7 @@ void GatherControl::onOpen() {
     GatherNotifier::e().onUpdateManuals.connect(onStage_, [this] { refresh(); });
     TeamNotifier::e().onAddPlayer.connect(onStage_, [this](const auto&) { refresh(); });
     if (groups_.empty()) return;
+    const std::size_t seat = photo().chosen();  // who is looked at stays so
     int page = page_;
     if (page < 0) {
         const auto first = std::ranges::find(groups_, firstShown, &ManualVo::id);
@@ -166,6 +167,8 @@ void GatherControl::onOpen() {
     teams_.centerOnIndex(page, false);
     page_ = -1;
     showGroup(page);
+    photo().choose(seat);
+    showChosen();
     guideAt(GuideMoment::Collection, content());
 }
 
