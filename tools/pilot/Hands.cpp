@@ -45,6 +45,10 @@ void Pilot::click(Words& words) {
 
 // On somebody who speaks, on a page that is shown, or inside the frame.
 static rt::Point placeOfGuide() {
+    const auto foot = [](const rt::Container& view) {  // of the picture, where the one who speaks stands
+        const float unit = view.toStage({0, 1}).y - view.toStage({}).y;
+        return rt::Point{float(rt::stage().stageWidth()) / 2, float(rt::stage().stageHeight()) - 60 * unit};
+    };
     const auto layer = LayerManager::instance().getLayerByName(layer::top).children();
     for (std::size_t i = layer.size(); i-- > 0;) {
         const auto* view = dynamic_cast<const rt::Container*>(layer[i].get());
@@ -58,8 +62,7 @@ static rt::Point placeOfGuide() {
         } else {
             continue;
         }
-        const rt::Point at = begin ? (begin->toStage({}) + end->toStage({})) * 0.5f
-                                   : view->toStage({design::width / 2, design::height - 60});
+        const rt::Point at = begin ? (begin->toStage({}) + end->toStage({})) * 0.5f : foot(*view);
         // What lies under it may take the finger: the frame is open, and screens of a match are in this layer too.
         const rt::DisplayObject* hit = rt::stage().hit(at);
         if (hit && std::ranges::none_of(layer.subspan(i + 1), [hit](auto& over) { return hit->isInside(*over); }))

@@ -1,6 +1,7 @@
 #include "modules/guide/GuideMovie.h"
 
 #include "data/device/SWFBytesLoader.h"
+#include "engine/Design.h"
 #include "engine/LayerManager.h"
 #include "runtime/Frames.h"
 #include "runtime/base/Log.h"
@@ -26,6 +27,7 @@ void GuideMovie::show(const std::string& name, std::function<void()> done) {
 
 void GuideMovie::play(const std::string& name) {
     movie_ = rt::library().skin("assets.guide." + name);
+    movie_->setHitArea(design::beyond);
     rt::DisplayObject* enter = movie_->findPath("mcEnter");
     (enter ? enter : movie_.get())->clicked.connect(scope_, [this](rt::PointerEvent&) { end(); });
     for (const char* scene : {"page", "story"})
