@@ -216,61 +216,14 @@ void Choices::add(const Choice& choice) {
     if (at < mostChoices) list[at] = choice;
 }
 
+namespace {
+
+// Between the posts, as what makes a chance of it.
 float opening(int side, Vec from) {
     const Vec at = own(side, from);
     const Vec left = Vec{halfLength, goalHalf} - at, right = Vec{halfLength, -goalHalf} - at;
     const float angle = std::abs(std::atan2(cross(right, left), dot(right, left)));
     return at.x >= halfLength ? 0 : std::pow(angle, 2.4f);
-}
-
-bool findShot(World& w, float least, float most, Shot& shot) {
-    const int side = w.side, keeper = keeperOf(otherSide(side));
-    const Vec his = stopsAt(w.men[keeper]), from = w.ball;
-    for (int i = 0; i < 14; ++i) {
-        const bool goal = w.task.goal, atGoal = goal || i < 2;  // rather saved than wide
-        const Vec at = own(side, {halfLength, w.dice.about(atGoal ? 3.4f : 6.5f)});
-        const float height = w.dice.between(0.15f, atGoal ? 2.2f : 3.2f), speed = w.dice.between(least, most);
-        const float d = distance(from, at), time = (std::exp(0.0133f * d) - 1) / (0.0133f * speed);
-        const float curl = d > 14 ? w.dice.about(4.5f) : 0;
-        const Kick kick = lob(from, w.height, at, std::max(height, ballRadius), time, curl);
-        const Flight flight(from, w.height, kick);
-
-        // Somebody in the way.
-        const int end = std::min(flight.goal, flight.out);
-        if (end >= Flight::framesAhead) continue;
-        bool blocked = false;
-        for (int slot = 0; slot < playerSlots && !blocked; ++slot) {
-            if (slot == keeper || slot == w.holder) continue;
-            const Man& man = w.men[slot];
-            for (int f = 0; f < end && !blocked; f += 1)
-                blocked = flight.at(f).height < 2 &&
-                          distance(man.at + man.speed * (float(f) * frameTime), flight.at(f).at) < 0.45f;
-        }
-        if (blocked) continue;
-
-        // The keeper, who can reach further the longer the ball flies.
-        float nearest = 1e9f;
-        int when = 0;
-        for (int f = 0; f < end; ++f)
-            if (const float gap = distance(his, flight.at(f).at); gap < nearest) {
-                nearest = gap;
-                when = f;
-            }
-        const Flight::Spot& spot = flight.at(when);
-        const float t = float(when) * frameTime;
-        const float reach = std::clamp(0.55f + 5.2f * (t - 0.24f), 0.45f, 2.75f) - (spot.height > 1.5f ? 0.3f : 0);
-        const bool saved = nearest < reach && spot.height < 2.6f;
-        const float pace = flight.speedAt(when);
-        const bool atHim = nearest < atHisBody, holds = pace < 15 || (atHim && pace < 27) || w.dice.chance(0.25f);
-        if (goal ? flight.goal < Flight::never && !saved
-                 : (saved && holds && when > 3) || (flight.goal == Flight::never && !saved)) {
-            // What comes straight at him is held before him.
-            while (when > 3 && atHim && distance(his, flight.at(when - 1).at) < atHisBody) --when;
-            shot = {kick, saved ? when : Flight::never};
-            return true;
-        }
-    }
-    return false;
 }
 
 // To anybody else, when it gets tight: the best pass along the ground, wherever it leads.
@@ -294,6 +247,8 @@ void passInNeed(World& w, const Outlook& o, float held, float pressure, Choices&
     }
     if (best.score > -50) choices.add(best);
 }
+
+}  // namespace
 
 Choices considerAttack(World& w, bool firstTime) {
     Choices choices;

@@ -23,13 +23,4 @@ Choices considerAttack(World& world, bool firstTime);
 // Choices that lose the ball: passes that the other side will cut out, and ways to get there.
 Choices considerLosing(World& world, bool firstTime);
 
-float opening(int side, Vec from);  // between the posts, as what makes a chance of it
-
-// A shot that ends as the task wants it, seen the keeper and all who stand in the way.
-struct Shot {
-    Kick kick;
-    int savedAt = Flight::never;
-};
-bool findShot(World& world, float least, float most, Shot& shot);
-
 }  // namespace korvale::server::match

@@ -2,6 +2,7 @@
 
 #include "server/match/Choices.h"
 #include "server/match/Shape.h"
+#include "server/match/Shot.h"
 
 #include <algorithm>
 
@@ -187,10 +188,10 @@ News Course::release() {
     const bool headed = w.isHigh();
     if (choice.kind == Choice::Shot) {
         const float least = headed ? 12.0f : choice.firstTime ? 18.0f : 20.0f;
-        Shot shot;
-        if (!findShot(w, least, headed ? 17.0f : choice.firstTime ? 25.0f : 28.0f, shot)) return News::Blocked;
-        w.flight = Flight(w.ball, w.height, shot.kick);
-        w.savedAt = shot.savedAt;
+        const auto shot = findShot(w, least, headed ? 17.0f : choice.firstTime ? 25.0f : 28.0f);
+        if (!shot) return News::Blocked;
+        w.flight = Flight(w.ball, w.height, shot->kick);
+        w.savedAt = shot->savedAt;
         w.shot = true;
         w.receiver = nobody;
         w.keeper = keeperOf(otherSide(side));
@@ -329,9 +330,17 @@ void Course::holdBall() {
     w.height += std::clamp((w.dives() ? liesAt : holdsAt) - w.height, -sinks, sinks);
 }
 
+void Course::moveBall() {
+    World& w = world;
+    if (w.holder != nobody) return w.holder == w.keeper ? holdBall() : carryBall();
+    w.flown += framesAStep;
+    const Flight::Spot spot = flownTo(w.flown);
+    w.ball = spot.at;
+    w.height = spot.height;
+}
+
 void Course::carryBall() {
     World& w = world;
-    if (w.holder == w.keeper) return holdBall();
     const Man& man = w.men[w.holder];
     const float v = length(man.speed), phase = std::fmod(w.time - w.heldSince, touches) / touches;
     const float ahead = 0.42f + std::min(0.38f, 0.06f * v) * std::sin(3.1416f * phase);
@@ -390,19 +399,39 @@ News Course::step() {
 
     moveMen(w.men, w.time, w.ball, dive());
     w.time += stepTime;
-    if (w.holder != nobody) {
-        carryBall();
-        news = tackle();
-    } else {
-        w.flown += framesAStep;
-        const Flight::Spot spot = flownTo(w.flown);
-        w.ball = spot.at;
-        w.height = spot.height;
-        record(ballBefore, heightBefore);
-        return meet();
-    }
+    moveBall();
+    if (w.holder != nobody) news = tackle();
+    const bool free = w.holder == nobody;
     record(ballBefore, heightBefore);
-    return news;
+    return free ? meet() : news;
+}
+
+// The scorer runs where he is seen, round those whom he has beaten, and his side to him; the others turn back.
+void Course::wishAfterGoal(int slot, int scorer, Vec free) {
+    Man& man = world.men[slot];
+    const Man& happy = world.men[scorer];
+    if (slot == scorer) {
+        const Vec apart = man.at - world.men[nearestOf(world.men, otherSide(sideOf(slot)), man.at)].at;
+        const float near = std::clamp(3.5f - length(apart), 0.0f, 1.0f);
+        man.aim = mix(free, man.at + unit(apart) * 3, near);
+        man.pace = 6.5f;
+    } else if (sideOf(slot) == sideOf(scorer)) {
+        man.aim = happy.at;
+        man.pace = 5.8f;
+    } else {
+        const Vec apart = man.at - happy.at;
+        const float near = std::clamp(2 - length(apart) / 3, 0.0f, 1.0f);
+        man.aim = man.at + mix(own(sideOf(slot), {1, 0}), unit(apart), near) * 4;
+        man.pace = 2.2f + 1.8f * near;
+    }
+}
+
+// Whoever has come near the scorer; he himself gets away first from those whom he has beaten.
+bool Course::cheers(int slot, int scorer) const {
+    const Men& men = world.men;
+    if (isKeeper(slot) || sideOf(slot) != sideOf(scorer) || distance(men[slot].at, men[scorer].at) >= 6) return false;
+    const int opponent = nearestOf(men, otherSide(sideOf(slot)), men[slot].at);
+    return slot != scorer || distance(men[slot].at, men[opponent].at) > 2;
 }
 
 void Course::runOut(int count, int scorer) {
@@ -416,44 +445,19 @@ void Course::runOut(int count, int scorer) {
         const float left = float(last - frameCount()) * frameTime, gone = float(frameCount() - first) * frameTime;
         for (int slot = 0; slot < playerSlots; ++slot) {
             Man& man = w.men[slot];
-            const int side = sideOf(slot);
             if (left < 0.5f) {
                 man.aim = man.at;
-            } else if (scorer != nobody && side != sideOf(scorer) && !isKeeper(slot)) {
-                // Back to the middle, and out of the way of who cheers.
-                const Man& happy = w.men[scorer];
-                const Vec apart = man.at - happy.at;
-                const float near = std::clamp(2 - length(apart) / 3, 0.0f, 1.0f);
-                man.aim = man.at + mix(own(side, {1, 0}), unit(apart), near) * 4;
-                man.pace = 2.2f + 1.8f * near;
-            } else if (scorer == nobody || isKeeper(slot)) {
-                man.aim = man.at + own(side, {-4, 0});  // back to where he belongs
-                man.pace = isKeeper(slot) ? 0 : 2.2f;
-            } else if (slot == scorer) {
-                // Round those whom he has beaten.
-                const Vec apart = man.at - w.men[nearestOf(w.men, otherSide(side), man.at)].at;
-                const float near = std::clamp(3.5f - length(apart), 0.0f, 1.0f);
-                man.aim = mix(free, man.at + unit(apart) * 3, near);
-                man.pace = 6.5f;
+            } else if (scorer != nobody && !isKeeper(slot)) {
+                wishAfterGoal(slot, scorer, free);
             } else {
-                man.aim = w.men[scorer].at;
-                man.pace = 5.8f;
+                man.aim = man.at + own(sideOf(slot), {-4, 0});  // back to where he belongs
+                man.pace = isKeeper(slot) ? 0 : 2.2f;
             }
-            const bool happy = scorer != nobody && side == sideOf(scorer) && !isKeeper(slot);
-            // The scorer first gets away from those whom he has beaten.
-            if (happy && gone > 0.7f && distance(man.at, w.men[scorer].at) < 6 &&
-                (slot != scorer || distance(man.at, w.men[nearestOf(w.men, otherSide(side), man.at)].at) > 2))
-                cheering |= 1u << slot;
+            if (scorer != nobody && gone > 0.7f && cheers(slot, scorer)) cheering |= 1u << slot;
         }
         moveMen(w.men, w.time, w.ball, nobody);
         w.time += stepTime;
-        if (w.holder == nobody) {
-            w.flown += framesAStep;
-            w.ball = w.flight.at(w.flown).at;
-            w.height = w.flight.at(w.flown).height;
-        } else {
-            carryBall();
-        }
+        moveBall();
         record(ballBefore, heightBefore);
         moments_.back().cheering = cheering;
     }

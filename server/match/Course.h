@@ -64,8 +64,11 @@ private:
     void awaitShot();
     int dive();
     Flight::Spot flownTo(int frame) const;
+    void moveBall();
     void holdBall();
     void carryBall();
+    void wishAfterGoal(int slot, int scorer, Vec free);
+    bool cheers(int slot, int scorer) const;
     void record(Vec ballBefore, float heightBefore);
     void mime(std::vector<Frame>& frames) const;
 

@@ -25,7 +25,7 @@ constexpr Vec own(int side, Vec place) {
 }
 
 inline constexpr float headHeight = 1.25f;  // of balls that no foot gets at
-inline constexpr float keeperReach = 2.4f, atHisBody = 0.6f;
+inline constexpr float keeperReach = 2.4f;
 inline constexpr float firstTouchSpeed = 15;  // faster ones aren't played on at once
 
 // Something that the man with the ball can do.
