@@ -54,7 +54,7 @@ std::optional<Shot> findShot(World& w, float least, float most) {
         const Passing by(flight, end, keeper);
         const float pace = flight.speedAt(by.frame);
         const bool holds = pace < 15 || (by.atHim() && pace < 27) || w.dice.chance(0.25f);
-        const bool scores = flight.goal < Flight::never && !by.saved;
+        const bool scores = flight.goal < Flight::never && !by.saved && by.gap > atHisBody + ballRadius;
         const bool misses = by.saved ? holds && by.frame > soonest : flight.goal == Flight::never;
         if (goal ? !scores : !misses) continue;
         Shot shot{kick, by.saved ? by.frame : Flight::never};

@@ -51,27 +51,31 @@ void checkSegment(const match::Segment& segment, const match::Teams& teams) {
             ASSERT_TRUE(std::abs(player.x) < 52.6 && std::abs(player.z) < 34.1);
     for (const SegmentFrames::Ball& ball : frames.balls)
         ASSERT_TRUE(std::abs(ball.x) < 57.5 || ball.height > 0.5);  // no way through the boards
+    const int end = int(frames.size()) - 1;
+    const auto fromMan = [&](std::size_t slot, int frame) {  // to the ball
+        const SegmentFrames::Player& at = frames.players[std::size_t(frame)][slot];
+        const SegmentFrames::Ball& ball = frames.balls[std::size_t(frame)];
+        return glm::vec2(ball.x - at.x, ball.z - at.z);
+    };
     if (stretch.goal) {
         const float towards = stretch.attack == stretch.kickOff ? 1 : -1;
         EXPECT_GT(frames.balls.back().x * towards, 52.5);  // in the net
         EXPECT_LT(std::abs(frames.balls.back().z), 3.66);
         for (const SegmentFrames::Ball& ball : frames.balls)
             EXPECT_TRUE(ball.x * towards < 52.5 || ball.height < 2.44);  // not through its roof
-        const SegmentFrames::Player& beaten = frames.players.back()[match::keeperOf(match::otherSide(stretch.attack))];
-        EXPECT_GT(std::hypot(frames.balls.back().x - beaten.x, frames.balls.back().z - beaten.z), 2);
+        const std::size_t beaten = std::size_t(match::keeperOf(match::otherSide(stretch.attack)));
+        EXPECT_GT(glm::length(fromMan(beaten, end)), 2);
+        for (int frame = segment.events.back().frame; frame < end; ++frame)
+            EXPECT_GT(glm::length(fromMan(beaten, frame)), 0.2);  // not through him
     } else if (const match::Event& save = segment.events.back(); save.is(match::Event::Pass)) {
         const std::size_t keeper = std::size_t(save.slot);
-        const auto fromHim = [&](int frame) {
-            const SegmentFrames::Player& at = frames.players[std::size_t(frame)][keeper];
-            const SegmentFrames::Ball& ball = frames.balls[std::size_t(frame)];
-            return glm::vec2(ball.x - at.x, ball.z - at.z);
-        };
-        EXPECT_LT(glm::length(fromHim(int(frames.size()) - 1)), 1.4);  // in his hands
+        EXPECT_LT(glm::length(fromMan(keeper, end)), 1.4);  // in his hands
         EXPECT_LT(frames.balls.back().height, 1.1);
         const int caught = segment.events.end()[-2].frame, shot = segment.events.end()[-3].frame;
         const auto dives = [&](const SegmentFrames::Players& men) { return men[keeper].motion == int(Motion::Dive); };
         if (std::ranges::none_of(frames.players, dives))
-            EXPECT_GT(glm::dot(fromHim(caught - 1), glm::normalize(fromHim(shot - 1))), -0.3);  // not behind him
+            EXPECT_GT(glm::dot(fromMan(keeper, caught - 1), glm::normalize(fromMan(keeper, shot - 1))),
+                      -0.3);  // not behind him
     }
 
     SegmentEvents events(match::statisticsText(segment, teams), header.frameCount, sideFor(stretch.kickOff));

@@ -106,7 +106,7 @@ std::vector<Blunder> blundersOf(const Watched& play) {
 // What must not be seen at goals, and blunders that come twice running.
 struct Faults {
     Sample loudness;
-    double goals = 0, throughRoof = 0, onLine = 0, liesEarly = 0, besideBall = 0, besideScorer = 0;
+    double goals = 0, throughRoof = 0, onLine = 0, liesEarly = 0, throughKeeper = 0, besideBall = 0, besideScorer = 0;
     double matches = 0, repeated = 0;
 
     void watch(const Record& record) {
@@ -159,6 +159,7 @@ private:
         throughRoof += high;
         onLine += std::abs(play.ball(last).x) < halfLength + 0.4f;
         liesEarly += passes - dives >= lies;
+        throughKeeper += nearest < 0.5f;
         besideBall += distance(play.man(last, keeper), play.ball(last)) < 2;
         besideScorer += crowded;
     }
@@ -263,6 +264,7 @@ void showFaults(Faults& f) {
     row("goals through the roof; on the line at the end", fmt::format("{}; {}", share(f.throughRoof), share(f.onLine)),
         "0; 1 %");
     row("keeper lies before the ball comes", share(f.liesEarly), "0 %");
+    row("goals through the keeper", share(f.throughKeeper), "0 %");
     row("by the ball in the net: the keeper", share(f.besideBall), "0 %");
     row("by the man who cheers: an opponent", share(f.besideScorer), "0 %");
     row("loudness of kicks: middle", fmt::format("{:.2f}", f.loudness.at(0.5)), "1");
