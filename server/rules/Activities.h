@@ -2,8 +2,8 @@
 
 #include "data/Goods.h"
 #include "data/activity/ActivityRecords.h"
-#include "data/user/ServerClock.h"
 #include "server/world/Game.h"
+#include "server/world/Times.h"
 
 #include "activity.pb.h"
 
@@ -22,13 +22,14 @@ inline void takeOnce(google::protobuf::RepeatedField<std::int32_t>& taken, std::
     taken.Add(id);
 }
 
-// Some activities begin anew each week, for everybody on the same day.
-inline std::int64_t beginningOfWeek(const Game& game) {
-    return game.now() / ServerClock::week * ServerClock::week;
+// An activity lasts a week of whole days.
+void setWeek(std::int64_t firstDay, auto& activity) {
+    activity.set_start_time(beginningOf(firstDay));
+    activity.set_end_time(beginningOf(firstDay + 7) - 1);
 }
+// Some begin anew for everybody on the same day.
 void tellWeek(const Game& game, auto& activity) {
-    activity.set_start_time(beginningOfWeek(game));
-    activity.set_end_time(beginningOfWeek(game) + ServerClock::week);
+    setWeek(game.today() / 7 * 7, activity);
 }
 
 }  // namespace korvale::server

@@ -1,5 +1,6 @@
 #include "data/ErrorCodes.h"
 #include "data/Goods.h"
+#include "data/activity/ActivityRecords.h"
 #include "data/shop/ShopData.h"
 #include "data/tables/user/MissionConfig.h"
 #include "server/TestClient.h"
@@ -12,6 +13,7 @@
 #include "social.pb.h"
 #include "team.pb.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <set>
@@ -251,6 +253,18 @@ TEST_F(Economy, moneyOpensWhatFollowsIt) {
               errors::NotEarnedYet);
     server.order("for anna pay 1");
     EXPECT_EQ(client.ask<wire::ActivityTakeMonthCardRspMsg>(wire::ActivityTakeMonthCardReqMsg()).err_code(), 0);
+}
+
+TEST_F(Economy, eachDayHasARechargeOfItsOwn) {
+    const auto paid = [this] {
+        server.order("for anna pay 2");
+        return client.receive<wire::EveryDayRechargeRspMsg>();
+    };
+    EXPECT_EQ(paid().items(1).state(), ActivityRow::Missed);
+    std::int64_t untilMidnight = 0;
+    server.visit([&](Game& game) { untilMidnight = beginningOf(game.today() + 1) - game.now(); });
+    server.order(fmt::format("clock +{}", untilMidnight / 1000 + 1));
+    EXPECT_EQ(paid().items(1).state(), ActivityRow::Ready);
 }
 
 TEST_F(Economy, energyComesBackWithTime) {

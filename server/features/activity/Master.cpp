@@ -1,3 +1,4 @@
+#include "data/user/ServerClock.h"
 #include "server/features/Feature.h"
 #include "server/rules/Activities.h"
 #include "server/rules/Mail.h"
@@ -87,7 +88,7 @@ void beginWeek(Game& game, Master& master) {
 // The master of this week; the awards of the last one are paid first.
 const Master& masterOf(Game& game) {
     auto& master = game.world<Master>();
-    if (master.end_time() > game.now()) return master;
+    if (master.end_time() >= game.now()) return master;
     payRanks(game, master);
     game.world<Ranks>().Clear();
     beginWeek(game, master);

@@ -32,8 +32,7 @@ constexpr std::array singleRows{Row{6, 3, {goods::Euro, 30000}}, Row{30, 3, {goo
 template <class Message, std::size_t N, class Fill>
 void fill(Game& game, Message& activity, const std::array<Row, N>& rows, Fill each) {
     activity.Clear();
-    activity.set_start_time(game.now());
-    activity.set_end_time(game.now() + ServerClock::week);
+    setWeek(game.today(), activity);
     for (std::size_t i = 0; i < N; ++i) {
         auto& row = *activity.add_items();
         row.set_id(int(i) + 1);
