@@ -253,6 +253,8 @@ TEST_F(Economy, moneyOpensWhatFollowsIt) {
               errors::NotEarnedYet);
     server.order("for anna pay 1");
     EXPECT_EQ(client.ask<wire::ActivityTakeMonthCardRspMsg>(wire::ActivityTakeMonthCardReqMsg()).err_code(), 0);
+    const std::int64_t cardsEnd = client.receive<wire::NewBuffPushMsg>().buff().timeout();
+    server.visit([=](Game& game) { EXPECT_EQ(dayOf(cardsEnd), game.today() + 29); });  // the thirtieth gift
 }
 
 TEST_F(Economy, eachDayHasARechargeOfItsOwn) {

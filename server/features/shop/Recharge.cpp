@@ -1,6 +1,5 @@
 #include "server/features/shop/Recharge.h"
 
-#include "data/user/ServerClock.h"
 #include "server/features/Feature.h"
 
 #include "activity.pb.h"
@@ -14,8 +13,7 @@ namespace korvale::server {
 namespace {
 
 constexpr std::int32_t monthCardEntry = 1, oneYuanEntry = 7;  // of the recharge list
-constexpr std::int64_t month = 30 * ServerClock::day;
-constexpr std::int32_t diamondsForYuan = 10, cardDiamonds = 300, cardDaily = 100;
+constexpr std::int32_t cardDays = 30, diamondsForYuan = 10, cardDiamonds = 300, cardDaily = 100;
 
 wire::BuffMsg& monthCard(Visit& visit) {
     auto& buffs = *visit.part<wire::ContinueBuffRspMsg>().mutable_buffs();
@@ -28,9 +26,11 @@ wire::BuffMsg& monthCard(Visit& visit) {
     return added;
 }
 
+// It lasts whole days, the one on which it was bought among them.
 void prolongCard(Visit& visit) {
     wire::BuffMsg& card = monthCard(visit);
-    card.set_timeout(std::max(card.timeout(), visit.game.now()) + month);
+    const std::int64_t firstDay = std::max(dayOf(card.timeout()) + 1, visit.game.today());
+    card.set_timeout(beginningOf(firstDay + cardDays) - 1);
     wire::NewBuffPushMsg news;
     *news.mutable_buff() = card;
     visit.push(std::move(news));
