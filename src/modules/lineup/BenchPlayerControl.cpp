@@ -55,6 +55,7 @@ private:
         UserNotifier::e().onUserLvUpgrade.connect(onStage_, [this](std::int32_t) { showBench(); });
         bench_ = {};
         gaining_.clear();
+        fetters_.setRows({});
         showHelp(false);
         showBench();
     }

@@ -5,6 +5,7 @@
 #include "runtime/text/TextField.h"
 
 namespace korvale {
+
 void TacticsDetailPanel::show(const LineupInfo& lineup, std::int32_t tacticsId) {
     const TacticsLook look(lineup, tacticsId);
     const TacticsUnlockVo* tactics = TacticsConfig::instance().getUnlock(tacticsId);
