@@ -105,6 +105,8 @@ private:
         text("txtRefTime").setVisible(!isFree);
         text("txtRefTime").setText("下次免费：\n" + DateUtil::formatRemaining(info->ranks->ref_next_time()));
         btnGet_.setLabel(isFree ? "免费" : "280 抽卡");
+        part("mcGet/gem").setVisible(!isFree);
+        part("mcGet/labelTxt").setX(isFree ? 0 : 20);
     }
 
     PlayerPtr player_;
