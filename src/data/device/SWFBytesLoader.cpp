@@ -7,21 +7,7 @@
 #include "runtime/net/UrlLoader.h"
 #include "runtime/skin/Library.h"
 
-#if __has_include(<malloc.h>)
-#include <malloc.h>
-#endif
-
 namespace korvale {
-namespace {
-
-// The C library keeps what loading took for a while, in gaps between things that stay.
-void giveGapsBack() {
-#ifdef __GLIBC__
-    malloc_trim(0);
-#endif
-}
-
-}  // namespace
 
 void SWFBytesLoader::load(rt::Scope& scope, const std::string& path, Done done, Progress progress) {
     if (isLoaded(path)) return done("");
@@ -55,7 +41,6 @@ void SWFBytesLoader::take(const std::string& path, std::future<std::shared_ptr<c
     try {
         auto bundle = unpacked.get();
         rt::library().add(bundle);
-        rt::frames().after(scope_, std::chrono::seconds(5), giveGapsBack);
         loaded_.emplace(path, std::move(bundle));
     } catch (const std::exception& e) {
         return end(path, e.what());

@@ -27,7 +27,7 @@ void PassCore::Node::cut() {
 }
 
 PassCore::Walk::Walk(const PassCore& list) {
-    if (list.state_) stood_ = list.state_->nodes;
+    if (list.state_) stood_ = (*list.state_)->nodes;
 }
 
 std::shared_ptr<PassCore::Node> PassCore::Walk::next() {
@@ -37,20 +37,20 @@ std::shared_ptr<PassCore::Node> PassCore::Walk::next() {
 }
 
 void PassCore::insert(const std::shared_ptr<Node>& node) {
-    if (!state_) state_ = std::make_shared<State>();
-    node->state = state_;
-    Nodes& nodes = state_->writable();
+    if (!state_) state_ = std::make_unique<std::shared_ptr<State>>(std::make_shared<State>());
+    node->state = *state_;
+    Nodes& nodes = (*state_)->writable();
     nodes.insert(std::ranges::upper_bound(nodes, node->priority, std::greater<>(), &Node::priority), node);
 }
 
 void PassCore::clear() {
     if (!state_) return;
-    const std::shared_ptr<Nodes> old = std::exchange(state_->nodes, std::make_shared<Nodes>());
+    const std::shared_ptr<Nodes> old = std::exchange((*state_)->nodes, std::make_shared<Nodes>());
     for (const std::shared_ptr<Node>& node : *old) node->alive = false;
 }
 
 std::size_t PassCore::size() const {
-    return state_ ? state_->nodes->size() : 0;
+    return state_ ? (*state_)->nodes->size() : 0;
 }
 
 }  // namespace rt

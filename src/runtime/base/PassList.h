@@ -47,7 +47,8 @@ protected:
     void insert(const std::shared_ptr<Node>& node);
 
 private:
-    std::shared_ptr<State> state_;
+    // Objects have many lists, and most of them stay empty: those take no more than this pointer.
+    std::unique_ptr<std::shared_ptr<State>> state_;
 };
 
 // A list that may change while it is being walked. A walk visits, in order, what stood in the list when

@@ -1,5 +1,6 @@
 #include "runtime/gpu/Canvas.h"
 
+#include "runtime/Frames.h"
 #include "runtime/display/Stage.h"
 #include "runtime/gpu/Renderer.h"
 
@@ -22,11 +23,12 @@ void Canvas::redraw() {
 }
 
 void Canvas::draw(Device& device) {
-    if (target_ && !stale_) return;
+    if (!stale_) return;
     if (!target_) {
         lost_.end();
         device.renewed.connect(lost_, [this] {
             target_ = nullptr;
+            stale_ = true;
             image_->setDrawn(nullptr);
         });
         target_ = device.makeTexture(
@@ -38,6 +40,18 @@ void Canvas::draw(Device& device) {
     guarded([&] { draw_(device); });
     device.setTarget(nullptr);
     image_->setDrawn(target_);
+    resting_.end();
+    if (shape_.samples > 1) frames().after(resting_, std::chrono::seconds(1), [this, &device] { rest(device); });
+}
+
+// Antialiasing and depth take eight times as much as the picture. While the scene stands still, that alone stays.
+void Canvas::rest(Device& device) {
+    if (device.lost() || !target_) return;
+    const PixelRect whole{0, 0, shape_.width, shape_.height};
+    const TexturePtr picture = device.makeTexture({.width = shape_.width, .height = shape_.height});
+    device.copy(*target_, {0, 0, whole}, *picture, {0, 0, whole});
+    image_->setDrawn(picture);
+    target_ = nullptr;
 }
 
 }  // namespace rt::gpu

@@ -33,13 +33,14 @@ public:
 
 private:
     void draw(Device& device);
+    void rest(Device& device);
 
     Shape shape_;
     Draw draw_;
     ImagePtr image_;
     TexturePtr target_;
     bool stale_ = true;
-    Scope scope_, lost_;
+    Scope scope_, lost_, resting_;
 };
 
 }  // namespace rt::gpu

@@ -64,10 +64,11 @@ struct VertexConstants {
 struct FragmentConstants {
     std::array<float, 16> filter{};  // by columns
     std::array<float, 4> filterOffset{};
-    std::array<float, 4> maskAxes{};   // pixels of the target to the mask's u and v
-    std::array<float, 4> maskPlace{};  // their offset, then the size
+    // As it is, the mask hides nothing.
+    std::array<float, 4> maskAxes{};             // pixels of the target to the mask's u and v
+    std::array<float, 4> maskPlace{1, 1, 2, 2};  // their offset, then the size
     std::array<float, 4> maskCorners{};
-    std::array<float, 4> maskScale{};  // pixels a unit of u and v
+    std::array<float, 4> maskScale{1, 1};  // pixels a unit of u and v
 };
 
 }  // namespace rt::gpu

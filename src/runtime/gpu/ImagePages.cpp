@@ -9,8 +9,8 @@
 namespace rt::gpu {
 namespace {
 
-// So much stays for the next time, in pixels of the screen, together with what is shown.
-constexpr std::int64_t Most = 5;
+// Textures stay for the next time while all of them have no more pixels than so many screens.
+constexpr std::int64_t Most = 3;
 
 // So many packed pixels take no longer than a frame may.
 constexpr std::int64_t UnpackedAtOnce = 250'000;
@@ -23,6 +23,10 @@ constexpr int PackedSide = ImagePages::PageSize + Step, TextureSide = PackedSide
 
 int stepped(int size) {
     return (size + Step - 1) / Step * Step;
+}
+
+std::int64_t area(const PagePacker::Spot& spot) {
+    return std::int64_t(spot.width) * spot.height;
 }
 
 // Pixels for the GPU: Rgba, in rows of `rowPixels`, of an image itself or our own.
@@ -133,7 +137,6 @@ const ImagePages::Place& ImagePages::placeDrawn(const ImagePtr& image) {
     entry.own = image->drawn();
     entry.place = {entry.own.get()};
     entry.place.fresh = fresh;
-    entry.pixels = 0;
     image->takeChanges();
     return entry.place;
 }
@@ -143,32 +146,35 @@ void ImagePages::admit(const Image& image, Entry& entry, int finest) {
     const int height = stepped((image.pixelHeight() + finest) >> finest);
     entry.place = {};
     entry.own.reset();
-    entry.pixels = 0;
-    makeRoom(std::int64_t(width) * height);
-    if (width > PageSize || height > PageSize) {
-        try {
-            entry.own = device_.makeTexture({.width = width + 2 * Step,
-                                             .height = height + 2 * Step,
-                                             .format = PixelFormat::Screen,
-                                             .levels = Levels});
-        } catch (const std::exception& fault) {
-            logError("an image of {} x {} pixels can't be shown: {}", width, height, fault.what());
-            return;
-        }
-        entry.place = {entry.own.get(), Step, Step, finest, true};
-    } else {
-        auto spot = packer_.take(width + Step, height + Step);
-        if (!spot) {
-            packer_.addPages(1);
-            pages_.emplace_back();
-            spot = packer_.take(width + Step, height + Step);
-        }
-        stand(entry, *spot, finest);
-    }
+    const bool large = width > PageSize || height > PageSize;
+    const auto spot = large ? roomFor(PackedSide, PackedSide, {width + 2 * Step, height + 2 * Step})
+                            : roomFor(width + Step, height + Step, {TextureSide, TextureSide});
+    if (!spot) return;
+    stand(entry, *spot, finest);
     frame(entry, width, height);
-    entry.pixels = std::int64_t(width) * height;
-    held_ += entry.pixels;
     upload(image, entry, {0, 0, image.pixelWidth(), image.pixelHeight()});
+}
+
+// On a page with a texture of this size; nothing where the GPU can't hold one more.
+std::optional<PagePacker::Spot> ImagePages::roomFor(int width, int height, Size size) {
+    const auto fits = [&](int page) { return pages_[std::size_t(page)].size() == size; };
+    if (const auto spot = packer_.take(width, height, fits)) return spot;
+    const auto bare = [&](int page) { return !pages_[std::size_t(page)].texture; };
+    auto spot = packer_.take(width, height, bare);
+    if (!spot) {
+        packer_.addPages(1);
+        pages_.emplace_back();
+        spot = packer_.take(width, height, bare);
+    }
+    try {
+        pages_[std::size_t(spot->page)].texture = device_.makeTexture(
+            {.width = size.first, .height = size.second, .format = PixelFormat::Screen, .levels = Levels});
+        return spot;
+    } catch (const std::exception& fault) {
+        logError("no room on the GPU for images of {} x {} pixels: {}", size.first, size.second, fault.what());
+        packer_.giveBack(*spot);
+        return {};
+    }
 }
 
 void ImagePages::update(const Image& image, Entry& entry) {
@@ -208,54 +214,42 @@ void ImagePages::beginFrame(bool patient) {
         if (gone) giveBack(entry.second);
         return gone;
     });
-    makeRoom(0);
-    for (Page& page : pages_)
-        if (page.used == 0) page.texture.reset();
-    clearEmptiest();
+    constexpr std::uint64_t lately = 30;  // movies show their pictures in turn
+    tidy(lately);
+}
+
+bool ImagePages::rest() {
+    constexpr std::uint64_t inLastFrame = 1;
+    const std::int64_t before = pixels();
+    tidy(inLastFrame);
+    return pixels() != before;
+}
+
+std::int64_t ImagePages::pixels() const {
+    std::int64_t all = 0;
+    for (const Page& page : pages_) all += page.pixels();
+    return all;
 }
 
 void ImagePages::forgetAll() {
     entries_.clear();
     pages_.clear();
     packer_ = PagePacker(PackedSide);
-    held_ = 0;
     last_ = 0;
 }
 
 void ImagePages::giveBack(const Entry& entry) {
-    held_ -= entry.pixels;
-    if (entry.own || !entry.place.texture) return;
+    if (!stands(entry)) return;
     packer_.giveBack(entry.spot);
-    pages_[std::size_t(entry.spot.page)].used -= entry.spot.width * entry.spot.height;
-}
-
-// For so many pixels more; what was shown longest ago goes first.
-void ImagePages::makeRoom(std::int64_t pixels) {
-    const std::int64_t room = Most * device_.screenWidth() * device_.screenHeight() - pixels;
-    if (held_ <= room) return;
-    std::vector<std::pair<std::uint64_t, std::uint64_t>> unseen;  // when, and which
-    for (const auto& [id, entry] : entries_)
-        if (entry.pixels > 0 && entry.lastFrame + 1 < frame_) unseen.emplace_back(entry.lastFrame, id);
-    std::ranges::sort(unseen);
-    for (const auto& [frame, id] : unseen) {
-        if (held_ <= room) break;
-        const auto dropped = entries_.extract(id);
-        giveBack(dropped.mapped());
-    }
 }
 
 Texture& ImagePages::textureOf(const Entry& entry) {
-    return entry.own ? *entry.own : *pages_[std::size_t(entry.spot.page)].texture;
+    return *pages_[std::size_t(entry.spot.page)].texture;
 }
 
 void ImagePages::stand(Entry& entry, const PagePacker::Spot& spot, int finest) {
-    Page& page = pages_[std::size_t(spot.page)];
-    if (!page.texture)
-        page.texture = device_.makeTexture(
-            {.width = TextureSide, .height = TextureSide, .format = PixelFormat::Screen, .levels = Levels});
-    page.used += spot.width * spot.height;
     entry.spot = spot;
-    entry.place = {page.texture.get(), spot.x + Step, spot.y + Step, finest, true};
+    entry.place = {pages_[std::size_t(spot.page)].texture.get(), spot.x + Step, spot.y + Step, finest, true};
 }
 
 // Clears the frame around an image, and what lies between its last pixels and the next whole step.
@@ -270,44 +264,86 @@ void ImagePages::frame(const Entry& entry, int width, int height) {
     }
 }
 
-// Where the others have room for what stands on the emptiest page, it moves there: one page a frame.
-void ImagePages::clearEmptiest() {
-    if (held_ == triedAt_) return;
-    std::int64_t used = 0, pages = 0;
-    const Page* least = nullptr;
-    for (const Page& page : pages_) {
-        if (!page.texture) continue;
-        ++pages;
-        used += page.used;
-        if (!least || page.used < least->used) least = &page;
+bool ImagePages::seenLately(const Entry& entry) const {
+    return frame_ - entry.lastFrame <= lately_;
+}
+
+// Where the textures take too much, those go of which nothing was seen in the last frames, the oldest first. If that
+// isn't enough, what is seen of the emptiest pages moves together.
+void ImagePages::tidy(std::uint64_t lately) {
+    lately_ = lately;
+    std::int64_t over = pixels() - Most * device_.screenWidth() * device_.screenHeight();
+    if (over <= 0) return;
+
+    struct Use {
+        std::int64_t seen = 0;
+        std::uint64_t lastFrame = 0;
+    };
+    std::vector<Use> uses(pages_.size());
+    for (const auto& [id, entry] : entries_) {
+        if (!stands(entry)) continue;
+        Use& use = uses[std::size_t(entry.spot.page)];
+        use.lastFrame = std::max(use.lastFrame, entry.lastFrame);
+        if (seenLately(entry)) use.seen += area(entry.spot);
     }
-    if (pages < 2 || used * 2 > pages * PackedSide * PackedSide) return;
-    const int from = int(least - pages_.data());
-    const auto mayUse = [&](int page) { return page != from && pages_[std::size_t(page)].texture; };
-    std::vector<std::pair<Entry*, PagePacker::Spot>> moves;
-    for (auto& [id, entry] : entries_) {
-        if (entry.own || !entry.place.texture || entry.spot.page != from) continue;
-        const auto spot = packer_.take(entry.spot.width, entry.spot.height, mayUse);
-        if (!spot) {
-            triedAt_ = held_;
-            for (const auto& [moved, place] : moves) packer_.giveBack(place);
-            return;
-        }
-        moves.emplace_back(&entry, *spot);
+    const auto useOf = [&](int page) {
+        return std::pair(uses[std::size_t(page)].seen, uses[std::size_t(page)].lastFrame);
+    };
+    std::vector<int> pages;
+    for (int page = 0; page < int(pages_.size()); ++page)
+        if (pages_[std::size_t(page)].texture) pages.push_back(page);
+    std::ranges::sort(pages, {}, useOf);
+
+    auto left = pages.begin();
+    for (; left != pages.end() && useOf(*left).first == 0 && over > 0; ++left)
+        over -= pages_[std::size_t(*left)].pixels();
+    forget({pages.begin(), left});
+    pages.erase(pages.begin(), left);
+    for (; over > 0 && pages.size() > 1; pages.pop_back())
+        if (join(pages)) return;
+}
+
+// What isn't seen on these pages, and their textures.
+void ImagePages::forget(std::span<const int> pages) {
+    std::erase_if(entries_, [&](const auto& known) {
+        const bool forgotten = standsOn(pages, known.second);
+        if (forgotten) giveBack(known.second);
+        return forgotten;
+    });
+    for (const int page : pages) pages_[std::size_t(page)].texture.reset();
+}
+
+// Says whether all that is seen on these pages fits on one.
+bool ImagePages::join(std::span<const int> pages) {
+    std::vector<Entry*> seen;
+    for (auto& [id, entry] : entries_)
+        if (seenLately(entry) && standsOn(pages, entry)) seen.push_back(&entry);
+    std::ranges::sort(seen, std::greater{}, [](const Entry* entry) { return std::pair(entry->spot.height, entry); });
+    PagePacker trial(PackedSide);
+    trial.addPages(1);
+    for (const Entry* entry : seen)
+        if (!trial.take(entry->spot.width, entry->spot.height)) return false;
+
+    const auto whole = roomFor(PackedSide, PackedSide, {TextureSide, TextureSide});
+    if (!whole) return false;
+    packer_.giveBack(*whole);
+    for (Entry* entry : seen) move(*entry, whole->page);
+    forget(pages);
+    return true;
+}
+
+void ImagePages::move(Entry& entry, int page) {
+    const PagePacker::Spot old = entry.spot;
+    const auto on = [page](int other) { return other == page; };
+    giveBack(entry);
+    stand(entry, *packer_.take(old.width, old.height, on), entry.place.finest);
+    for (int level = 0; level < Levels; ++level) {
+        // With its frame on all sides.
+        const int width = (old.width + Step) >> level, height = (old.height + Step) >> level;
+        device_.copy(*pages_[std::size_t(old.page)].texture,
+                     {0, level, {old.x >> level, old.y >> level, width, height}}, textureOf(entry),
+                     {0, level, {entry.spot.x >> level, entry.spot.y >> level, width, height}});
     }
-    for (const auto& [entry, to] : moves) {
-        const PagePacker::Spot old = entry->spot;
-        const TexturePtr texture = pages_[std::size_t(from)].texture;
-        stand(*entry, to, entry->place.finest);
-        for (int level = 0; level < Levels; ++level) {
-            // With its frame on all sides.
-            const int w = (old.width + Step) >> level, h = (old.height + Step) >> level;
-            device_.copy(*texture, {0, level, {old.x >> level, old.y >> level, w, h}},
-                         *pages_[std::size_t(to.page)].texture, {0, level, {to.x >> level, to.y >> level, w, h}});
-        }
-        packer_.giveBack(old);
-    }
-    pages_[std::size_t(from)] = {};
 }
 
 }  // namespace rt::gpu

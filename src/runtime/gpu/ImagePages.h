@@ -4,8 +4,12 @@
 #include "runtime/gpu/Device.h"
 #include "runtime/gpu/PagePacker.h"
 
+#include <algorithm>
 #include <functional>
+#include <optional>
+#include <span>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 namespace rt::gpu {
@@ -13,8 +17,8 @@ namespace rt::gpu {
 // Images as they stand on the GPU. Those of up to 1024 pixels a side share pages, so that they are drawn together;
 // larger ones have a texture of their own. Around each lies a clear frame, into which its edges fade. Both have smaller
 // levels, for pictures that are shown at half their size and less; the full size comes only once it is needed, which on
-// a small window is never. An image that is gone gives its place away; so do those that were shown longest ago, where
-// others need room.
+// a small window is never. An image that is gone gives its place away; so do those that haven't been shown lately, a
+// whole texture at once, where all of them take too much.
 class ImagePages {
 public:
     static constexpr int PageSize = 1024, Levels = 3;
@@ -36,6 +40,9 @@ public:
     // frames.
     void beginFrame(bool patient);
     const std::vector<ImagePtr>& missing() const { return missing_; }
+    // While nothing changes: gives back what the last frames needed and the present one doesn't, where all take too
+    // much. Says whether places have become void.
+    bool rest();
     void forgetAll();
 
 private:
@@ -43,9 +50,8 @@ private:
         std::weak_ptr<const Image> image;
         std::uint64_t version = 0, lastFrame = 0;
         Place place;
-        TexturePtr own;
+        TexturePtr own;  // of one that the GPU draws itself
         PagePacker::Spot spot;
-        std::int64_t pixels = 0;  // that it takes; none for one that is drawn
     };
 
     const Place& placeDrawn(const ImagePtr& image);
@@ -54,23 +60,35 @@ private:
     void update(const Image& image, Entry& entry);
     void upload(const Image& image, Entry& entry, PixelRect area);
     void giveBack(const Entry& entry);
-    void makeRoom(std::int64_t pixels);
+    using Size = std::pair<int, int>;
+    std::optional<PagePacker::Spot> roomFor(int width, int height, Size size);
     void stand(Entry& entry, const PagePacker::Spot& spot, int finest);
     Texture& textureOf(const Entry& entry);
     void frame(const Entry& entry, int width, int height);
-    void clearEmptiest();
+
+    std::int64_t pixels() const;
+    void tidy(std::uint64_t lately);
+    void forget(std::span<const int> pages);
+    bool join(std::span<const int> pages);
+    void move(Entry& entry, int page);
+    static bool stands(const Entry& entry) { return entry.place.texture && !entry.own; }  // on a page
+    static bool standsOn(std::span<const int> pages, const Entry& entry) {
+        return stands(entry) && std::ranges::find(pages, entry.spot.page) != pages.end();
+    }
+    bool seenLately(const Entry& entry) const;
+
+    // Its texture stays while it is empty, for the next images, unless all take too much.
+    struct Page {
+        TexturePtr texture;
+        Size size() const { return texture ? Size(texture->shape.width, texture->shape.height) : Size(); }
+        std::int64_t pixels() const { return std::int64_t(size().first) * size().second; }
+    };
 
     Device& device_;
     std::function<void()> beforeMove_;
-    struct Page {
-        TexturePtr texture;  // null while it is empty
-        std::int64_t used = 0;
-    };
     std::vector<Page> pages_;
     PagePacker packer_;
-    std::int64_t held_ = 0;      // pixels of all images
-    std::int64_t triedAt_ = -1;  // so many were held when no page could be cleared
-    std::uint64_t frame_ = 1;
+    std::uint64_t frame_ = 1, lately_ = 0;  // so many frames ago an image still counts as seen
     std::unordered_map<std::uint64_t, Entry> entries_;
     std::uint64_t last_ = 0;  // most pictures follow one of the same image
     Entry* lastEntry_ = nullptr;

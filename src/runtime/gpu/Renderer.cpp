@@ -16,16 +16,18 @@ namespace {
 
 constexpr int startOver = 20;  // pictures: nothing holds up the first ones
 
-// The program that a batch needs. Programs are dear to make and to keep: one for boxes, one for pictures, one for all,
-// and three without edges for what covers most pixels: insides of boxes, those of one colour, and plain pictures.
+// The program that a batch needs. Programs are dear to make and to keep: one for boxes, one for pictures, one for both
+// and triangles, one for all that is rare, and three without edges for what covers most pixels: insides of boxes, those
+// of one colour, and plain pictures.
 int abilitiesOf(const Batch& batch) {
-    constexpr int Kinds = ability::Box | ability::Picture | ability::Mesh;
-    if (batch.part != Batch::Part::All)
-        return ability::Box | (batch.part == Batch::Part::Inside ? ability::Gradient : 0);
-    int abilities = batch.kinds | (batch.filter ? ability::Filter : 0) | (batch.mask ? ability::Mask : 0) |
-                    (batch.stencil == Stencil::Raise ? ability::Cut : 0);
-    if (const int kinds = abilities & Kinds; kinds != ability::Box && kinds != ability::Picture) abilities |= Kinds;
-    return abilities == ability::Picture ? abilities : abilities | ability::Soft;
+    using namespace ability;
+    constexpr int Kinds = Box | Picture | Mesh, Rare = Special | Clip | Filter | Mask;
+    if (batch.part != Batch::Part::All) return Box | (batch.part == Batch::Part::Inside ? Gradient : 0);
+    if (batch.stencil == Stencil::Raise) return Kinds | Soft | Rare | Cut;
+    if (batch.filter || batch.mask || (batch.kinds & Rare)) return Kinds | Soft | Rare;
+    if (batch.kinds == Picture) return Picture;
+    const int kinds = batch.kinds & Kinds;
+    return Soft | (kinds == Box || kinds == Picture ? kinds : Kinds);
 }
 
 }  // namespace
@@ -45,6 +47,8 @@ Renderer::Renderer(Device& device)
 bool Renderer::draw(Stage& stage) {
     if (device_.lost() || !unpacking_.empty()) return false;
     if (!stage.needsDraw() && !fresh_) {
+        constexpr int awhile = 30;
+        if (++unchanged_ == awhile && pages_.rest()) known_ = false;
         if (!prepared_ && drawn_ >= startOver) prepare();
         return false;
     }
@@ -65,6 +69,7 @@ bool Renderer::draw(Stage& stage) {
     }
     waits_ = 0;
     ++drawn_;
+    unchanged_ = 0;
     if (kept_) device_.show(*kept_);
     return true;
 }
@@ -175,23 +180,11 @@ void Renderer::flush(bool whole) {
 void Renderer::prepare() {
     const auto shown = std::ranges::find_if(sent_.batches, &Batch::texture);
     if (!known_ || shown == sent_.batches.end()) return;
-    constexpr struct {
-        int kinds;
-        bool masked, filtered;
-    } usual[]{{ability::Picture | ability::Soft, false, false},
-              {ability::Picture, true, false},
-              {ability::Mesh, true, false},
-              {ability::Mesh | ability::Clip, false, false},
-              {ability::Picture | ability::Special, false, false},
-              {ability::Picture | ability::Special, true, true},
-              {ability::Mesh | ability::Special, false, false}};
-    for (const auto& [kinds, masked, filtered] : usual) {
+    for (const int kinds : {ability::Picture | ability::Soft, ability::Mesh, ability::Mesh | ability::Special}) {
         Batch batch;
         batch.texture = shown->texture;
         batch.kinds = kinds;
         batch.count = 1;
-        if (masked) batch.mask = std::make_shared<Instance>();
-        if (filtered) batch.filter = std::make_shared<ColourMatrix>();
         if (programs_[abilitiesOf(batch)]) continue;
         changed_ = PixelRect{};
         device_.setTarget(kept_);

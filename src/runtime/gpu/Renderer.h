@@ -68,8 +68,9 @@ private:
     bool stencilClear_ = false;  // in this picture; most need none
     int width_ = 0, height_ = 0;
     Figures figures_;
-    int drawn_ = 0;  // pictures
-    int waits_ = 0;  // for images, since the last frame
+    int drawn_ = 0;      // pictures
+    int unchanged_ = 0;  // how often there was nothing to draw since
+    int waits_ = 0;      // for images, since the last frame
     std::vector<std::jthread> unpacking_;
     Scope scope_;
 };

@@ -39,9 +39,15 @@ LetterBitmap emptyFrame(const LetterLook& look) {
 
 struct Font::Face {
     explicit Face(SharedData bytes) : file(std::move(bytes)) {
+        open([&] { return FT_New_Memory_Face(library, file->data(), static_cast<FT_Long>(file->size()), 0, &face); });
+    }
+    explicit Face(const std::string& path) {
+        open([&] { return FT_New_Face(library, path.c_str(), 0, &face); });
+    }
+    template <class Read>
+    void open(Read read) {
         check(FT_Init_FreeType(&library), "no library");
-        if (const FT_Error error =
-                FT_New_Memory_Face(library, file->data(), static_cast<FT_Long>(file->size()), 0, &face)) {
+        if (const FT_Error error = read()) {
             FT_Done_FreeType(library);
             check(error, "the file can't be read");
         }
@@ -58,7 +64,10 @@ struct Font::Face {
 Font::Font() = default;
 Font::~Font() = default;
 
-Font::Font(SharedData file) : face_(std::make_unique<Face>(std::move(file))) {
+Font::Font(SharedData file) : Font(std::make_unique<Face>(std::move(file))) {}
+Font::Font(const std::string& path) : Font(std::make_unique<Face>(path)) {}
+
+Font::Font(std::unique_ptr<Face> opened) : face_(std::move(opened)) {
     const FT_Face face = face_->face;
     if (!FT_IS_SCALABLE(face)) throw std::runtime_error("font: it has no outlines");
     lineHeight_ = static_cast<float>(face->height) / face->units_per_EM;

@@ -30,6 +30,7 @@ public:
     Font();
     // Throws std::runtime_error that says what is wrong with the file.
     explicit Font(SharedData file);
+    explicit Font(const std::string& path);  // of a file that is read as letters are asked for
     ~Font();
 
     struct Letter {
@@ -43,6 +44,8 @@ public:
 
 private:
     struct Face;
+    explicit Font(std::unique_ptr<Face> opened);
+
     std::unique_ptr<Face> face_;
     float lineHeight_ = 1.2f;
     mutable std::unordered_map<char32_t, Letter> letters_;

@@ -1,15 +1,15 @@
 #include "runtime/text/Fonts.h"
 
 #include "runtime/base/Log.h"
-#include "runtime/files/Folder.h"
 
-#include <stdexcept>
+#include <exception>
+#include <filesystem>
 
 namespace rt {
 
 namespace {
 
-SharedData installedFont() {
+std::unique_ptr<Font> installedFont() {
     static constexpr const char* places[] = {
         "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc",
         "/usr/share/fonts/wqy-microhei/wqy-microhei.ttc",
@@ -17,9 +17,14 @@ SharedData installedFont() {
         "/system/fonts/NotoSansCJK-Regular.ttc",
         "/system/fonts/DroidSansFallback.ttf",
     };
-    for (const char* place : places)
-        if (auto file = readFile(place)) return std::make_shared<const Data>(std::move(*file));
-    throw std::runtime_error("no Chinese font is installed (Debian: fonts-wqy-microhei)");
+    try {
+        for (const char* place : places)
+            if (std::filesystem::exists(place)) return std::make_unique<Font>(place);
+        logError("no Chinese font is installed (Debian: fonts-wqy-microhei)");
+    } catch (const std::exception& e) {
+        logError("{}", e.what());
+    }
+    return std::make_unique<Font>();
 }
 
 }  // namespace
@@ -40,14 +45,8 @@ const Font& Fonts::find(std::string_view name) {
 }
 
 const Font& Fonts::first() {
-    if (!fonts_.empty()) return *fonts_.front();
-    try {
-        return add("", installedFont());
-    } catch (const std::exception& e) {
-        logError("{}", e.what());
-        fonts_.push_back(std::make_unique<Font>());
-        return *fonts_.front();
-    }
+    if (fonts_.empty()) fonts_.push_back(installedFont());
+    return *fonts_.front();
 }
 
 Fonts& fonts() {

@@ -7,7 +7,7 @@
 namespace rt {
 
 namespace {
-constexpr int side = 512;
+constexpr int side = 508;  // with its frame, four fill a page of the GPU
 constexpr std::size_t mostPages = 32;
 constexpr std::size_t mostLetters = 2500;  // more than any screen has: those of earlier ones are among them
 constexpr int margin = 1;                  // clear, for soft edges when a letter is stretched or turned

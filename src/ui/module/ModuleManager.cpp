@@ -8,6 +8,10 @@
 #include "ui/module/ModuleNotifier.h"
 #include "ui/module/PopLayerManager.h"
 
+#if __has_include(<malloc.h>)
+#include <malloc.h>
+#endif
+
 #include <algorithm>
 #include <array>
 #include <utility>
@@ -24,6 +28,13 @@ std::unique_ptr<IModule> make(const ModuleConfigInfo& config) {
     return ModuleManager::classes().at(config.enterClass)({config.id, skin});
 }
 
+// The C library keeps what loading and opening took for a while, in gaps between things that stay.
+void giveGapsBack() {
+#ifdef __GLIBC__
+    malloc_trim(0);
+#endif
+}
+
 }  // namespace
 
 std::map<std::string, ModuleManager::Make, std::less<>>& ModuleManager::classes() {
@@ -37,8 +48,7 @@ void ModuleManager::openWith(std::string_view id, const std::any& data, std::str
     if (place.module) {
         place.module->setData(data);
         if (!returnModule.empty()) place.module->setReturnModule(std::string(returnModule));
-        place.module->show(returning);
-        return;
+        return show(*place.module, returning);
     }
     place.data = data;
     if (!returnModule.empty()) place.returnModule = returnModule;
@@ -79,7 +89,12 @@ void ModuleManager::create(const std::string& id, Place& place) {
     place.module->setData(std::exchange(place.data, {}));
     if (const std::string back = std::exchange(place.returnModule, ""); !back.empty())
         place.module->setReturnModule(back);
-    rt::frames().next(place.coming, [&place] { place.module->show(); });
+    rt::frames().next(place.coming, [this, &place] { show(*place.module); });
+}
+
+void ModuleManager::show(IModule& module, bool returning) {
+    module.show(returning);
+    rt::frames().after(standing_, std::chrono::seconds(3), giveGapsBack);
 }
 
 void ModuleManager::close(std::string_view id, bool clearReturn) {

@@ -70,11 +70,12 @@ private:
     };
     bool isMade(const std::string& id, Place& place);  // by now, or says that it can't be
     void create(const std::string& id, Place& place);
+    void show(IModule& module, bool returning = false);
     void whenItCanCome(std::string_view id, std::function<void()> change);
     void fail(Place& place, const std::string& why, const std::string& words = "暂未开放");
 
     std::map<std::string, Place, std::less<>> places_;
-    rt::Scope switching_;
+    rt::Scope switching_, standing_;
 };
 
 // Makes a screen known by its entry class, as gameconfig.xml names it. A screen's file ends with it:

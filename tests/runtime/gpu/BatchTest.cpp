@@ -186,6 +186,21 @@ TEST_F(BatchTest, PicturesThatCantShareAPageStayWhenAnotherPageEmpties) {
     for (int frame = 0; frame < 4; ++frame) EXPECT_EQ(pages(), settled);
 }
 
+TEST_F(BatchTest, PicturesStillSeenMoveTogetherWhereTheOthersTakeTooMuch) {
+    std::vector<Picture*> large, small;
+    for (int i = 0; i < 4; ++i) {
+        large.push_back(&show(image(950)));
+        small.push_back(&show(image(40), 50 * float(i)));
+    }
+    EXPECT_GE(draw().size(), 4u);
+    for (Picture* picture : large) picture->setVisible(false);
+    for (int frame = 0; frame < 40; ++frame) {
+        for (Picture* picture : small) picture->setY(float(frame));
+        draw();
+    }
+    EXPECT_EQ(device.drawn.size(), 1u);
+}
+
 TEST_F(BatchTest, OnlyWhatChangedIsDrawnAnew) {
     showBox({0, 0, 320, 240});
     Picture& picture = show(image(20), 100, 50);

@@ -29,6 +29,8 @@ TEST(Canvas, StandsInTheDisplayListAndComesBackWithALostGpu) {
     };
     EXPECT_EQ(shown(), (std::array{255, 0, 0}));
     EXPECT_EQ(shown(), (std::array{255, 0, 0}));
+    machine.run(rt::Seconds(2));  // the antialiasing has gone, the picture stays
+    EXPECT_EQ(shown(), (std::array{255, 0, 0}));
     EXPECT_EQ(drawn, 1);
 
     colour = {0, 1, 0, 1};

@@ -213,11 +213,18 @@ TEST_F(PixelTest, ChangesReachTheScreen) {
     for (std::size_t i = 0; i < changes.size(); ++i) EXPECT_TRUE(changes[i] == whole[i]) << changes[i].first;
 }
 
-TEST_F(PixelTest, PagesGrowWithoutLosingWhatTheyHold) {
+TEST_F(PixelTest, PagesGrowAndShrinkWithoutLosingWhatTheyHold) {
     for (int i = 0; i < 40; ++i)
         put(make<Picture>(filled(300 + i, 300, 0xFF000000 | 6 * i)), 5 * float(i), 0).setBox(Point{5, 100});
-    const auto image = gpu->renderer.frame(stage);
-    for (int i = 0; i < 40; ++i) expect(*image, {{"picture", 5 * i + 2, 50, std::uint32_t(6 * i) << 16}});
+    const auto look = [&](int step) {
+        const auto image = gpu->renderer.frame(stage);
+        for (int i = 0; i < 40; i += step) expect(*image, {{"picture", 5 * i + 2, 50, std::uint32_t(6 * i) << 16}});
+    };
+    look(1);
+    for (int i = 0; i < 40; ++i) stage.children()[std::size_t(i)]->setVisible(i % 8 == 0);
+    for (int frame = 0; frame < 35; ++frame) look(8);
+    for (const auto& picture : stage.children()) picture->setVisible(true);
+    look(1);
 }
 
 }  // namespace
