@@ -1,6 +1,7 @@
 #include "data/ModelTest.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
+#include "data/league/CopyData.h"
 #include "data/tasks/TaskData.h"
 #include "data/user/UserData.h"
 
@@ -14,6 +15,7 @@ using testing::ElementsAre;
 struct TaskDataTest : ModelTest {
     BagData bags;
     UserData user;
+    CopyData copies;
     TaskData tasks;
     std::string news;
 
