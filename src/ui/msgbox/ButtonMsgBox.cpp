@@ -58,6 +58,7 @@ void ButtonMsgBox::setMessage(std::string_view markup, int countdown) {
 // Long messages are written smaller.
 void ButtonMsgBox::write(std::string_view markup) {
     rt::TextField& content = text("contentTxt");
+    content.setWidth(room_);
     content.setStyle(letters_);
     content.setMarkup(markup);
     for (rt::TextStyle style = letters_; content.textHeight() > content.height() && style.size > smallestLetters;) {
@@ -65,6 +66,21 @@ void ButtonMsgBox::write(std::string_view markup) {
         style.lineHeight = std::ceil(style.size * 1.4f);
         content.setStyle(style);
     }
+    evenLines(content);
+}
+
+// All lines become about as long, so that the last one isn't left with half a word.
+void ButtonMsgBox::evenLines(rt::TextField& content) {
+    constexpr float nearEnough = 4;
+    const float height = content.textHeight();
+    float tooNarrow = 0, wide = room_;
+    while (wide - tooNarrow > nearEnough) {
+        const float width = (tooNarrow + wide) / 2;
+        content.setWidth(width);
+        (content.textHeight() > height ? tooNarrow : wide) = width;
+    }
+    content.setWidth(wide);
+    content.setX(middle_ - wide / 2);
 }
 
 void ButtonMsgBox::press(int index) {

@@ -40,6 +40,7 @@ protected:
 
 private:
     void write(std::string_view markup);
+    void evenLines(rt::TextField& content);
     void addButtons();
     void startCountdown(int seconds);
     void showLeft(int seconds);
@@ -50,6 +51,7 @@ private:
 
     MsgBoxConfig config_;
     const rt::TextStyle letters_ = text("contentTxt").style();  // of a message that has room
+    const float room_ = text("contentTxt").width(), middle_ = text("contentTxt").x() + room_ / 2;
     std::vector<std::unique_ptr<HButton>> buttons_;
     Countdown countdown_;
 };

@@ -135,6 +135,16 @@ TEST(MsgBox, WritesOnlyLongMessagesSmaller) {
     EXPECT_EQ(content.style().size, usual);
 }
 
+TEST(MsgBox, LeavesNoHalfWordOnTheLastLine) {
+    Boxes game;
+    const auto box = game.ask({.message = "球员背包满了，请出售、回收球员，或者扩充背包"});
+    const auto& content = box->text("contentTxt");
+    EXPECT_LE(content.textWidth(), 12 * content.style().size);  // two lines of eleven
+    EXPECT_FLOAT_EQ(content.x() + content.width() / 2, 640);
+    box->setMessage("一行能写下的话，还是一行写下");
+    EXPECT_GT(content.textWidth(), 12 * content.style().size);
+}
+
 TEST(WaitingPanel, GoesWithTheLastAnswerOrAfterTenSeconds) {
     Boxes game;
     const auto shown = [&] { return game.top().find("waiting") != nullptr; };
