@@ -36,7 +36,7 @@ const Area mainScreen("main screen", [] {
             rt::stage().requestDraw();
             rt::application().draw();
         }
-        malloc_trim(0);  // as the client does after its last bundle; here those seconds passed before it drew
+        malloc_trim(0);  // as the client does once a screen stands; here those seconds passed before it drew
         print("resident memory, the server's included", residentMegabytes(), "MB");
 
         const double before = threadMillis();
