@@ -2,12 +2,10 @@
 
 #include "runtime/Frames.h"
 
-#include <algorithm>
-
 namespace korvale {
 
 void PopPanelQueue::run() {
-    showNext();
+    if (!shown_) showNext();
     popSingleComplete.emit();
 }
 
@@ -21,22 +19,19 @@ bool PopPanelQueue::releaseDeferred() {
 
 void PopPanelQueue::showNext() {
     if (queue_.empty()) return popComplete.emit();
-    const Panel panel = std::move(queue_.front());
+    const Panel panel = shown_ = std::move(queue_.front());
     queue_.pop_front();
-    shown_.push_back(panel);
-    panel->closeCallback = [this, &closed = *panel] { onClosed(closed); };
+    panel->closeCallback = [this] { onClosed(); };
     panel->show();
 }
 
-void PopPanelQueue::onClosed(const IPopPanel& panel) {
-    const auto at = std::find_if(shown_.begin(), shown_.end(), [&](auto& p) { return p.get() == &panel; });
-    rt::frames().next(scope_, [keep = std::move(*at)] {});  // it is still at work
-    shown_.erase(at);
+void PopPanelQueue::onClosed() {
+    rt::frames().next(scope_, [keep = std::exchange(shown_, nullptr)] {});  // it is still at work
     showNext();
 }
 
 PopPanelQueue::~PopPanelQueue() {
-    for (auto& panel : shown_) panel->closeCallback = nullptr;
+    if (shown_) shown_->closeCallback = nullptr;
 }
 
 }  // namespace korvale

@@ -7,7 +7,6 @@
 #include <functional>
 #include <memory>
 #include <utility>
-#include <vector>
 
 namespace korvale {
 
@@ -34,7 +33,7 @@ public:
 
     bool waits() const { return !queue_.empty(); }  // a panel that follows
 
-    // Shows the next panel, also in front of one that is up.
+    // Shows the next panel, once none is up.
     void run();
     // Lets the first panel that was held back follow; false when there is none.
     bool releaseDeferred();
@@ -44,10 +43,10 @@ public:
 
 private:
     void showNext();
-    void onClosed(const IPopPanel& panel);
+    void onClosed();
 
     std::deque<Panel> queue_, deferred_;
-    std::vector<Panel> shown_;
+    Panel shown_;
     rt::Scope scope_;
 };
 

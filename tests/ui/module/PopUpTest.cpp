@@ -184,11 +184,13 @@ TEST(PopPanelQueue, ShowsOneAfterAnother) {
     game.queue.addDeferred(b);
     game.queue.run();
     EXPECT_EQ(game.after(1), "run a+ ");
-    EXPECT_TRUE(game.queue.releaseDeferred());  // in front of the first
+    EXPECT_TRUE(game.queue.releaseDeferred());
     EXPECT_FALSE(game.queue.releaseDeferred());
-    EXPECT_EQ(game.after(1), "run b+ ");
+    EXPECT_EQ(game.after(1), "run ");  // the first is still up
     game.layers.closeAll();
-    EXPECT_EQ(game.after(1), "a- complete b- complete ");
+    EXPECT_EQ(game.after(1), "a- b+ ");
+    game.layers.closeAll();
+    EXPECT_EQ(game.after(1), "b- complete ");
 
     auto c = std::make_shared<Panel>("c", game.heard);
     game.queue.add(a);

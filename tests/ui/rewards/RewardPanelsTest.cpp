@@ -16,7 +16,7 @@ namespace {
 
 struct LevelPanel : IPopPanel {
     explicit LevelPanel(int& shown) : shown(shown) {}
-    void show() override { ++shown; }
+    void show() override { ++shown, closed(); }
     int& shown;
 };
 
@@ -50,10 +50,11 @@ TEST_F(RewardPanelsTest, EachGainHasItsPanel) {
     obtain(ObtainSource::SELL, {GoodsInfo(goods::Energy, 7)});
     game.run(rt::Seconds(1));
     ASSERT_EQ(game.popLayer.openPanels().size(), 1u);
-    EXPECT_EQ(levelsShown, 1);
+    EXPECT_EQ(levelsShown, 0);
     game.touch(*game.director.getLayer(layer::pop).findPath("takeGiftResultPanelSkin/closeBtn"));
     game.run(rt::Seconds(1));
     EXPECT_EQ(closed, 1);
+    EXPECT_EQ(levelsShown, 1);
     EXPECT_EQ(game.popLayer.openPanels().size(), 1u);  // what the second gain has brought
 }
 
