@@ -105,7 +105,8 @@ std::string backdrop(std::string_view name) {
                                                                                         : "field");
     if (!blurred) return scene;
     return scene +
-           "<filter id='soft' x='0' y='0' width='1' height='1'><feGaussianBlur stdDeviation='14'/></filter>"
+           "<filter id='soft' x='0' y='0' width='1' height='1' color-interpolation-filters='sRGB'>"
+           "<feGaussianBlur stdDeviation='14'/></filter>"
            "<g filter='url(#soft)' transform='translate(-64 -36) scale(1.1)'>" +
            scene + "</g><rect width='1280' height='720' fill='#050C14' fill-opacity='0.5'/>";
 }
