@@ -47,6 +47,7 @@ void TeamPhoto::fill(float height) {
 void TeamPhoto::lineUp() {
     constexpr float edge = 10;
     const float stand = frame_ / height(), middle = width() / 2;
+    content().setScrollRect(rt::Rect{0, 0, width(), frame_});  // a high stand is wider, too
     part("stand").setScale(stand);
     part("stand").setX(middle * (1 - stand));
     float widest = 1;
