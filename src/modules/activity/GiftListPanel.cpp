@@ -63,7 +63,7 @@ private:
         const float room = title.width() - (hasMany(row) ? wider : 0);
         title.setY(row.kind.empty() ? 18 : 24 + down);
         title.setMarkup(row.title);
-        for (const float letters : {24, 21, 19, 17}) {
+        for (const float letters : {24, 21, 19, 17, 15}) {
             title.setTextSize(letters);
             if (title.textWidth() <= room) break;
         }
