@@ -17,9 +17,13 @@ constexpr float looksAtBall = 2.6f, keeperLooksAtBall = 4;  // below these speed
 constexpr float eyeHeight = 1.8f;                           // where a player's place is told
 constexpr int kickLeaves = 6;                               // frames after a kick's begin
 constexpr int diverRises = 45;                              // and after a dive's
+constexpr float gravity = 9.81f;
 
 float between(float from, float to) {  // two angles, the short way
     return std::remainder(to - from, 2 * pi);
+}
+float turnedTo(float to, float from, float most) {
+    return from + std::clamp(between(from, to), -most, most);
 }
 
 }  // namespace
@@ -67,7 +71,7 @@ void GameLib::workOut(int slot) {
         const float dx = at(to).x - at(from).x, dz = at(to).z - at(from).z;
         const float speed = to > from ? std::hypot(dx, dz) / (float(to - from) * frameTime) : 0;
         const float wanted = wish(slot, i, speed, std::atan2(dz, dx));
-        facing = i == 0 ? wanted : facing + std::clamp(between(facing, wanted), -turnStep, turnStep);
+        facing = i == 0 ? wanted : turnedTo(wanted, facing, turnStep);
         const bool backwards = speed > 0.3f && std::abs(between(facing, std::atan2(dz, dx))) > pi * 0.6f;
         phase += (backwards ? -1.f : 1.f) * speed * frameTime / stepCycle(speed);
 
@@ -105,6 +109,7 @@ float GameLib::wish(int slot, std::size_t frame, float speed, float heading) con
 void GameLib::readNextFrame() {
     frame_ = std::min(frame_ + 1, int(frames_.size()) - 1);
     restedHere_ = 0;
+    dismissedAt_.reset();
 }
 
 void GameLib::rest(float seconds) {
@@ -127,6 +132,21 @@ Pose GameLib::poseOf(int slot, float time) const {
     return motionPose(a.motion, since, run.mirrored()).mirrored();
 }
 
+// The benches stand on both sides of the halfway line, below the camera.
+void GameLib::walkOff(int slot, Standing& at, Pose& pose) const {
+    constexpr float pace = 2.8f, turning = 6, nearLine = -32.5f, firstSeat = 4, nextSeat = 1.2f, starts = 0.12f;
+    const float time = restedHere_ - *dismissedAt_ - starts * float(slot % 7);
+    const float seat = firstSeat + nextSeat * float(slot % teamSlots);
+    const float x = (slot < teamSlots ? -seat : seat) - at.x, z = nearLine - at.z, way = std::hypot(x, z);
+    if (time <= 0 || way < 0.1f) return;
+    const float gone = std::min(pace * time, way), there = std::max(time - way / pace, 0.f);
+    at.x += x * gone / way;
+    at.z += z * gone / way;
+    at.facing = turnedTo(pi / 2, turnedTo(std::atan2(z, x), at.facing, turning * time), turning * there);
+    const float speed = pace * std::max(1 - 3 * there, 0.f);
+    pose = Pose::mix(pose, runPose(gone / stepCycle(pace), speed, rested_), std::min(2 * time, 1.f));
+}
+
 void GameLib::getFrameData(float delta, FrameData& output) const {
     if (frame_ < 0) return;
     const std::size_t i = std::size_t(frame_), next = std::min(i + 1, frames_.size() - 1);
@@ -134,15 +154,19 @@ void GameLib::getFrameData(float delta, FrameData& output) const {
     const auto mixed = [&](float a, float b) { return std::lerp(a, b, delta); };
     output.setLast(next == i);
     const SegmentFrames::Ball &ball = frames_.balls[i], &later = frames_.balls[next];
-    output.setBall({turn * mixed(ball.x, later.x), -mixed(ball.height, later.height), turn * mixed(ball.z, later.z)});
+    // A keeper who leaves lets go of it.
+    const float falls = dismissedAt_ ? gravity / 2 * std::pow(restedHere_ - *dismissedAt_, 2.f) : 0;
+    const float high = mixed(ball.height, later.height), height = std::max(high - falls, std::min(high, ballRadius));
+    output.setBall({turn * mixed(ball.x, later.x), -height, turn * mixed(ball.z, later.z)});
     for (int slot = 0; slot < playerSlots; ++slot) {
         const SegmentFrames::Player &player = frames_.players[i][slot], &then = frames_.players[next][slot];
-        const float x = turn * mixed(player.x, then.x), z = turn * mixed(player.z, then.z);
-        output.setPlayer(slot, {x, -eyeHeight, z});
-        if (!calc3D_) continue;
-        const float facing = moments_[i][slot].facing;
-        const float way = between(facing, moments_[next][slot].facing) * delta;
-        output.setBones(slot, placeBones(poseOf(slot, float(i) + delta), {x, z, facing + way + (turned_ ? pi : 0)}));
+        const Moment &now = moments_[i][slot], &soon = moments_[next][slot];
+        Standing at{turn * mixed(player.x, then.x), turn * mixed(player.z, then.z),
+                    now.facing + between(now.facing, soon.facing) * delta + (turned_ ? pi : 0)};
+        Pose pose = calc3D_ ? poseOf(slot, float(i) + delta) : Pose();
+        if (dismissedAt_) walkOff(slot, at, pose);
+        output.setPlayer(slot, {at.x, -eyeHeight, at.z});
+        if (calc3D_) output.setBones(slot, placeBones(pose, at));
     }
 }
 

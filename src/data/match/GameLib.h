@@ -7,6 +7,7 @@
 #include <array>
 #include <cstddef>
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -27,6 +28,8 @@ public:
     void readNextFrame();
     // Everybody stays at his place for so long, but breathes, and goes on with what he did at the end.
     void rest(float seconds);
+    // The half is over: who rests from here on walks to his side's bench meanwhile.
+    void dismiss() { dismissedAt_ = restedHere_; }
     // `delta`: how far on the way to the frame that follows, 0 to 1.
     void getFrameData(float delta, FrameData& output) const;
 
@@ -44,12 +47,14 @@ private:
     void markMotions(int slot);
     float wish(int slot, std::size_t frame, float speed, float heading) const;
     Pose poseOf(int slot, float time) const;
+    void walkOff(int slot, Standing& at, Pose& pose) const;
 
     SegmentFrames frames_;
     std::array<bool, playerSlots> keepers_{};
     std::vector<Moments> moments_;
     int frame_ = -1;
     float rested_ = 0, restedHere_ = 0;  // in the segment; on this frame
+    std::optional<float> dismissedAt_;   // of that
     bool turned_ = false, calc3D_ = false;
 };
 

@@ -115,6 +115,13 @@ void MatchFieldView::listen() {
     });
 }
 
+void MatchFieldView::showBreak() {
+    zoomOut();
+    playback_.decoder().lib.dismiss();
+    control_ = -1;
+    for (PlayerMark& mark : players_) mark.clear();
+}
+
 void MatchFieldView::celebrate(int side) {
     mood_.sinceGoal = 0;
     mood_.forGuests = side == side::Away;

@@ -25,6 +25,7 @@ public:
     void bindSegment(MatchSegment& segment);
     void zoomIn() { camera_.followView(); }
     void zoomOut() { camera_.wideView(); }
+    void showBreak();  // the half is over: all of the pitch, which the men leave
     void reset() { camera_.reset(); }
     void celebrate(int side);  // the crowd
 

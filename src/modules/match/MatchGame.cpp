@@ -124,7 +124,7 @@ void MatchGame::listen() {
     playback_.leavingGoal.connect(scope_, [this] { events_->wipe(); });
     playback_.firstHalfEnded.connect(scope_, [this] {
         events_->showFirstHalfEnd();
-        field_->zoomOut();
+        field_->showBreak();
         firstHalfEnded.emit();
     });
     playback_.halfTime.connect(scope_, [this] { showHalfTime(); });
@@ -172,7 +172,7 @@ void MatchGame::finish() {
     halfTime_.reset();
     controlBar_.reset();
     events_->showGameFinish();
-    field_->zoomOut();
+    field_->showBreak();
     const int lead = playback_.homeScore() - playback_.awayScore();
     if (lead != 0) field_->celebrate(lead > 0 ? side::Home : side::Away);
     // Also when it was left before its end.

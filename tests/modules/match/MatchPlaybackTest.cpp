@@ -5,6 +5,7 @@
 #include "runtime/net/UrlLoader.h"
 
 #include <fmt/format.h>
+#include <glm/geometric.hpp>
 #include <gtest/gtest.h>
 #include <unistd.h>
 
@@ -150,6 +151,31 @@ TEST(GameLib, StandsStillAtTheEndOfASegment) {
     }
     decoder.getFrameData(0.99999f, beyond);
     EXPECT_NEAR(end.bones(0)[bone::Hips][0].x, beyond.bones(0)[bone::Hips][0].x, 0.05f);
+}
+
+TEST(GameLib, LetsMenWalkToTheirBenchesAfterTheHalf) {
+    GameLib decoder;
+    decoder.initRawData(SampleMatch::file({1, side::Home, 0, 30}));
+    decoder.setCalc3D(true);
+    decoder.reset();
+    decoder.readNextFrame();
+    FrameData before, now;
+    decoder.getFrameData(0, before);
+    decoder.dismiss();
+    for (int i = 0; i < 40 * frameRate; ++i) {
+        decoder.rest(1.f / frameRate);
+        decoder.getFrameData(0, now);
+        for (int slot = 0; slot < playerSlots; ++slot)
+            ASSERT_LT(glm::distance(now.player(slot), before.player(slot)), 0.15f) << slot;
+        std::swap(now, before);
+    }
+    for (int slot = 0; slot < playerSlots; ++slot) {
+        EXPECT_NEAR(before.player(slot).z, -32.5f, 0.2f);
+        EXPECT_EQ(before.player(slot).x < 0, slot < teamSlots);
+    }
+    decoder.readNextFrame();  // the next half begins at its own places
+    decoder.getFrameData(0, now);
+    EXPECT_GT(now.player(0).z, -30);
 }
 
 }  // namespace
