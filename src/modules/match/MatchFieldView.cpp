@@ -18,6 +18,7 @@ namespace {
 constexpr double frameTime = 1.0 / frameRate;
 constexpr float cheerTime = 9;  // seconds
 constexpr int samples = 4;
+constexpr float overHeads = 2.6f;  // nobody has a ball that flies so high
 
 int drawn(int below) {
     return std::uniform_int_distribution<int>(0, below - 1)(rt::chance());
@@ -207,9 +208,10 @@ void MatchFieldView::takeBones() {
 void MatchFieldView::updateMarks() {
     const MatchSegment* segment = playback_.segment();
     if (!segment) return;
-    if (playback_.isMoving() && segment->ballControlPlayerId != control_) {
+    const int control = -segment->ballPos.y < overHeads ? segment->ballControlPlayerId : -1;
+    if (playback_.isMoving() && control != control_) {
         if (control_ >= 0) players_[control_].setBallControl(false);
-        control_ = segment->ballControlPlayerId;
+        control_ = control;
         if (control_ >= 0) players_[control_].setBallControl(true);
     }
     const bool wide = camera_.sight().bowl;
