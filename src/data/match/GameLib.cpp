@@ -16,7 +16,7 @@ constexpr float turnStep = 12 * pi / 180;                   // that a man turns 
 constexpr float looksAtBall = 2.6f, keeperLooksAtBall = 4;  // below these speeds
 constexpr float eyeHeight = 1.8f;                           // where a player's place is told
 constexpr int kickLeaves = 6;                               // frames after a kick's begin
-constexpr int diverRises = 45;                              // and after a dive's
+constexpr int diverRises = 57;                              // and after a dive's
 constexpr float gravity = 9.81f;
 
 float between(float from, float to) {  // two angles, the short way
