@@ -17,6 +17,7 @@ constexpr float arms = 1.3f, before = 0.38f, liesAt = 0.2f, holdsAt = 0.85f;
 constexpr int stretched = 12, guesses = 2, reacts = 6;
 // Frames from the begin of a kick or a header until the ball leaves.
 constexpr int swings = 6, jumps = 10;
+constexpr int reaches = 3;  // and from that of a catch until he has it
 
 std::int16_t centimetres(float metres) {
     return std::int16_t(std::clamp(metres, -300.0f, 300.0f) * 100 + std::copysign(0.5f, metres));
@@ -100,17 +101,19 @@ void Course::note(int slot, int flags) {
     events.push_back({frame, world.ball.x, world.ball.z, slot, flags});
 }
 
-// Marks where kicks, headers and dives begin.
+// Marks where kicks, headers, catches and dives begin.
 void Course::mime(std::vector<Frame>& frames) const {
     const auto begin = [&](int slot, Motion motion, int frame) {
         frames[std::clamp(frame, 0, frameNow())].men[slot].motion = motion;
     };
     for (const Event& event : events) {
-        if (!event.is(Event::Pass | Event::Shot)) continue;
-        const int leaves = event.frame - 1;
-        const bool header = frames[leaves].ballHeight > 100 * headHeight;
-        begin(event.slot, header ? Motion::Header : Motion::Kick, leaves - (header ? jumps : swings));
-        if (event.is(Event::Shot) && world.dives()) begin(world.keeper, Motion::Dive, leaves + world.divesAt);
+        const int now = event.frame - 1;
+        const bool high = frames[now].ballHeight > 100 * headHeight;
+        const bool saves = event.is(Event::Won) && event.slot == world.keeper && !world.dives();
+        if (saves && high) begin(event.slot, Motion::Catch, now - reaches);
+        if (event.is(Event::Pass | Event::Shot))
+            begin(event.slot, high ? Motion::Header : Motion::Kick, now - (high ? jumps : swings));
+        if (event.is(Event::Shot) && world.dives()) begin(world.keeper, Motion::Dive, now + world.divesAt);
     }
 }
 

@@ -46,7 +46,7 @@ void GameLib::markMotions(int slot) {
     std::uint8_t before = 0;
     for (std::size_t i = 0; i < frames_.size(); ++i) {
         const SegmentFrames::Player& player = frames_.players[i][slot];
-        const bool begins = player.motion != before && player.motion > 0 && player.motion <= int(Motion::Cheer);
+        const bool begins = player.motion != before && player.motion > 0 && player.motion <= int(lastMotion);
         before = player.motion;
         if (!begins) continue;
         const auto motion = Motion(player.motion);

@@ -211,6 +211,28 @@ constexpr Key cheer[]{
       .elbow = {14, 10}}},
 };
 
+// High balls, which come down with his hands.
+constexpr Key highCatch[]{
+    {.10f,
+     {.lean = -2,
+      .bend = -6,
+      .nod = -14,
+      .thigh = {8, 8},
+      .thighOut = {9, 9},
+      .knee = {10, 10},
+      .arm = {138, 138},
+      .armOut = {-8, -8},
+      .elbow = {16, 16}}},
+    {.24f,
+     {.lean = 2,
+      .thigh = {14, 14},
+      .thighOut = {9, 9},
+      .knee = {20, 20},
+      .arm = {80, 80},
+      .armOut = {-4, -4},
+      .elbow = {34, 34}}},
+};
+
 struct Course {
     std::span<const Key> keys;
     float lead, back;  // seconds from the run to the first pose and from the last one to the run
@@ -226,6 +248,8 @@ Course courseOf(Motion motion) {
             return {dive, 0, .7f};
         case Motion::Cheer:
             return {cheer, 0, std::numeric_limits<float>::infinity()};
+        case Motion::Catch:
+            return {highCatch, .2f, .3f};
         case Motion::Move:
             break;
     }

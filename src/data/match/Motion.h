@@ -15,7 +15,8 @@ inline float stepCycle(float speed) {
 Pose runPose(float phase, float speed, float seconds);
 
 // Motions as the match data number them.
-enum class Motion : std::uint8_t { Move, Kick, Header, Dive, Cheer };
+enum class Motion : std::uint8_t { Move, Kick, Header, Dive, Cheer, Catch };
+inline constexpr Motion lastMotion = Motion::Catch;
 
 // The run, and how the motion that began so many seconds ago changes it. Dives are to the left.
 Pose motionPose(Motion motion, float seconds, const Pose& run);
