@@ -84,6 +84,7 @@ void BagHand::flyFrom(rt::Point stage) {
     constexpr double flight = 0.2;
     constexpr float inCell = 0.6f;
     const rt::Point from = content().toOwn(stage);
+    if (!rt::tweens().moves(&thing_)) home_ = thing_.position();
     thing_.setPosition(from);
     thing_.setScale(inCell);
     rt::tweens().to(scope_, thing_, flight,

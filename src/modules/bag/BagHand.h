@@ -20,7 +20,7 @@ private:
     void showValues(const BagEntry* entry);
 
     rt::Clip &thing_ = clip("thing"), &stars_ = clip("mcStars");
-    const rt::Point home_ = thing_.position();
+    rt::Point home_;  // where it flies to
     PictureSlot item_{picture("thing/item")}, man_{picture("thing/man")};
 };
 
