@@ -1,6 +1,7 @@
 #include "data/ErrorCodes.h"
 #include "data/Goods.h"
 #include "data/activity/ActivityRecords.h"
+#include "data/league/EndorsementRules.h"
 #include "data/shop/ShopData.h"
 #include "data/tables/user/MissionConfig.h"
 #include "server/TestClient.h"
@@ -387,4 +388,13 @@ TEST_F(Economy, sponsorsPayTheirStars) {
     server.order("clock +14401");
     EXPECT_EQ(client.ask<wire::AdCardTakeRewardRspMsg>(take).err_code(), 0);
     EXPECT_EQ(client.ask<wire::AdCardProcessRspMsg>(wire::AdCardProcessReqMsg()).infos(1).state(), 0);
+
+    // As long as he hasn't been paid he signs with nobody else.
+    EXPECT_EQ(client.ask<wire::AdCardRepresentRspMsg>(sign).err_code(), 0);
+    server.order("clock +14401");
+    server.visit([](Game& game) {
+        game.part<wire::AdCardProcessRspMsg>(*game.accounts.byName("anna")).mutable_infos(1)->set_state(SponsorFree);
+    });
+    sign.set_club_id(cards[1].club_id());
+    EXPECT_EQ(client.ask<wire::AdCardRepresentRspMsg>(sign).err_code(), errors::InUse);
 }
