@@ -73,9 +73,10 @@ void checkSegment(const match::Segment& segment, const match::Teams& teams) {
         EXPECT_LT(frames.balls.back().height, 1.1);
         const int caught = segment.events.end()[-2].frame, shot = segment.events.end()[-3].frame;
         const auto dives = [&](const SegmentFrames::Players& men) { return men[keeper].motion == int(Motion::Dive); };
-        if (std::ranges::none_of(frames.players, dives))
-            EXPECT_GT(glm::dot(fromMan(keeper, caught - 1), glm::normalize(fromMan(keeper, shot - 1))),
-                      -0.3);  // not behind him
+        if (std::ranges::none_of(frames.players, dives)) {
+            const auto way = glm::normalize(fromMan(keeper, shot - 1));
+            EXPECT_GT(glm::dot(fromMan(keeper, caught - 1), way), -0.3);  // not behind him
+        }
     }
 
     SegmentEvents events(match::statisticsText(segment, teams), header.frameCount, sideFor(stretch.kickOff));
