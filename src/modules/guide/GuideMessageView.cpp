@@ -10,6 +10,7 @@
 #include "modules/match/MatchGame.h"
 #include "runtime/Frames.h"
 #include "runtime/base/Log.h"
+#include "runtime/display/Stage.h"
 #include "runtime/motion/Tweens.h"
 
 #include <algorithm>
@@ -35,9 +36,6 @@ std::string nameOfPlayer(std::int32_t id) {
 GuideMessageView::GuideMessageView() : BaseView("assets.GuideMessageView") {
     content().insert(dim_, 0);
     part("box1/mcHand/glove").setRotation(28);
-    content().clicked.connect(scope_, [this](rt::PointerEvent&) {
-        if (tapCloses_) close();
-    });
 }
 
 GuideMessageView::~GuideMessageView() {
@@ -97,7 +95,11 @@ void GuideMessageView::appear(const std::string& markup, float dim) {
     content().setAlpha(0);
     content().setX(aside);
     rt::tweens().to(talk_, content(), comesIn, {{Property::X, 0}, {Property::Alpha, 1}},
-                    {.onEnd = [blocker = GuideMaskShape::hold()]() mutable { blocker.reset(); }});
+                    {.onEnd = [this, blocker = GuideMaskShape::hold()]() mutable {
+                        blocker.reset();
+                        // Wherever the finger comes down; what it meets under an undimmed line does its work too.
+                        if (tapCloses_) rt::stage().clicked.connect(talk_, [this](rt::PointerEvent&) { close(); });
+                    }});
 }
 
 void GuideMessageView::close() {
