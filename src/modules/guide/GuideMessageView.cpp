@@ -10,7 +10,6 @@
 #include "modules/match/MatchGame.h"
 #include "runtime/Frames.h"
 #include "runtime/base/Log.h"
-#include "runtime/display/Stage.h"
 #include "runtime/motion/Tweens.h"
 
 #include <algorithm>
@@ -36,6 +35,9 @@ std::string nameOfPlayer(std::int32_t id) {
 GuideMessageView::GuideMessageView() : BaseView("assets.GuideMessageView") {
     content().insert(dim_, 0);
     part("box1/mcHand/glove").setRotation(28);
+    content().clicked.connect(scope_, [this](rt::PointerEvent&) {
+        if (tapCloses_) close();
+    });
 }
 
 GuideMessageView::~GuideMessageView() {
@@ -66,13 +68,16 @@ void GuideMessageView::speak(const GuideMessageVo& message) {
     next_ = message.next;
     tapCloses_ = closesBy(GuideMessageVo::CLICK_HIDE);
     showSpeaker(message.head, message.boxType == 2);
-    if (closesBy(GuideMessageVo::TIME_HIDE) || !tapCloses_) {
+    const bool passes = closesBy(GuideMessageVo::TIME_HIDE) || !tapCloses_;
+    if (passes) {
         if (message.overTime <= 0) rt::logWarning("引导消失时间错误!!!{}", message.id);
         const rt::Seconds stays{message.overTime > 0 ? message.overTime : secondsIfNone};
         rt::frames().after(talk_, std::chrono::duration_cast<rt::Nanos>(stays), [this] { close(); });
     }
     if (message.isPasue && MatchGame::stands()) talk_.atEnd([pause = MatchGame::instance().pause()] {});
-    appear(message.message, float(message.maskAlpha) / 100);
+    // What passes by itself may leave the screen to the player; any tap answers who waits for one.
+    const bool open = passes && message.maskAlpha == 0;
+    appear(message.message, open ? std::nullopt : std::optional(float(message.maskAlpha) / 100));
 }
 
 void GuideMessageView::showSpeaker(std::int32_t head, bool compact) {
@@ -84,22 +89,18 @@ void GuideMessageView::showSpeaker(std::int32_t head, bool compact) {
     hand_.setVisible(tapCloses_);
 }
 
-void GuideMessageView::appear(const std::string& markup, float dim) {
+void GuideMessageView::appear(const std::string& markup, std::optional<float> dim) {
     const std::string words = fillGuideText(markup, UserData::instance().userInfo.name, nameOfPlayer);
     normal_.setMarkup(words);
     compact_.setMarkup(words);
     dim_->clear();
-    if (dim > 0) dim_->rect(design::beyond, rt::Colour{0x000000, dim});
+    if (dim) dim_->rect(design::beyond, rt::Colour{0x000000, *dim});
 
     LayerManager::instance().addToLayer(layer::top, content().shared_from_this());
     content().setAlpha(0);
     content().setX(aside);
     rt::tweens().to(talk_, content(), comesIn, {{Property::X, 0}, {Property::Alpha, 1}},
-                    {.onEnd = [this, blocker = GuideMaskShape::hold()]() mutable {
-                        blocker.reset();
-                        // Wherever the finger comes down; what it meets under an undimmed line does its work too.
-                        if (tapCloses_) rt::stage().clicked.connect(talk_, [this](rt::PointerEvent&) { close(); });
-                    }});
+                    {.onEnd = [blocker = GuideMaskShape::hold()]() mutable { blocker.reset(); }});
 }
 
 void GuideMessageView::close() {

@@ -5,6 +5,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 namespace korvale {
@@ -26,7 +27,7 @@ public:
 
 private:
     void speak(const GuideMessageVo& message);
-    void appear(const std::string& markup, float dim);
+    void appear(const std::string& markup, std::optional<float> dim);  // no dim leaves the screen open
     void showSpeaker(std::int32_t head, bool compact);
     void close();
     void closed();
