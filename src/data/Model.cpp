@@ -23,6 +23,17 @@ std::string priced(const Message& request) {
 
 }  // namespace
 
+Done askingAgain(rt::Scope& scope, std::function<void()> ask, Done done) {
+    return [&scope, ask = std::move(ask), done = std::move(done)](std::int32_t errCode) {
+        if (errCode == noAnswer)
+            rt::frames().after(scope, askAgainAfter, [ask] {
+                const ProtocolManager::Unasked unasked;
+                ask();
+            });
+        if (done) done(errCode);
+    };
+}
+
 Inquiry::Inquiry(rt::Scope& scope, const Message& request, std::function<void(const Message&)> book, Done done,
                  AskOptions options)
     : scope_(scope),

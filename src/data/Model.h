@@ -52,6 +52,9 @@ inline Done renewing(std::function<void()> renew, Done done) {
     };
 }
 
+// Without an answer `ask` follows a little later, without a panel that says so.
+Done askingAgain(rt::Scope& scope, std::function<void()> ask, Done done);
+
 struct AskOptions {
     bool errorBox = true;             // as in CallOptions
     std::optional<int> command = {};  // too

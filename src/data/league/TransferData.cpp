@@ -26,7 +26,9 @@ wire::TransfeShopMsg* TransferData::find(std::int32_t grid) {
 
 void TransferData::requestInfo(Done done) {
     ask(
-        wire::TransfeInfoReqMsg(), [](const wire::TransfeInfoRspMsg&) {}, std::move(done));
+        wire::TransfeInfoReqMsg(), [](const wire::TransfeInfoRspMsg&) {},
+        askingAgain(
+            scope_, [this] { requestInfo(); }, std::move(done)));
 }
 
 void TransferData::refresh(Done done) {

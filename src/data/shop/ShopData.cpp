@@ -53,16 +53,10 @@ void ShopData::loadShop(ShopType type, Done done) {
     }
     wire::GetShopReqMsg request;
     request.set_shop_type(static_cast<std::int32_t>(type));
-    const auto ended = [this, type, done = std::move(done)](std::int32_t errCode) {
-        if (errCode == noAnswer)
-            rt::frames().after(scope_, askAgainAfter, [this, type] {
-                const ProtocolManager::Unasked unasked;
-                loadShop(type);
-            });
-        if (done) done(errCode);
-    };
-    ask(
-        request, [](const wire::ShopListRspMsg&) {}, ended);  // setShop has heard the list
+    const auto heard = [](const wire::ShopListRspMsg&) {};  // by setShop
+    ask(request, heard,
+        askingAgain(
+            scope_, [this, type] { loadShop(type); }, std::move(done)));
 }
 
 void ShopData::setShop(const wire::ShopListRspMsg& list) {

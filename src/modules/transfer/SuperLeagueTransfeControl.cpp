@@ -74,9 +74,6 @@ void SuperLeagueTransfeControl::onOpen() {
     market.onUpdateTransfe.connect(onStage_, [this] { showMarket(); });
     market.onUpdateTransfeOffer.connect(onStage_, [this](std::int32_t grid, bool agreed) { tell(grid, agreed); });
     BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t) { showMoney(); });
-    RenewalNotifier::e().onRenewed.connect(onStage_, [] {  // its answer may be what was lost
-        if (!TransferData::instance().info()) TransferData::instance().requestInfo();
-    });
     onStage_.atEnd([this] {
         table_.rest();
         flickering_.end();
