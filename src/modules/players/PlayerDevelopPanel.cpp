@@ -133,9 +133,8 @@ void PlayerDevelopPanel::playersChanged() {
     listing_.callLater([this] {
         FormationData& squad = FormationData::instance();
         list_.update(playersInOrder(squad.players(), squad.lineup()));
-        if (list_.selected() || list_.count() == 0) return;
-        list_.selectIndex(0);
-        player_ = list_[0];
+        if (!list_.selected() || *list_.selected() == player_) return;
+        player_ = *list_.selected();  // the next one, where he has gone
         showPlayer();
     });
 }
