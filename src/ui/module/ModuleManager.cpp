@@ -94,6 +94,7 @@ void ModuleManager::create(const std::string& id, Place& place) {
 
 void ModuleManager::show(IModule& module, bool returning) {
     module.show(returning);
+    standing_.end();
     rt::frames().after(standing_, std::chrono::seconds(3), giveGapsBack);
 }
 
