@@ -102,7 +102,7 @@ TEST(MatchCamera, KeepsHighBallsInThePicture) {
             const glm::vec2 seen = camera.project(ball), ground = camera.project({ball.x, 0, ball.z});
             EXPECT_LT(std::abs(seen.x), .05f);
             EXPECT_LT(seen.y, .9f);
-            EXPECT_EQ(camera.sight().near<.75f, height> 5);
+            EXPECT_EQ(height > 5, camera.sight().near < .75f);
             if (height < 5) {
                 EXPECT_LT(std::abs(ground.y), .05f);
             }

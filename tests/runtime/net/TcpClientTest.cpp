@@ -102,7 +102,7 @@ TEST_F(TcpClientTest, AConnectionThatConfirmsNothingIsLost) {
     std::promise<void> over;
     Loopback server([&](auto&) { over.get_future().wait(); });
     client.connect("127.0.0.1", server.port(), TcpClient::connectLimit, 300ms);
-    ASSERT_TRUE(tells("opened "));
+    EXPECT_TRUE(tells("opened "));
     client.send(std::vector<std::uint8_t>(64'000'000));
     EXPECT_TRUE(stepUntil(frames, [&] { return !client.connected(); }));
     over.set_value();
