@@ -1,6 +1,7 @@
 #include "ui/module/PopPanelQueue.h"
 
 #include "runtime/Frames.h"
+#include "runtime/base/Guard.h"
 
 namespace korvale {
 
@@ -22,7 +23,7 @@ void PopPanelQueue::showNext() {
     const Panel panel = shown_ = std::move(queue_.front());
     queue_.pop_front();
     panel->closeCallback = [this] { onClosed(); };
-    panel->show();
+    if (!rt::guarded([&] { panel->show(); })) panel->closed();
 }
 
 void PopPanelQueue::onClosed() {

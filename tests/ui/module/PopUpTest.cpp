@@ -6,6 +6,7 @@
 #include <gtest/gtest.h>
 
 #include <functional>
+#include <stdexcept>
 
 using namespace korvale;
 
@@ -199,4 +200,16 @@ TEST(PopPanelQueue, ShowsOneAfterAnother) {
     EXPECT_EQ(game.after(1), "run a+ ");
     game.layers.closePanel(*a);
     EXPECT_EQ(game.after(1), "a- c+ ");
+}
+
+TEST(PopPanelQueue, APanelThatCantBeShownHoldsUpNobody) {
+    struct Broken : IPopPanel {
+        void show() override { throw std::runtime_error("it has no skin"); }
+    };
+    PopUps game;
+    game.queue.add(std::make_shared<Broken>());
+    game.queue.add(std::make_shared<Panel>("a", game.heard));
+    game.queue.run();
+    EXPECT_EQ(game.after(1), "a+ ");
+    game.layers.closeAll();
 }
