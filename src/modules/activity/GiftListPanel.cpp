@@ -5,6 +5,7 @@
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
 #include "ui/control/HButton.h"
+#include "ui/control/TextFieldTool.h"
 #include "ui/list/ScrollList.h"
 #include "ui/module/PopLayerManager.h"
 #include "ui/rewards/GoodsStrip.h"
@@ -60,13 +61,10 @@ private:
 
     void showTitle(const GiftRow& row, float down) {
         rt::TextField& title = text("gift/titleTxt");
-        const float room = title.width() - (hasMany(row) ? wider : 0);
+        title.setWidth(hasMany(row) ? titleRoom_ - wider : titleRoom_);
         title.setY(row.kind.empty() ? 18 : 24 + down);
         title.setMarkup(row.title);
-        for (const float letters : {24, 21, 19, 17, 15}) {
-            title.setTextSize(letters);
-            if (title.textWidth() <= room) break;
-        }
+        TextFieldTool::fitLine(title, {24, 21, 19, 17, 15});
     }
 
     static RoadStep::State stateOf(GiftRow::Mark mark) {
@@ -98,6 +96,7 @@ private:
     HButton first_{clip("drawBtn")}, more_{clip("moreBtn")}, go_{clip("gotoBtn")}, tell_{clip("tellBtn")};
     GoodsStrip goods_{clip("gift/mcContent"), 0.89f};
     const float fullBar_ = part("gift/progress/bar").width(), goodsPlace_ = part("gift/mcContent").x();
+    const float titleRoom_ = text("gift/titleTxt").width();
 };
 
 // The panel of an activity with steps: what was reached is taken, what wasn't leads to where it can be.
