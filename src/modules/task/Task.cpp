@@ -6,6 +6,7 @@
 #include "ui/control/LevelLockButton.h"
 #include "ui/control/TabBar.h"
 #include "ui/module/FullScreenModuleControl.h"
+#include "ui/util/UIUtil.h"
 
 #include <array>
 
@@ -23,7 +24,10 @@ public:
                                           {Badge::TASK_DAILY, "dailyTipsMark"},
                                           {Badge::TASK_ACHIEVE, "achieveTipsMark"}})
             CounterManager::instance().bindBadge(badge, part(mark));
-        tabs_.enlargeTabs({1.2f, 1.5f});
+        // Locks reach as far as the tabs under them.
+        constexpr rt::Point touched{1, 1.5f};
+        tabs_.enlargeTabs(touched);
+        for (LevelLockButton* lock : locks_) UIUtil::enlargeHitArea(lock->content(), touched);
         tabs_.changed.connect(scope_, [this](int tab) { showPage(tab); });
     }
 
