@@ -73,7 +73,10 @@ Session::Session(const wire::EnterGameRspMsg& state) {
     begin<StateRenewal>(state);
 }
 
+// Goods that were held back are booked when their request ends with its model. Nobody hears of that any more.
 Session::~Session() {
+    const Booking last;
+    models_.end();
     Booking::forget();
 }
 

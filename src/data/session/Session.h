@@ -40,7 +40,8 @@ private:
         Models() = default;
         Models(const Models&) = delete;
         Models& operator=(const Models&) = delete;
-        ~Models() {
+        ~Models() { end(); }
+        void end() {
             while (!standing.empty()) standing.pop_back();
         }
         std::vector<std::shared_ptr<void>> standing;

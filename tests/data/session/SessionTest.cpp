@@ -1,6 +1,7 @@
 #include "data/Account.h"
 #include "data/LateNews.h"
 #include "data/Notifiers.h"
+#include "data/activity/ActivityData.h"
 #include "data/bags/BagData.h"
 #include "data/bags/Gains.h"
 #include "data/session/StateRenewal.h"
@@ -62,6 +63,22 @@ TEST_F(SessionTest, TheSecondAccountSeesNothingOfTheFirst) {
     EXPECT_EQ(BagData::instance().propBag.euro(), 0);
     EXPECT_THAT(FormationData::instance().players(), IsEmpty());
     EXPECT_EQ(FormationData::instance().lineup().players[0], nullptr);
+}
+
+// The request that holds them ends among the models, of which some have gone by then.
+TEST_F(SessionTest, GoodsThatAreHeldBackWhenTheAccountLeavesAreToldToNobody) {
+    session.emplace(account("甲"));
+    peer.received = [](PackageIn&) {};
+    ActivityData::instance().takeEnergy([hold = Gains::instance().hold()](std::int32_t) {});
+    bool arrived = false;
+    net.on<wire::ObtainRspMsg>(scope, [&](const wire::ObtainRspMsg&) { arrived = true; });
+    peer.send(CommandTable::answerIds(*wire::ObtainRspMsg::descriptor()).front(), wire::ObtainRspMsg());
+    ASSERT_TRUE(until([&] { return arrived; }));
+
+    int told = 0;
+    ObtainNotifier::e().onObtain.connect(scope, [&](const Obtained&) { ++told; });
+    session.reset();
+    EXPECT_EQ(told, 0);
 }
 
 // What a request has cost whose answer got lost, and what a new day has brought, only the server knows.
