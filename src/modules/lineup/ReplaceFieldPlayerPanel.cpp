@@ -33,13 +33,12 @@ ReplaceFieldPlayerPanel::ReplaceFieldPlayerPanel(LineupDraft& draft)
     : IPanel("assets.team.ReplaceFieldPlayerPanelSkin"),
       draft_(draft),
       eleven_(skin(), draft),
-      benchLock_(clip("benchLockBtn"), functions::bench, {0, 15}),
-      tacticsLock_(clip("tacticsLockBtn"), functions::tactics, {0, 15}) {
+      benchLock_(clip("benchLockBtn"), functions::bench, {0, 15}) {
     benchBtn_.setPressScale(1.03f);
     CounterManager::instance().bindBadge(Badge::BENCH, part("teamTag"));
 
     UserNotifier::e().onUserLvUpgrade.connect(scope_, [this](std::int32_t) {
-        if (content().onStage()) showPlaces();
+        if (content().onStage()) eleven_.refresh();  // it may open a place on the bench
     });
     recommendBtn_.clicked.connect(scope_, [this] { recommend(); });
     benchBtn_.clicked.connect(scope_, [] { leaveFor(ModuleIds::BenchPlayerModule); });
@@ -47,14 +46,8 @@ ReplaceFieldPlayerPanel::ReplaceFieldPlayerPanel(LineupDraft& draft)
     tacticsBtn_.clicked.connect(scope_, [] { leaveFor(ModuleIds::LineupTactics); });
 }
 
-void ReplaceFieldPlayerPanel::showPlaces() {
-    benchLock_.lockFor(UserData::instance().userInfo.lv());
-    eleven_.refresh();
-}
-
 void ReplaceFieldPlayerPanel::show() {
-    tacticsLock_.setVisible(false);
-    showPlaces();
+    eleven_.refresh();
     rt::frames().next(scope_, [this] { praiseBench(); });  // the screen stands by then
 }
 

@@ -19,7 +19,6 @@ public:
     ElevenView& eleven() { return eleven_; }
 
 private:
-    void showPlaces();  // a new level may open some
     void recommend();
     void praiseBench();
 
@@ -27,7 +26,7 @@ private:
     ElevenView eleven_;
     HButton recommendBtn_{clip("recommendBtn")}, playerListBtn_{clip("playerListBtn")};
     HButton tacticsBtn_{clip("tacticsBtn")}, benchBtn_{clip("benchBtn")};
-    LevelLockButton benchLock_, tacticsLock_;
+    LevelLockButton benchLock_;
     std::unique_ptr<GuideLabel> praise_;
     bool praised_ = false;
 };

@@ -190,7 +190,7 @@ void MainControl::onOpen() {
     activities.onUppdateActivityState.connect(onStage_, [this](std::int32_t) { showMaster(); });
     activities.onUpdateLimitTimeMaster.connect(onStage_, [this] { showMaster(); });
     PopLayerManager::instance().coveredChanged.connect(onStage_, [this](bool) { showBackground(background()); });
-    UserNotifier::e().onUserLvUpgrade.connect(onStage_, [this](std::int32_t level) { showLocks(level); });
+    UserNotifier::e().onUserLvUpgrade.connect(onStage_, [this](std::int32_t) { showNotes(); });
     // A match is played behind the screens.
     MatchNotifier::e().onPlayMatchStart.connect(onStage_, [this] { scene_.hide(); });
     MatchNotifier::e().onMatchPlayComplete.connect(onStage_, [this] { scene_.show(); });
@@ -204,7 +204,7 @@ void MainControl::onOpen() {
     showOffer(firstRechargeBtn_, FirstPayData::instance().status() != FirstPayData::STATUS_TAKED);
     moreMenuBar_.setItemVisible(sevenDayButton, ActivityData::instance().sevenDayTakenCount() < 7);
     showMaster();
-    showLocks(user.userInfo.lv());
+    showNotes();
     chat_.setVisible(user.matchStep == -1);
     GuideFlags::instance().arrived.connect(onStage_, [this] { showJourney(); });
     showJourney();
@@ -236,11 +236,9 @@ void MainControl::showMaster() {
     showOffer(limitTimeMasterBtn_, ActivityData::instance().hasActivity(ActivityType::LIMIT_TIME_MASTER));
 }
 
-void MainControl::showLocks(std::int32_t userLevel) {
-    for (const Lock& lock : locks_) {
-        lock.overlay->lockFor(userLevel);
+void MainControl::showNotes() {
+    for (const Lock& lock : locks_)
         if (lock.note) lock.note->setVisible(!lock.overlay->visible());
-    }
 }
 
 void MainControl::openBottom(std::size_t index) {

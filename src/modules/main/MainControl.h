@@ -39,7 +39,7 @@ private:
     void showOffer(HButton& offer, bool shown);  // one of the row above the story
     void showMaster();
     void showJourney();
-    void showLocks(std::int32_t userLevel);
+    void showNotes();  // of entries that are open
     void fold() { moreMenuBar_.setVisible(false); }
 
     MenuBar bottomMenuBar_{clip("bottomMenuBar")}, rightMenuBar_{clip("rightMenuBar")};

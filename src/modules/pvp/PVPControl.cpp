@@ -53,9 +53,6 @@ private:
     void onOpen() override {
         if (data()) current_ = std::size_t(std::clamp(data()->tab, 0, int(pages_.size()) - 1));
         if (current_ == Ladder && !isFunctionOpen(pageRows[Ladder].function)) current_ = Loot;
-        const std::int32_t level = UserData::instance().userInfo.lv();
-        lockMarkDBS_.lockFor(level);
-        lockMarkSYS_.lockFor(level);
         tabGroup_.select(int(current_));
         net().on<wire::LootVIPBattleRspMsg>(onStage_,
                                             [this](const wire::LootVIPBattleRspMsg& talks) { showTalks(talks); });

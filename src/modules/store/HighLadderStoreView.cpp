@@ -2,7 +2,6 @@
 
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
-#include "data/user/UserData.h"
 #include "runtime/text/TextField.h"
 
 namespace korvale {
@@ -22,9 +21,6 @@ void HighLadderStoreView::onOpen() {
         for (LadderExchangeGoodsPanel* store : stores_) store->close();
     });
     showScore();
-    const std::int32_t level = UserData::instance().userInfo.lv();
-    lockMedium_.lockFor(level);
-    lockHigh_.lockFor(level);
     tabs_.select(0);
 }
 

@@ -49,7 +49,6 @@ private:
         onStage_.atEnd([this] {
             for (StoreGoodsPanel* panel : panels_) panel->close();
         });
-        lock_.lockFor(UserData::instance().userInfo.lv());
         tabs_.select(data() ? data()->tab : std::max(0, tabs_.selected()));
     }
 

@@ -1,6 +1,5 @@
 #include "data/Functions.h"
 #include "data/badges/CounterManager.h"
-#include "data/user/UserData.h"
 #include "modules/task/DailyTaskPanel.h"
 #include "modules/task/MainTaskPanel.h"
 #include "ui/control/LevelLockButton.h"
@@ -35,7 +34,6 @@ private:
     std::string_view background() const override { return "teamblur"; }
 
     void onOpen() override {
-        for (LevelLockButton* lock : locks_) lock->lockFor(UserData::instance().userInfo.lv());
         if (data()) tab_ = data()->tab;
         if (tab_ < mainTab || tab_ > achieveTab || locks_[std::size_t(tab_)]->visible()) tab_ = achieveTab;
         tabs_.select(tab_);

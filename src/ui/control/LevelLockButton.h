@@ -15,7 +15,6 @@ public:
         : LevelLockButton(std::move(skin), ModuleOpenConfig::instance().getOpenLevel(function), tipOffset) {}
 
     int openLevel() const { return openLevel_; }
-    void lockFor(int level) { setVisible(level < openLevel_); }  // the user's
 
 protected:
     void dispatchClick() override {
