@@ -37,7 +37,7 @@ void ExpCardSelectPanel::chosen(int index) {
     }
     std::vector<PlayerPtr> before = list_.selectedData();
     std::erase(before, list_[index]);
-    if (GrowthRules::grown(step_, player(), GrowthRules::expOf(before)).lv() < player().maxLv()) return sum();
+    if (!isEnough(GrowthRules::expOf(before))) return sum();
     MsgBox::showMsgBox(
         onStage_,
         {.title = "球员升级", .message = "球员等级已达当前等级的上限，是否继续？", .buttonLabels = {"取消", "继续"}},
@@ -70,12 +70,14 @@ void ExpCardSelectPanel::chooseAll() {
         });
 }
 
-// How many of them he needs to reach his highest level.
+bool ExpCardSelectPanel::isEnough(std::int64_t exp) const {
+    return player().exp() + exp >= PlayerConfig::instance().getExpAtLevel(player().maxLv(), player().config.quality);
+}
+
+// So many of them, from the first on.
 std::size_t ExpCardSelectPanel::enoughOf(std::span<const PlayerPtr> cards) const {
-    const std::int32_t missing =
-        PlayerConfig::instance().getExpAtLevel(player().maxLv(), player().config.quality) - player().exp();
     std::size_t enough = 0;
-    for (std::int64_t exp = 0; enough < cards.size() && exp < missing; ++enough)
+    for (std::int64_t exp = 0; enough < cards.size() && !isEnough(exp); ++enough)
         exp += GrowthRules::expOf(cards.subspan(enough, 1));
     return enough;
 }

@@ -19,6 +19,7 @@ private:
     bool isReady() const override;
 
     void chooseAll();
+    bool isEnough(std::int64_t exp) const;  // for his highest level
     std::size_t enoughOf(std::span<const PlayerPtr> cards) const;
     void sum();
 
