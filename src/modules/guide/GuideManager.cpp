@@ -206,9 +206,8 @@ void GuideManager::next() {
         case GuideBeat::Kind::Say:
             return again_ ? next() : dialog_.show(beat.id, goOn);
         case GuideBeat::Kind::Look:
-            if (again_) return next();
-            if (const auto part = beat.name.empty() ? nullptr : find(beat.name)) return pointer_.look(*part, beat.tip);
-            return pointer_.look(beat.area, beat.tip);
+            if (const auto part = again_ ? nullptr : find(beat.name)) return pointer_.look(*part, beat.tip);
+            return next();
         case GuideBeat::Kind::Press:
             return press(beat);
         case GuideBeat::Kind::Calm:
@@ -234,18 +233,22 @@ void GuideManager::press(const GuideBeat& beat) {
     finish();
 }
 
-// A part of what the step was begun by; of whatever is seen, when that has passed.
+// A part of what the step was begun by, or of what that stands in; of whatever is seen, when that has passed.
 std::shared_ptr<rt::DisplayObject> GuideManager::find(std::string_view path) const {
-    const auto within = [path](const Sight& at) -> std::shared_ptr<rt::DisplayObject> {
-        const auto view = at.view.lock();
-        if (!view || path.empty()) return view;
-        rt::DisplayObject* part = findWithin(static_cast<const rt::Container&>(*view), path);
+    const auto within = [path](const rt::DisplayObject& view) -> std::shared_ptr<rt::DisplayObject> {
+        rt::DisplayObject* part = findWithin(static_cast<const rt::Container&>(view), path);
         return part ? part->shared_from_this() : nullptr;
     };
-    if (!passes_) return within(at_);
+    if (!passes_) {
+        const auto view = at_.view.lock();
+        if (!view || path.empty()) return view;
+        for (const rt::DisplayObject* around = view.get(); around; around = around->parent())
+            if (auto part = within(*around)) return part;
+        return nullptr;
+    }
     for (const Sight& each : sights_ | std::views::reverse)
         if (const auto view = each.view.lock(); view && isSeen(*view))
-            if (auto part = within(each)) return part;
+            if (auto part = path.empty() ? view : within(*view)) return part;
     return nullptr;
 }
 

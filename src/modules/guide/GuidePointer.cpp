@@ -49,13 +49,9 @@ void GuidePointer::press(const std::shared_ptr<rt::DisplayObject>& target, std::
 }
 
 void GuidePointer::look(const rt::DisplayObject& part, std::int32_t tip) {
-    look(areaOf(part), tip);
-}
-
-void GuidePointer::look(const rt::Rect& area, std::int32_t tip) {
     remove();
     tip_ = tip;
-    frame(area);
+    frame(areaOf(part));
     rect_.content().add(anywhere_);
 }
 

@@ -16,7 +16,6 @@ public:
 
     void press(const std::shared_ptr<rt::DisplayObject>& target, std::int32_t tip = 0);
     void look(const rt::DisplayObject& part, std::int32_t tip = 0);  // any tap will do
-    void look(const rt::Rect& area, std::int32_t tip = 0);
     void remove();
 
     rt::Signal<> done;    // pressed

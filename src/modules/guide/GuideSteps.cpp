@@ -24,9 +24,6 @@ GuideBeat press(std::string_view part, std::int32_t tip = 0) {
 GuideBeat look(std::string_view part, std::int32_t tip) {
     return {Kind::Look, 0, part, tip};
 }
-GuideBeat look(rt::Rect area, std::int32_t tip) {
-    return {Kind::Look, 0, {}, tip, area};
-}
 GuideBeat movie(std::string_view name) {
     return {Kind::Movie, 0, name};
 }
@@ -56,7 +53,6 @@ GuideStep sponsor(std::int32_t subStep, GuideMoment moment, std::vector<GuideBea
     return {N::Done, functions::sponsorTalks, subStep, moment, std::move(beats)};
 }
 
-constexpr rt::Rect gains{312, 566, 656, 146}, starCards{920, 140, 270, 140}, firstSponsor{1028, 172, 220, 110};
 constexpr std::string_view scouts = "bottomMenuBar/btn5", lineup = "bottomMenuBar/btn0", versus = "bottomMenuBar/btn4";
 constexpr std::int32_t opened = 2024001;
 constexpr std::int32_t giftSeen = 2;
@@ -85,7 +81,7 @@ const std::vector<GuideStep> steps{
     first(N::ReplacePlayer, M::BestEleven, {say(15), press("matchBtn", 2022004)}),
     first(N::ReplacePlayer, M::CareerClubs, {press("")}),
     first(N::ReplacePlayer, M::MatchTicket, {look("condition1", 2030001), press("btnFight")}),
-    first(N::ReplacePlayer, M::Result, {look(gains, 2030002), press("balance/btnCancel")}),
+    first(N::ReplacePlayer, M::Result, {look("gains", 2030002), press("balance/btnCancel")}),
     first(N::ReplacePlayer, M::NewLevel, {press("btnOK")}),
     first(N::ReplacePlayer, M::ResultLeft, {movie("GuidePlayerShoot"), report, step(N::UpPlayerLv)}),
     first(N::FirstFight, M::Main, {press(storyEntry)}),
@@ -122,7 +118,7 @@ const std::vector<GuideStep> steps{
     of(functions::playerStars, M::NewFunction, {say(18), press("", opened)}),
     of(functions::playerStars, M::Eleven, {press("tab/tab2")}),
     of(functions::playerStars, M::Players, {press("upStarBtn", 2024002)}),
-    of(functions::playerStars, M::StarCards, {subStep(F::STAR_1), done, look(starCards, 2024003), press("upBtn")}),
+    of(functions::playerStars, M::StarCards, {subStep(F::STAR_1), done, look("need0", 2024003), press("upBtn")}),
     of(functions::ladder, M::NewFunction, {say(21), press("", opened)}),
     of(functions::ladder, M::Main, {press(versus)}),
     of(functions::ladder, M::Talks, {press("tabGroup/tab1")}),
@@ -149,7 +145,7 @@ const std::vector<GuideStep> steps{
     sponsor(F::DY, M::Main, {press(versus)}),
     sponsor(F::DY, M::Ladder, {press("tabGroup/tab0")}),
     sponsor(F::DY, M::Sponsors, {press("tabGroup/tab0")}),
-    sponsor(F::DY, M::MissingPiece, {look(firstSponsor, 2040001), press("", 2040002)}),
+    sponsor(F::DY, M::MissingPiece, {look("selected", 2040001), press("", 2040002)}),
     sponsor(F::DY, M::PieceOwner, {press("btnOk")}),
     sponsor(F::DY, M::TalksEnd, {press("btnConfirm")}),
     sponsor(F::DY, M::TalksWon, {press("confirm", 2040003)}),

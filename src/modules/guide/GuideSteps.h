@@ -1,6 +1,5 @@
 #pragma once
 
-#include "runtime/display/Geometry.h"
 #include "ui/guide/GuideMoment.h"
 
 #include <cstdint>
@@ -14,7 +13,7 @@ namespace korvale {
 struct GuideBeat {
     enum class Kind {
         Say,      // a line of the guide table, with those that follow it
-        Look,     // frames a part of the screen, or an area of the design; any tap goes on
+        Look,     // frames a part of the screen; any tap goes on
         Press,    // frames a part of the screen and waits until that is pressed
         Movie,    // plays one
         Calm,     // waits until no panel lies over the screens
@@ -30,7 +29,6 @@ struct GuideBeat {
     std::int32_t id = 0;         // of the line, or the step
     std::string_view name = {};  // of the part, by its path from the view, or the movie
     std::int32_t tip = 0;        // what the bubble beside it says
-    rt::Rect area = {};
 };
 
 // A step of the guide: what it does when a screen tells of a moment.
