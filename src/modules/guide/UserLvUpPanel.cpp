@@ -179,9 +179,11 @@ void UserLvUpPanel::confirm() {
 
 void UserLvUpPanel::onClose() {
     official_.removeFromParent();
-    const std::string function = std::exchange(chosen_, "");
+    if (!chosen_.empty()) PopPanelQueue::instance().leaveBy([function = std::exchange(chosen_, "")] { go(function); });
     closed();
-    if (function.empty()) return;
+}
+
+void UserLvUpPanel::go(const std::string& function) {
     const bool byMenus = std::ranges::find(foundByMenus, function) != std::end(foundByMenus);
     if (byMenus && GuideFlags::instance().currentGuideId() == function)
         SystemOpenUtil::backToMain();

@@ -56,6 +56,7 @@ private:
     void showNewFunction();
     void follow(FuncOpenItem& item);
     void confirm();
+    static void go(const std::string& function);
     FuncOpenItem* newItem();
 
     Official official_;

@@ -19,7 +19,10 @@ bool PopPanelQueue::releaseDeferred() {
 }
 
 void PopPanelQueue::showNext() {
-    if (queue_.empty()) return popComplete.emit();
+    if (queue_.empty()) {
+        if (const auto leave = std::exchange(way_, nullptr)) leave();
+        return popComplete.emit();
+    }
     const Panel panel = shown_ = std::move(queue_.front());
     queue_.pop_front();
     panel->closeCallback = [this] { onClosed(); };

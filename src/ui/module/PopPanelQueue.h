@@ -37,6 +37,9 @@ public:
     void run();
     // Lets the first panel that was held back follow; false when there is none.
     bool releaseDeferred();
+    // Where the player goes once he has seen them all; a later choice takes the place of an earlier one. Screens that
+    // change close what is up.
+    void leaveBy(std::function<void()> way) { way_ = std::move(way); }
 
     rt::Signal<> popComplete;        // nothing waits any more
     rt::Signal<> popSingleComplete;  // a run has begun
@@ -47,6 +50,7 @@ private:
 
     std::deque<Panel> queue_, deferred_;
     Panel shown_;
+    std::function<void()> way_;
     rt::Scope scope_;
 };
 

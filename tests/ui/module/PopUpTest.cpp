@@ -11,7 +11,7 @@
 using namespace korvale;
 
 namespace {
-struct Panel final : IModuleTarget, IPopPanel {
+struct Panel : IModuleTarget, IPopPanel {
     explicit Panel(std::string name, std::string& heard) : name(std::move(name)), heard(heard) {}
     ~Panel() override { shape->removeFromParent(); }
 
@@ -200,6 +200,29 @@ TEST(PopPanelQueue, ShowsOneAfterAnother) {
     EXPECT_EQ(game.after(1), "run a+ ");
     game.layers.closePanel(*a);
     EXPECT_EQ(game.after(1), "a- c+ ");
+}
+
+TEST(PopPanelQueue, WhoGoesElsewhereSeesWhatWaitsFirst) {
+    struct Leading : Panel {
+        using Panel::Panel;
+        void onTargetHide() override {
+            PopPanelQueue::instance().leaveBy([this] {
+                heard += "to " + name + " ";
+                PopLayerManager::instance().closeAll();
+            });
+            Panel::onTargetHide();
+        }
+    };
+    PopUps game;
+    for (const char* name : {"a", "b"}) game.queue.add(std::make_shared<Leading>(name, game.heard));
+    game.queue.add(std::make_shared<Panel>("c", game.heard));
+    game.queue.run();
+    for (const char* heard : {"a+ ", "a- b+ ", "b- c+ ", "c- to b "}) {
+        EXPECT_EQ(game.after(1), heard);
+        game.layers.closeAll();
+    }
+    game.queue.run();
+    EXPECT_EQ(game.after(1), "") << "he goes once";
 }
 
 TEST(PopPanelQueue, APanelThatCantBeShownHoldsUpNobody) {
