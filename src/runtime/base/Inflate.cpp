@@ -19,10 +19,10 @@ std::vector<std::uint8_t> inflated(std::span<const std::uint8_t> packed, std::si
     stream.avail_in = uInt(packed.size());
     std::vector<std::uint8_t> out;
     int result = Z_OK;
-    for (auto room = std::max<std::size_t>(packed.size() * 4, 1024); result == Z_OK && room <= most; room *= 2) {
-        out.resize(room);
+    for (auto room = std::max<std::size_t>(packed.size() * 4, 1024); result == Z_OK && out.size() < most; room *= 2) {
+        out.resize(std::min(room, most));
         stream.next_out = out.data() + stream.total_out;
-        stream.avail_out = uInt(room - stream.total_out);
+        stream.avail_out = uInt(out.size() - stream.total_out);
         result = inflate(&stream, Z_NO_FLUSH);
     }
     if (result != Z_STREAM_END) throw std::runtime_error("packed data can't be inflated");
