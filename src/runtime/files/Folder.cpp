@@ -108,22 +108,21 @@ bool Folder::replace(std::string_view name, std::span<const std::uint8_t> data, 
     if (!at) return false;
     fs::path side = *at;
     side += sideEnding();
+    const auto giveUp = [&](std::string_view what, std::string_view why = "") {
+        std::error_code ignored;
+        fs::remove(side, ignored);
+        return failed(what, *at, why);
+    };
     std::error_code e;
     if (onlyUser) {  // shut before anything lies in it
         writeWhole(side, {}, std::ios::trunc);
         fs::permissions(side, fs::perms::owner_read | fs::perms::owner_write, e);
-        if (e) return failed("shut", *at, e.message());
+        if (e) return giveUp("shut", e.message());
     }
-    if (!writeWhole(side, data, std::ios::trunc)) {
-        fs::remove(side, e);
-        return failed("write", *at);
-    }
+    if (!writeWhole(side, data, std::ios::trunc)) return giveUp("write");
     settle(side);  // or a power cut leaves an empty file under the new name
     fs::rename(side, *at, e);
-    if (!e) return true;
-    failed("replace", *at, e.message());
-    fs::remove(side, e);
-    return false;
+    return !e || giveUp("replace", e.message());
 }
 
 bool Folder::append(std::string_view name, std::string_view text) const {
