@@ -3,11 +3,8 @@
 #include "runtime/base/Log.h"
 #include "runtime/display/Painter.h"
 #include "runtime/display/Stage.h"
+#include "tools/pilot/FreshStorage.h"
 #include "tools/pilot/Pilot.h"
-
-#include <unistd.h>
-
-#include <filesystem>
 
 namespace korvale::bench {
 namespace {
@@ -34,17 +31,14 @@ struct Collector final : rt::Painter {
 }  // namespace
 
 std::vector<Shown> mainPictures() {
-    namespace fs = std::filesystem;
     rt::setLogEcho(rt::LogLevel::Warning);
-    const fs::path device = fs::temp_directory_path() / ("korvale-bench-pictures-" + std::to_string(getpid()));
-    fs::create_directories(device);
+    const pilot::FreshStorage device;
     Collector collector;
     {
-        pilot::Pilot pilot({device, {}});
+        pilot::Pilot pilot({device.path, {}});
         pilot.run("server for emma rich\nlogin emma\nseconds 6");
         rt::stage().render(collector);
     }
-    fs::remove_all(device);
     for (const Shown& picture : collector.shown) picture.image.image->writablePixels();  // never packed again
     return std::move(collector.shown);
 }

@@ -1,6 +1,7 @@
 #include "runtime/base/Log.h"
 #include "runtime/gpu/Recorder.h"
 #include "tools/bench/Bench.h"
+#include "tools/pilot/FreshStorage.h"
 #include "tools/pilot/Pilot.h"
 
 #include <malloc.h>
@@ -9,8 +10,6 @@
 
 namespace korvale::bench {
 namespace {
-
-namespace fs = std::filesystem;
 
 void moveAll(rt::Container& container, float by) {
     for (const auto& child : container.children()) {
@@ -22,39 +21,35 @@ void moveAll(rt::Container& container, float by) {
 // A player who has logged in and looks at the main screen.
 const Area mainScreen("main screen", [] {
     rt::setLogEcho(rt::LogLevel::Warning);
-    const fs::path device = fs::temp_directory_path() / ("korvale-bench-main-" + std::to_string(getpid()));
-    fs::create_directories(device);
-    {
-        pilot::Pilot pilot({device, {}});
-        pilot.run(
-            "server newbie 120\nclick GameNoticePanel/closeBtn\ntype mcLogin/txtAccount emma\n"
-            "type mcLogin/txtPassWord secret\nclick mcLogin/btnLogin\ngone loginReg\nclick btnLogin\nwait LoadPanel\n"
-            "gone LoadPanel\nwait MainModule");
-        // As in a window: drawn while its pictures come.
-        for (int i = 0; i < 20; ++i) {
-            pilot.run("seconds 0.5");
-            rt::stage().requestDraw();
-            rt::application().draw();
-        }
-        malloc_trim(0);  // as the client does once a screen stands; here those seconds passed before it drew
-        print("resident memory, the server's included", residentMegabytes(), "MB");
-
-        const double before = threadMillis();
-        pilot.run("seconds 10");
-        print("processor time of an idle second", (threadMillis() - before) / 10, "ms");
-
-        rt::gpu::Recorder recorder;
-        rt::gpu::Renderer renderer(recorder);
-        float moved = 0;
-        time("everything moves: a frame, our own part", [&] {
-            recorder.drawn.clear();
-            moveAll(rt::stage(), std::sin(moved += 0.1f));
-            rt::application().step();
-            renderer.draw(rt::stage());
-        });
-        print("that frame", renderer.figures().draws, "draw calls");
+    const pilot::FreshStorage device;
+    pilot::Pilot pilot({device.path, {}});
+    pilot.run(
+        "server newbie 120\nclick GameNoticePanel/closeBtn\ntype mcLogin/txtAccount emma\n"
+        "type mcLogin/txtPassWord secret\nclick mcLogin/btnLogin\ngone loginReg\nclick btnLogin\nwait LoadPanel\n"
+        "gone LoadPanel\nwait MainModule");
+    // As in a window: drawn while its pictures come.
+    for (int i = 0; i < 20; ++i) {
+        pilot.run("seconds 0.5");
+        rt::stage().requestDraw();
+        rt::application().draw();
     }
-    fs::remove_all(device);
+    malloc_trim(0);  // as the client does once a screen stands; here those seconds passed before it drew
+    print("resident memory, the server's included", residentMegabytes(), "MB");
+
+    const double before = threadMillis();
+    pilot.run("seconds 10");
+    print("processor time of an idle second", (threadMillis() - before) / 10, "ms");
+
+    rt::gpu::Recorder recorder;
+    rt::gpu::Renderer renderer(recorder);
+    float moved = 0;
+    time("everything moves: a frame, our own part", [&] {
+        recorder.drawn.clear();
+        moveAll(rt::stage(), std::sin(moved += 0.1f));
+        rt::application().step();
+        renderer.draw(rt::stage());
+    });
+    print("that frame", renderer.figures().draws, "draw calls");
 });
 
 }  // namespace

@@ -7,7 +7,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <ctime>
 #include <optional>
 #include <vector>
 
@@ -51,12 +50,6 @@ Record playOne(int number, double power) {
             teams[side] = {formations[std::size_t(number + 3 * side) % formations.size()],
                            side == homeSide ? 1000 * power : 1000};
     return play(terms);
-}
-
-double processorMillis() {
-    timespec used;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
-    return double(used.tv_sec) * 1e3 + double(used.tv_nsec) / 1e6;
 }
 
 // A segment's frames in metres, as on the pitch.
@@ -274,9 +267,9 @@ void showEqualSides() {
     Figures f;
     Faults faults;
     for (int number = 1; number <= matchesCounted; ++number) {
-        const double start = processorMillis();
+        const double start = threadMillis();
         const Record record = playOne(number, 1);
-        f.millis.add(processorMillis() - start);
+        f.millis.add(threadMillis() - start);
         f.watch(record);
         faults.watch(record);
     }

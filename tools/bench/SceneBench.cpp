@@ -5,12 +5,10 @@
 #include "runtime/gpu/Recorder.h"
 #include "tests/modules/match/SampleMatch.h"
 #include "tools/bench/Bench.h"
+#include "tools/pilot/FreshStorage.h"
 #include "tools/pilot/Pilot.h"
 
-#include <unistd.h>
-
 #include <chrono>
-#include <filesystem>
 #include <optional>
 #include <vector>
 
@@ -51,40 +49,35 @@ const Area scene("scene of a match", [] {
 // What matches take, and what they leave behind: the same one is watched again and again.
 const Area matches("matches in a row", [] {
     rt::setLogEcho(rt::LogLevel::Error);
-    namespace fs = std::filesystem;
-    const fs::path device = fs::temp_directory_path() / ("korvale-bench-match-" + std::to_string(getpid()));
-    fs::create_directories(device);
-    {
-        pilot::Pilot pilot({device, {}});
-        const char* const leave =
-            "click MatchControlBar/btnChange\nseconds 1\nclick MatchControlBar/btnJump\n"
-            "gone MatchGame\nseconds 6\nshot after.png";
-        pilot.run(
-            "server for bench rich\nlogin bench\nseconds 6\nclick bottomMenuBar/btn3\nclick clubItem/club\n"
-            "wait match1\nseconds 1\nshot before.png");
-        print("resident before", residentMegabytes(), "MB");
-        const auto start = std::chrono::steady_clock::now();
-        pilot.run("click match1/btnFight\nwait TeamIntroReport");
-        print("from the tap to the teams",
-              std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count(), "ms");
-        pilot.run("wait MatchHeadInfo\nseconds 12\nshot match.png");
-        print("resident in the first match", residentMegabytes(), "MB");
-        pilot.run(leave);
-        pilot.run("click result/balance/btnCancel\ngone result\nseconds 6");
-        print("after it", residentMegabytes(), "MB");
-        const auto again = [&](int count) {
-            for (int i = 0; i < count; ++i) {
-                MatchPlayManager::instance().playBattle("1", [](const ResultSummary&) {});
-                pilot.run("wait MatchControlBar\nseconds 3\nshot match.png");
-                pilot.run(leave);
-            }
-        };
-        again(9);
-        print("after 10 matches", residentMegabytes(), "MB");
-        again(90);
-        print("after 100 matches", residentMegabytes(), "MB");
-    }
-    fs::remove_all(device);
+    const pilot::FreshStorage device;
+    pilot::Pilot pilot({device.path, {}});
+    const char* const leave =
+        "click MatchControlBar/btnChange\nseconds 1\nclick MatchControlBar/btnJump\n"
+        "gone MatchGame\nseconds 6\nshot after.png";
+    pilot.run(
+        "server for bench rich\nlogin bench\nseconds 6\nclick bottomMenuBar/btn3\nclick clubItem/club\n"
+        "wait match1\nseconds 1\nshot before.png");
+    print("resident before", residentMegabytes(), "MB");
+    const auto start = std::chrono::steady_clock::now();
+    pilot.run("click match1/btnFight\nwait TeamIntroReport");
+    print("from the tap to the teams",
+          std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count(), "ms");
+    pilot.run("wait MatchHeadInfo\nseconds 12\nshot match.png");
+    print("resident in the first match", residentMegabytes(), "MB");
+    pilot.run(leave);
+    pilot.run("click result/balance/btnCancel\ngone result\nseconds 6");
+    print("after it", residentMegabytes(), "MB");
+    const auto again = [&](int count) {
+        for (int i = 0; i < count; ++i) {
+            MatchPlayManager::instance().playBattle("1", [](const ResultSummary&) {});
+            pilot.run("wait MatchControlBar\nseconds 3\nshot match.png");
+            pilot.run(leave);
+        }
+    };
+    again(9);
+    print("after 10 matches", residentMegabytes(), "MB");
+    again(90);
+    print("after 100 matches", residentMegabytes(), "MB");
 });
 
 }  // namespace

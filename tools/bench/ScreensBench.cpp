@@ -3,6 +3,7 @@
 #include "runtime/base/Log.h"
 #include "runtime/base/SourceFolder.h"
 #include "tools/bench/Bench.h"
+#include "tools/pilot/FreshStorage.h"
 #include "tools/pilot/Pilot.h"
 #include "ui/module/ModuleManager.h"
 
@@ -132,17 +133,13 @@ private:
 template <class Visit>
 void tour(Visit visit) {
     rt::setLogEcho(rt::LogLevel::Warning);
-    const fs::path device = fs::temp_directory_path() / ("korvale-bench-screens-" + std::to_string(getpid()));
-    fs::create_directories(device);
-    {
-        const ServerBeside server("for emma rich");
-        pilot::Pilot pilot({.storage = device, .shots = {}, .serverPort = server.httpPort});
-        pilot.run("login emma");
-        visit(ModuleIds::MainModule);
-        for (const ModuleConfigInfo& module : GameConfigManager::instance().modules())
-            if (std::ranges::find(leftOut, module.id) == leftOut.end()) visit(module.id);
-    }
-    fs::remove_all(device);
+    const pilot::FreshStorage device;
+    const ServerBeside server("for emma rich");
+    pilot::Pilot pilot({.storage = device.path, .shots = {}, .serverPort = server.httpPort});
+    pilot.run("login emma");
+    visit(ModuleIds::MainModule);
+    for (const ModuleConfigInfo& module : GameConfigManager::instance().modules())
+        if (std::ranges::find(leftOut, module.id) == leftOut.end()) visit(module.id);
 }
 
 const Area opening("opening screens", [] {
@@ -160,10 +157,9 @@ const Area opening("opening screens", [] {
 const Area steps("steps in screens", [] {
     constexpr double longFrame = 12;
     rt::setLogEcho(rt::LogLevel::Error);
-    const fs::path device = fs::temp_directory_path() / ("korvale-bench-steps-" + std::to_string(getpid()));
     for (const char* journey : {"career", "lineup", "development", "bag", "store", "scouts"}) {
-        fs::create_directories(device);
-        pilot::Pilot pilot({device, {}});
+        const pilot::FreshStorage device;
+        pilot::Pilot pilot({device.path, {}});
         std::ifstream script(fs::path(rt::sourceFolder()) / "tests/journeys" / (std::string(journey) + ".txt"));
         for (std::string line; std::getline(script, line);) try {
                 if (line.starts_with("shot")) continue;
@@ -175,7 +171,6 @@ const Area steps("steps in screens", [] {
             } catch (const std::exception&) {
                 break;  // what it waits for has gone while it was drawn
             }
-        fs::remove_all(device);
     }
 });
 

@@ -2,10 +2,10 @@
 #include "runtime/system/Application.h"
 #include "startup/StartClient.h"
 #include "tools/bench/Bench.h"
+#include "tools/pilot/FreshStorage.h"
 #include "ui/module/ModuleNotifier.h"
 
 #include <algorithm>
-#include <filesystem>
 #include <fstream>
 #include <thread>
 #include <vector>
@@ -13,14 +13,11 @@
 namespace korvale::bench {
 namespace {
 
-namespace fs = std::filesystem;
-
 // From the program's first line to the picture with the login screen, as a player at a desktop would wait for it.
 const Area start("start", [] {
     rt::setLogEcho(rt::LogLevel::Warning);
-    const fs::path device = fs::temp_directory_path() / ("korvale-bench-" + std::to_string(getpid()));
-    fs::create_directories(device);
-    const std::string servers = device / "servers.xml";
+    const pilot::FreshStorage device;
+    const std::string servers = device.path / "servers.xml";
     std::ofstream(servers) << "<r><items><z zoneId='1' zoneName='一区'/></items></r>";
     std::vector<double> runs, works;
     while (runs.size() < 5) {
@@ -28,7 +25,7 @@ const Area start("start", [] {
         rt::SystemClock clock;
         auto options = clientApplication();
         options.window = false;
-        options.storage = device;
+        options.storage = device.path;
         rt::Application application(options, clock);
         const auto client = startClient({.serverList = servers});
         rt::Scope scope;
@@ -47,7 +44,6 @@ const Area start("start", [] {
     std::ranges::sort(works);
     print("to the login screen", runs[runs.size() / 2], "ms");
     print("processor time of that", works[works.size() / 2], "ms");
-    fs::remove_all(device);
 });
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "tools/pilot/FreshStorage.h"
 #include "tools/pilot/Pilot.h"
 
 #include <fmt/format.h>
@@ -12,20 +13,6 @@ namespace fs = std::filesystem;
 using namespace korvale::pilot;
 
 namespace {
-
-// A device without files, as at the first start.
-struct FreshStorage {
-    FreshStorage() {
-        std::string name = (fs::temp_directory_path() / "korvale-pilot-XXXXXX").string();
-        if (!mkdtemp(name.data())) throw std::runtime_error("can't make " + name);
-        path = name;
-    }
-    ~FreshStorage() {
-        std::error_code ignored;
-        fs::remove_all(path, ignored);
-    }
-    fs::path path;
-};
 
 void help() {
     std::cout << "korvale-pilot SCRIPT [--shots FOLDER]: drives the client by a script (- reads it from the input)\n\n";
