@@ -113,7 +113,7 @@ private:
     void payFor(const std::vector<const kept::Fixture*>& matches);  // all but those who have played them themselves
     void payLeagues();
     void payCups();
-    void keepHonours();  // for each player until he asks; in SeasonHonours.cpp
+    void keepHonours();  // for each player until he has heard; in SeasonHonours.cpp
 
     Game& game_;
     kept::Season& state_;

@@ -155,6 +155,27 @@ TEST(Season, honoursWaitForTheirManager) {
     EXPECT_FALSE(anna.ask<wire::PVPLeagueResultInfoRspMsg>(wire::PVPLeagueResultInfoReqMsg()).has_cup_match_result());
 }
 
+TEST(Season, aReportThatIsLostOnItsWayIsToldAgain) {
+    Server server;
+    TestClient anna{server};
+    anna.logIn("anna");
+    server.visit([](Game& game) {
+        auto& report = *game.part<kept::Honours>(*game.accounts.byName("anna")).add_reports();
+        report.set_err_code(0);
+        report.mutable_pvp_match_result()->set_ranking(3);
+    });
+    const auto comesBack = [&] {
+        anna.reconnect();
+        anna.logIn("anna");
+        return anna.ask<wire::PVPLeagueResultInfoRspMsg>(wire::PVPLeagueResultInfoReqMsg()).has_pvp_match_result();
+    };
+    EXPECT_TRUE(comesBack());
+    EXPECT_TRUE(comesBack()) << "the client has said nothing since";
+    server.order("clock +5");
+    anna.ask<wire::CurrentLeagueInfoRspMsg>(wire::CurrentLeagueInfoReqMsg());
+    EXPECT_FALSE(comesBack());
+}
+
 std::int32_t euroFor(Server& server, bool home, int result) {
     std::int32_t euro = 0;
     server.visit([&](Game&) {
