@@ -2,6 +2,7 @@
 
 #include "tools/composer/Instruments.h"
 
+#include <algorithm>
 #include <array>
 #include <iterator>
 #include <sstream>
@@ -27,7 +28,7 @@ constexpr Chords far{"Bb2 F3 A3 D4 F4", "C3 E3 A3 D4 G4", "D3 F#3 A3 C#4 E4", "D
 // Eighths: "-" holds the note before, "." rests.
 constexpr std::string_view tune =
     ". F#5 - E5 - D5 - - "
-    "- . E5 - - . . A4 B4 "
+    ". E5 - - . . A4 B4 "
     ". C#5 - B4 - A4 - - "
     "- - . . . . . . "
     ". B4 - D5 - F#5 - A5 "
@@ -43,6 +44,10 @@ constexpr std::string_view answer =
     ". . . . F#5 - E5 - "
     "D5 - - - . . . . "
     ". . . . . . . .";
+constexpr auto lengthOf(std::string_view melody) {
+    return std::ranges::count(melody, ' ') + 1;
+}
+static_assert(lengthOf(tune) == 8 * barsInPart && lengthOf(answer) == 8 * barsInPart);
 constexpr std::string_view opening =  // the tune's first steps
     ". F#5 . E5 . D5 . . "
     ". . . . . . . . "
