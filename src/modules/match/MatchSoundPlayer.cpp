@@ -34,6 +34,12 @@ MatchSoundPlayer::Channel MatchSoundPlayer::play(std::string_view name, float vo
     return sound ? rt::sounds().play(sound, 1, volume) : nullptr;
 }
 
+MatchSoundPlayer::~MatchSoundPlayer() {
+    stopAll();
+    fadeOut(scream_);
+    fadeOut(cheer_);
+}
+
 void MatchSoundPlayer::start() {
     playCrowdLoop();
     playCrowdAmbience();
@@ -80,18 +86,22 @@ void MatchSoundPlayer::setExcited(bool now) {
 
 void MatchSoundPlayer::scream() {
     if (std::exchange(screamed_, true)) return;
-    play("Sound_Game_Scream", screams);
+    scream_ = play("Sound_Game_Scream", screams);
     rt::frames().after(breath_, seconds(drawn(4, 7)), [this] { screamed_ = false; });
 }
 
 void MatchSoundPlayer::playGoalCheer() {
-    play("Sound_Game_Goal1", cheer);
+    cheer_ = play("Sound_Game_Goal1", cheer);
 }
 
 void MatchSoundPlayer::stopAll() {
     crowd_.end();
-    for (Channel* channel : {&crowdLoop_, &ambience_})
-        if (const Channel sounding = std::exchange(*channel, nullptr)) sounding->fade(0, fadeTime);
+    fadeOut(crowdLoop_);
+    fadeOut(ambience_);
+}
+
+void MatchSoundPlayer::fadeOut(Channel& channel) {
+    if (const Channel sounding = std::exchange(channel, nullptr)) sounding->fadeOut(fadeTime);
 }
 
 }  // namespace korvale

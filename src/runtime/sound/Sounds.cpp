@@ -22,9 +22,17 @@ void SoundChannel::setVolume(float volume) {
 }
 
 void SoundChannel::fade(float volume, double seconds) {
+    fade(volume, seconds, nullptr);
+}
+
+void SoundChannel::fadeOut(double seconds) {
+    fade(0, seconds, [this] { stop(); });
+}
+
+void SoundChannel::fade(float volume, double seconds, std::function<void()> then) {
     const auto get = [this] { return double(this->volume()); };
     const auto set = [this](double v) { setVolume(float(v)); };
-    tweens().to(life_, this, seconds, {Goal(get, set, volume)}, {.ease = Ease::Linear});
+    tweens().to(life_, this, seconds, {Goal(get, set, volume)}, {.ease = Ease::Linear, .onEnd = std::move(then)});
 }
 
 void SoundChannel::stop() {

@@ -3,6 +3,7 @@
 #include "runtime/Frames.h"
 #include "runtime/sound/Sound.h"
 
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -19,6 +20,7 @@ public:
     float volume() const;
     void setVolume(float volume);             // 0 to 4; 1 is as recorded. The whole mix is limited
     void fade(float volume, double seconds);  // replaces a fade under way
+    void fadeOut(double seconds);             // then it stops
     void stop();
     bool playing() const { return playing_; }
 
@@ -27,6 +29,8 @@ public:
 
 private:
     friend class Sounds;
+    void fade(float volume, double seconds, std::function<void()> then);
+
     std::shared_ptr<Voice> voice_;
     bool playing_ = true;
     Scope life_;

@@ -10,15 +10,23 @@
 namespace korvale {
 namespace {
 
-TEST(MatchSoundPlayer, TheCrowdDrawsBreathBetweenScreams) {
+// Long sounds, so that what has begun is heard until somebody ends it.
+struct MatchSoundPlayerTest : testing::Test {
+    MatchSoundPlayerTest() {
+        const std::filesystem::path zip =
+            std::filesystem::path(testing::TempDir()) / fmt::format("stadium-{}.zip", getpid());
+        const rt::Data tone = rt::test::toneFile(60);
+        const std::string file(tone.begin(), tone.end());
+        library.load("gameSound", rt::zipOf(zip, {{"Sound_Game_Scream.wav", file}, {"Sound_Game_Goal1.wav", file}}));
+        std::filesystem::remove(zip);
+    }
+
     Machine machine;
-    rt::Sounds sounds(rt::Sounds::Output::None, machine.frames);
+    rt::Sounds sounds{rt::Sounds::Output::None, machine.frames};
     rt::Library library;
-    const std::filesystem::path zip =
-        std::filesystem::path(testing::TempDir()) / fmt::format("screams-{}.zip", getpid());
-    const rt::Data tone = rt::test::toneFile(60);
-    library.load("gameSound", rt::zipOf(zip, {{"Sound_Game_Scream.wav", {tone.begin(), tone.end()}}}));
-    std::filesystem::remove(zip);
+};
+
+TEST_F(MatchSoundPlayerTest, TheCrowdDrawsBreathBetweenScreams) {
     const rt::SoundPtr scream = library.sound("Sound_Game_Scream");
     const long silent = scream.use_count();  // each time that it plays it is held once more
 
@@ -36,6 +44,28 @@ TEST(MatchSoundPlayer, TheCrowdDrawsBreathBetweenScreams) {
         EXPECT_GE(scream.use_count() - silent, round.least) << round.seconds;
         EXPECT_LE(scream.use_count() - silent, round.most) << round.seconds;
     }
+}
+
+TEST_F(MatchSoundPlayerTest, NobodyCheersOnOnceTheMatchIsLeft) {
+    const rt::SoundPtr other = rt::test::tone(1);
+    const auto free = [&] {
+        std::size_t count = 0;
+        while (sounds.play(other)) ++count;
+        machine.run(rt::Millis(1100));  // until they are over
+        return count;
+    };
+    auto player = std::make_unique<MatchSoundPlayer>();
+    MatchSegment segment({});
+    segment.ballPos = {35, 0, 5};
+    segment.possessionSide = side::Home;
+    player->updateFrame(segment);
+    player->playGoalCheer();
+    player->stopAll();
+    machine.run(rt::Millis(2100));
+    EXPECT_EQ(free(), rt::Sounds::mostChannels - 2);
+    player.reset();
+    machine.run(rt::Millis(2100));
+    EXPECT_EQ(free(), rt::Sounds::mostChannels);
 }
 
 }  // namespace
