@@ -77,8 +77,8 @@ private:
     void pass(int frames);
     void passFrame();
     void waitForOutside();
-    // Lets time pass until `done` no longer throws. Its last words stand when ten seconds of the client and the
-    // patience are over.
+    // Lets time pass until `done` no longer throws. Its last words stand when a minute of the client and the patience
+    // are over.
     void await(const std::function<void()>& done);
     rt::Point reach(const std::string& path);  // brings the pointer onto an object
     void slide(Words& words, int frames, int rest);
