@@ -80,9 +80,8 @@ Mesh goalMesh() {
                 const bool upright = from.z == to.z;
                 // The light comes from above and from the right.
                 const float light = 0.84f + 0.16f * (upright ? std::cos(turn) : std::sin(turn));
-                const auto lit = [light](std::uint32_t channel) { return std::uint32_t(float(channel) * light); };
                 return vertexAt(p.x + a, -p.y + (upright ? 0 : b), p.z + (upright ? b : 0), 0, 0,
-                                paint(lit(0xF4) << 16 | lit(0xF7) << 8 | lit(0xFA)));
+                                paint(shaded(0xF4F7FA, light)));
             };
             mesh.quad(rim(from, i), rim(to, i), rim(to, i + 1), rim(from, i + 1));
         }

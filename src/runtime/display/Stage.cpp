@@ -59,6 +59,11 @@ void Stage::tell(Signal<PointerEvent&> DisplayObject::*news, const Chain& chain)
     (this->*news).emit(event);
 }
 
+void Stage::tellScene(Signal<PointerEvent&>& news) {
+    PointerEvent event{this, this, pointer_};
+    news.emit(event);
+}
+
 void Stage::hover(Chain chain) {
     Chain before;
     for (const auto& each : hovered_)
@@ -85,10 +90,7 @@ void Stage::pointerDown(Point at) {
     if (const auto focused = focus_.lock(); focused && !contains(pressed_, focused)) setFocus(nullptr);
     const Chain chain = pressed_;
     tell(&DisplayObject::pressed, chain);
-    if (chain.empty()) {
-        PointerEvent event{this, this, at};
-        scenePressed.emit(event);
-    }
+    if (chain.empty()) tellScene(scenePressed);
 }
 
 void Stage::pointerMove(Point at) {
@@ -106,10 +108,7 @@ void Stage::pointerMove(Point at) {
     const Chain chain = chainAt(at);
     hover(chain);
     tell(&DisplayObject::moved, chain);
-    if (chain.empty()) {
-        PointerEvent event{this, this, at};
-        sceneMoved.emit(event);
-    }
+    if (chain.empty()) tellScene(sceneMoved);
 }
 
 void Stage::pointerUp(Point at) {
@@ -119,10 +118,7 @@ void Stage::pointerUp(Point at) {
     stopDrag();
     const Chain chain = chainAt(at);
     tell(&DisplayObject::released, chain);
-    if (chain.empty()) {
-        PointerEvent event{this, this, at};
-        sceneReleased.emit(event);
-    }
+    if (chain.empty()) tellScene(sceneReleased);
     click(chain);
 }
 
@@ -138,10 +134,7 @@ void Stage::click(const Chain& released) {
     tell(&DisplayObject::clicked, both);
     if (!twice) return;
     tell(&DisplayObject::doubleClicked, both);
-    if (onScene) {
-        PointerEvent event{this, this, pointer_};
-        sceneDoubleClicked.emit(event);
-    }
+    if (onScene) tellScene(sceneDoubleClicked);
 }
 
 void Stage::pointerGone() {

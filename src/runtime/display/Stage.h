@@ -69,6 +69,7 @@ private:
     using Chain = std::vector<std::shared_ptr<DisplayObject>>;
     Chain chainAt(Point at);
     void tell(Signal<PointerEvent&> DisplayObject::*news, const Chain& chain);
+    void tellScene(Signal<PointerEvent&>& news);
     void hover(Chain chain);
     void click(const Chain& released);
 
