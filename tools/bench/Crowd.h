@@ -8,13 +8,13 @@
 // Scenes that every library draws alike.
 namespace korvale::bench::crowd {
 
-inline constexpr int Sizes[] = {1000, 5000};
-inline constexpr int Images = 50;
-inline constexpr int ImageSide = 32;  // pixels, on the screen as well
+inline constexpr int sizes[] = {1000, 5000};
+inline constexpr int images = 50;
+inline constexpr int imageSide = 32;  // pixels, on the screen as well
 
 // Those of one image follow each other: changing it is dear for some, and a screen's pictures stand so as well.
 inline int image(int picture, int pictures) {
-    return picture * Images / pictures;
+    return picture * images / pictures;
 }
 
 struct Place {
@@ -25,7 +25,7 @@ inline Place place(int picture, float time) {
     return {620 + 600 * std::sin(time + i), 340 + 330 * std::cos(1.3f * i - time)};
 }
 
-inline constexpr int LetterSize = 20;
+inline constexpr int letterSize = 20;
 
 // A screen full of letters, others on every frame.
 inline std::string text(int frame) {

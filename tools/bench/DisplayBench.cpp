@@ -24,8 +24,8 @@ struct Pictures {
 
     explicit Pictures(int count) {
         std::vector<ImagePtr> images;
-        for (int i = 0; i < crowd::Images; ++i) {
-            images.push_back(std::make_shared<Image>(crowd::ImageSide, crowd::ImageSide));
+        for (int i = 0; i < crowd::images; ++i) {
+            images.push_back(std::make_shared<Image>(crowd::imageSide, crowd::imageSide));
             images.back()->fill({4, 4, 24, 24}, 0xFF204060u * (i + 1) | 0xFF000000);
         }
         for (int i = 0; i < count; ++i) stage.add(all.emplace_back(make<Picture>(images[crowd::image(i, count)])));
@@ -84,7 +84,7 @@ const Area display("display list", [] {
         gpu.renderer.draw(stage);
         gpu.device->read({0, 0, 1, 1});  // waits for the picture
     };
-    for (const int count : crowd::Sizes) {
+    for (const int count : crowd::sizes) {
         Pictures pictures(count);
         gpu::Recorder recorder;
         gpu::Renderer renderer(recorder);
@@ -94,7 +94,7 @@ const Area display("display list", [] {
             renderer.draw(pictures.stage);
         });
     }
-    for (const int count : crowd::Sizes) {
+    for (const int count : crowd::sizes) {
         Pictures pictures(count);
         timeDrawing(fmt::format("{} moving pictures, with software drawing", count), [&] {
             pictures.move();
@@ -115,7 +115,7 @@ const Area display("display list", [] {
         });
     }
     Stage stage(1280, 720);
-    TextField& field = stage.add(make<TextField>(TextStyle{.size = crowd::LetterSize}));
+    TextField& field = stage.add(make<TextField>(TextStyle{.size = crowd::letterSize}));
     int frame = 0;
     timeDrawing("1680 new letters, with software drawing", [&] {
         field.setText(crowd::text(++frame));

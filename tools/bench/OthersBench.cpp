@@ -58,8 +58,8 @@ void drawMainPictures(SDL_Renderer* renderer, const std::vector<Shown>& shown) {
                                    {c[0], c[1], c[2], c[3]},
                                    {pixel.x / float(image.pixelWidth()), pixel.y / float(image.pixelHeight())}});
             });
-            constexpr int Indices[] = {0, 1, 2, 0, 2, 3};
-            SDL_RenderGeometry(renderer, images[&image], corners.data(), 4, Indices, 6);
+            constexpr int indices[] = {0, 1, 2, 0, 2, 3};
+            SDL_RenderGeometry(renderer, images[&image], corners.data(), 4, indices, 6);
         }
         const SDL_Rect one{0, 0, 1, 1};
         std::uint32_t pixel = 0;
@@ -105,21 +105,21 @@ const Area others("other libraries", [] {
         SDL_Window* window = SDL_CreateWindow("", 0, 0, 1280, 720, SDL_WINDOW_OPENGL);
         SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
         std::vector<SDL_Texture*> images;
-        std::vector<std::uint32_t> pixels(crowd::ImageSide * crowd::ImageSide, 0xFF804020);
-        for (int i = 0; i < crowd::Images; ++i) {
+        std::vector<std::uint32_t> pixels(crowd::imageSide * crowd::imageSide, 0xFF804020);
+        for (int i = 0; i < crowd::images; ++i) {
             images.push_back(SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ABGR8888, SDL_TEXTUREACCESS_STATIC,
-                                               crowd::ImageSide, crowd::ImageSide));
-            SDL_UpdateTexture(images.back(), nullptr, pixels.data(), crowd::ImageSide * 4);
+                                               crowd::imageSide, crowd::imageSide));
+            SDL_UpdateTexture(images.back(), nullptr, pixels.data(), crowd::imageSide * 4);
             SDL_SetTextureBlendMode(images.back(), SDL_BLENDMODE_BLEND);
         }
-        for (const int count : crowd::Sizes) {
+        for (const int count : crowd::sizes) {
             float moved = 0;
             timeDrawing(fmt::format("SDL: {} moving pictures", count), [&] {
                 moved += 0.02f;
                 SDL_RenderClear(renderer);
                 for (int i = 0; i < count; ++i) {
                     const auto [x, y] = crowd::place(i, moved);
-                    const SDL_FRect target{x, y, crowd::ImageSide, crowd::ImageSide};
+                    const SDL_FRect target{x, y, crowd::imageSide, crowd::imageSide};
                     SDL_RenderCopyF(renderer, images[std::size_t(crowd::image(i, count))], nullptr, &target);
                 }
                 const SDL_Rect one{0, 0, 1, 1};
@@ -140,14 +140,14 @@ const Area others("other libraries", [] {
         screen.setActive(true);
         glReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
     };
-    std::vector<sf::Texture> images(crowd::Images);
+    std::vector<sf::Texture> images(crowd::images);
     for (sf::Texture& image : images) {
         sf::Image pixels;
-        pixels.create(crowd::ImageSide, crowd::ImageSide, sf::Color(128, 64, 32));
+        pixels.create(crowd::imageSide, crowd::imageSide, sf::Color(128, 64, 32));
         image.loadFromImage(pixels);
         image.setSmooth(true);
     }
-    for (const int count : crowd::Sizes) {
+    for (const int count : crowd::sizes) {
         std::vector<sf::Sprite> sprites;
         for (int i = 0; i < count; ++i) sprites.emplace_back(images[std::size_t(crowd::image(i, count))]);
         float moved = 0;
@@ -165,7 +165,7 @@ const Area others("other libraries", [] {
     drawMainPictures(screen, shown, show);
     sf::Font font;
     font.loadFromFile("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc");
-    sf::Text text({}, font, crowd::LetterSize);
+    sf::Text text({}, font, crowd::letterSize);
     int frame = 0;
     timeDrawing("SFML: 1680 new letters", [&] {
         const std::string letters = crowd::text(++frame);

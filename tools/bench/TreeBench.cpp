@@ -33,7 +33,7 @@ struct MovingTree {
 
 // The engine's own display tree.
 const Area displayTree("display tree", [] {
-    for (const int count : crowd::Sizes) {
+    for (const int count : crowd::sizes) {
         rt::gpu::Recorder recorder;
         recorder.keepsVertices = false;
         MovingTree tree(recorder, count);
@@ -43,7 +43,7 @@ const Area displayTree("display tree", [] {
         });
     }
     rt::gpu::Offscreen gpu;
-    for (const int count : crowd::Sizes) {
+    for (const int count : crowd::sizes) {
         MovingTree tree(*gpu.device, count);
         timeDrawing(fmt::format("{} moving nodes, with software drawing", count), [&] {
             tree.draw();

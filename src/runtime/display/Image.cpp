@@ -63,7 +63,7 @@ std::uint64_t newId() {
 
 Image::Image(int width, int height, Format format, float density)
     : width_(width), height_(height), format_(format), density_(density), id_(newId()) {
-    if (width < 1 || height < 1 || std::int64_t(width) * height > MaxPixels || !(density > 0))
+    if (width < 1 || height < 1 || std::int64_t(width) * height > mostPixels || !(density > 0))
         throw std::length_error(fmt::format("no image of {} x {} pixels", width, height));
     pixels_.resize(std::size_t(width) * height * (format == Format::Rgba ? 4 : 1));
 }

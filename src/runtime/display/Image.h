@@ -20,7 +20,7 @@ namespace rt {
 class Image {
 public:
     enum class Format { Rgba, Alpha };
-    static constexpr int MaxPixels = 1 << 24;
+    static constexpr int mostPixels = 1 << 24;
 
     // Clear at first. Throws std::length_error for a size that no picture has.
     Image(int width, int height, Format format = Format::Rgba, float density = 1);

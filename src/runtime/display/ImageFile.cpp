@@ -91,10 +91,10 @@ struct Kind {
 };
 
 const Kind& kindOf(File file) {
-    static constexpr Kind Kinds[] = {
+    static constexpr Kind kinds[] = {
         {"\x89PNG", pngSize, readPng}, {"\xFF\xD8\xFF", jpegSize, readJpeg}, {"RIFF", webpSize, readWebp}};
     const std::string_view text(reinterpret_cast<const char*>(file.data()), file.size());
-    for (const Kind& kind : Kinds)
+    for (const Kind& kind : kinds)
         if (text.starts_with(kind.start)) return kind;
     throw std::runtime_error(file.empty() ? "empty picture file" : "picture is neither PNG, JPEG nor WebP");
 }
@@ -114,7 +114,7 @@ void premultiply(std::span<std::uint8_t> pixels) {
 
 ImageSize imageFileSize(File file) {
     const ImageSize size = kindOf(file).size(file);
-    if (size.width < 1 || size.height < 1 || std::int64_t(size.width) * size.height > Image::MaxPixels)
+    if (size.width < 1 || size.height < 1 || std::int64_t(size.width) * size.height > Image::mostPixels)
         throw std::runtime_error(fmt::format("no picture has {} x {} pixels", size.width, size.height));
     return size;
 }

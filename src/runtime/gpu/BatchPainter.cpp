@@ -6,10 +6,8 @@
 namespace rt::gpu {
 namespace {
 
-constexpr float One = colourUnit;
-
 std::int16_t parts(float share) {
-    return std::int16_t(std::clamp(share, -7.99f, 7.99f) * One);
+    return std::int16_t(std::clamp(share, -7.99f, 7.99f) * colourUnit);
 }
 
 Rect whole(int width, int height) {
@@ -97,13 +95,13 @@ bool BatchPainter::hidesAll(const Box& box, const Rect& bound) const {
 }
 
 Instance& BatchPainter::add(int kinds, const Rect& bound, const Texture* texture, bool filtered) {
-    constexpr float Large = 20'000;  // pixels
+    constexpr float large = 20'000;  // pixels
     const ColourMatrix* filter = filtered ? look.filter.get() : nullptr;
     const Rect limits = clip(), seen = bound.cut(limits);
     const float area = seen.width * seen.height;
     const auto fits = [&](const Batch& batch) {
         const int own = kinds & ~ability::Clip, others = batch.kinds & ~ability::Clip, all = others | own;
-        const bool slower = (all != own && area > Large) || (all != others && batch.area > Large);
+        const bool slower = (all != own && area > large) || (all != others && batch.area > large);
         return !slower && (!texture || !batch.texture || texture == batch.texture) &&
                (!filter || !batch.filter || filter == batch.filter.get() || *filter == *batch.filter);
     };

@@ -14,7 +14,7 @@ std::vector<Attribute> instanceAttributes(const Buffer& buffer, int firstInstanc
         int count;
         Type type;
     };
-    constexpr Field Fields[] = {
+    constexpr Field fields[] = {
         {offsetof(Instance, a), 4, Type::Float},     {offsetof(Instance, tx), 4, Type::Float},
         {offsetof(Instance, clip), 4, Type::Float},  {offsetof(Instance, shape), 4, Type::Float},
         {offsetof(Instance, first), 4, Type::Short}, {offsetof(Instance, second), 4, Type::Short},
@@ -22,7 +22,7 @@ std::vector<Attribute> instanceAttributes(const Buffer& buffer, int firstInstanc
         {offsetof(Instance, kind), 4, Type::Byte},
     };
     std::vector<Attribute> attributes;
-    for (const Field& field : Fields)
+    for (const Field& field : fields)
         attributes.push_back({.location = int(attributes.size()),
                               .buffer = &buffer,
                               .offset = int(firstInstance * sizeof(Instance) + field.offset),

@@ -10,19 +10,19 @@ namespace rt::gpu {
 namespace {
 
 // Textures stay for the next time while all of them have no more pixels than so many screens.
-constexpr std::int64_t Most = 3;
+constexpr std::int64_t mostScreens = 3;
 
 // So many packed pixels take no longer than a frame may.
-constexpr std::int64_t UnpackedAtOnce = 250'000;
+constexpr std::int64_t unpackedAtOnce = 250'000;
 
 // Places begin and end on whole pixels of the smallest level.
-constexpr int Step = 1 << (ImagePages::Levels - 1);
+constexpr int grid = 1 << (ImagePages::allLevels - 1);
 
 // With the frames of their images, each of which the neighbours to the right and below share.
-constexpr int PackedSide = ImagePages::PageSize + Step, TextureSide = PackedSide + Step;
+constexpr int packedSide = ImagePages::pageSize + grid, textureSide = packedSide + grid;
 
 int stepped(int size) {
-    return (size + Step - 1) / Step * Step;
+    return (size + grid - 1) / grid * grid;
 }
 
 std::int64_t area(const PagePacker::Spot& spot) {
@@ -55,10 +55,11 @@ Pixels part(const Image& image, const PixelRect& area) {
 
 // Of four pixels, two channels at a time.
 std::uint32_t middle(std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
-    constexpr std::uint32_t Even = 0x00FF00FF, Half = 0x00020002;
-    const std::uint32_t even = (a & Even) + (b & Even) + (c & Even) + (d & Even) + Half;
-    const std::uint32_t odd = (a >> 8 & Even) + (b >> 8 & Even) + (c >> 8 & Even) + (d >> 8 & Even) + Half;
-    return (even >> 2 & Even) | (odd >> 2 & Even) << 8;
+    constexpr std::uint32_t everyOther = 0x00FF00FF, half = 0x00020002;
+    const std::uint32_t even = (a & everyOther) + (b & everyOther) + (c & everyOther) + (d & everyOther) + half;
+    const std::uint32_t odd =
+        (a >> 8 & everyOther) + (b >> 8 & everyOther) + (c >> 8 & everyOther) + (d >> 8 & everyOther) + half;
+    return (even >> 2 & everyOther) | (odd >> 2 & everyOther) << 8;
 }
 
 Pixels halved(const Pixels& from) {
@@ -87,7 +88,7 @@ Pixels halved(const Pixels& from) {
 }  // namespace
 
 ImagePages::ImagePages(Device& device, std::function<void()> beforeMove)
-    : device_(device), beforeMove_(std::move(beforeMove)), packer_(PackedSide) {}
+    : device_(device), beforeMove_(std::move(beforeMove)), packer_(packedSide) {}
 
 const ImagePages::Place& ImagePages::place(const ImagePtr& image, int level) {
     if (!image->hasPixels()) return placeDrawn(image);
@@ -118,7 +119,7 @@ bool ImagePages::leavesOut(const ImagePtr& image, int level) {
     const auto known = entries_.find(image->id());
     if ((known != entries_.end() && known->second.place.finest <= level) || !image->isPacked()) return false;
     const std::int64_t pixels = std::int64_t(image->pixelWidth()) * image->pixelHeight();
-    if (missing_.empty() && unpacked_ + pixels <= UnpackedAtOnce) {
+    if (missing_.empty() && unpacked_ + pixels <= unpackedAtOnce) {
         unpacked_ += pixels;
         return false;
     }
@@ -146,9 +147,9 @@ void ImagePages::admit(const Image& image, Entry& entry, int finest) {
     const int height = stepped((image.pixelHeight() + finest) >> finest);
     entry.place = {};
     entry.own.reset();
-    const bool large = width > PageSize || height > PageSize;
-    const auto spot = large ? roomFor(PackedSide, PackedSide, {width + 2 * Step, height + 2 * Step})
-                            : roomFor(width + Step, height + Step, {TextureSide, TextureSide});
+    const bool large = width > pageSize || height > pageSize;
+    const auto spot = large ? roomFor(packedSide, packedSide, {width + 2 * grid, height + 2 * grid})
+                            : roomFor(width + grid, height + grid, {textureSide, textureSide});
     if (!spot) return;
     stand(entry, *spot, finest);
     frame(entry, width, height);
@@ -168,7 +169,7 @@ std::optional<PagePacker::Spot> ImagePages::roomFor(int width, int height, Size 
     }
     try {
         pages_[std::size_t(spot->page)].texture = device_.makeTexture(
-            {.width = size.first, .height = size.second, .format = PixelFormat::Screen, .levels = Levels});
+            {.width = size.first, .height = size.second, .format = PixelFormat::Screen, .levels = allLevels});
         return spot;
     } catch (const std::exception& fault) {
         logError("no room on the GPU for images of {} x {} pixels: {}", size.first, size.second, fault.what());
@@ -180,7 +181,7 @@ std::optional<PagePacker::Spot> ImagePages::roomFor(int width, int height, Size 
 void ImagePages::update(const Image& image, Entry& entry) {
     if (!entry.place.texture) return;
     const Rect& changed = image.changedArea();
-    const int x = int(changed.x) / Step * Step, y = int(changed.y) / Step * Step;
+    const int x = int(changed.x) / grid * grid, y = int(changed.y) / grid * grid;
     const int right = std::min(stepped(int(std::ceil(changed.right()))), image.pixelWidth());
     const int bottom = std::min(stepped(int(std::ceil(changed.bottom()))), image.pixelHeight());
     if (right > x && bottom > y) upload(image, entry, {x, y, right - x, bottom - y});
@@ -189,7 +190,7 @@ void ImagePages::update(const Image& image, Entry& entry) {
 void ImagePages::upload(const Image& image, Entry& entry, PixelRect area) {
     Texture& texture = textureOf(entry);
     // Letters are made for the size at which they are shown: nobody looks at smaller levels of theirs.
-    const int levels = image.format() == Image::Format::Alpha ? 1 : Levels;
+    const int levels = image.format() == Image::Format::Alpha ? 1 : allLevels;
     Pixels pixels = part(image, area);
     for (int level = 0; level < levels; ++level) {
         if (level > 0) pixels = halved(pixels);
@@ -234,7 +235,7 @@ std::int64_t ImagePages::pixels() const {
 void ImagePages::forgetAll() {
     entries_.clear();
     pages_.clear();
-    packer_ = PagePacker(PackedSide);
+    packer_ = PagePacker(packedSide);
     last_ = 0;
 }
 
@@ -249,14 +250,14 @@ Texture& ImagePages::textureOf(const Entry& entry) {
 
 void ImagePages::stand(Entry& entry, const PagePacker::Spot& spot, int finest) {
     entry.spot = spot;
-    entry.place = {pages_[std::size_t(spot.page)].texture.get(), spot.x + Step, spot.y + Step, finest, true};
+    entry.place = {pages_[std::size_t(spot.page)].texture.get(), spot.x + grid, spot.y + grid, finest, true};
 }
 
 // Clears the frame around an image, and what lies between its last pixels and the next whole step.
 void ImagePages::frame(const Entry& entry, int width, int height) {
-    const std::vector<std::uint8_t> clear(std::size_t(std::max(width, height) + 2 * Step) * 2 * Step * 4);
-    for (int level = 0; level < Levels; ++level) {
-        const int step = Step >> level, w = width >> level, h = height >> level;
+    const std::vector<std::uint8_t> clear(std::size_t(std::max(width, height) + 2 * grid) * 2 * grid * 4);
+    for (int level = 0; level < allLevels; ++level) {
+        const int step = grid >> level, w = width >> level, h = height >> level;
         const int x = (entry.place.x >> level) - step, y = (entry.place.y >> level) - step;
         for (const PixelRect& side : {PixelRect{x, y, w + 2 * step, step}, PixelRect{x, y + h, w + 2 * step, 2 * step},
                                       PixelRect{x, y, step, h + step}, PixelRect{x + w, y, 2 * step, h + step}})
@@ -272,7 +273,7 @@ bool ImagePages::seenLately(const Entry& entry) const {
 // isn't enough, what is seen of the emptiest pages moves together.
 void ImagePages::tidy(std::uint64_t lately) {
     lately_ = lately;
-    std::int64_t over = pixels() - Most * device_.screenWidth() * device_.screenHeight();
+    std::int64_t over = pixels() - mostScreens * device_.screenWidth() * device_.screenHeight();
     if (over <= 0) return;
 
     struct Use {
@@ -319,12 +320,12 @@ bool ImagePages::join(std::span<const int> pages) {
     for (auto& [id, entry] : entries_)
         if (seenLately(entry) && standsOn(pages, entry)) seen.push_back(&entry);
     std::ranges::sort(seen, std::greater{}, [](const Entry* entry) { return std::pair(entry->spot.height, entry); });
-    PagePacker trial(PackedSide);
+    PagePacker trial(packedSide);
     trial.addPages(1);
     for (const Entry* entry : seen)
         if (!trial.take(entry->spot.width, entry->spot.height)) return false;
 
-    const auto whole = roomFor(PackedSide, PackedSide, {TextureSide, TextureSide});
+    const auto whole = roomFor(packedSide, packedSide, {textureSide, textureSide});
     if (!whole) return false;
     packer_.giveBack(*whole);
     for (Entry* entry : seen) move(*entry, whole->page);
@@ -337,9 +338,9 @@ void ImagePages::move(Entry& entry, int page) {
     const auto on = [page](int other) { return other == page; };
     giveBack(entry);
     stand(entry, *packer_.take(old.width, old.height, on), entry.place.finest);
-    for (int level = 0; level < Levels; ++level) {
+    for (int level = 0; level < allLevels; ++level) {
         // With its frame on all sides.
-        const int width = (old.width + Step) >> level, height = (old.height + Step) >> level;
+        const int width = (old.width + grid) >> level, height = (old.height + grid) >> level;
         device_.copy(*pages_[std::size_t(old.page)].texture,
                      {0, level, {old.x >> level, old.y >> level, width, height}}, textureOf(entry),
                      {0, level, {entry.spot.x >> level, entry.spot.y >> level, width, height}});

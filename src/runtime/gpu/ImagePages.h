@@ -21,7 +21,7 @@ namespace rt::gpu {
 // whole texture at once, where all of them take too much.
 class ImagePages {
 public:
-    static constexpr int PageSize = 1024, Levels = 3;
+    static constexpr int pageSize = 1024, allLevels = 3;
 
     struct Place {
         const Texture* texture = nullptr;  // null: the image can't be drawn

@@ -21,13 +21,13 @@ constexpr int startOver = 20;  // pictures: nothing holds up the first ones
 // of one colour, and plain pictures.
 int abilitiesOf(const Batch& batch) {
     using namespace ability;
-    constexpr int Kinds = Box | Picture | Mesh, Rare = Special | Clip | Filter | Mask;
+    constexpr int allKinds = Box | Picture | Mesh, rare = Special | Clip | Filter | Mask;
     if (batch.part != Batch::Part::All) return Box | (batch.part == Batch::Part::Inside ? Gradient : 0);
-    if (batch.stencil == Stencil::Raise) return Kinds | Soft | Rare | Cut;
-    if (batch.filter || batch.mask || (batch.kinds & Rare)) return Kinds | Soft | Rare;
+    if (batch.stencil == Stencil::Raise) return allKinds | Soft | rare | Cut;
+    if (batch.filter || batch.mask || (batch.kinds & rare)) return allKinds | Soft | rare;
     if (batch.kinds == Picture) return Picture;
-    const int kinds = batch.kinds & Kinds;
-    return Soft | (kinds == Box || kinds == Picture ? kinds : Kinds);
+    const int kinds = batch.kinds & allKinds;
+    return Soft | (kinds == Box || kinds == Picture ? kinds : allKinds);
 }
 
 }  // namespace

@@ -7,8 +7,8 @@
 namespace rt::gpu {
 namespace {
 
-constexpr std::size_t MostCovers = 12;
-constexpr float Large = 10'000;  // pixels: less isn't worth a rectangle of its own
+constexpr std::size_t mostCovers = 12;
+constexpr float large = 10'000;  // pixels: less isn't worth a rectangle of its own
 
 float size(const Rect& area) {
     return area.width * area.height;
@@ -33,7 +33,7 @@ Rect inside(const Instance& box) {
     const float right = std::floor(std::min(whole.right() - x, clip.right()));
     const float bottom = std::floor(std::min(whole.bottom() - y, clip.bottom()));
     const Rect area{left, top, right - left, bottom - top};
-    return area.empty() || size(area) < Large ? Rect{} : area;
+    return area.empty() || size(area) < large ? Rect{} : area;
 }
 
 bool hides(const Instance& box) {
@@ -85,7 +85,7 @@ private:
         const bool upright = isUpright(instance);
         for (const Rect& cover : covers_) {
             if (cover.cut(bound) == bound) return;
-            if (upright && size(bound.cut(cover)) >= Large) cut(cover);
+            if (upright && size(bound.cut(cover)) >= large) cut(cover);
         }
         const Rect inner = batch.mask ? Rect{} : inside(instance);
         if (parts_.size() == 1 && inner.empty()) return add(batch, instance, Part::All);
@@ -132,7 +132,7 @@ private:
     }
 
     void addCover(const Rect& area) {
-        if (covers_.size() < MostCovers) return covers_.push_back(area);
+        if (covers_.size() < mostCovers) return covers_.push_back(area);
         const auto least = std::ranges::min_element(covers_, {}, size);
         if (size(*least) < size(area)) *least = area;
     }

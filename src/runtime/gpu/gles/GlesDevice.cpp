@@ -14,9 +14,9 @@ namespace rt::gpu {
 namespace {
 
 // Formats of the DXT extension, which the library's own header doesn't know.
-constexpr GLenum PackedDxt1 = 0x83F1, PackedDxt5 = 0x83F3;
+constexpr GLenum packedDxt1 = 0x83F1, packedDxt5 = 0x83F3;
 // The order of a screen's colours, and its extension.
-constexpr GLenum Bgra = 0x80E1;
+constexpr GLenum screenOrder = 0x80E1;
 
 void need(bool done, const char* what) {
     if (!done) throw std::runtime_error(what);
@@ -59,7 +59,7 @@ void GlesDevice::begin() {
     readFrame_ = newFrame(era_);
     drawFrame_ = newFrame(era_);
     constants_ = newBuffer(era_);
-    constantsUsed_ = ConstantsRoom;
+    constantsUsed_ = constantsRoom;
     attributesOn_ = 0;
     for (int i = 0; i < 8; ++i) {
         const bool smooth = i & 1, repeat = i & 2, levels = i & 4;
@@ -113,15 +113,15 @@ TexturePtr GlesDevice::makeTexture(const Texture::Shape& shape) {
     texture->name = newTexture(era_);
     GLenum format = GL_RGBA8;
     if (shape.format == PixelFormat::Alpha) format = GL_R8;
-    if (readsDxt_ && shape.format == PixelFormat::Dxt1) format = PackedDxt1;
-    if (readsDxt_ && shape.format == PixelFormat::Dxt5) format = PackedDxt5;
+    if (readsDxt_ && shape.format == PixelFormat::Dxt1) format = packedDxt1;
+    if (readsDxt_ && shape.format == PixelFormat::Dxt5) format = packedDxt5;
 
     const GLenum kind = texture->kind();
     glBindTexture(kind, texture->name.get());
     if (shape.format == PixelFormat::Screen && hasBgra_) {
         for (int level = 0; level < shape.levels; ++level)
-            glTexImage2D(kind, level, Bgra, shape.width >> level, shape.height >> level, 0, Bgra, GL_UNSIGNED_BYTE,
-                         nullptr);
+            glTexImage2D(kind, level, screenOrder, shape.width >> level, shape.height >> level, 0, screenOrder,
+                         GL_UNSIGNED_BYTE, nullptr);
         glTexParameteri(kind, GL_TEXTURE_MAX_LEVEL, shape.levels - 1);
     } else if (shape.layers > 0)
         glTexStorage3D(kind, shape.levels, format, shape.width, shape.height, shape.layers);
@@ -166,7 +166,7 @@ void GlesDevice::fill(Texture& texture, const Spot& spot, std::span<const std::u
         screen || own.shape.format == PixelFormat::Bgra) {
         turned = withRedAndBlueSwapped(pixels, area.width, area.height, std::exchange(rowPixels, 0));
         pixels = turned;
-        if (screen) format = Bgra;
+        if (screen) format = screenOrder;
     }
     const GLenum kind = own.kind();
     glBindTexture(kind, own.name.get());
@@ -175,7 +175,7 @@ void GlesDevice::fill(Texture& texture, const Spot& spot, std::span<const std::u
         const std::size_t size = std::size_t((area.width + 3) / 4) * ((area.height + 3) / 4) * (first ? 8 : 16);
         need(pixels.size() >= size, "packed pixels are cut off");
         if (readsDxt_) {
-            format = first ? PackedDxt1 : PackedDxt5;
+            format = first ? packedDxt1 : packedDxt5;
             if (own.shape.layers > 0)
                 glCompressedTexSubImage3D(kind, spot.level, 0, 0, spot.layer, area.width, area.height, 1, format,
                                           GLsizei(size), pixels.data());
@@ -223,13 +223,13 @@ void GlesDevice::copy(const Texture& from, const Spot& source, Texture& to, cons
 }
 
 Name GlesDevice::compile(GLenum stage, const ProgramText& text) {
-    constexpr std::string_view Start =
+    constexpr std::string_view start =
         "#version 300 es\nprecision highp float;\nprecision highp sampler2DArray;\nlayout(std140) uniform;\n";
-    constexpr std::string_view Vertex =
+    constexpr std::string_view vertexStart =
         "uniform float targetUp;\n"
         "vec4 onTarget(vec4 p) { return vec4(p.x, p.y * targetUp, p.zw); }\n";
     const bool vertex = stage == GL_VERTEX_SHADER;
-    std::string whole = fmt::format("{}#define VERTEX {}\n{}", Start, int(vertex), vertex ? Vertex : "");
+    std::string whole = fmt::format("{}#define VERTEX {}\n{}", start, int(vertex), vertex ? vertexStart : "");
     for (const auto& [what, number] : text.numbers) whole += fmt::format("#define {} {}\n", what, number);
     whole += "#line 1\n";
     whole += text.text;

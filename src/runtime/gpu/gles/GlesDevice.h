@@ -10,7 +10,7 @@ namespace rt::gpu {
 // Draws with OpenGL ES 3 on the context that is current.
 class GlesDevice final : public Device {
 public:
-    static constexpr std::size_t ConstantsRoom = 256 * 1024;
+    static constexpr std::size_t constantsRoom = 256 * 1024;
 
     explicit GlesDevice(const Context& context) : context_(context) { begin(); }
     ~GlesDevice() override { era_->alive = false; }

@@ -8,14 +8,14 @@ namespace rt::gpu {
 namespace {
 
 GLenum gl(Factor factor) {
-    constexpr GLenum Names[] = {
+    constexpr GLenum names[] = {
         GL_ZERO, GL_ONE, GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_SRC_COLOR, GL_ONE_MINUS_SRC_COLOR, GL_DST_COLOR};
-    return Names[int(factor)];
+    return names[int(factor)];
 }
 
 GLenum gl(Compare compare) {
-    constexpr GLenum Names[] = {GL_ALWAYS, GL_LESS, GL_LEQUAL, GL_EQUAL};
-    return Names[int(compare)];
+    constexpr GLenum names[] = {GL_ALWAYS, GL_LESS, GL_LEQUAL, GL_EQUAL};
+    return names[int(compare)];
 }
 
 }  // namespace
@@ -112,9 +112,9 @@ void GlesDevice::show(const Texture& target) {
 void GlesDevice::bind(std::span<const Attribute> attributes) {
     std::uint32_t used = 0;
     for (const Attribute& a : attributes) {
-        constexpr GLenum Types[] = {GL_FLOAT, GL_UNSIGNED_BYTE, GL_UNSIGNED_BYTE, GL_SHORT};
+        constexpr GLenum types[] = {GL_FLOAT, GL_UNSIGNED_BYTE, GL_UNSIGNED_BYTE, GL_SHORT};
         glBindBuffer(GL_ARRAY_BUFFER, static_cast<const GlesBuffer*>(a.buffer)->name.get());
-        glVertexAttribPointer(a.location, a.count, Types[int(a.type)], a.type == Attribute::Type::Share, a.stride,
+        glVertexAttribPointer(a.location, a.count, types[int(a.type)], a.type == Attribute::Type::Share, a.stride,
                               reinterpret_cast<const void*>(std::uintptr_t(a.offset)));
         glVertexAttribDivisor(a.location, a.perInstance);
         used |= 1u << a.location;
@@ -147,8 +147,8 @@ void GlesDevice::bind(const GlesProgram& program, const Draw& draw) {
     for (GLuint i = 0; i < 2; ++i) {
         const std::size_t size = program.constantSize[i];
         if (size == 0) continue;
-        if (constantsUsed_ + size > ConstantsRoom) {
-            glBufferData(GL_UNIFORM_BUFFER, ConstantsRoom, nullptr, GL_STREAM_DRAW);
+        if (constantsUsed_ + size > constantsRoom) {
+            glBufferData(GL_UNIFORM_BUFFER, constantsRoom, nullptr, GL_STREAM_DRAW);
             constantsUsed_ = 0;
         }
         // Nothing that is still being drawn lies in this part.
@@ -170,8 +170,8 @@ void GlesDevice::draw(const Draw& draw) {
     bind(static_cast<const GlesProgram&>(*draw.program), draw);
     bind(draw.attributes);
     bind(draw.textures);
-    constexpr GLenum Kinds[] = {GL_TRIANGLES, GL_TRIANGLE_STRIP, GL_TRIANGLE_FAN};
-    const GLenum kind = Kinds[int(draw.kind)];
+    constexpr GLenum kinds[] = {GL_TRIANGLES, GL_TRIANGLE_STRIP, GL_TRIANGLE_FAN};
+    const GLenum kind = kinds[int(draw.kind)];
     const int instances = std::max(1, draw.instances);
     if (draw.indices) {
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, static_cast<const GlesBuffer*>(draw.indices)->name.get());
