@@ -77,6 +77,7 @@ GuideManager::GuideManager() {
         idleSince_ = rt::frames().clock().now();
         reminder_.remove();
     });
+    whenSightChanges(scope_, [this] { reminder_.remove(); });
     RewardPanels::instance().closed.connect(scope_, [this] { tell(GuideMoment::GiftSeen, nullptr); });
     RewardPanels::instance().makeLevelUpPanel = [](const Obtained::LevelUp& levelUp) {
         return std::make_shared<UserLvUpPanel>(levelUp);

@@ -45,6 +45,7 @@ void GuidePointer::press(const std::shared_ptr<rt::DisplayObject>& target, std::
     seen_ = rt::frames().clock().now();
     target->clicked.connect(aiming_, [this](rt::PointerEvent&) { succeed(); });
     rt::frames().repeat(aiming_, aimsEvery, [this] { aim(); });
+    whenSightChanges(aiming_, [this] { aim(); });
     aim();
 }
 

@@ -3,6 +3,8 @@
 #include "engine/Design.h"
 #include "engine/LayerManager.h"
 #include "runtime/motion/Tweens.h"
+#include "ui/module/ModuleNotifier.h"
+#include "ui/module/PopLayerManager.h"
 
 namespace korvale {
 
@@ -10,6 +12,12 @@ namespace {
 constexpr rt::Colour shade{0x000000, 0.3f};
 constexpr double shadeStays = 0.6, shadeFades = 0.3;
 }  // namespace
+
+void whenSightChanges(rt::Scope& scope, const std::function<void()>& told) {
+    for (auto* screens : {&ModuleNotifier::e().onShowModule, &ModuleNotifier::e().onHideModule})
+        screens->connect(scope, [told](const std::string&) { told(); });
+    PopLayerManager::instance().coveredChanged.connect(scope, [told](bool) { told(); });
+}
 
 GuideRect::GuideRect() : BaseView("assets.GuideRectSkin") {
     content().insert(shade_, 0);

@@ -2,7 +2,12 @@
 
 #include "ui/view/BaseView.h"
 
+#include <functional>
+
 namespace korvale {
+
+// Told when screens or panels come or go: what is framed may have gone with them, or lie beneath.
+void whenSightChanges(rt::Scope& scope, const std::function<void()>& told);
 
 // The frame around what the player should press: a pitch with four corners and two flags, and all around it in the
 // shade.

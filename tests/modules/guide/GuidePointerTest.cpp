@@ -47,6 +47,19 @@ TEST_F(GuidePointerTest, LetsGoWhoInsists) {
     EXPECT_EQ(neighbourPressed, 1);
 }
 
+TEST_F(GuidePointerTest, IsNeverSeenOverAPanelThatComes) {
+    struct Panel : IModuleTarget {
+        rt::DisplayObject& target() override { return *shape; }
+        std::shared_ptr<rt::Shape> shape = Game::plate(1280, 720);
+    } panel;
+    pointer.press(target);
+    game.popLayer.openPanel(panel);
+    EXPECT_FALSE(frames());
+    game.popLayer.closePanel(panel);
+    game.run(rt::Seconds(1));
+    EXPECT_TRUE(frames());
+}
+
 TEST_F(GuidePointerTest, WaitsForATargetAndGivesItUp) {
     const auto panel = Game::plate(1280, 720);
     game.director.getLayer(layer::pop).add(panel);
