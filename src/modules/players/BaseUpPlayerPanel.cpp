@@ -30,9 +30,10 @@ BaseUpPlayerPanel::BaseUpPlayerPanel(GrowthStep step, Skin skin, int columns, fl
     card_.placeIn(clip("avatarHolder"));
     list_.clicked.connect(scope_, [this](int index) { chosen(index); });
     upBtn_.clicked.connect(scope_, [this] { confirm(); });
-    if (rt::Clip* more = find("mcMoney/addEuroBtn"))
-        more->clicked.connect(scope_,
-                              [](rt::PointerEvent&) { ModuleManager::instance().open(ModuleIds::QuickBuyEuroModule); });
+    if (rt::Clip* button = find("mcMoney/addEuroBtn")) {
+        addEuroBtn_.emplace(*button);
+        addEuroBtn_->clicked.connect(scope_, [] { ModuleManager::instance().open(ModuleIds::QuickBuyEuroModule); });
+    }
 }
 
 void BaseUpPlayerPanel::ask(const PlayerPtr& player, Answered answered) {

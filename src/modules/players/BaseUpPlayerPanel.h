@@ -6,6 +6,7 @@
 #include "ui/cells/PlayerAvatarCard.h"
 
 #include <functional>
+#include <optional>
 #include <vector>
 
 namespace korvale {
@@ -47,6 +48,7 @@ private:
     void confirm();
     void showEuro();
 
+    std::optional<HButton> addEuroBtn_;
     PlayerPtr player_;
     Answered answered_;
     bool isConfirmed_ = false;

@@ -33,9 +33,7 @@ EquipUpgradeView::EquipUpgradeView(Step step) : PopUpPanel("assest.player.EquipR
     text("stepTxt").setText(step == Strengthen ? "强化等级" : "精炼等级");
     upBtn_.clicked.connect(scope_, [this] { take(1); });
     addFiveLvBtn_.clicked.connect(scope_, [this] { take(5); });
-    clip("btnAddMoney").clicked.connect(scope_, [](rt::PointerEvent&) {
-        SystemOpenUtil::openModule(functions::buyEuro);
-    });
+    addMoneyBtn_.clicked.connect(scope_, [] { SystemOpenUtil::openModule(functions::buyEuro); });
 }
 
 void EquipUpgradeView::show(GearPiece piece) {

@@ -33,7 +33,7 @@ private:
     GearPiece piece_;
     PictureSlot bench_{picture("infoShower/piece")}, material_{picture("mcMaterial/icon")};
     std::int32_t materialId_ = 0;
-    HButton upBtn_{clip("upBtn")}, addFiveLvBtn_{clip("addFiveLvBtn")};
+    HButton upBtn_{clip("upBtn")}, addFiveLvBtn_{clip("addFiveLvBtn")}, addMoneyBtn_{clip("btnAddMoney")};
     const float fullBar_ = part("levelBar").width(), ground_ = part("infoShower/piece").y();
 
     struct Value {

@@ -2,6 +2,7 @@
 
 #include "data/Functions.h"
 #include "data/user/OpenFunctions.h"
+#include "ui/control/ClickSound.h"
 #include "ui/guide/GuideMoment.h"
 
 namespace korvale {
@@ -52,6 +53,7 @@ void PlayerGearPage::show(const PlayerPtr& player) {
 
 void PlayerGearPage::tap(const Place& place) {
     if (!player_) return;
+    playClickSound();
     if (!panel_) panel_ = std::make_unique<PlayerEquipInfoPanel>();
     panel_->show(player_, place.kind, place.number);
 }
