@@ -157,7 +157,7 @@ private:
         if (kind == "use") return use(node, a, space);
         if (kind == "frame") return frame(node, a, space);
         if (kind == "cut") return cut(node, a, space);
-        if (kind == "group" || kind == "clip") return group(node, a, space);
+        if (kind == "group") return group(node, a, space);
         if (kind == "key") return;
         if (kind == "label") {
             space.group.labels[a.count("frame", 1)] = a.text("name");
