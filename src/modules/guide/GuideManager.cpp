@@ -77,7 +77,6 @@ GuideManager::GuideManager() {
         idleSince_ = rt::frames().clock().now();
         reminder_.remove();
     });
-    whenSightChanges(scope_, [this] { reminder_.remove(); });
     RewardPanels::instance().closed.connect(scope_, [this] { tell(GuideMoment::GiftSeen, nullptr); });
     RewardPanels::instance().makeLevelUpPanel = [](const Obtained::LevelUp& levelUp) {
         return std::make_shared<UserLvUpPanel>(levelUp);
@@ -181,7 +180,7 @@ void GuideManager::remind(bool led) {
     if (reminder_.content().onStage()) return;
     const auto view = main->view.lock();
     if (const rt::DisplayObject* entry = findWithin(static_cast<const rt::Container&>(*view), storyEntry))
-        reminder_.frame(entry->boundsIn(LayerManager::instance().getLayerByName(layer::top)), false);
+        reminder_.mark(*entry);
 }
 
 void GuideManager::begin(const GuideStep& step, const Sight& at, bool again) {

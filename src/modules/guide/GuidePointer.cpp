@@ -7,6 +7,8 @@
 #include "runtime/display/Stage.h"
 #include "runtime/skin/Library.h"
 #include "ui/guide/TipsLabelManager.h"
+#include "ui/module/ModuleNotifier.h"
+#include "ui/module/PopLayerManager.h"
 
 namespace korvale {
 
@@ -45,7 +47,9 @@ void GuidePointer::press(const std::shared_ptr<rt::DisplayObject>& target, std::
     seen_ = rt::frames().clock().now();
     target->clicked.connect(aiming_, [this](rt::PointerEvent&) { succeed(); });
     rt::frames().repeat(aiming_, aimsEvery, [this] { aim(); });
-    whenSightChanges(aiming_, [this] { aim(); });
+    for (auto* screens : {&ModuleNotifier::e().onShowModule, &ModuleNotifier::e().onHideModule})
+        screens->connect(aiming_, [this](const std::string&) { aim(); });
+    PopLayerManager::instance().coveredChanged.connect(aiming_, [this](bool) { aim(); });
     aim();
 }
 

@@ -3,8 +3,6 @@
 #include "engine/Design.h"
 #include "engine/LayerManager.h"
 #include "runtime/motion/Tweens.h"
-#include "ui/module/ModuleNotifier.h"
-#include "ui/module/PopLayerManager.h"
 
 namespace korvale {
 
@@ -12,12 +10,6 @@ namespace {
 constexpr rt::Colour shade{0x000000, 0.3f};
 constexpr double shadeStays = 0.6, shadeFades = 0.3;
 }  // namespace
-
-void whenSightChanges(rt::Scope& scope, const std::function<void()>& told) {
-    for (auto* screens : {&ModuleNotifier::e().onShowModule, &ModuleNotifier::e().onHideModule})
-        screens->connect(scope, [told](const std::string&) { told(); });
-    PopLayerManager::instance().coveredChanged.connect(scope, [told](bool) { told(); });
-}
 
 GuideRect::GuideRect() : BaseView("assets.GuideRectSkin") {
     content().insert(shade_, 0);
@@ -29,7 +21,20 @@ GuideRect::GuideRect() : BaseView("assets.GuideRectSkin") {
     for (rt::Clip* mark : {&leftBottom_, &rightBottom_}) mark->findPath("mark/flag")->setVisible(false);
 }
 
-void GuideRect::frame(const rt::Rect& target, bool dims) {
+void GuideRect::frame(const rt::Rect& target) {
+    lay(target, true);
+    LayerManager::instance().addToLayer(layer::top, content().shared_from_this());
+}
+
+void GuideRect::mark(const rt::DisplayObject& entry) {
+    remove();
+    const rt::Container& menu = *entry.parent();
+    rt::Container& screen = *menu.parent();
+    lay(entry.boundsIn(screen), false);
+    screen.insert(content().shared_from_this(), std::size_t(screen.indexOf(menu) + 1));
+}
+
+void GuideRect::lay(const rt::Rect& target, bool dims) {
     fading_.end();
     area_ = target;
     leftTop_.setPosition(target.x, target.y);
@@ -51,7 +56,6 @@ void GuideRect::frame(const rt::Rect& target, bool dims) {
         if (auto* flag = dynamic_cast<rt::Clip*>(mark->findPath("mark/flag")))
             dims ? flag->play() : flag->gotoAndStop(1);
     showMarks(true);
-    LayerManager::instance().addToLayer(layer::top, content().shared_from_this());
 }
 
 void GuideRect::fade() {

@@ -2,12 +2,7 @@
 
 #include "ui/view/BaseView.h"
 
-#include <functional>
-
 namespace korvale {
-
-// Told when screens or panels come or go: what is framed may have gone with them, or lie beneath.
-void whenSightChanges(rt::Scope& scope, const std::function<void()>& told);
 
 // The frame around what the player should press: a pitch with four corners and two flags, and all around it in the
 // shade.
@@ -15,8 +10,9 @@ class GuideRect : public BaseView {
 public:
     GuideRect();
 
-    // In design units. Without a dim every touch is free; with it only those inside the frame are.
-    void frame(const rt::Rect& target, bool dims = true);
+    void frame(const rt::Rect& target);  // in design units; only touches inside are free
+    // A part of a screen's menu, beneath the badges there. It keeps nobody from anything.
+    void mark(const rt::DisplayObject& entry);
     // Only the shade remains; it goes by itself, and keeps nobody from anything.
     void fade();
     void remove();
@@ -25,6 +21,7 @@ public:
     rt::Signal<> missed;  // a touch in the shade
 
 private:
+    void lay(const rt::Rect& target, bool dims);
     void showMarks(bool shown);
 
     std::shared_ptr<rt::Shape> shade_ = rt::make<rt::Shape>();
