@@ -40,12 +40,15 @@ private:
     Length product() {
         Length value = term();
         while (true) {
-            if (take('*'))
+            if (take('*')) {
                 value = scaled(value, term());
-            else if (take('/'))
-                value = value * (1 / plain(term()));
-            else
+            } else if (take('/')) {
+                const float by = plain(term());
+                if (by == 0) fail();
+                value = value * (1 / by);
+            } else {
                 return value;
+            }
         }
     }
     Length term() {
@@ -73,7 +76,7 @@ private:
     // One of the two sides must be a plain number.
     Length scaled(Length a, Length b) { return a.width == 0 && a.height == 0 ? b * a.constant : a * plain(b); }
     float plain(Length l) {
-        if (l.width != 0 || l.height != 0 || l.constant == 0) fail();
+        if (l.width != 0 || l.height != 0) fail();
         return l.constant;
     }
 
