@@ -53,6 +53,7 @@ void SoundManager::playClick() {
 }
 
 void SoundManager::setActive(bool active) {
+    rt::logInfo("window {}", active ? "activite" : "deactivite");
     active_ = active;
     refreshMusic();
 }
