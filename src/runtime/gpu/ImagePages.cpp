@@ -215,14 +215,12 @@ void ImagePages::beginFrame(bool patient) {
         if (gone) giveBack(entry.second);
         return gone;
     });
-    constexpr std::uint64_t lately = 30;  // movies show their pictures in turn
-    tidy(lately);
+    tidy(false);
 }
 
 bool ImagePages::rest() {
-    constexpr std::uint64_t inLastFrame = 1;
     const std::int64_t before = pixels();
-    tidy(inLastFrame);
+    tidy(true);
     return pixels() != before;
 }
 
@@ -265,14 +263,14 @@ void ImagePages::frame(const Entry& entry, int width, int height) {
     }
 }
 
-bool ImagePages::seenLately(const Entry& entry) const {
-    return frame_ - entry.lastFrame <= lately_;
+// The seen ones stood in the last frame, or in the one before it when a picture has been painted since.
+bool ImagePages::isSeen(const Entry& entry) const {
+    return frame_ - entry.lastFrame <= 2;
 }
 
-// Where the textures take too much, those go of which nothing was seen in the last frames, the oldest first. If that
-// isn't enough, what is seen of the emptiest pages moves together.
-void ImagePages::tidy(std::uint64_t lately) {
-    lately_ = lately;
+// Where the textures take too much, those go of which nothing is seen, the oldest first. If that isn't enough, what is
+// seen of the emptiest pages moves together, once there is time for it.
+void ImagePages::tidy(bool atRest) {
     std::int64_t over = pixels() - mostScreens * device_.screenWidth() * device_.screenHeight();
     if (over <= 0) return;
 
@@ -285,7 +283,7 @@ void ImagePages::tidy(std::uint64_t lately) {
         if (!stands(entry)) continue;
         Use& use = uses[std::size_t(entry.spot.page)];
         use.lastFrame = std::max(use.lastFrame, entry.lastFrame);
-        if (seenLately(entry)) use.seen += area(entry.spot);
+        if (isSeen(entry)) use.seen += area(entry.spot);
     }
     const auto useOf = [&](int page) {
         return std::pair(uses[std::size_t(page)].seen, uses[std::size_t(page)].lastFrame);
@@ -295,12 +293,13 @@ void ImagePages::tidy(std::uint64_t lately) {
         if (pages_[std::size_t(page)].texture) pages.push_back(page);
     std::ranges::sort(pages, {}, useOf);
 
+    const std::uint64_t lately = atRest ? 0 : 30;  // movies show their pictures in turn
+    const auto isLeft = [&](int page) { return useOf(page).first == 0 && frame_ - useOf(page).second > lately; };
     auto left = pages.begin();
-    for (; left != pages.end() && useOf(*left).first == 0 && over > 0; ++left)
-        over -= pages_[std::size_t(*left)].pixels();
+    for (; left != pages.end() && isLeft(*left) && over > 0; ++left) over -= pages_[std::size_t(*left)].pixels();
     forget({pages.begin(), left});
     pages.erase(pages.begin(), left);
-    for (; over > 0 && pages.size() > 1; pages.pop_back())
+    for (; atRest && over > 0 && pages.size() > 1; pages.pop_back())
         if (join(pages)) return;
 }
 
@@ -318,7 +317,7 @@ void ImagePages::forget(std::span<const int> pages) {
 bool ImagePages::join(std::span<const int> pages) {
     std::vector<Entry*> seen;
     for (auto& [id, entry] : entries_)
-        if (seenLately(entry) && standsOn(pages, entry)) seen.push_back(&entry);
+        if (isSeen(entry) && standsOn(pages, entry)) seen.push_back(&entry);
     std::ranges::sort(seen, std::greater{}, [](const Entry* entry) { return std::pair(entry->spot.height, entry); });
     PagePacker trial(packedSide);
     trial.addPages(1);

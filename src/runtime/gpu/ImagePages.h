@@ -40,8 +40,7 @@ public:
     // frames.
     void beginFrame(bool patient);
     const std::vector<ImagePtr>& missing() const { return missing_; }
-    // While nothing changes: gives back what the last frames needed and the present one doesn't, where all take too
-    // much. Says whether places have become void.
+    // While nothing changes; says whether places have become void.
     bool rest();
     void forgetAll();
 
@@ -67,7 +66,7 @@ private:
     void frame(const Entry& entry, int width, int height);
 
     std::int64_t pixels() const;
-    void tidy(std::uint64_t lately);
+    void tidy(bool atRest);
     void forget(std::span<const int> pages);
     bool join(std::span<const int> pages);
     void move(Entry& entry, int page);
@@ -75,7 +74,7 @@ private:
     static bool standsOn(std::span<const int> pages, const Entry& entry) {
         return stands(entry) && std::ranges::find(pages, entry.spot.page) != pages.end();
     }
-    bool seenLately(const Entry& entry) const;
+    bool isSeen(const Entry& entry) const;
 
     // Its texture stays while it is empty, for the next images, unless all take too much.
     struct Page {
@@ -88,7 +87,7 @@ private:
     std::function<void()> beforeMove_;
     std::vector<Page> pages_;
     PagePacker packer_;
-    std::uint64_t frame_ = 1, lately_ = 0;  // so many frames ago an image still counts as seen
+    std::uint64_t frame_ = 1;
     std::unordered_map<std::uint64_t, Entry> entries_;
     std::uint64_t last_ = 0;  // most pictures follow one of the same image
     Entry* lastEntry_ = nullptr;

@@ -47,8 +47,6 @@ Renderer::Renderer(Device& device)
 bool Renderer::draw(Stage& stage) {
     if (device_.lost() || !unpacking_.empty()) return false;
     if (!stage.needsDraw() && !fresh_) {
-        constexpr int awhile = 30;
-        if (++unchanged_ == awhile && pages_.rest()) known_ = false;
         if (!prepared_ && drawn_ >= startOver) prepare();
         return false;
     }
@@ -69,9 +67,12 @@ bool Renderer::draw(Stage& stage) {
     }
     waits_ = 0;
     ++drawn_;
-    unchanged_ = 0;
     if (kept_) device_.show(*kept_);
     return true;
+}
+
+void Renderer::rest() {
+    if (!device_.lost() && pages_.rest()) known_ = false;
 }
 
 // Largest first, by some threads: together they take as long as the largest one, or little longer.

@@ -24,6 +24,8 @@ public:
     // Draws the stage on the screen if something has changed; says whether it did, and the screen is to be shown. What
     // is there stays while pictures of the next frame are unpacked.
     bool draw(Stage& stage);
+    // To be called when nothing has changed for a while: gives back what the frames before needed.
+    void rest();
     // What the screen would show.
     ImagePtr frame(Stage& stage);
     // An object with all that it holds, `density` pixels a unit: the part `area` of its own coordinates, or its
@@ -68,9 +70,8 @@ private:
     bool stencilClear_ = false;  // in this picture; most need none
     int width_ = 0, height_ = 0;
     Figures figures_;
-    int drawn_ = 0;      // pictures
-    int unchanged_ = 0;  // how often there was nothing to draw since
-    int waits_ = 0;      // for images, since the last frame
+    int drawn_ = 0;  // pictures
+    int waits_ = 0;  // for images, since the last frame
     std::vector<std::jthread> unpacking_;
     Scope scope_;
 };

@@ -97,6 +97,8 @@ void Application::step() {
 bool Application::draw() {
     if (!window_.seen() || !renderer_.draw(stage_)) return false;
     context_.present();
+    resting_.end();
+    frames_.after(resting_, std::chrono::seconds(1), [this] { renderer_.rest(); });
     return true;
 }
 

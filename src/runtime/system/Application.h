@@ -89,6 +89,7 @@ private:
     gpu::Renderer renderer_;
     Stage stage_;
     Window window_;
+    Scope resting_;
 };
 
 // For faults before anything can be drawn: a box of the system with the text and one question, whether to try again.

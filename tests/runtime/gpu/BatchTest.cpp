@@ -194,11 +194,10 @@ TEST_F(BatchTest, PicturesStillSeenMoveTogetherWhereTheOthersTakeTooMuch) {
     }
     EXPECT_GE(draw().size(), 4u);
     for (Picture* picture : large) picture->setVisible(false);
-    for (int frame = 0; frame < 40; ++frame) {
-        for (Picture* picture : small) picture->setY(float(frame));
-        draw();
-    }
-    EXPECT_EQ(device.drawn.size(), 1u);
+    draw();
+    renderer.rest();
+    stage.requestDraw();
+    EXPECT_EQ(draw(), Instances{4});
 }
 
 TEST_F(BatchTest, OnlyWhatChangedIsDrawnAnew) {
