@@ -256,10 +256,16 @@ void FormationData::upgradeFormation(std::int32_t formID, Done done) {
         const std::int32_t level = ++formations_[formID];
         const auto* price = FormationConfig::instance().getUpConsume(level);
         if (price) BagData::instance().spend(*price);
-        if (lineup_.formID != formID) return;
-        lineup_.formLv = level;
-        announce(LineupNotifier::e().onFormationUp, formID);
-        lineupChanged(lineup_);
+        const bool plays = lineup_.formID == formID;
+        if (plays) {
+            lineup_.formLv = level;
+            announce(LineupNotifier::e().onFormationUp, formID);
+            lineupChanged(lineup_);
+        }
+        if (superLeague_ && superLeague_->formID == formID) {
+            superLeague_->formLv = level;
+            lineupChanged(*superLeague_, plays);
+        }
     };
     ask(request, book, std::move(done),
         {.evenLate = true, .raises = [this, formID] { return formationLevel(formID); }});

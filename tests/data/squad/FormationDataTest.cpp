@@ -115,6 +115,15 @@ TEST_F(FormationDataTest, ALineupChangesOnceTheServerHasIt) {
     EXPECT_THAT(news.back(), testing::StartsWith("1 to "));
 }
 
+TEST_F(FormationDataTest, ABetterFormationServesBothLineups) {
+    FormationData& squad = enter();
+    const FormationLayout::Slots<PlayerPtr> field{squad.findPlayer("a")};
+    EXPECT_EQ(ended([&](Done done) { squad.changeLineup(field, {}, 442, done, true, 5); }), 0);
+    EXPECT_EQ(ended([&](Done done) { squad.upgradeFormation(442, done); }), 0);
+    EXPECT_EQ(squad.lineup().formLv, 2);
+    EXPECT_EQ(squad.superLeagueLineup()->formLv, 2);
+}
+
 TEST_F(FormationDataTest, LeavesCopiesOfThoseWhoPlayAside) {
     FormationData& squad = enter();
     squad.lineup().players[1] = squad.findPlayer("b");
