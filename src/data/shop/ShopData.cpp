@@ -56,7 +56,8 @@ void ShopData::loadShop(ShopType type, Done done) {
     const auto heard = [](const wire::ShopListRspMsg&) {};  // by setShop
     ask(request, heard,
         askingAgain(
-            scope_, [this, type] { loadShop(type); }, std::move(done)));
+            scope_, [this, type] { loadShop(type); }, std::move(done)),
+        {.errorBox = !ProtocolManager::instance().isUnasked()});
 }
 
 void ShopData::setShop(const wire::ShopListRspMsg& list) {

@@ -60,8 +60,19 @@ void StoreGoodsPanel::close() {
     onClose();
 }
 
+// Shelves don't stay bare after a refusal.
 void StoreGoodsPanel::load() {
-    ShopData::instance().loadShop(type);
+    ShopData::instance().loadShop(type, rt::bound(open_, [this](std::int32_t errCode) {
+                                      if (errCode > 0) loadIn(int(askAgainAfter / rt::Seconds(1)));
+                                  }));
+}
+
+void StoreGoodsPanel::loadIn(int seconds) {
+    untilRenewed_.start(seconds, [this](int left) {
+        if (left != 0) return;
+        const ProtocolManager::Unasked unasked;
+        load();
+    });
 }
 
 void StoreGoodsPanel::showShop() {
@@ -81,10 +92,7 @@ void StoreGoodsPanel::showShop() {
     if (auto* time = find<rt::TextField>("cdTxt"))
         time->setText(shop->nextTime > 0 ? refreshTimeText(shop->nextTime, ServerClock::time()) : "");
     // A list that has run out by now comes anew a second later: the server may not know yet that it has.
-    if (shop->nextTime > 0)
-        untilRenewed_.start(std::max(1, shop->leftSeconds()), [this](int left) {
-            if (left == 0) load();
-        });
+    if (shop->nextTime > 0) loadIn(std::max(1, shop->leftSeconds()));
     showRefreshCost();
     onGoods();
 }

@@ -66,6 +66,7 @@ protected:
 
 private:
     void load();
+    void loadIn(int seconds);
     void showShop();
     void askToRefresh();
     void requestNewGoods();
