@@ -70,6 +70,7 @@ void Clip::playOnce(std::function<void()> ended) {
         if (ended) ended();
     });
     gotoAndPlay(1);
+    if (frames_ == 1) act(1);  // it stood on its last one already
 }
 
 void Clip::playAll(bool fromStart) {
@@ -131,10 +132,14 @@ void Clip::enter(int frame) {
     current_ = frame;
     const auto keep = weak_from_this().lock();
     arrange();
-    if (const auto at = actions_.find(frame); at != actions_.end()) {
-        const auto action = at->second;  // it may put another in its place
-        guarded(action);
-    }
+    act(frame);
+}
+
+void Clip::act(int frame) {
+    const auto at = actions_.find(frame);
+    if (at == actions_.end()) return;
+    const auto action = at->second;  // it may put another in its place
+    guarded(action);
 }
 
 void Clip::arrange() {

@@ -68,6 +68,7 @@ private:
         bool stands = false, stoodBefore = false;
     };
     void enter(int frame);
+    void act(int frame);
     void arrange();
     void beginAnew();
     void follow();

@@ -245,6 +245,8 @@ TEST(Clip, PlaysOnceAndTellsItsEnd) {
         EXPECT_EQ(ended, times);
         EXPECT_EQ(clip.currentFrame(), 5);
     }
+    m.stage.add(make<Clip>(1)).playOnce([&] { ++ended; });
+    EXPECT_EQ(ended, 3) << "one frame is its own end";
 }
 
 TEST(Clip, MoviesInsideBeginAnewWhenTheyComeBack) {
