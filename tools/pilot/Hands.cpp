@@ -13,6 +13,38 @@ namespace korvale::pilot {
 
 using namespace std::chrono_literals;
 
+namespace {
+
+// On somebody who speaks, on a page that is shown, or inside the frame.
+rt::Point placeOfGuide() {
+    const auto foot = [](const rt::Container& view) {  // of the picture, where the one who speaks stands
+        const float unit = view.toStage({0, 1}).y - view.toStage({}).y;
+        return rt::Point{float(rt::stage().stageWidth()) / 2, float(rt::stage().stageHeight()) - 60 * unit};
+    };
+    const auto layer = LayerManager::instance().getLayerByName(layer::top).children();
+    for (std::size_t i = layer.size(); i-- > 0;) {
+        const auto* view = dynamic_cast<const rt::Container*>(layer[i].get());
+        if (!view || !seen(*view)) continue;
+        const rt::DisplayObject *begin = view, *end = view;
+        if (view->name() == "GuideRectSkin") {
+            begin = view->find("leftTop"), end = view->find("rightBottom");
+            if (!begin->visible()) continue;
+        } else if (view->name() == "GuideMessageView" || view->name().starts_with("GuidePlayer")) {
+            begin = end = nullptr;
+        } else {
+            continue;
+        }
+        const rt::Point at = begin ? (begin->toStage({}) + end->toStage({})) * 0.5f : foot(*view);
+        // What lies under it may take the finger: the frame is open, and screens of a match are in this layer too.
+        const rt::DisplayObject* hit = rt::stage().hit(at);
+        if (hit && std::ranges::none_of(layer.subspan(i + 1), [hit](auto& over) { return hit->isInside(*over); }))
+            return at;
+    }
+    throw std::runtime_error("the guide wants nothing");
+}
+
+}  // namespace
+
 rt::Point Pilot::reach(const std::string& path) {
     rt::Point at;
     await([&] {
@@ -41,34 +73,6 @@ void Pilot::click(Words& words) {
     rt::stage().pointerUp(rt::stage().pointer());
     pass(1);
     buttonsPauseUntil_ = clock_.now() + 500ms;
-}
-
-// On somebody who speaks, on a page that is shown, or inside the frame.
-static rt::Point placeOfGuide() {
-    const auto foot = [](const rt::Container& view) {  // of the picture, where the one who speaks stands
-        const float unit = view.toStage({0, 1}).y - view.toStage({}).y;
-        return rt::Point{float(rt::stage().stageWidth()) / 2, float(rt::stage().stageHeight()) - 60 * unit};
-    };
-    const auto layer = LayerManager::instance().getLayerByName(layer::top).children();
-    for (std::size_t i = layer.size(); i-- > 0;) {
-        const auto* view = dynamic_cast<const rt::Container*>(layer[i].get());
-        if (!view || !seen(*view)) continue;
-        const rt::DisplayObject *begin = view, *end = view;
-        if (view->name() == "GuideRectSkin") {
-            begin = view->find("leftTop"), end = view->find("rightBottom");
-            if (!begin->visible()) continue;
-        } else if (view->name() == "GuideMessageView" || view->name().starts_with("GuidePlayer")) {
-            begin = end = nullptr;
-        } else {
-            continue;
-        }
-        const rt::Point at = begin ? (begin->toStage({}) + end->toStage({})) * 0.5f : foot(*view);
-        // What lies under it may take the finger: the frame is open, and screens of a match are in this layer too.
-        const rt::DisplayObject* hit = rt::stage().hit(at);
-        if (hit && std::ranges::none_of(layer.subspan(i + 1), [hit](auto& over) { return hit->isInside(*over); }))
-            return at;
-    }
-    throw std::runtime_error("the guide wants nothing");
 }
 
 void Pilot::led(Words& words) {

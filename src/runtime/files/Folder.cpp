@@ -7,8 +7,7 @@
 #include <unistd.h>
 #endif
 
-#include <SDL2/SDL_filesystem.h>
-#include <SDL2/SDL_stdinc.h>
+#include <SDL.h>
 #include <fmt/format.h>
 
 #include <algorithm>

@@ -114,6 +114,16 @@ private:
     std::optional<Outline> cut_;
 };
 
+// A circle, squeezed.
+void drawOval(const art::Drawing::Oval& oval, Painter& painter) {
+    const Matrix before = painter.look.matrix;
+    const Rect& area = oval.area;
+    painter.look.matrix = before * Matrix{1, 0, 0, area.height / area.width, area.x, area.y};
+    const float r = area.width / 2;
+    painter.box({{0, 0, area.width, area.width}, oval.fill, {r, r, r, r}});
+    painter.look.matrix = before;
+}
+
 }  // namespace
 
 std::shared_ptr<const art::Drawing> Art::drawing(Point at) const {
@@ -146,16 +156,6 @@ void Artwork::resize(Point size) {
 
 bool Artwork::hitsOwn(Point own) const {
     return std::ranges::any_of(drawing_->touch, [own](const Rect& area) { return area.contains(own); });
-}
-
-// A circle, squeezed.
-static void drawOval(const art::Drawing::Oval& oval, Painter& painter) {
-    const Matrix before = painter.look.matrix;
-    const Rect& area = oval.area;
-    painter.look.matrix = before * Matrix{1, 0, 0, area.height / area.width, area.x, area.y};
-    const float r = area.width / 2;
-    painter.box({{0, 0, area.width, area.width}, oval.fill, {r, r, r, r}});
-    painter.look.matrix = before;
 }
 
 void Artwork::paint(Painter& painter) {
