@@ -108,7 +108,7 @@ struct TcpClient::Connection : std::enable_shared_from_this<Connection> {
     void run(const std::string& host, std::uint16_t port, Millis limit, Millis silence) {
         timer.expires_after(limit);
         timer.async_wait([this](error_code e) {
-            if (!e) end("connection timed out");
+            if (!e && !open) end("connection timed out");  // it may have been on its way when the peer answered
         });
         resolver.async_resolve(
             host, std::to_string(port), [this, silence](error_code e, const tcp::resolver::results_type& found) {
@@ -122,6 +122,7 @@ struct TcpClient::Connection : std::enable_shared_from_this<Connection> {
     }
 
     void begin(Millis silence) {
+        open = true;
         timer.cancel();
         error_code ignored;
         socket.set_option(tcp::no_delay(true), ignored);
@@ -212,7 +213,7 @@ struct TcpClient::Connection : std::enable_shared_from_this<Connection> {
     asio::executor_work_guard<asio::io_context::executor_type> work{context.get_executor()};  // also while it rests
     std::array<std::uint8_t, 65536> arriving;
     std::vector<std::uint8_t> waiting, leaving;
-    bool closing = false, over = false;
+    bool open = false, closing = false, over = false;
 
     std::mutex mutex;  // guards what follows
     TcpClient* client;
