@@ -24,7 +24,8 @@ std::string fillIn(std::string_view text, const Parameters& parameters) {
     while (true) {
         const std::size_t open = text.find('{'), close = text.find('}', open);
         out.append(text.substr(0, open));
-        if (close == std::string_view::npos) return out;
+        if (open == std::string_view::npos) return out;
+        if (close == std::string_view::npos) throw std::runtime_error(fmt::format("'{}' lacks a '}}'", text));
         const std::string_view name = text.substr(open + 1, close - open - 1);
         const auto value = parameters.find(name);
         if (value == parameters.end()) throw std::runtime_error(fmt::format("nobody says what {{{}}} is", name));

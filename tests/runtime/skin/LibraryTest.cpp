@@ -179,6 +179,7 @@ TEST_F(LibraryTest, FaultsNameTheirPlaceAndTheRestIsUsed) {
       <box size="10"/>
       <picture src="icon.none"/>
       <text>a <font color="chalk">b</font> <font color="gras">c</font></text>
+      <text text="{open"/>
       <text name="rest" text="here"/>
     </skin>)");
     const auto skin = library.skin("faulty");
@@ -186,7 +187,8 @@ TEST_F(LibraryTest, FaultsNameTheirPlaceAndTheRestIsUsed) {
                                  HasSubstr("Test/skins.xml:4: no component is called 'missing'"),
                                  HasSubstr("Test/skins.xml:5: '10' lacks a 'x'"),
                                  HasSubstr("Test/skins.xml:6: no picture is called 'icon.none'"),
-                                 HasSubstr("Test/skins.xml:7: no colour is called 'gras'")));
+                                 HasSubstr("Test/skins.xml:7: no colour is called 'gras'"),
+                                 HasSubstr("Test/skins.xml:8: '{open' lacks a '}'")));
     log.clear();
 
     Children children(*skin);
