@@ -50,6 +50,12 @@ void BaseUpPlayerPanel::onOpen() {
     write(now_ = figuresOf(*player_));
     showEuro();
     BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t) { showEuro(); });
+    const auto renew = [this](auto&) {
+        list_.update(GrowthRules::materials(step_, *player_));
+        listed();
+    };
+    TeamNotifier::e().onAddPlayer.connect(onStage_, renew);
+    TeamNotifier::e().onDelPlayers.connect(onStage_, renew);
 }
 
 void BaseUpPlayerPanel::onClose() {

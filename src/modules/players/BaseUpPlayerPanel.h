@@ -26,6 +26,7 @@ protected:
     void onClose() final;
 
     virtual void chosen(int index) = 0;     // an entry of the list was tapped, and is selected or no longer
+    virtual void listed() = 0;              // the list has gained or lost entries
     virtual std::int32_t cost() const = 0;  // in euro
     virtual bool isReady() const = 0;       // says why not, if that isn't seen
     void startPreview(const PlayerInfo& future);

@@ -15,6 +15,7 @@ public:
 private:
     void onOpen() override;
     void chosen(int index) override;
+    void listed() override { sum(); }
     std::int32_t cost() const override { return GrowthRules::expOf(list_.selectedData()); }
     bool isReady() const override;
 

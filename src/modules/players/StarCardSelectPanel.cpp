@@ -65,17 +65,21 @@ void StarCardSelectPanel::onOpen() {
     needs_ = GrowthRules::needs(step_, player());
     part("mcMoney").setVisible(needs_.euro > 0);
     text("mcMoney/costTxt").setText(std::to_string(needs_.euro));
+    for (auto* news : {&BagNotifier::e().onUpdatePropBag, &BagNotifier::e().onUpdateItemBg})
+        news->connect(onStage_, [this](std::int32_t) { showNeeds(); });
+    listed();
+    startPreview(GrowthRules::grown(step_, player()));
+    guideAt(GuideMoment::StarCards, content());
+}
+
+void StarCardSelectPanel::listed() {
     const bool somebody = list_.count() > 0, wanted = needs_.players > 0;
     list_.setVisible(wanted && somebody);
     part("mcUnPeiPlayers").setVisible(!wanted);
     part("mcNoPeiPlayers").setVisible(wanted && !somebody);
     text("mcNoPeiPlayers/needTxt").setText(fmt::format("需要{}名", needs_.players));
     for (const char* label : {"playerNumTxt", "txtLabel0"}) part(label).setVisible(wanted && somebody);
-    for (auto* news : {&BagNotifier::e().onUpdatePropBag, &BagNotifier::e().onUpdateItemBg})
-        news->connect(onStage_, [this](std::int32_t) { showNeeds(); });
     showNeeds();
-    startPreview(GrowthRules::grown(step_, player()));
-    guideAt(GuideMoment::StarCards, content());
 }
 
 void StarCardSelectPanel::chosen(int index) {

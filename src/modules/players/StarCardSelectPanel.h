@@ -27,6 +27,7 @@ private:
 
     void onOpen() override;
     void chosen(int index) override;
+    void listed() override;
     std::int32_t cost() const override { return needs_.euro; }
     bool isReady() const override;
     void showNeeds();
