@@ -1,5 +1,6 @@
 #include "runtime/skin/ObjectParts.h"
 
+#include "runtime/base/Numbers.h"
 #include "runtime/skin/Library.h"
 
 #include <fmt/format.h>

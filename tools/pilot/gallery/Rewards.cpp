@@ -1,4 +1,5 @@
 #include "data/Notifiers.h"
+#include "data/bags/Gains.h"
 #include "tools/pilot/gallery/Gallery.h"
 
 namespace korvale::pilot {

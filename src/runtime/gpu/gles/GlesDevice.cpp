@@ -3,6 +3,7 @@
 #include "runtime/gpu/Dxt.h"
 
 #include <SDL.h>
+#include <fmt/format.h>
 
 #include <algorithm>
 #include <cstring>
