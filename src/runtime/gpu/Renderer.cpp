@@ -71,8 +71,10 @@ bool Renderer::draw(Stage& stage) {
     return true;
 }
 
-void Renderer::rest() {
-    if (!device_.lost() && pages_.rest()) known_ = false;
+bool Renderer::rest() {
+    if (device_.lost() || !pages_.rest()) return false;
+    known_ = false;
+    return true;
 }
 
 // Largest first, by some threads: together they take as long as the largest one, or little longer.

@@ -24,8 +24,9 @@ public:
     // Draws the stage on the screen if something has changed; says whether it did, and the screen is to be shown. What
     // is there stays while pictures of the next frame are unpacked.
     bool draw(Stage& stage);
-    // To be called when nothing has changed for a while: gives back what the frames before needed.
-    void rest();
+    // To be called when nothing has changed for a while: gives back what the frames before needed. After true another
+    // frame has to come, since drivers keep what the last ones have read.
+    bool rest();
     // What the screen would show.
     ImagePtr frame(Stage& stage);
     // An object with all that it holds, `density` pixels a unit: the part `area` of its own coordinates, or its

@@ -98,7 +98,9 @@ bool Application::draw() {
     if (!window_.seen() || !renderer_.draw(stage_)) return false;
     context_.present();
     resting_.end();
-    frames_.after(resting_, std::chrono::seconds(1), [this] { renderer_.rest(); });
+    frames_.after(resting_, std::chrono::seconds(1), [this] {
+        if (renderer_.rest()) stage_.requestDraw();
+    });
     return true;
 }
 
