@@ -206,8 +206,8 @@ TEST(PopPanelQueue, WhoGoesElsewhereSeesWhatWaitsFirst) {
     struct Leading : Panel {
         using Panel::Panel;
         void onTargetHide() override {
-            PopPanelQueue::instance().leaveBy([this] {
-                heard += "to " + name + " ";
+            PopPanelQueue::instance().leaveBy([&told = heard, to = name] {
+                told += "to " + to + " ";
                 PopLayerManager::instance().closeAll();
             });
             Panel::onTargetHide();
