@@ -7,7 +7,8 @@ if(CCACHE)
 endif()
 find_program(MOLD mold)
 if(MOLD)
-  add_link_options(-fuse-ld=mold)
+  # Its child would still hold a program that is to be started at once, to list its tests.
+  add_link_options(-fuse-ld=mold -Wl,--no-fork)
 endif()
 
 if(KORVALE_SANITIZERS)

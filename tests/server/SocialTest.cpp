@@ -114,18 +114,23 @@ TEST_F(Social, mailGivesItsGoodsOnce) {
     EXPECT_EQ(anna.ask<wire::MailUnreadCountRspMsg>(wire::MailUnreadCountReqMsg()).mail_count(), 0);
 }
 
+wire::MailTakeAccessoryReqMsg takeAll(auto& client) {
+    wire::MailListReqMsg list;
+    list.set_start_index(0);
+    list.set_end_index(9999);
+    wire::MailTakeAccessoryReqMsg take;
+    const auto box = client.template ask<wire::MailListRspMsg>(list);
+    for (const wire::MailInfoMsg& mail : box.mail_infos()) take.add_mail_ids(mail.mail_id());
+    return take;
+}
+
 TEST_F(Social, allMailsBringOneGain) {
     constexpr Letter letter{"奖金", {"{}", "{}", "{}"}};
     server.visit([&](Game& game) {
         for (int i = 0; i < 3; ++i)
             sendMail(game, *game.accounts.byId(annaId), letter, "", std::vector{GoodsInfo(goods::Diamonds, 10)});
     });
-    wire::MailListReqMsg list;
-    list.set_start_index(0);
-    list.set_end_index(9999);
-    wire::MailTakeAccessoryReqMsg take;
-    const auto box = anna.ask<wire::MailListRspMsg>(list);
-    for (const wire::MailInfoMsg& mail : box.mail_infos()) take.add_mail_ids(mail.mail_id());
+    wire::MailTakeAccessoryReqMsg take = takeAll(anna);
     EXPECT_EQ(take.mail_ids_size(), 4);
     EXPECT_EQ(anna.ask<wire::MailTakeAccessoryRspMsg>(take).err_code(), 0);
     const auto gain = anna.receive<wire::ObtainRspMsg>();
@@ -142,12 +147,7 @@ TEST_F(Social, aFullMailboxLosesNoGoods) {
             sendMail(game, *game.accounts.byId(annaId), letter, std::string(300, 'x'),
                      std::vector{GoodsInfo(goods::Diamonds, 10)});
     });
-    wire::MailListReqMsg list;
-    list.set_start_index(0);
-    list.set_end_index(9999);
-    wire::MailTakeAccessoryReqMsg take;
-    const auto box = anna.ask<wire::MailListRspMsg>(list);
-    for (const wire::MailInfoMsg& mail : box.mail_infos()) take.add_mail_ids(mail.mail_id());
+    wire::MailTakeAccessoryReqMsg take = takeAll(anna);
     EXPECT_EQ(take.mail_ids_size(), 100);
     take.add_mail_ids(1);  // has gone while the client showed it
     EXPECT_EQ(anna.ask<wire::MailTakeAccessoryRspMsg>(take).err_code(), 0);

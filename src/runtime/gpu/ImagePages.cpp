@@ -303,7 +303,7 @@ void ImagePages::tidy(bool atRest) {
         if (join(pages)) return;
 }
 
-// What isn't seen on these pages, and their textures.
+// All that stands on these pages, and their textures.
 void ImagePages::forget(std::span<const int> pages) {
     std::erase_if(entries_, [&](const auto& known) {
         const bool forgotten = standsOn(pages, known.second);
