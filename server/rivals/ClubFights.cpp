@@ -16,7 +16,6 @@
 
 namespace korvale::server {
 namespace {
-
 namespace times = UnionFightTimes;
 using enum GameDefine::UnionFight;
 

@@ -12,7 +12,6 @@
 #include <algorithm>
 
 namespace korvale::server {
-
 namespace {
 
 // Stronger clubs have better players; the same club has the same ones each time.

@@ -7,7 +7,6 @@
 #include <algorithm>
 
 namespace korvale::server {
-
 namespace {
 
 // The computer's clubs gather their points over the season, so that a strong newcomer needs days to pass them all.

@@ -7,7 +7,6 @@
 #include "team.pb.h"
 
 namespace korvale::server {
-
 namespace {
 
 struct Terms {

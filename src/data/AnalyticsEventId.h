@@ -86,5 +86,4 @@ inline constexpr std::array PLAYER_CARD_UP_STARS{"强化至1星", "强化至2星
 inline constexpr std::array PLAYER_CARD_UP_STAGES{"升阶至1阶", "升阶至2阶", "升阶至3阶", "升阶至4阶", "升阶至5阶"};
 inline constexpr std::array SCOUT_GETS{"巨星宝箱", "大师宝箱", "宗师宝箱"};
 }  // namespace AnalyticsEventId
-
 }  // namespace korvale

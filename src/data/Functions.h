@@ -78,7 +78,6 @@ inline constexpr Id activities = "XT01000";
 inline constexpr Id tasks = "XT01200";
 inline constexpr Id collection = "XT01700";
 }  // namespace groups
-
 }  // namespace functions
 
 // Guides to what has no function of its own.
@@ -88,5 +87,4 @@ inline constexpr std::string_view tactics = "GD000301";
 inline constexpr std::string_view league = "GD000401";
 inline constexpr std::string_view journey = "GD000501";
 }  // namespace guides
-
 }  // namespace korvale

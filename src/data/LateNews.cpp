@@ -7,7 +7,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 constexpr rt::Millis looksAgainAfter{300};
 }

@@ -11,7 +11,6 @@
 #include <vector>
 
 namespace korvale {
-
 namespace {
 
 thread_local std::vector<std::weak_ptr<const Inquiry>> silent;

@@ -8,7 +8,6 @@
 #include <sstream>
 
 namespace korvale {
-
 namespace {
 
 constexpr std::size_t mostLines = 1000;

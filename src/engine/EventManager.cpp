@@ -10,7 +10,6 @@
 #include <functional>
 
 namespace korvale {
-
 namespace {
 using Heard = std::function<void(const std::any& data)>;
 using Connect = void (*)(rt::DisplayObject&, rt::Scope&, Heard);

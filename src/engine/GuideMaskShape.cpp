@@ -3,7 +3,6 @@
 #include "engine/Director.h"
 
 namespace korvale {
-
 namespace {
 struct Blocker {
     std::shared_ptr<rt::Shape> shape = rt::make<rt::Shape>();

@@ -6,7 +6,6 @@
 #include <stdexcept>
 
 namespace korvale {
-
 namespace {
 constexpr std::array<std::string_view, 7> levelNames{"ERROR", "WARNING", "SOCKET", "TEMP", "INFO", "EVENT", "LOADER"};
 

@@ -9,7 +9,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 // The place among the layers of the one that an object stands in.

@@ -7,7 +7,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 // Of the timers due in one frame, those of up to a second run first, then those of up to two, then the long
 // ones by their due time.

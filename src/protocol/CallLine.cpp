@@ -8,7 +8,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 // Whether the answer repeats what the request said, in all fields that they share.

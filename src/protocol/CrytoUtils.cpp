@@ -12,7 +12,6 @@
 #include <stdexcept>
 
 namespace korvale {
-
 namespace {
 
 template <auto Free>

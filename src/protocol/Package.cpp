@@ -7,7 +7,6 @@
 #include <numeric>
 
 namespace korvale {
-
 namespace {
 
 constexpr std::size_t codeAt = 6;

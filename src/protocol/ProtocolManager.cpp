@@ -10,7 +10,6 @@
 #include <stdexcept>
 
 namespace korvale {
-
 namespace {
 
 constexpr std::string_view tag = "ProtocolManager";

@@ -7,7 +7,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 constexpr std::string_view tag = "SocketManager";

@@ -11,7 +11,6 @@
 #include <cmath>
 
 namespace korvale {
-
 namespace {
 
 constexpr float wideFov = 20, followFov = 10, wideTilt = 60, followTilt = 32, restingTilt = 30;

@@ -5,7 +5,6 @@
 #include <vector>
 
 namespace korvale {
-
 namespace {
 
 using Line = std::vector<glm::vec2>;

@@ -12,7 +12,6 @@
 #include <cmath>
 
 namespace korvale::lights {
-
 namespace {
 
 constexpr glm::vec3 white{1, 1, 1}, cold{.77f, .89f, 1};

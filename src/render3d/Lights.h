@@ -24,5 +24,4 @@ void addHaze(SoftQuads& quads, const Sight& sight);
 // Telephones that flash in the crowd.
 void addFlashes(SoftQuads& quads, const Sight& sight, const Mood& mood, std::span<const glm::vec3> seats);
 }  // namespace lights
-
 }  // namespace korvale

@@ -6,7 +6,6 @@
 #include <cmath>
 
 namespace korvale {
-
 namespace {
 
 // How much of the pixel from i to i + 1 lies between two edges.

@@ -55,5 +55,4 @@ inline constexpr State inside{
 inline constexpr State thin{.depth = Compare::Less};
 inline constexpr State thinInside{.depth = Compare::Less, .cull = Cull::Back};
 }  // namespace drawing
-
 }  // namespace korvale

@@ -4,7 +4,6 @@
 #include <utility>
 
 namespace rt {
-
 namespace {
 // After a long stall (a debugger, a phone that slept) the game goes on instead of racing after the clock.
 constexpr int mostFramesAStep = 5;

@@ -7,7 +7,6 @@
 #include <stdexcept>
 
 namespace korvale {
-
 namespace {
 const std::map<std::string_view, const char*> taskKinds{
     {AnalyticsTaskType::TASK_MAIN, "mainLine"},

@@ -8,7 +8,6 @@
 #include <map>
 
 namespace korvale {
-
 namespace {
 const ChannelConfig& channel() {
     return GameConfigManager::instance().channelConfig;

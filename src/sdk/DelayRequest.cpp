@@ -9,7 +9,6 @@
 #include "sdk/GameSDK.h"
 
 namespace korvale {
-
 namespace {
 constexpr int taken = 0, tooPoor = 1004;
 

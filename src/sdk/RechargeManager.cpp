@@ -17,7 +17,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 constexpr std::size_t orderNumberLength = 30;
 constexpr const char* unknownResult = "用户支付结果未知";

@@ -10,7 +10,6 @@
 #include "sdk/SdkRole.h"
 
 namespace korvale {
-
 namespace {
 std::int32_t fightPower() {
     try {

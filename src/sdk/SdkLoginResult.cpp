@@ -4,7 +4,6 @@
 #include "runtime/net/UrlLoader.h"
 
 namespace korvale {
-
 namespace {
 std::string base64Value(std::string_view text) {
     return rt::percentEncoded(rt::toBase64(text));

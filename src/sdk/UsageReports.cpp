@@ -7,7 +7,6 @@
 #include "sdk/GameSDK.h"
 
 namespace korvale {
-
 namespace {
 const char* currencyName(std::int32_t id) {
     return id == goods::Euro ? "欧元" : id == goods::Diamonds ? "钻石" : nullptr;

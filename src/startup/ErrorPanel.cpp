@@ -8,7 +8,6 @@
 #include <fmt/format.h>
 
 namespace korvale {
-
 namespace {
 constexpr rt::Rect area{0, 0, 1120, 560};
 }

@@ -14,7 +14,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 constexpr rt::Point secondDayPlace{80, 196}, seventhDayPlace{352, 196};
 constexpr float giftScale = 1.8f;

@@ -7,7 +7,6 @@
 #include <filesystem>
 
 namespace korvale {
-
 namespace {
 
 void loadBundle(const std::string& name) {

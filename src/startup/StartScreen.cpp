@@ -9,7 +9,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 constexpr rt::Rect track{110, 640, 1060, 24}, fullBar{114, 644, 1052, 16};
 // Three gradients of the theme, whose bundle isn't there yet.

@@ -32,7 +32,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 constexpr const char *fontBundle = "FontAssets.swf", *hudBundle = "swfAssets/HUD.swf",

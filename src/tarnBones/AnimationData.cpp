@@ -6,7 +6,6 @@
 #include <stdexcept>
 
 namespace korvale::tarn {
-
 namespace {
 
 BoneTransform readBone(const ByteStream& from, std::size_t at) {

@@ -6,7 +6,6 @@
 #include <string_view>
 
 namespace korvale::tarn {
-
 namespace {
 
 constexpr std::string_view mark = "KBON2";

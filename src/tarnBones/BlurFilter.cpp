@@ -7,7 +7,6 @@
 #include <numbers>
 
 namespace korvale::tarn {
-
 namespace {
 constexpr int least = 32;
 constexpr float sigma = 2;  // texels

@@ -4,7 +4,6 @@
 #include <numbers>
 
 namespace korvale::tarn {
-
 namespace {
 
 constexpr ColorFilter::Matrix identity{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};

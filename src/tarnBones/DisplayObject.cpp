@@ -11,7 +11,6 @@
 #include <stdexcept>
 
 namespace korvale::tarn {
-
 namespace {
 
 constexpr std::size_t mostFilters = 3;

@@ -3,7 +3,6 @@
 #include <cmath>
 
 namespace korvale::tarn {
-
 namespace {
 
 // Tiles are taken a little wider than the grid, under their right neighbour, so that no gap shows between them.

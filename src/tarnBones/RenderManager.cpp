@@ -5,7 +5,6 @@
 #include <algorithm>
 
 namespace korvale::tarn {
-
 namespace {
 constexpr double framesASecond = 25;
 }

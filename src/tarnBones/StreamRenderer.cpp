@@ -5,7 +5,6 @@
 #include <cmath>
 
 namespace korvale::tarn {
-
 namespace {
 
 using rt::gpu::Factor;

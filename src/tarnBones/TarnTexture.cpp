@@ -8,7 +8,6 @@
 #include <stdexcept>
 
 namespace korvale::tarn {
-
 namespace {
 
 using rt::gpu::PixelFormat;

@@ -6,7 +6,6 @@
 #include <algorithm>
 
 namespace korvale::tarn {
-
 namespace {
 constexpr float baseline = 0.88f;  // of a cell's height
 }

@@ -4,7 +4,6 @@
 #include <ranges>
 
 namespace korvale::tarn {
-
 namespace {
 
 constexpr std::array<float, 4> red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1}, white{1, 1, 1, 1},

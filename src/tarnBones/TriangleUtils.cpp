@@ -1,7 +1,6 @@
 #include "tarnBones/TriangleUtils.h"
 
 namespace korvale::tarn::TriangleUtils {
-
 namespace {
 
 bool isRight(rt::Point from, rt::Point to, rt::Point p) {

@@ -12,7 +12,6 @@
 
 namespace korvale::packer {
 namespace {
-
 namespace fs = std::filesystem;
 using Packing = pictures::Canvas::Packing;
 

@@ -13,7 +13,6 @@
 
 namespace rt {
 namespace {
-
 namespace fs = std::filesystem;
 
 struct Skins : testing::Test {

@@ -20,7 +20,6 @@
 
 namespace korvale::bench {
 namespace {
-
 namespace fs = std::filesystem;
 using namespace std::chrono_literals;
 

@@ -11,7 +11,6 @@
 #include <string_view>
 
 namespace korvale::bench {
-
 namespace {
 
 std::vector<const Area*>& known() {

@@ -15,7 +15,6 @@
 #include <stdexcept>
 
 namespace korvale::bones {
-
 namespace {
 
 using nlohmann::json;

@@ -1,7 +1,6 @@
 #include "tools/composer/Ball.h"
 
 namespace korvale::composer {
-
 namespace {
 
 struct Kick {

@@ -3,7 +3,6 @@
 #include <array>
 
 namespace korvale::composer {
-
 namespace {
 
 // A note that is let go after `seconds`, and fades.

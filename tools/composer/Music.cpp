@@ -10,7 +10,6 @@
 #include <string_view>
 
 namespace korvale::composer {
-
 namespace {
 
 constexpr double beat = 60.0 / 100, eighth = beat / 2, bar = 4 * beat;

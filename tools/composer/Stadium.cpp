@@ -5,7 +5,6 @@
 #include <iterator>
 
 namespace korvale::composer {
-
 namespace {
 
 // What the crowd does at a moment.

@@ -6,7 +6,6 @@
 #include <span>
 
 namespace korvale::composer {
-
 namespace {
 
 using Spectrum = std::vector<std::complex<double>>;

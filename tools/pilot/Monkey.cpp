@@ -8,7 +8,6 @@
 #include <stdexcept>
 
 namespace korvale::pilot {
-
 namespace {
 
 // Where something hears taps, in drawing order.

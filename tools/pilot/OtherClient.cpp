@@ -15,7 +15,6 @@
 #include <string_view>
 
 namespace korvale::pilot {
-
 namespace {
 // Begin the line that answers an order; whatever else is printed there is passed on.
 constexpr std::string_view done = "\x06", failed = "\x15";

@@ -8,7 +8,6 @@
 #include <utility>
 
 namespace korvale::pilot {
-
 namespace {
 
 std::string_view trimmed(std::string_view text) {

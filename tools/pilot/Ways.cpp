@@ -12,7 +12,6 @@
 #include <utility>
 
 namespace korvale::pilot {
-
 namespace {
 constexpr const char* wayIn = R"(
 click GameNoticePanel/closeBtn

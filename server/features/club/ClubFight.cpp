@@ -11,7 +11,6 @@
 // The fight of the clubs: who takes part, who meets whom, and how it has gone.
 namespace korvale::server {
 namespace {
-
 namespace times = UnionFightTimes;
 
 // The places of one club while a member changes them.

@@ -8,7 +8,6 @@
 #include "team.pb.h"
 
 namespace korvale {
-
 namespace {
 
 using Gear = EquipResultTips::Gear;

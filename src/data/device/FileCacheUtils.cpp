@@ -3,7 +3,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 std::string fileName(std::string_view key) {
     std::string name(key);

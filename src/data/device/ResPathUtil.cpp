@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 namespace korvale {
-
 namespace {
 
 using FileTime = std::filesystem::file_time_type;

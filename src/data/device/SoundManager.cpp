@@ -12,7 +12,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 constexpr const char *settingKey = "defaultSoundSetValue", *musicFile = "bgNew.mp3";
 constexpr int endless = 999;

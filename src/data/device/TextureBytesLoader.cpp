@@ -8,7 +8,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 constexpr rt::Millis breath{50};  // between two files, in which the progress shows
 }

@@ -18,7 +18,6 @@
 #include <memory>
 
 namespace korvale {
-
 namespace {
 
 // The challenges that a table gives a club each day, until the server has told how many are left; nothing for a club

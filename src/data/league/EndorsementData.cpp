@@ -14,7 +14,6 @@
 #include <memory>
 
 namespace korvale {
-
 namespace {
 
 constexpr std::int32_t manyTalksStamina = 10;

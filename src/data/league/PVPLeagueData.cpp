@@ -8,7 +8,6 @@
 #include <span>
 
 namespace korvale {
-
 namespace {
 
 std::string nameAt(std::span<const char* const> names, std::int32_t index) {

@@ -59,5 +59,4 @@ inline constexpr std::int32_t championsTrophies[divisions] = {2008003, 2008001},
 inline constexpr std::int32_t worldTrophy = 2008005;
 
 }  // namespace SuperLeague
-
 }  // namespace korvale

@@ -8,7 +8,6 @@
 #include <cstring>
 
 namespace korvale {
-
 namespace {
 
 static_assert(std::endian::native == std::endian::little);

@@ -7,7 +7,6 @@
 #include <numbers>
 
 namespace korvale {
-
 namespace {
 
 constexpr float frameTime = 1.f / frameRate;

@@ -8,7 +8,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 // An entry of the record: the file's name, two fields of no use here, the figures.

@@ -7,7 +7,6 @@
 #include <cmath>
 
 namespace korvale {
-
 namespace {
 
 constexpr int longTime = 24;  // frames with the ball

@@ -6,7 +6,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 constexpr float rolled = 150;     // degrees a metre

@@ -10,7 +10,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 constexpr std::array<int, teamSlots> shirtNumbers{1, 5, 12, 14, 15, 10, 8, 13, 2, 22, 11};

@@ -19,5 +19,4 @@ inline constexpr float goalHalf = 3.66f, goalHeight = 2.44f;
 inline constexpr float netRoof = 0.95f, netFoot = 2;
 inline constexpr float boardsBehind = 4.1f, boardHeight = 0.95f;
 }  // namespace pitch
-
 }  // namespace korvale

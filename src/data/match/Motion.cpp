@@ -7,7 +7,6 @@
 #include <span>
 
 namespace korvale {
-
 namespace {
 
 float cosine(float turns) {

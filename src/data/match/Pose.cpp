@@ -9,7 +9,6 @@
 #include <bit>
 
 namespace korvale {
-
 namespace {
 
 using turns::about, turns::forward, turns::leftwards;

@@ -4,7 +4,6 @@
 #include "runtime/base/Bytes.h"
 
 namespace korvale {
-
 namespace {
 
 float readMetres(rt::Bytes& file) {

@@ -9,7 +9,6 @@
 #include <string>
 
 namespace korvale {
-
 namespace {
 
 // In the order of the stream, first of the side that kicks off, then of the other.

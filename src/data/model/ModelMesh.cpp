@@ -9,7 +9,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 constexpr int mostSlots = 4;  // of vertices whose parts can be cut

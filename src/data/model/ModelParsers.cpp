@@ -10,7 +10,6 @@
 #include <set>
 
 namespace korvale {
-
 namespace {
 
 using Tags = TaggedValueReader;

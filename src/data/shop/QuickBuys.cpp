@@ -11,7 +11,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 // What today's purchases have brought that come after the first `known` ones.

@@ -24,7 +24,6 @@
 #include <chrono>
 
 namespace korvale {
-
 namespace {
 
 using namespace std::chrono_literals;

@@ -20,7 +20,6 @@
 #include <functional>
 
 namespace korvale {
-
 namespace {
 
 void toScouts(const Done& done) {

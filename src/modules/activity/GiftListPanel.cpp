@@ -13,7 +13,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 using Way = GiftRow::Way;

@@ -13,7 +13,6 @@
 #include <chrono>
 
 namespace korvale {
-
 namespace {
 
 using Ranks = wire::LimitTimeMasterCoreRankRspMsg;

@@ -14,7 +14,6 @@
 #include <cmath>
 
 namespace korvale {
-
 namespace {
 
 constexpr int wholePrice = 100;  // percent

@@ -11,7 +11,6 @@
 #include <chrono>
 
 namespace korvale {
-
 namespace {
 
 // The drinks bench: a crate at noon, another one in the evening.

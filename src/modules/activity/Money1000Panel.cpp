@@ -16,7 +16,6 @@
 #include <array>
 
 namespace korvale {
-
 namespace {
 
 constexpr std::array<std::int32_t, 4> stars{5010, 5024, 5030, 5037};  // as the server numbers the choices

@@ -11,7 +11,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 // The month card: a lamp for each of its days, which burns as long as that is to come.

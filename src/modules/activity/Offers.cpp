@@ -20,7 +20,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 void payOneYuan(const Done& done) {

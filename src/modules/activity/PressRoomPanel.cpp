@@ -18,7 +18,6 @@
 #include <array>
 
 namespace korvale {
-
 namespace {
 
 // The room of the press: a new man is presented, and cameras flash.

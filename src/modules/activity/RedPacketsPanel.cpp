@@ -21,7 +21,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 std::int32_t robsAt(std::int32_t vipLevel) {

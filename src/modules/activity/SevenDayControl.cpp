@@ -9,7 +9,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 struct DayGiftInfo {

@@ -30,7 +30,6 @@
 #include <numeric>
 
 namespace korvale {
-
 namespace {
 
 constexpr std::array pocketNames{"球员", "装备", "道具", "碎片"};
@@ -342,5 +341,4 @@ private:
 const ModuleClass<BagControl> bag("BagControl");
 
 }  // namespace
-
 }  // namespace korvale

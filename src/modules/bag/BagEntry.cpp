@@ -15,7 +15,6 @@
 #include <tuple>
 
 namespace korvale {
-
 namespace {
 
 std::vector<BagEntry> sparePlayers() {

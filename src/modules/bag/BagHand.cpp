@@ -10,7 +10,6 @@
 #include <fmt/format.h>
 
 namespace korvale {
-
 namespace {
 
 constexpr std::size_t growthPlates = 3, valuesInRow = 3;

@@ -17,7 +17,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 constexpr std::int32_t firstChapter = 100;

@@ -9,7 +9,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 constexpr const char* chapters = "剧情副本";

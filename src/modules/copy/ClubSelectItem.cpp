@@ -12,7 +12,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 constexpr float middle = 115, level = 160, swing = 32;  // clubs stand that far above and below
 constexpr float joint = 2;                              // by which both halves of a way overlap

@@ -11,7 +11,6 @@
 #include <string>
 
 namespace korvale {
-
 namespace {
 
 // The names that the statistics have for a match and a sweep, by the kind of copy.

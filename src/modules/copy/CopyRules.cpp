@@ -4,7 +4,6 @@
 #include "data/tables/league/OpponentConfig.h"
 
 namespace korvale {
-
 namespace {
 
 void addAwards(ChallengeTicket& ticket, const std::vector<GoodsInfo>& awards) {

@@ -14,7 +14,6 @@
 #include <fmt/format.h>
 
 namespace korvale {
-
 namespace {
 constexpr std::int32_t clubWithNote = 106;
 constexpr int framesBetweenStars = 4;

@@ -8,7 +8,6 @@
 #include <vector>
 
 namespace korvale {
-
 namespace {
 
 // What stands before a summit: the club's badge, and its name at the foot.

@@ -16,7 +16,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 // A seat at the feast: a throne under its lamp, and the plate before it.

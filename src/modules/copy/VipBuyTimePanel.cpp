@@ -6,7 +6,6 @@
 #include <fmt/format.h>
 
 namespace korvale {
-
 namespace {
 
 std::string question(const CopyClub& club) {

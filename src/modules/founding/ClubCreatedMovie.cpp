@@ -16,7 +16,6 @@
 #include <random>
 
 namespace korvale {
-
 namespace {
 constexpr std::int32_t founded = 201;    // notice
 constexpr int soonest = 5, latest = 20;  // seconds from one to the next

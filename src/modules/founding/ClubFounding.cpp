@@ -6,7 +6,6 @@
 #include "data/user/NewbieStep.h"
 
 namespace korvale {
-
 namespace {
 
 constexpr const char* key = "founding";

@@ -25,7 +25,6 @@
 #include <array>
 
 namespace korvale {
-
 namespace {
 constexpr std::int32_t pledge = 2020013;
 }  // namespace

@@ -4,7 +4,6 @@
 #include "runtime/motion/Tweens.h"
 
 namespace korvale {
-
 namespace {
 using namespace std::chrono_literals;
 constexpr auto celebration = 1s;  // that a hasty tap can't skip

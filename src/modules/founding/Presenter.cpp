@@ -4,7 +4,6 @@
 #include "ui/util/UIUtil.h"
 
 namespace korvale {
-
 namespace {
 using rt::Property;
 constexpr double textTime = 0.2, buttonTime = 0.2;

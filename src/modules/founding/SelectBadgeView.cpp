@@ -13,7 +13,6 @@
 #include <vector>
 
 namespace korvale {
-
 namespace {
 
 using namespace std::chrono_literals;

@@ -12,7 +12,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 using namespace std::chrono_literals;

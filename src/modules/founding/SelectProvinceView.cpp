@@ -14,7 +14,6 @@
 #include <tuple>
 
 namespace korvale {
-
 namespace {
 
 using namespace std::chrono_literals;

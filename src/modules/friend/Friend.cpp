@@ -21,7 +21,6 @@
 #include <vector>
 
 namespace korvale {
-
 namespace {
 
 // The words of a tab's buttons: under the list for all, in a row for one. Without a word there is no button.
@@ -188,5 +187,4 @@ private:
 const ModuleClass<FriendControl> friends("FriendControl");
 
 }  // namespace
-
 }  // namespace korvale

@@ -11,7 +11,6 @@
 #include <fmt/format.h>
 
 namespace korvale {
-
 namespace {
 
 constexpr std::size_t ways = 3;

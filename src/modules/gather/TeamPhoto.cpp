@@ -12,7 +12,6 @@
 #include <tuple>
 
 namespace korvale {
-
 namespace {
 constexpr double flashTime = 0.3;
 constexpr float flashLight = 0.7f;

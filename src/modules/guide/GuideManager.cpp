@@ -18,7 +18,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 constexpr rt::Millis looksEvery{300};

@@ -16,7 +16,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 using rt::Property;

@@ -10,7 +10,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 constexpr const char* bundle = "swfAssets/GuideAssets.swf";
 }

@@ -11,7 +11,6 @@
 #include "ui/module/PopLayerManager.h"
 
 namespace korvale {
-
 namespace {
 
 constexpr rt::Millis aimsEvery{100};

@@ -5,7 +5,6 @@
 #include "runtime/motion/Tweens.h"
 
 namespace korvale {
-
 namespace {
 constexpr rt::Colour shade{0x000000, 0.3f};
 constexpr double shadeStays = 0.6, shadeFades = 0.3;

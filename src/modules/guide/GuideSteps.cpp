@@ -7,7 +7,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 using Kind = GuideBeat::Kind;

@@ -25,7 +25,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 using rt::Property;

@@ -10,7 +10,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 constexpr int room = SuperLeague::halves * SuperLeague::halfRoom, seatsInRow = 10;

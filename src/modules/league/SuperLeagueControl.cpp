@@ -15,7 +15,6 @@
 #include <tuple>
 
 namespace korvale {
-
 namespace {
 
 enum Tab { Professional, SemiProfessional, Qualifiers };

@@ -9,7 +9,6 @@
 #include <array>
 
 namespace korvale {
-
 namespace {
 
 class SuperLeagueCourseItem final : public TwoFacesRow {

@@ -11,7 +11,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 constexpr double exhausted = 0.3;

@@ -18,7 +18,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 // The first page stands above all leagues, whose pages follow.

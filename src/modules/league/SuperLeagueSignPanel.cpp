@@ -11,7 +11,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 const wire::LeagueInfoMsg* findHalf(std::int32_t division, std::int32_t league, std::int32_t half) {

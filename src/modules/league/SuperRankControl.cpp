@@ -6,7 +6,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 // The screen of the tables: that of the player's group, those of the others, and who scores most.

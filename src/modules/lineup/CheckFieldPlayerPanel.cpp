@@ -10,7 +10,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 void fillFetter(FetterView& row, const FetterInfo& info) {

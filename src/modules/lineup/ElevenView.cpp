@@ -10,7 +10,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 constexpr float fieldScale = 0.92f, benchScale = 0.9f, benchStep = 118;
 }

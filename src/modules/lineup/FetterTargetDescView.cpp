@@ -3,7 +3,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 constexpr float rowStep = 76, rowGap = 4, edge = 8, shortest = 144;
 constexpr float rowsAt = 156;

@@ -7,7 +7,6 @@
 #include "ui/tips/SimpleTips.h"
 
 namespace korvale {
-
 namespace {
 
 constexpr float faceRadius = 28;

@@ -9,7 +9,6 @@
 #include "ui/module/ModuleManager.h"
 
 namespace korvale {
-
 namespace {
 constexpr float faceRadius = 33;
 }

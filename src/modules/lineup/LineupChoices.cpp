@@ -8,7 +8,6 @@
 #include <tuple>
 
 namespace korvale::LineupChoices {
-
 namespace {
 
 // The player's power on the field. Medals raise only those who play, so everybody is weighed as if he did. The star

@@ -14,7 +14,6 @@
 #include "ui/guide/GuideMoment.h"
 
 namespace korvale {
-
 namespace {
 
 // The line-up screen: the player's eleven, his formations, and his players.

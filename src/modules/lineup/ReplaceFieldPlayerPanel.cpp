@@ -18,7 +18,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 constexpr std::int32_t benchPraise = 2022006, knowsTheBench = 21;  // a text, a manager's level

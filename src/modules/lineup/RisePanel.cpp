@@ -16,7 +16,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 constexpr std::size_t rowCount = 5, leftRows = 3;

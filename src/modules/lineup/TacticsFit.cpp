@@ -11,7 +11,6 @@
 #include <numbers>
 
 namespace korvale {
-
 namespace {
 constexpr rt::Point pieMiddle{68, 68};
 constexpr float pieRadius = 59, ringWidth = 14;  // a plate covers the pie's middle

@@ -7,7 +7,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 constexpr double fadeTime = 0.1, growTime = 0.25;

@@ -11,7 +11,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 void enter(rt::TextInput& field) {

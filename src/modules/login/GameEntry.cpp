@@ -28,7 +28,6 @@
 #include "shop.pb.h"
 
 namespace korvale {
-
 namespace {
 
 constexpr rt::Millis clubLimit{2000};

@@ -23,7 +23,6 @@
 #include <array>
 
 namespace korvale {
-
 namespace {
 
 const ChannelConfig& channel() {

@@ -14,7 +14,6 @@
 #include "account.pb.h"
 
 namespace korvale {
-
 namespace {
 
 constexpr int iconCount = 10;  // portraits are numbered from 1

@@ -8,7 +8,6 @@
 #include <vector>
 
 namespace korvale {
-
 namespace {
 
 constexpr std::string_view initials = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";

@@ -8,7 +8,6 @@
 #include "ui/util/AppUtil.h"
 
 namespace korvale {
-
 namespace {
 
 constexpr const char* loggedInElsewhere = "您的帐号在别处登录";

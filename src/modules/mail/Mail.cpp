@@ -10,7 +10,6 @@
 #include <vector>
 
 namespace korvale {
-
 namespace {
 
 void fillRow(BaseView& row, const MailInfo& mail) {
@@ -86,5 +85,4 @@ private:
 const ModuleClass<MailControl> mail("MailControl");
 
 }  // namespace
-
 }  // namespace korvale

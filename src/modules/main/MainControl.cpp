@@ -30,7 +30,6 @@
 #include <array>
 
 namespace korvale {
-
 namespace {
 
 using Ids = ModuleIds;

@@ -11,7 +11,6 @@
 #include <cmath>
 
 namespace korvale {
-
 namespace {
 constexpr rt::Point area{design::width / 4, design::height * 0.6f};
 constexpr rt::Point feet{640, 608};

@@ -8,7 +8,6 @@
 #include "runtime/text/TextField.h"
 
 namespace korvale {
-
 namespace {
 constexpr float rows = 15;
 constexpr double usualSpeed = 8;

@@ -9,7 +9,6 @@
 #include <cstdlib>
 
 namespace korvale {
-
 namespace {
 
 nlohmann::json parse(const std::string& text) {

@@ -14,7 +14,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 constexpr std::int32_t makesRoom = 991404, waitsOnBench = 991509;

@@ -11,7 +11,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 constexpr std::int32_t asksForStarAt = 30, starIsPraisedAt = 35;

@@ -15,7 +15,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 constexpr rt::Millis shownFor{5500}, startsAt{400};

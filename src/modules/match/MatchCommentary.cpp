@@ -13,7 +13,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 constexpr std::size_t remembered = 10;

@@ -12,7 +12,6 @@
 #include <random>
 
 namespace korvale {
-
 namespace {
 
 constexpr double frameTime = 1.0 / frameRate;

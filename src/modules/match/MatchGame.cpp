@@ -17,7 +17,6 @@
 #include <chrono>
 
 namespace korvale {
-
 namespace {
 
 constexpr const char *clips = "swfAssets/gameUI.swf", *sounds = "swfAssets/gameSound.swf";

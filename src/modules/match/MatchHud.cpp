@@ -15,7 +15,6 @@
 #include <fmt/format.h>
 
 namespace korvale {
-
 namespace {
 
 constexpr float barHeight = 80, barGap = 5, foldedWidth = 64;

@@ -5,7 +5,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 constexpr rt::Millis afterKickOff{3000}, afterGoal{3000}, untilPanel{4000}, leaves{333};

@@ -12,7 +12,6 @@
 #include <random>
 
 namespace korvale {
-
 namespace {
 
 constexpr float calm = 0.2f, excited = 0.3f, screams = 0.3f, cheer = 0.6f;

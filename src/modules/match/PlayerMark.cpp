@@ -10,7 +10,6 @@
 #include <string>
 
 namespace korvale {
-
 namespace {
 
 constexpr std::uint32_t nameColours[]{themeColour("text"), themeColour("text"), themeColour("q2"), themeColour("q3"),

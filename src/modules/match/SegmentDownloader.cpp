@@ -8,7 +8,6 @@
 #include <string>
 
 namespace korvale {
-
 namespace {
 
 constexpr rt::Millis silence{8000}, pause{500};

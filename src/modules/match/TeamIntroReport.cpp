@@ -14,7 +14,6 @@
 #include <string>
 
 namespace korvale {
-
 namespace {
 
 constexpr rt::Millis homeAt{300}, awayAt{600}, raisedAt{1900}, listsAt{2200}, overAt{5200};

@@ -23,7 +23,6 @@
 #include <fmt/format.h>
 
 namespace korvale {
-
 namespace {
 
 constexpr float scarfTop = 40;
@@ -152,5 +151,4 @@ private:
 const ModuleClass<MessageControl> message("MessageControl");
 
 }  // namespace
-
 }  // namespace korvale

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 constexpr std::string_view mark = "特权";  // of what is there or not

@@ -6,7 +6,6 @@
 #include "ui/Screens.h"
 
 namespace korvale {
-
 namespace {
 
 // The panel that sells a fixed portion of one thing; each further one of the day is dearer.

@@ -11,7 +11,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 // An entry of the recharge list. The first time brings more, as long as its tag is there.

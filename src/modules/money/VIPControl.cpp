@@ -10,7 +10,6 @@
 #include <array>
 
 namespace korvale {
-
 namespace {
 
 // A plate with one of a level's privileges.

@@ -11,7 +11,6 @@
 #include "ui/util/DateUtil.h"
 
 namespace korvale {
-
 namespace {
 
 bool reachesLevel(const Sponsor& sponsor) {

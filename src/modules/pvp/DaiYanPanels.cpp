@@ -21,7 +21,6 @@
 #include <set>
 
 namespace korvale {
-
 namespace {
 
 // The stars who are free, each kind once.

@@ -12,7 +12,6 @@
 #include <random>
 
 namespace korvale {
-
 namespace {
 
 using namespace std::chrono_literals;

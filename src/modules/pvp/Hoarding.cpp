@@ -13,7 +13,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 // What the great sponsors sell. Others show their sign.

@@ -9,7 +9,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 MatchLine ladderLine(const wire::RankRecordMsg& match) {

@@ -14,7 +14,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 std::string topPlace(int place) {

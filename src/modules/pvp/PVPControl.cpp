@@ -16,7 +16,6 @@
 #include <memory>
 
 namespace korvale {
-
 namespace {
 
 enum Page { Loot, Ladder, Business };

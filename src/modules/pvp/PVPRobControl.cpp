@@ -17,7 +17,6 @@
 #include "ui/module/ModuleManager.h"
 
 namespace korvale {
-
 namespace {
 
 using Way = EndorsementData::LootWay;

@@ -16,7 +16,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 constexpr float stepHeight = 36;

@@ -12,7 +12,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 using namespace std::chrono_literals;

@@ -10,7 +10,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 // The cards that can be talked about: those of the first two qualities, and the better ones of which there is a piece.

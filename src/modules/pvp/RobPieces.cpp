@@ -9,7 +9,6 @@
 #include "ui/guide/GuideMoment.h"
 
 namespace korvale {
-
 namespace {
 
 using namespace std::chrono_literals;

@@ -4,7 +4,6 @@
 #include "ui/Screens.h"
 
 namespace korvale {
-
 namespace {
 
 MatchLine lootLine(const wire::LootRecordMsg& match) {

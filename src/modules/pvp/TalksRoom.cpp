@@ -10,7 +10,6 @@
 #include <numbers>
 
 namespace korvale {
-
 namespace {
 
 int seatOf(int person) {

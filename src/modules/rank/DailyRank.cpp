@@ -24,7 +24,6 @@
 #include <vector>
 
 namespace korvale {
-
 namespace {
 
 // A place of either ranking.
@@ -276,5 +275,4 @@ private:
 const ModuleClass<DailyRankControl> dailyRank("DailyRankControl");
 
 }  // namespace
-
 }  // namespace korvale

@@ -8,7 +8,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 constexpr float jumpHeight = 330;
 // Seconds since the board has landed.

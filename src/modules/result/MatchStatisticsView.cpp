@@ -9,7 +9,6 @@
 #include <cmath>
 
 namespace korvale {
-
 namespace {
 
 void fillScorer(BaseView& row, const MatchStatisticsView::Scorer& scorer) {

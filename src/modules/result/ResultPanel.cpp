@@ -27,7 +27,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 constexpr std::int32_t excellentCopy = 1;

@@ -9,7 +9,6 @@
 #include <array>
 
 namespace korvale {
-
 namespace {
 
 constexpr rt::Point firstGoods{200, 20};

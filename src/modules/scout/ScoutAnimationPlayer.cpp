@@ -13,7 +13,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 using namespace std::chrono_literals;

@@ -21,7 +21,6 @@
 #include <cmath>
 
 namespace korvale {
-
 namespace {
 
 using Scout = ScoutData::Scout;

@@ -8,7 +8,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 constexpr const char *isFree = "当前可免费抽奖", *needsDiamonds = "当前需要消耗钻石";

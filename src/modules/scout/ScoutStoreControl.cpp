@@ -2,7 +2,6 @@
 #include "ui/Screens.h"
 
 namespace korvale {
-
 namespace {
 
 // The shop in which the scouts' points are spent.

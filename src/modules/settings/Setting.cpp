@@ -10,7 +10,6 @@
 #include <optional>
 
 namespace korvale {
-
 namespace {
 
 // A setting: a flag that the server keeps for the account.
@@ -67,5 +66,4 @@ private:
 const ModuleClass<SettingControl> setting("SettingControl");
 
 }  // namespace
-
 }  // namespace korvale

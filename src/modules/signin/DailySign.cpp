@@ -12,7 +12,6 @@
 #include <fmt/format.h>
 
 namespace korvale {
-
 namespace {
 
 using rt::Property;
@@ -130,5 +129,4 @@ private:
 const ModuleClass<DailySignControl> dailySign("DailySignControl");
 
 }  // namespace
-
 }  // namespace korvale

@@ -19,7 +19,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 // The number that the account owns; players aren't in the bags.

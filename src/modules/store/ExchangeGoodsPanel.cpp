@@ -10,7 +10,6 @@
 #include <cmath>
 
 namespace korvale {
-
 namespace {
 
 // A thing on its coil, with the price below it.

@@ -10,7 +10,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 bool isStillOffered(ShopType type, const ShopGoodsInfo& offer) {

@@ -9,7 +9,6 @@
 #include <array>
 
 namespace korvale {
-
 namespace {
 
 // An offer on a shelf, which carries its price.

@@ -6,7 +6,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 constexpr double tipping = 0.3, dropping = 0.3, opening = 0.1, jolting = 0.06;

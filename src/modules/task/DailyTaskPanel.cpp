@@ -16,7 +16,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 constexpr double behindTheBoard = 84;  // the mower's length, which the day's score would hide
 

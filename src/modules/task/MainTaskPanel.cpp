@@ -16,7 +16,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 // The screens on which a kind of task is done.

@@ -10,7 +10,6 @@
 #include <array>
 
 namespace korvale {
-
 namespace {
 
 constexpr int mainTab = 0, dailyTab = 1, achieveTab = 2;
@@ -60,5 +59,4 @@ private:
 const ModuleClass<TaskControl> task("TaskControl");
 
 }  // namespace
-
 }  // namespace korvale

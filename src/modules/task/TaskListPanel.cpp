@@ -12,7 +12,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 void fillRow(BaseView& row, const TaskPtr& task, ListPlace place) {

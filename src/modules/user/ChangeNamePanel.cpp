@@ -14,7 +14,6 @@
 #include "ui/util/TextUtil.h"
 
 namespace korvale {
-
 namespace {
 constexpr double slideTime = 0.2;
 

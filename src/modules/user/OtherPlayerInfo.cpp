@@ -8,7 +8,6 @@
 #include <array>
 
 namespace korvale {
-
 namespace {
 
 // The panel of a player of another club.

@@ -18,7 +18,6 @@
 #include "ui/util/TextUtil.h"
 
 namespace korvale {
-
 namespace {
 
 // The panel of another manager, opened with his user id.

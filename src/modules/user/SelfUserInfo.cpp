@@ -23,7 +23,6 @@
 #include <optional>
 
 namespace korvale {
-
 namespace {
 
 using namespace std::chrono_literals;

@@ -16,7 +16,6 @@
 #include "social.pb.h"
 
 namespace korvale {
-
 namespace {
 
 bool holds(const rt::Rect& area, rt::Point at) {
@@ -93,5 +92,4 @@ private:
 const ModuleClass<HomeUserInfoBarControl> homeUserInfoBar("HomeUserInfoBarControl");
 
 }  // namespace
-
 }  // namespace korvale

@@ -10,7 +10,6 @@
 #include "ui/util/UIUtil.h"
 
 namespace korvale {
-
 namespace {
 
 constexpr std::pair<const char*, std::int32_t> purse[] = {{"goldTxt", goods::Diamonds},
@@ -94,5 +93,4 @@ public:
 const ModuleClass<UserInfoOtherBarControl> userInfoOtherBar("UserInfoOtherBarControl");
 
 }  // namespace
-
 }  // namespace korvale

@@ -52,5 +52,4 @@ void Model::draw(const glm::mat4& view, const Bones& bones) const {
 }
 
 }  // namespace captain
-
 }  // namespace korvale

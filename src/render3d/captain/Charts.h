@@ -25,5 +25,4 @@ inline constexpr Chart shirt{0, 0, 704, 400}, shorts{0, 402, 352, 108}, sock{354
     ear{910, 472, 40, 38}, neck{952, 472, 40, 38}, band{706, 430, 120, 40}, knit{994, 430, 28, 40},
     shadow{828, 430, 80, 80};
 }  // namespace chart
-
 }  // namespace korvale::captain

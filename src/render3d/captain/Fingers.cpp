@@ -9,7 +9,6 @@
 #include <vector>
 
 namespace korvale::captain {
-
 namespace {
 
 struct Knuckle {

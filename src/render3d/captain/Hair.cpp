@@ -11,7 +11,6 @@
 #include <cmath>
 
 namespace korvale::captain {
-
 namespace {
 
 constexpr int strands = 52, steps = 10;

@@ -14,7 +14,6 @@
 #include <vector>
 
 namespace korvale::captain {
-
 namespace {
 
 constexpr std::uint32_t night = 0x04101C, gold = 0xF9D906, green = 0x2BD98A, snow = 0xF4F7FA;

@@ -9,7 +9,6 @@
 #include <iterator>
 
 namespace korvale::captain {
-
 namespace {
 
 constexpr float turning = .5f, juggling = 3.6f;

@@ -4,7 +4,6 @@
 #include <cmath>
 
 namespace korvale::captain {
-
 namespace {
 
 // Between two slopes no curve with this one swings over its rings.

@@ -11,7 +11,6 @@
 #include <vector>
 
 namespace korvale::captain {
-
 namespace {
 
 constexpr glm::vec3 toOtherSide{1, 1, -1};

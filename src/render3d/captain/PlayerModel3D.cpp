@@ -9,7 +9,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 constexpr double beat = 1.0 / 15;  // he breathes slowly: fewer pictures do

@@ -13,7 +13,6 @@
 #include <cmath>
 
 namespace korvale::captain {
-
 namespace {
 
 constexpr glm::vec3 hipsMiddle{0, .95f, 0}, chestMiddle{0, 1.05f, 0}, headJoint{-.006f, 1.53f, 0};

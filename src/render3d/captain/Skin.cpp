@@ -9,7 +9,6 @@
 #include <algorithm>
 
 namespace korvale::captain {
-
 namespace {
 
 std::vector<Shade> shadesOfAll() {

@@ -16,7 +16,6 @@
 #include <numbers>
 
 namespace korvale {
-
 namespace {
 
 constexpr float pi = std::numbers::pi_v<float>;

@@ -6,7 +6,6 @@
 #include <vector>
 
 namespace korvale {
-
 namespace {
 
 constexpr std::uint32_t night = 0x04101C;

@@ -6,7 +6,6 @@
 #include <cstddef>
 
 namespace korvale {
-
 namespace {
 
 // A limb between two joints.

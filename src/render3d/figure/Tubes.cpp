@@ -11,7 +11,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 // The middles of the boot's rings, from the heel to the tip.

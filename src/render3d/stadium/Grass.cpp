@@ -13,7 +13,6 @@
 #include <vector>
 
 namespace korvale {
-
 namespace {
 
 // Smooth noise that fits its own other side.

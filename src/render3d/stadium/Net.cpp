@@ -10,7 +10,6 @@
 #include <cmath>
 
 namespace korvale {
-
 namespace {
 
 // A piece of cloth between four corners, each as metres behind the line, above the ground and across the pitch.

@@ -8,7 +8,6 @@
 #include <numbers>
 
 namespace korvale {
-
 namespace {
 
 constexpr float halfTurn = std::numbers::pi_v<float>;

@@ -7,7 +7,6 @@
 #include <numbers>
 
 namespace korvale::ring {
-
 namespace {
 
 constexpr float quarter = std::numbers::pi_v<float> / 2, arc = quarter * cornerRadius;

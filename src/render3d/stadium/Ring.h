@@ -19,5 +19,4 @@ float length();
 // Where what runs round the pitch is cut: it is straight between the corners, and each corner has `steps` parts.
 std::vector<float> cuts(int steps);
 }  // namespace ring
-
 }  // namespace korvale

@@ -9,7 +9,6 @@
 #include <cstddef>
 
 namespace korvale::seats {
-
 namespace {
 
 constexpr float firstOut = .7f, rowOut = .6f, firstUp = .15f, rowUp = .5f, aside = .5f;

@@ -32,5 +32,4 @@ struct Seen {
 };
 Seen seen(const Sight& sight);
 }  // namespace seats
-
 }  // namespace korvale

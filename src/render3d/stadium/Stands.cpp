@@ -9,7 +9,6 @@
 #include <vector>
 
 namespace korvale {
-
 namespace {
 
 // An edge of a band round the pitch.

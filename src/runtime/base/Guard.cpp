@@ -6,7 +6,6 @@
 #include <utility>
 
 namespace rt {
-
 namespace {
 FaultHandler& handler() {
     static FaultHandler h;

@@ -5,7 +5,6 @@
 #include <vector>
 
 namespace rt {
-
 namespace {
 struct State {
     std::mutex mutex;

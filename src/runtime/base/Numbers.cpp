@@ -7,7 +7,6 @@
 #include <limits>
 
 namespace rt {
-
 namespace {
 bool blank(char c) {
     return c == ' ' || (c >= '\t' && c <= '\r');

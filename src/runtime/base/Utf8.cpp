@@ -3,7 +3,6 @@
 #include <cstdint>
 
 namespace rt::utf8 {
-
 namespace {
 constexpr char32_t broken = 0xFFFD;
 

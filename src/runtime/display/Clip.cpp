@@ -7,7 +7,6 @@
 #include <utility>
 
 namespace rt {
-
 namespace {
 template <class F>
 void eachClip(Container& root, F act) {

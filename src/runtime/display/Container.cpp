@@ -7,7 +7,6 @@
 #include <stdexcept>
 
 namespace rt {
-
 namespace {
 // Tells an object and all its ancestors, also when a listener changes the tree meanwhile.
 void tellUp(Signal<DisplayObject&> DisplayObject::*news, DisplayObject& about) {

@@ -9,7 +9,6 @@
 #include <utility>
 
 namespace rt {
-
 namespace {
 // The bounds of an object itself; of a scrolled one only the part that it shows.
 Rect measured(const DisplayObject& object) {

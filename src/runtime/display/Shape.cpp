@@ -3,7 +3,6 @@
 #include <cmath>
 
 namespace rt {
-
 namespace {
 
 float cross(Point a, Point b, Point c) {

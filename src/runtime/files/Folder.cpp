@@ -20,7 +20,6 @@
 #include <system_error>
 
 namespace rt {
-
 namespace fs = std::filesystem;
 
 namespace {

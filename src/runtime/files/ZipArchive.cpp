@@ -9,7 +9,6 @@
 #include <stdexcept>
 
 namespace rt {
-
 namespace {
 
 constexpr std::uint64_t mostRatio = 1032;  // deflate packs no tighter

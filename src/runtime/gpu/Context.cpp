@@ -9,7 +9,6 @@
 #include <string_view>
 
 namespace rt::gpu {
-
 namespace {
 
 constexpr const char* noDisplay = "没有可用的显示器";

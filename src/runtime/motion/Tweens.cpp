@@ -8,7 +8,6 @@
 #include <utility>
 
 namespace rt {
-
 namespace {
 
 constexpr double overshoot = 1.70158;

@@ -5,7 +5,6 @@
 #include "runtime/skin/SkinReader.h"
 
 namespace rt {
-
 namespace {
 constexpr float density = 2;  // pixels of pictures a design unit
 }

@@ -9,7 +9,6 @@
 #include <stdexcept>
 
 namespace rt {
-
 namespace {
 
 // A file in memory as the decoder reads it.

@@ -14,7 +14,6 @@
 #endif
 
 namespace rt {
-
 namespace {
 
 std::string deviceSystem() {

@@ -9,7 +9,6 @@
 #include <memory>
 
 namespace rt {
-
 namespace {
 
 constexpr std::string_view mark = "sealed:";

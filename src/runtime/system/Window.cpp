@@ -6,7 +6,6 @@
 #include <memory>
 
 namespace rt {
-
 namespace {
 
 // The code of a key: letters as capitals and digits as themselves; 0 for those that nobody asks for.

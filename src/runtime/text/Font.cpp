@@ -11,7 +11,6 @@
 #include FT_STROKER_H
 
 namespace rt {
-
 namespace {
 
 // The library's units: 64ths of a pixel.

@@ -6,7 +6,6 @@
 #include <filesystem>
 
 namespace rt {
-
 namespace {
 
 std::unique_ptr<Font> installedFont() {

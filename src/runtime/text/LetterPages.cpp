@@ -5,7 +5,6 @@
 #include <utility>
 
 namespace rt {
-
 namespace {
 constexpr int side = 508;  // with its frame, four fill a page of the GPU
 constexpr std::size_t mostPages = 32;

@@ -6,7 +6,6 @@
 #include <utility>
 
 namespace rt {
-
 namespace {
 
 constexpr float underlinePlace = 0.12f, strikePlace = -0.36f, ruleWidth = 0.05f;  // in ems, below the base line

@@ -9,7 +9,6 @@
 #include <utility>
 
 namespace rt {
-
 namespace {
 
 constexpr float largestSize = 200;

@@ -6,7 +6,6 @@
 #include <string_view>
 
 namespace rt {
-
 namespace {
 
 // The letters' middle above the base line, in ems: equal for Chinese characters and digits.

@@ -14,7 +14,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 constexpr std::size_t longestName = 5;

@@ -8,7 +8,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 constexpr float barRoom = 7;  // that the vitality takes below the name

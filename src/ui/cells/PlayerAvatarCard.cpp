@@ -11,7 +11,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 constexpr float powerRoom = 54;                                // of its plate, beside the number
 constexpr float cardWidth = 264, starStep = 50, starGap = 14;  // between two stars

@@ -7,7 +7,6 @@
 #include <fmt/format.h>
 
 namespace korvale {
-
 namespace {
 constexpr float missingStar = 0.25f;  // how faint a star is that he doesn't have yet
 }

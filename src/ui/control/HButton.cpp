@@ -10,7 +10,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 constexpr rt::Millis clickGap{500};

@@ -8,7 +8,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 constexpr rt::Millis holdTime{500};
 }

@@ -5,7 +5,6 @@
 #include <fmt/format.h>
 
 namespace korvale {
-
 namespace {
 constexpr float faint = 0.8f;
 }

@@ -8,7 +8,6 @@
 #include <cmath>
 
 namespace korvale {
-
 namespace {
 constexpr double slideTime = 0.2;
 }

@@ -9,7 +9,6 @@
 #include <string>
 
 namespace korvale {
-
 namespace TextFieldTool {
 
 // Ends typing when the text has so many bytes in the Chinese encoding; the last letter may pass it by one.

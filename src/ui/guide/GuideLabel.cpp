@@ -8,7 +8,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 constexpr float arrowLength = 16;

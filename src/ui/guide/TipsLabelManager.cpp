@@ -5,7 +5,6 @@
 #include "engine/Director.h"
 
 namespace korvale {
-
 namespace {
 
 rt::Container& layerOf(const rt::DisplayObject& target) {

@@ -7,7 +7,6 @@
 #include "runtime/skin/Library.h"
 
 namespace korvale {
-
 namespace {
 
 std::string frameName(std::int32_t propID, std::int32_t evolve) {

@@ -11,7 +11,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 constexpr std::chrono::hours freshFor{24};

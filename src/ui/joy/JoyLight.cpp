@@ -7,7 +7,6 @@
 #include <cmath>
 
 namespace korvale {
-
 namespace {
 constexpr int fewPapers = 34, manyPapers = 56;
 constexpr std::uint32_t turfRibbon = 0x0B6B45, darkRibbon = 0x1C2731;

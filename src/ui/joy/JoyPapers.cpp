@@ -13,7 +13,6 @@
 #include <numbers>
 
 namespace korvale {
-
 namespace {
 constexpr float burstTime = 0.25f;
 constexpr float sway = 24;

@@ -6,7 +6,6 @@
 #include <cmath>
 
 namespace korvale {
-
 namespace {
 constexpr float potsY = 450;
 constexpr double snapTime = 0.3;

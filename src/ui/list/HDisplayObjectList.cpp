@@ -8,7 +8,6 @@
 #include <cmath>
 
 namespace korvale {
-
 namespace {
 
 constexpr float reach = 20;        // of a tap, to the sides

@@ -7,7 +7,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 constexpr rt::Millis quickAnswer{150};  // what comes sooner needs no furniture

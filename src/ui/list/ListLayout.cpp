@@ -4,7 +4,6 @@
 #include <cmath>
 
 namespace korvale {
-
 namespace {
 constexpr float barRoom = 6;  // kept free beside a column at the right
 }

@@ -9,7 +9,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 
 void writePages(rt::Container& list, std::string_view words, rt::Point foot) {

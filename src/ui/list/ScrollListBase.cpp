@@ -9,7 +9,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 constexpr float barWidth = 6;

@@ -10,7 +10,6 @@
 
 // The motion of a list: it follows the finger and moves by itself.
 namespace korvale {
-
 namespace {
 
 constexpr double glideTime = 0.3;

@@ -9,7 +9,6 @@
 #include <cmath>
 
 namespace korvale {
-
 namespace {
 
 // Speeds and what is left of them fit 30 steps a second, however many the display makes.

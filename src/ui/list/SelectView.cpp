@@ -5,7 +5,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 constexpr float paleAlpha = 0.8f;
 constexpr float pressedLight = 0.7f;

@@ -9,7 +9,6 @@
 #include "ui/module/ScreenInSight.h"
 
 namespace korvale {
-
 namespace {
 constexpr rt::Millis backgroundStays{500};
 constexpr double appears = 0.15;

@@ -17,7 +17,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 constexpr const char* bundleFailed = "资源加载失败，请重试";

@@ -7,7 +7,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 // The full screens that stand, topmost first. Bars and other parts of the layer are no screens.

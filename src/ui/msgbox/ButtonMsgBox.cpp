@@ -5,7 +5,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 constexpr const char* buttonSkin = "assets.MsgBoxBtnSkin";
 constexpr const char* cancelSkin = "assets.MsgBoxCancelBtnSkin";

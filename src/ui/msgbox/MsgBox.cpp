@@ -8,7 +8,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 class MemoryMsgBox final : public ButtonMsgBox {

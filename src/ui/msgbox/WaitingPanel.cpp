@@ -7,7 +7,6 @@
 #include "runtime/skin/Library.h"
 
 namespace korvale {
-
 namespace {
 
 constexpr rt::Seconds unseen{0.3};

@@ -10,7 +10,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 constexpr float glowWidth = 3.4f, haloSize = 1.9f;

@@ -10,7 +10,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 constexpr double seconds = 0.4;  // in which the bar grows
 enum Frame { Locked = 1, Ready, Taken };

@@ -9,7 +9,6 @@
 #include <vector>
 
 namespace korvale {
-
 namespace {
 constexpr float gap = 12, middle = 640, widest = 460, rowHeight = 135;
 }

@@ -4,7 +4,6 @@
 #include "runtime/skin/Children.h"
 
 namespace korvale {
-
 namespace {
 constexpr float speed = 90;  // units a second
 }

@@ -11,7 +11,6 @@
 #include <span>
 
 namespace korvale {
-
 namespace {
 
 constexpr std::int64_t endless = 30LL * 365 * ServerClock::day;

@@ -8,7 +8,6 @@
 #include <stdexcept>
 
 namespace korvale {
-
 namespace {
 
 rt::Rect onStage(const rt::DisplayObject& object) {

@@ -4,7 +4,6 @@
 #include "runtime/display/Stage.h"
 
 namespace korvale {
-
 namespace {
 constexpr std::size_t mostLines = 100;
 }

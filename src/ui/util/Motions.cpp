@@ -6,7 +6,6 @@
 #include <utility>
 
 namespace korvale {
-
 namespace {
 
 void begin(rt::Scope& scope, rt::DisplayObject& thing, const Flight& flight, std::function<void()> arrived) {

@@ -10,7 +10,6 @@
 #include <array>
 
 namespace korvale {
-
 namespace {
 
 // The screen of a function. A function opens that of its group, or else its own; some screens can show one alone.

@@ -8,7 +8,6 @@
 #include <cmath>
 
 namespace korvale {
-
 namespace {
 
 // How much of the growth goes to the left of what was there, and above it.

@@ -41,5 +41,4 @@ void setNormal(rt::DisplayObject& object);
 std::string displayPath(const rt::DisplayObject* object);  // "stage.topLayer.panel.btn"
 
 }  // namespace UIUtil
-
 }  // namespace korvale

@@ -11,7 +11,6 @@
 
 namespace rt {
 namespace {
-
 namespace fs = std::filesystem;
 
 struct FilesTest : testing::Test {

@@ -6,7 +6,6 @@
 
 namespace rt {
 namespace {
-
 namespace fs = std::filesystem;
 
 class VaultTest : public testing::Test {

@@ -9,7 +9,6 @@
 #include "ui/cells/RecoverySlotCell.h"
 
 namespace korvale::pilot {
-
 namespace {
 
 // Cells in rows, each with a word about it.

@@ -11,7 +11,6 @@
 #include <array>
 
 namespace korvale::pilot {
-
 namespace {
 
 constexpr std::array ids{2000001, 2000002, 2000003, 2000004, 2000006};

@@ -21,7 +21,6 @@
 #include <optional>
 
 namespace korvale::pilot {
-
 namespace {
 
 struct Page {

@@ -9,7 +9,6 @@
 #include <fmt/format.h>
 
 namespace korvale::pilot {
-
 namespace {
 
 struct Headline : BaseView {

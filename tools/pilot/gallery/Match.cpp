@@ -9,7 +9,6 @@
 #include <filesystem>
 
 namespace korvale::pilot {
-
 namespace {
 
 MatchTeamData eleven(int side, std::int32_t formation, const char* name, const char* badge, std::size_t from) {

@@ -3,7 +3,6 @@
 #include "tools/pilot/gallery/Gallery.h"
 
 namespace korvale::pilot {
-
 namespace {
 void give(const std::vector<std::pair<std::int32_t, std::uint32_t>>& goods) {
     Obtained obtained;

@@ -9,7 +9,6 @@
 #include <algorithm>
 
 namespace korvale::pilot {
-
 namespace {
 
 PlayerPtr footballer(std::int32_t quality, std::int32_t pos, std::size_t which = 0) {

@@ -16,7 +16,6 @@
 #include <cmath>
 
 namespace korvale::pilot {
-
 namespace {
 
 using namespace tarn;

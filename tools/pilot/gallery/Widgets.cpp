@@ -15,7 +15,6 @@
 #include "ui/util/AppUtil.h"
 
 namespace korvale::pilot {
-
 namespace {
 
 // What the buttons at the lower right do.

@@ -10,7 +10,6 @@
 #include <cmath>
 
 namespace korvale {
-
 namespace {
 
 constexpr std::size_t longestName = 5;

@@ -8,7 +8,6 @@
 #include <algorithm>
 
 namespace korvale {
-
 namespace {
 constexpr std::int32_t attacking = 1, defending = 2;
 constexpr const char* kinds[] = {"", "进攻型", "防守型"};

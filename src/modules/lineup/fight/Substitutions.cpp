@@ -7,7 +7,6 @@
 #include <functional>
 
 namespace korvale {
-
 namespace {
 
 std::int32_t power(const PlayerPtr& player) {
