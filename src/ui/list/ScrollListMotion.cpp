@@ -146,7 +146,7 @@ void ScrollListBase::moveTo(float position) {
 void ScrollListBase::scrollToIndex(int index, bool animated) {
     motion_.end();
     const float to = count_ ? layout().positionOf(index, count_) : 0;
-    if (animated) return glide(to, glideTime);
+    if (animated && to != position_) return glide(to, glideTime);  // a list that moves takes no taps
     position_ = to;
     redraw_.callLater([this] { arrange(); });
 }

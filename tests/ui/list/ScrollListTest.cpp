@@ -148,6 +148,9 @@ TEST(ScrollList, ATapStopsARunningListAndClicksARestingOne) {
     game.move(200, 104);
     game.up();
     EXPECT_EQ(game.heard, "6 0 0 ");
+    game.list.scrollToIndex(0, true);  // where it rests already
+    game.tap(50);
+    EXPECT_EQ(game.heard, "6 0 0 0 ");
 }
 
 TEST(ScrollList, NewDataBeginsAtItsFirstEntryWhateverMoves) {
