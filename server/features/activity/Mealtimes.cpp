@@ -7,8 +7,6 @@
 namespace korvale::server {
 namespace {
 
-constexpr int meal = 50;
-
 void eat(Visit& visit, const wire::TakeActivityEnergyReqMsg&) {
     auto& last = visit.part<wire::ActivityEnergyHistoryRspMsg>();
     const std::int64_t now = visit.game.now();
@@ -17,7 +15,7 @@ void eat(Visit& visit, const wire::TakeActivityEnergyReqMsg&) {
     if (span == spans.end()) throw Refusal{errors::NotEarnedYet};
     if (last.last_take_time() >= span->from) throw Refusal{errors::TakenAlready};
     last.set_last_take_time(now);
-    Belongings(visit).gain(goods::Energy, meal, ObtainSource::TAKE_ENERGY);
+    Belongings(visit).gain(goods::Energy, ActivityData::energyGift, ObtainSource::TAKE_ENERGY);
 }
 
 const Feature mealtimes([](Replies& on) {

@@ -4,10 +4,12 @@
 #include "data/Notifiers.h"
 #include "data/UsageNotifier.h"
 #include "data/bags/BagData.h"
+#include "data/bags/Gains.h"
 #include "data/tables/user/GiftConfig.h"
 #include "data/tables/user/VipConfig.h"
 #include "data/user/ServerClock.h"
 #include "data/user/UserData.h"
+#include "protocol/ObtainSource.h"
 
 #include "account.pb.h"
 
@@ -69,11 +71,8 @@ void ActivityData::requestGifts(Done done) {
     const AskOptions quiet{.errorBox = false};
     ask(
         wire::ActivityEnergyHistoryReqMsg(),
-        [this](const wire::ActivityEnergyHistoryRspMsg& answer) {
-            lastEnergyTakeTime_ = answer.last_take_time();
-            announce(news().onGetLastTakeEnergyTime);
-        },
-        {}, quiet);
+        [this](const wire::ActivityEnergyHistoryRspMsg& answer) { setEnergyTakeTime(answer.last_take_time()); }, {},
+        quiet);
     ask(
         wire::LevelGiftHistoryReqMsg(),
         [this](const wire::LevelGiftHistoryRspMsg& answer) {
@@ -185,6 +184,17 @@ void ActivityData::takeEnergy(Done done) {
                                             "");
         },
         std::move(done));
+}
+
+// Energy comes back by itself, so a new state doesn't tell that some was taken by a request whose answer was lost.
+void ActivityData::setEnergyTakeTime(std::int64_t time) {
+    const std::int64_t known = std::exchange(lastEnergyTakeTime_, time);
+    announce(news().onGetLastTakeEnergyTime);
+    const auto isUnheard = [=](const Span& span) { return span.has(time) && !span.has(known); };
+    if (known < 0 || !std::ranges::any_of(drawTimeIntervals(time), isUnheard)) return;
+    Obtained energy{.sourceId = ObtainSource::TAKE_ENERGY, .isLate = true};
+    energy.goods.emplace_back(goods::Energy, std::uint32_t(energyGift));
+    announce(ObtainNotifier::e().onObtain, energy);
 }
 
 void ActivityData::setMonthCard(const wire::BuffMsg& buff) {

@@ -36,6 +36,7 @@ public:
         std::int64_t from, until;  // both within it
         bool has(std::int64_t moment) const { return from <= moment && moment <= until; }
     };
+    static constexpr std::int32_t energyGift = 50;
     static std::array<Span, 2> drawTimeIntervals(std::int64_t day = ServerClock::time());  // of a moment's day
     std::int64_t lastEnergyTakeTime() const { return lastEnergyTakeTime_; }
     bool canTakeEnergy() const;
@@ -81,6 +82,7 @@ private:
         return value ? &*value : nullptr;
     }
     char sevenDayMark(std::size_t day) const { return day < sevenDays_.size() ? sevenDays_[day] : '0'; }
+    void setEnergyTakeTime(std::int64_t time);
     void setMonthCard(const wire::BuffMsg& buff);
     void setPayAwards(const wire::PayTotalAwardConfigRspMsg& answer);
     void eachPayAward(auto change);

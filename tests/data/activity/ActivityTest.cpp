@@ -4,6 +4,7 @@
 #include "data/activity/ActivityData.h"
 #include "data/activity/TimedActivities.h"
 #include "data/bags/BagData.h"
+#include "data/bags/Gains.h"
 #include "data/user/ServerClock.h"
 #include "data/user/UserData.h"
 
@@ -54,6 +55,23 @@ TEST_F(ActivityDataTest, EnergyIsGivenAtNoonAndInTheEvening) {
         EXPECT_EQ(activities.canTakeEnergy(), row.canTake);
         EXPECT_NEAR(ActivityData::nextEnergyChange(), noon + row.next, 1);
     }
+}
+
+TEST_F(ActivityDataTest, TellsOfEnergyWhoseAnswerWasLost) {
+    int told = 0;
+    ObtainNotifier::e().onObtain.connect(scope, [&](const Obtained&) { ++told; });
+    const auto toldAfter = [&](std::int64_t taken) {
+        activities.requestGifts();
+        tell<wire::ActivityEnergyHistoryRspMsg>(fmt::format("last_take_time: {}", noon + taken));
+        return told;
+    };
+    EXPECT_EQ(toldAfter(hour), 0) << "before the log-in";
+    setTime(noon + 6 * hour);
+    activities.takeEnergy();
+    tell<wire::TakeActivityEnergyRspMsg>("");
+    EXPECT_EQ(toldAfter(6 * hour + 5), 0) << "by the server's clock";
+    EXPECT_EQ(toldAfter(25 * hour), 1);
+    EXPECT_EQ(toldAfter(25 * hour), 1);
 }
 
 TEST_F(ActivityDataTest, TheStatisticsHearWhatIsTakenAndBought) {
