@@ -56,7 +56,7 @@ void ShopData::loadShop(ShopType type, Done done) {
     const auto heard = [](const wire::ShopListRspMsg&) {};  // by setShop
     ask(request, heard,
         askingAgain(
-            scope_, [this, type] { loadShop(type); }, std::move(done)),
+            scope_, [this, type, done] { loadShop(type, done); }, done),
         {.errorBox = !ProtocolManager::instance().isUnasked()});
 }
 

@@ -33,7 +33,8 @@ public:
     explicit ShopData(const wire::EnterGameRspMsg& state);
 
     const ShopInfo* getShop(ShopType type) const;
-    void loadShop(ShopType type, Done done = {});  // at once when the list still holds
+    // At once when the list still holds. Without an answer it is asked for again, and `done` hears of that too.
+    void loadShop(ShopType type, Done done = {});
 
     void buy(ShopType type, std::int32_t goodsId, std::int32_t count, Done done = {});
     void refresh(ShopType type, Done done = {});  // the new list follows by itself

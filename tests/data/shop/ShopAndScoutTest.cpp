@@ -66,6 +66,8 @@ TEST_F(ShopDataTest, AsksAgainForAListThatNeverCame) {
     EXPECT_TRUE(until([&] { return ended.size() == 1; }));
     clock.leap += askAgainAfter;
     EXPECT_EQ(request(), "GetShopReqMsg shop_type: 7");
+    tell<wire::ShopListRspMsg>("err_code: 9");
+    EXPECT_THAT(ended, ElementsAre(noAnswer, 9));
 }
 
 TEST_F(ShopDataTest, ThePlayerMarketHasAnAllowance) {
