@@ -1,5 +1,6 @@
 #include "data/ErrorCodes.h"
 #include "data/Goods.h"
+#include "data/league/ChallengeRules.h"
 #include "data/tables/squad/FormationLayout.h"
 #include "server/TestClient.h"
 #include "server/world/Game.h"
@@ -144,6 +145,17 @@ TEST_F(Play, leadsThroughTheCareer) {
             if (item.id() == goods::Energy) item.set_num(0);
     });
     EXPECT_EQ(client.ask<wire::ChallengeClubRspMsg>(request).err_code(), 115);
+}
+
+TEST_F(Play, theFeastReceivesManagersOfItsLevel) {
+    wire::ChallengeOtherClubListReqMsg thrones;
+    thrones.set_league_type(int(CopyKind::King));
+    wire::ChallengeOtherClubReqMsg request;
+    request.set_league_type(thrones.league_type());
+    request.set_club_id(client.ask<wire::ChallengeOtherClubListRspMsg>(thrones).other_clubs(0).club_id());
+    EXPECT_EQ(client.ask<wire::ChallengeOtherClubRspMsg>(request).err_code(), errors::LevelTooLow);
+    server.order("for anna give 9000006 9000");
+    EXPECT_EQ(client.ask<wire::ChallengeOtherClubRspMsg>(request).err_code(), 0);
 }
 
 TEST(NewClub, isFoundedStepByStep) {

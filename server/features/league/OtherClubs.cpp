@@ -13,6 +13,7 @@ struct Club {
     std::int32_t challenges = 0;  // a day
     Opponent opponent;
     std::vector<ConsumeVo> ticket{};
+    std::int32_t level = 0;  // at which it opens, where clubs share their challenges
 };
 
 template <class Clubs>
@@ -24,7 +25,9 @@ void add(std::vector<Club>& to, const Clubs& clubs, std::int32_t source, const D
                       {computerSide(club.name, club.icon, club.formation, club.fightingCapacity, club.playerList),
                        club.consumeEnergy,
                        source,
-                       {drops.begin(), drops.end()}}});
+                       {drops.begin(), drops.end()}},
+                      {},
+                      club.levelLimit});
     }
 }
 
@@ -103,8 +106,11 @@ Chosen::Chosen(Visit& visit, CopyKind kind, std::int32_t clubId) : visit(visit),
     club = *found;
     auto& states = *listOf(visit, kind).mutable_other_clubs();
     const auto own = std::ranges::find(states, clubId, &wire::ChallengeOtherClubMsg::club_id);
-    if (!sharesChallenges(kind) && own != states.begin() && std::prev(own)->star_count() == 0)
+    if (sharesChallenges(kind)) {
+        if (Belongings(visit).level() < club.level) throw Refusal{errors::LevelTooLow};
+    } else if (own != states.begin() && std::prev(own)->star_count() == 0) {
         throw Refusal{errors::NotReachedYet};
+    }
     if (own->fire_count() <= 0) throw Refusal{errors::NoChallengeLeft};
     if (kind == CopyKind::Journey)  // each victory brings one of its pieces
         club.opponent.drops = {{rollOne(club.opponent.drops, visit.game.random).srcID}};
