@@ -58,14 +58,15 @@ void PlayerAvatarCard::show(const PlayerInfo& player, const LineupInfo& lineup) 
     }
 }
 
-// In the middle.
+// In the middle. Hidden ones stay where they are, since the card's width counts them too.
 void PlayerAvatarCard::showStars(std::int32_t stars, std::int32_t evolve) {
     const std::int32_t count = std::clamp<std::int32_t>(stars, 0, mostStars);
-    float x = (cardWidth - starStep * float(count) + starGap) / 2;
-    for (std::int32_t i = 0; i < std::int32_t(mostStars); ++i, x += starStep) {
+    const float first = (cardWidth - starStep * float(count) + starGap) / 2;
+    for (std::int32_t i = 0; i < std::int32_t(mostStars); ++i) {
         rt::Picture& star = *stars_[std::size_t(i)];
         star.setVisible(i < count);
-        star.setX(x);
+        if (i >= count) continue;
+        star.setX(first + starStep * float(i));
         star.setImage(starPicture(i, stars, evolve));
     }
 }

@@ -1,7 +1,12 @@
+#include "data/device/Device.h"
+#include "data/squad/LineupInfo.h"
+#include "data/squad/PlayerInfo.h"
 #include "data/tables/Load.h"
+#include "runtime/net/UrlLoader.h"
 #include "ui/Hud.h"
 #include "ui/cells/CellLook.h"
 #include "ui/cells/ItemCell.h"
+#include "ui/cells/PlayerAvatarCard.h"
 
 #include <gtest/gtest.h>
 
@@ -63,5 +68,21 @@ TEST(ItemCell, EveryStepOfAPlayerLooksDifferent) {
         EXPECT_TRUE(seen.insert(row.currentFrame()).second) << stars << " stars, evolved " << evolve;
         EXPECT_EQ(cell.part("mcBg002").visible(), stars > 0);
         EXPECT_EQ(cell.part("mcBg001").visible(), stars == 0);
+    }
+}
+
+// Lists lay cards side by side by their width.
+TEST(PlayerAvatarCard, IsAsWideForAnyNumberOfStars) {
+    Hud game;
+    GameTables tables;
+    Device device;
+    rt::UrlLoader loader{game.frames};
+    ImageCache images;
+    load(&PlayerConfig::parseList, "p", "<p id='5001' name='林峰' quality='4' place='2'/>");
+    PlayerInfo player(5001);
+    PlayerAvatarCard card;
+    for (player.star = 0; player.star <= 5; ++player.star) {
+        card.show(player, LineupInfo(LineupInfo::Kind::Main));
+        EXPECT_EQ(card.width(), 264) << player.star;
     }
 }
