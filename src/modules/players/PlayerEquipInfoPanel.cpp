@@ -110,7 +110,7 @@ void PlayerEquipInfoPanel::showPiece() {
     for (const char* name : {"details", "infoShower"}) part(name).setVisible(piece);
     part("vacant").setVisible(!piece);
     part("vacant/chooseTxt").setVisible(pieces_.count() > 0);
-    addBtn_.setUsable(piece);
+    addBtn_.setUsable(piece && !isWorn(*piece));
     cancelBtn_.setVisible(!worn_);
     delBtn_.setVisible(piece && isWorn(*piece));
     addLvBtn_.setVisible(worn_ && isFunctionOpen(functions::strengthening));
