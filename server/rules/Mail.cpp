@@ -29,20 +29,11 @@ void makeRoom(google::protobuf::RepeatedPtrField<wire::MailInfoMsg>& box) {
         std::vector<GoodsInfo> goods = oldest->is_read() ? std::vector<GoodsInfo>() : readGoods(oldest->accessory());
         box.erase(oldest);
         if (goods.empty()) continue;
-        gather(goods, readGoods(box[0].accessory()));
-        box[0].set_accessory(parcelOf(goods));
+        box[0].set_accessory(parcelOf(gather(std::move(goods), readGoods(box[0].accessory()))));
     }
 }
 
 }  // namespace
-
-void gather(std::vector<GoodsInfo>& all, std::span<const GoodsInfo> more) {
-    for (const GoodsInfo& goods : more) {
-        const auto same = std::ranges::find_if(
-            all, [&](const GoodsInfo& other) { return other.srcID == goods.srcID && other.level == goods.level; });
-        same == all.end() ? all.push_back(goods) : void(same->num += goods.num);
-    }
-}
 
 wire::MailInfoMsg letterTo(Game& game, Account& account, const std::string& title, const std::string& text,
                            std::span<const GoodsInfo> goods) {

@@ -14,9 +14,6 @@ class MailInfoMsg;
 
 namespace korvale::server {
 
-// Adds goods to others; the same ones make one entry.
-void gather(std::vector<GoodsInfo>& all, std::span<const GoodsInfo> more);
-
 // A letter that nobody has got yet.
 wire::MailInfoMsg letterTo(Game& game, Account& account, const std::string& title, const std::string& text,
                            std::span<const GoodsInfo> goods = {});

@@ -4,6 +4,7 @@
 #include "runtime/base/Log.h"
 #include "runtime/base/Numbers.h"
 
+#include <algorithm>
 #include <array>
 
 namespace korvale {
@@ -32,6 +33,17 @@ GoodsInfo::GoodsInfo(const nlohmann::json& entry) {
     else
         srcID = static_cast<std::int32_t>(rt::wholeInt(id).value_or(0));
     if (id.empty()) id = std::to_string(srcID);
+}
+
+std::vector<GoodsInfo> gather(std::vector<GoodsInfo> all, std::span<const GoodsInfo> more) {
+    for (const GoodsInfo& goods : more) {
+        const auto same = std::ranges::find(all, goods.srcID, &GoodsInfo::srcID);
+        if (same == all.end())
+            all.push_back(goods);
+        else
+            same->num += goods.num;
+    }
+    return all;
 }
 
 std::vector<GoodsInfo> readGoods(const std::string& list) {

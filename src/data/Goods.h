@@ -3,6 +3,7 @@
 #include <nlohmann/json_fwd.hpp>
 
 #include <cstdint>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -90,6 +91,9 @@ struct GoodsInfo {
     std::int32_t level = 1;
     bool must = false;  // in award lists: always given
 };
+
+// These goods and others, each kind once, in the order in which it came first.
+std::vector<GoodsInfo> gather(std::vector<GoodsInfo> all, std::span<const GoodsInfo> more);
 
 // The goods that a message lists as JSON. What is none of that gives none and is logged.
 std::vector<GoodsInfo> readGoods(const std::string& list);

@@ -38,7 +38,7 @@ void take(Visit& visit, const Ids& ids) {
     for (wire::MailInfoMsg& mail : boxOf(visit)) {
         if (mail.is_read() || !std::ranges::count(ids, mail.mail_id())) continue;
         mail.set_is_read(true);
-        gather(brought, readGoods(mail.accessory()));
+        brought = gather(std::move(brought), readGoods(mail.accessory()));
     }
     if (!brought.empty()) Belongings(visit).gain(brought, ObtainSource::SYS_MAIL);
 }

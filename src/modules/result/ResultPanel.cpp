@@ -129,7 +129,7 @@ private:
 ResultPanel::ResultPanel() {
     ObtainNotifier::e().onObtain.connect(scope_, [this](const Obtained& obtained) {
         if (!ObtainSource::isMatch(obtained.sourceId)) return;
-        goods_ = TakeGiftResultPanel::merge(obtained.goods);
+        goods_ = gather({}, obtained.goods);
         if (isShowing_ && view_) view_->balance.showRewards(goods_, gained_);
     });
     MatchNotifier::e().onLateResult.connect(scope_, [this](const ResultSummary& result) {

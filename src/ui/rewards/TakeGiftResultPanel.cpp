@@ -3,12 +3,10 @@
 #include "engine/Design.h"
 #include "ui/rewards/RewardPanels.h"
 
-#include <algorithm>
-
 namespace korvale {
 
 TakeGiftResultPanel::TakeGiftResultPanel(const std::vector<GoodsInfo>& rewards)
-    : PopUpPanel("assets.takeGiftResultPanelSkin"), goods_(merge(rewards)) {
+    : PopUpPanel("assets.takeGiftResultPanelSkin"), goods_(gather({}, rewards)) {
     text("txtTig").setText(RewardPanels::instance().nextTip());
     content().setHitArea(design::beyond);
     content().clicked.connect(scope_, [this](auto&) { close(); });
@@ -49,18 +47,6 @@ void TakeGiftResultPanel::onOpened() {
 void TakeGiftResultPanel::onClose() {
     closed();
     RewardPanels::instance().closed.emit();
-}
-
-std::vector<GoodsInfo> TakeGiftResultPanel::merge(const std::vector<GoodsInfo>& rewards) {
-    std::vector<GoodsInfo> merged;
-    for (const GoodsInfo& reward : rewards) {
-        const auto same = std::ranges::find(merged, reward.srcID, &GoodsInfo::srcID);
-        if (same == merged.end())
-            merged.push_back(reward);
-        else
-            same->num += reward.num;
-    }
-    return merged;
 }
 
 }  // namespace korvale

@@ -20,9 +20,6 @@ public:
 
     void show() override { open(); }
 
-    // Each kind of goods once, with all that came of it.
-    static std::vector<GoodsInfo> merge(const std::vector<GoodsInfo>& rewards);
-
 private:
     rt::DisplayObject* ground() override { return &stage_->content(); }
     rt::Nanos untouchedFor() const override { return rt::Millis{250}; }

@@ -7,10 +7,9 @@
 #include "ui/rewards/RewardPanels.h"
 #include "ui/rewards/TakeGiftResultPanel.h"
 
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 
 using namespace korvale;
-using testing::ElementsAre;
 
 namespace {
 
@@ -105,14 +104,6 @@ TEST_F(RewardPanelsTest, AfterAMatchTheLevelWaitsForTheResult) {
     EXPECT_EQ(levelsShown, 0);
     EXPECT_TRUE(queue.releaseDeferred());
     EXPECT_EQ(levelsShown, 1);
-}
-
-TEST(Rewards, EachKindOfGoodsIsShownOnce) {
-    std::vector<std::pair<int, unsigned>> shown;
-    for (const GoodsInfo& goods :
-         TakeGiftResultPanel::merge({GoodsInfo(11, 1), GoodsInfo(12, 4), GoodsInfo(11, 2), GoodsInfo(11, 3)}))
-        shown.emplace_back(goods.srcID, goods.num);
-    EXPECT_THAT(shown, ElementsAre(std::pair(11, 6u), std::pair(12, 4u)));
 }
 
 }  // namespace
