@@ -50,6 +50,7 @@ private:
         double share_ = 0;
     };
 
+    bool outlivesScreens() const override { return true; }
     void onOpen() override;
     void onOpened() override;
     void onClose() override;

@@ -122,7 +122,9 @@ void PopLayerManager::flyOut(IModuleTarget& panel) {
 }
 
 void PopLayerManager::closeAll() {
-    openPanels_.each([this](IModuleTarget* panel) { closePanel(*panel); });
+    openPanels_.each([this](IModuleTarget* panel) {
+        if (!panel->outlivesScreens()) closePanel(*panel);
+    });
 }
 
 void PopLayerManager::leave(IModuleTarget& panel) {

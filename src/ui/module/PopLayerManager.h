@@ -18,7 +18,7 @@ public:
     void openPanel(IModuleTarget& panel, std::string_view layerName = layer::pop, float maskAlpha = 0.8f);
     void closePanel(IModuleTarget& panel);  // nothing for one that isn't open
     void flyOut(IModuleTarget& panel);      // towards the player, when an upgrade is confirmed
-    void closeAll();
+    void closeAll();                        // as another screen comes
 
     // Opened and not yet closing, in the order of opening.
     const rt::PassList<IModuleTarget*>& openPanels() const { return openPanels_; }

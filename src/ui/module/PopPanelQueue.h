@@ -37,8 +37,7 @@ public:
     void run();
     // Lets the first panel that was held back follow; false when there is none.
     bool releaseDeferred();
-    // Where the player goes once he has seen them all; a later choice takes the place of an earlier one. Screens that
-    // change close what is up.
+    // Where the player goes once he has seen them all; a later choice takes the place of an earlier one.
     void leaveBy(std::function<void()> way) { way_ = std::move(way); }
 
     rt::Signal<> popComplete;        // nothing waits any more

@@ -23,6 +23,7 @@ public:
 private:
     rt::DisplayObject* ground() override { return &stage_->content(); }
     rt::Nanos untouchedFor() const override { return rt::Millis{250}; }
+    bool outlivesScreens() const override { return true; }
     void onOpen() override;
     void onOpened() override;
     void onClose() override;

@@ -17,6 +17,7 @@ struct Panel : IModuleTarget, IPopPanel {
 
     rt::DisplayObject& target() override { return *shape; }
     rt::DisplayObject* ground() override { return stands.get(); }
+    bool outlivesScreens() const override { return stays; }
     void onTargetShow() override { heard += name + "+ "; }
     void onTargetHide() override { heard += name + "- ", closed(); }
     void show() override { PopLayerManager::instance().openPanel(*this); }
@@ -25,6 +26,7 @@ struct Panel : IModuleTarget, IPopPanel {
     std::string& heard;
     std::shared_ptr<rt::Shape> shape = Game::plate(1280, 720);
     std::shared_ptr<rt::Shape> stands;
+    bool stays = false;
 };
 
 struct PopUps : Game {
@@ -156,6 +158,20 @@ TEST(PopLayer, PanelsShareTheirGround) {
         EXPECT_FALSE(ground->onStage());
         EXPECT_TRUE(game.screenIsAlive());
     }
+}
+
+// A reward may open in the moment in which another screen comes.
+TEST(PopLayer, WhatThePlayerMustSeeOutlivesAChangeOfScreens) {
+    PopUps game;
+    Panel list("list", game.heard), reward("reward", game.heard);
+    reward.stays = true;
+    game.layers.openPanel(list);
+    game.layers.openPanel(reward);
+    game.layers.closeAll();
+    EXPECT_EQ(game.after(1), "list- reward+ ");
+    game.layers.closePanel(reward);
+    EXPECT_EQ(game.after(1), "reward- ");
+    EXPECT_TRUE(game.screenIsAlive());
 }
 
 // A box lies over whatever opens later, and keeps the pointer from it.
