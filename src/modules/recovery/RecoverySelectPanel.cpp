@@ -3,6 +3,17 @@
 #include <utility>
 
 namespace korvale {
+namespace {
+
+// What an empty list says, and who would be on it; by RecoveryWork.
+constexpr struct {
+    const char *text, *note;
+} emptyLists[] = {{"没有可以回收的球员", "阵容里的、升过星或阶的都留在队里"},
+                  {"没有可以重训的球员", "不在阵容里、升过星或阶的A级和S级才行"},
+                  {"没有可以回收的装备", "没人穿、没精炼过的才行"},
+                  {"没有可以重生的装备", "精炼过、没人穿的才行"}};
+
+}  // namespace
 
 RecoverySelectPanel::RecoverySelectPanel()
     : PopUpPanel("assets.recovery.RecoverySelectSkin"),
@@ -24,6 +35,8 @@ void RecoverySelectPanel::choose(RecoveryWork work, const std::vector<RecoveryEn
     const bool players = RecoveryRules::takesPlayers(work);
     clip("mcTitle").gotoAndStop(players ? 1 : 2);
     text("txtLabel").setText(players ? "选中球员数量:" : "选中装备数量:");
+    text("mcContent/empty/txt").setText(emptyLists[std::size_t(work)].text);
+    text("mcContent/empty/noteTxt").setText(emptyLists[std::size_t(work)].note);
     list_.setData(RecoveryRules::candidates(work));
     list_.clearSelection();
     for (const RecoveryEntry& entry : chosen)
