@@ -115,7 +115,7 @@ private:
         }
         showScouts();
         showScore();
-        ShopData::instance().loadShop(ShopType::SCOUT);
+        loadChests();
         UsageNotifier::e().onEvent.emit(AnalyticsEventId::AFC, "");
         // Newcomers are led to the scout only as long as he goes for nothing.
         const bool goesForNothing = ScoutData::instance().payment(ScoutData::SCOUT_TYPE_3).isFree;
@@ -131,6 +131,12 @@ private:
         const std::int32_t left = ScoutData::instance().highScoutCount();
         sure_.gotoAndStop(left == 0 ? 2 : 1);
         if (left != 0) text("panel2/mcADesc/txtCount").setText(std::to_string(left));
+    }
+
+    // The scouts don't wait for them.
+    static void loadChests() {
+        const ProtocolManager::Unasked unasked;
+        ShopData::instance().loadShop(ShopType::SCOUT);
     }
 
     // The shop's first offer has no chest.
