@@ -6,6 +6,7 @@
 #include "modules/gather/TeamPhoto.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
+#include "ui/control/ClickSound.h"
 #include "ui/guide/GuideMoment.h"
 #include "ui/list/HDisplayObjectList.h"
 #include "ui/module/ModuleManager.h"
@@ -112,7 +113,8 @@ private:
         clip("awardList"),
         {.selectable = false, .showScrollBar = false},
         [](GetherRewardCell& row, const GatherProgressInfo& award) { row.show(award); }};
-    HButton lastBtn_{clip("btnTeamLast")}, nextBtn_{clip("btnTeamNext")}, getBtn_{clip("btnGet")};
+    HButton lastBtn_{clip("btnTeamLast")}, nextBtn_{clip("btnTeamNext")}, getBtn_{clip("btnGet")},
+        rewardBtn_{clip("reward")}, moreBtn_{clip("dropDown")};
     std::optional<GatherGetView> ways_;
     const float fullBar_ = part("pro").width();
     rt::Scope sliding_, pulsing_;
@@ -134,9 +136,9 @@ GatherControl::GatherControl(ModuleSetup setup) : FullScreenModuleControl(std::m
     lastBtn_.clicked.connect(scope_, [this] { turn(-1); });
     nextBtn_.clicked.connect(scope_, [this] { turn(1); });
     awards_.clicked.connect(scope_, [this](int i) { ItemTips::show(awards_[i].data.srcID, int(awards_[i].data.num)); });
-    awards_.arranged.connect(scope_, [this] { part("dropDown").setVisible(!awards_.isAtEnd()); });
-    clip("dropDown").clicked.connect(scope_, [this](rt::PointerEvent&) { awards_.scrollToIndex(2, true); });
-    clip("reward").clicked.connect(scope_, [this](rt::PointerEvent&) { takeAward(); });
+    awards_.arranged.connect(scope_, [this] { moreBtn_.setVisible(!awards_.isAtEnd()); });
+    moreBtn_.clicked.connect(scope_, [this] { awards_.scrollToIndex(2, true); });
+    rewardBtn_.clicked.connect(scope_, [this] { takeAward(); });
     getBtn_.clicked.connect(scope_, [this] {
         if (!ways_)
             ways_.emplace([this](const PlayerWayVo::Place& place) {
@@ -229,7 +231,7 @@ void GatherControl::showChosen() {
 void GatherControl::showProgress() {
     std::vector<GatherProgressInfo> awards = awardsOf(group());
     next_.reset();
-    part("reward").setVisible(!awards.empty());
+    rewardBtn_.setVisible(!awards.empty());
     if (!awards.empty()) {
         const auto open = std::ranges::find(awards, false, &GatherProgressInfo::claimed);
         next_ = open == awards.end() ? awards.back() : *open;
@@ -252,6 +254,7 @@ void GatherControl::showProgress() {
 }
 
 void GatherControl::tap(std::size_t seat) {
+    playClickSound();
     if (photo().stateOf(seat) == TeamPhoto::State::CanJoin) {
         photo().choose(seat);
         showChosen();

@@ -13,7 +13,6 @@
 namespace korvale {
 namespace {
 
-constexpr std::size_t ways = 3;
 constexpr const char* goText = "前往>>";
 
 // The lock on a way, in words; empty: the player can go there.
@@ -28,9 +27,8 @@ std::string lockOf(const PlayerWayVo::Place& place) {
 
 GatherGetView::GatherGetView(std::function<void(const PlayerWayVo::Place&)> go)
     : PopUpPanel("assets.gether.GetView"), go_(std::move(go)) {
-    for (std::size_t i = 0; i < ways; ++i)
-        clip(fmt::format("way{}", i + 1)).clicked.connect(scope_, [this, i](rt::PointerEvent&) {
-            if (i >= places_.size() || !lockOf(places_[i]).empty()) return;
+    for (std::size_t i = 0; i < ways_.size(); ++i)
+        ways_[i].clicked.connect(scope_, [this, i] {
             const PlayerWayVo::Place place = places_[i];
             close();
             go_(place);
@@ -46,12 +44,13 @@ void GatherGetView::show(const PlayerConfigInfo& player, bool activated) {
 
     const PlayerWayVo* way = PlayerWayConfig::instance().map().find(player.configId);
     places_ = way ? way->places() : std::vector<PlayerWayVo::Place>();
-    for (std::size_t i = 0; i < ways; ++i) {
+    for (std::size_t i = 0; i < ways_.size(); ++i) {
         const std::string number = std::to_string(i + 1);
-        clip("way" + number).setVisible(i < places_.size());
+        ways_[i].setVisible(i < places_.size());
         if (i >= places_.size()) continue;
         text("way" + number + "/txt_getDes" + number).setMarkup(places_[i].name);
         const std::string lock = lockOf(places_[i]);
+        ways_[i].setEnabled(lock.empty());
         text("way" + number + "/txtGo" + number)
             .setMarkup(lock.empty() ? colorText(TextUtil::underlineText(goText), themeColour("turf")) : lock);
     }

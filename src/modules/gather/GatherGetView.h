@@ -2,8 +2,10 @@
 
 #include "data/tables/SmallTables.h"
 #include "modules/gather/GetherCollectCell.h"
+#include "ui/control/HButton.h"
 #include "ui/module/PopUpPanel.h"
 
+#include <array>
 #include <functional>
 #include <vector>
 
@@ -23,6 +25,7 @@ private:
     std::function<void(const PlayerWayVo::Place&)> go_;
     std::vector<PlayerWayVo::Place> places_;
     GetherCollectCell cell_{clip("player")};
+    std::array<HButton, 3> ways_{HButton(clip("way1")), HButton(clip("way2")), HButton(clip("way3"))};
 };
 
 }  // namespace korvale

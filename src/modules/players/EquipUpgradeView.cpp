@@ -6,6 +6,7 @@
 #include "modules/players/GearWords.h"
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
+#include "ui/control/ClickSound.h"
 #include "ui/control/TextFieldTool.h"
 #include "ui/tips/ItemTips.h"
 #include "ui/util/SystemOpenUtil.h"
@@ -27,6 +28,7 @@ constexpr double hopTime = 0.25, strokesGrow = 0.2, strokesFade = 0.3, figuresTi
 
 EquipUpgradeView::EquipUpgradeView(Step step) : PopUpPanel("assest.player.EquipRefineView"), step_(step) {
     clip("mcMaterial").clicked.connect(scope_, [this](rt::PointerEvent&) {
+        playClickSound();
         ItemTips::showNeeded(materialId_, ModuleIds::LineupModule);
     });
     upBtn_.setLabel(step == Strengthen ? "升级" : "精炼");

@@ -3,6 +3,7 @@
 #include "modules/players/PlayerDetailView.h"
 #include "runtime/display/Stage.h"
 #include "runtime/motion/Tweens.h"
+#include "ui/control/ClickSound.h"
 #include "ui/image/Silhouette.h"
 
 #include <algorithm>
@@ -59,6 +60,7 @@ private:
     std::size_t page_ = 0;
     TabBar positions_{clip("tabBtns0"), TabBar::Way::Down}, titles_{clip("tabBtns1")};
     TabBar kinds_{clip("tabBtns2"), TabBar::Way::Down};
+    HButton curl_{clip("curl")};
     rt::Clip& content_ = clip("mcContent");
     std::array<std::shared_ptr<rt::Container>, 2> pages_{rt::make<rt::Container>(), rt::make<rt::Container>()};
     std::array<HandbookCell, pageSize> cells_;
@@ -93,7 +95,9 @@ PokedexControl::PokedexControl(ModuleSetup setup) : FullScreenModuleControl(std:
         pages_[i / 6]->add(cells_[i].content().shared_from_this());
         cells_[i].content().clicked.connect(scope_, [this, i](rt::PointerEvent&) {
             const std::size_t at = page_ * pageSize + i;
-            if (!swiped_ && at < group_.size()) leaveFor(ModuleIds::PlayerDetailModule, group_[at]->configId);
+            if (swiped_ || at >= group_.size()) return;
+            playClickSound();
+            leaveFor(ModuleIds::PlayerDetailModule, group_[at]->configId);
         });
     }
     lay(0);
@@ -107,7 +111,7 @@ PokedexControl::PokedexControl(ModuleSetup setup) : FullScreenModuleControl(std:
         swiped_ = std::abs(way) > swipe;
         if (swiped_) turn(way > 0 ? 1 : -1);
     });
-    clip("curl").clicked.connect(scope_, [this](rt::PointerEvent&) { turn(1); });
+    curl_.clicked.connect(scope_, [this] { turn(1); });
 }
 
 // Three beside each other on either page, and three below them. On a higher page they are larger.
@@ -151,7 +155,7 @@ void PokedexControl::showPage() {
     }
     text("txtPage").setText(std::to_string(page_ + 1));
     text("txtMaxPage").setText(std::to_string(pageCount()));
-    part("curl").setVisible(page_ + 1 < pageCount());
+    curl_.setVisible(page_ + 1 < pageCount());
 }
 
 // The page that is turned narrows to the fold and opens on the other side.

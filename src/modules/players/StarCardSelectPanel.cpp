@@ -1,6 +1,7 @@
 #include "modules/players/StarCardSelectPanel.h"
 
 #include "data/ThemeColour.h"
+#include "ui/control/ClickSound.h"
 #include "ui/guide/GuideMoment.h"
 #include "ui/tips/ItemTips.h"
 #include "ui/tips/SimpleTips.h"
@@ -50,8 +51,10 @@ StarCardSelectPanel::StarCardSelectPanel(GrowthStep step)
       starCards_(*this, "need0", goods::StarCard, {"cardNumTxt0", "cardNumTxt1", "mcXie", "mcItemIcon"}),
       stageCards_(*this, "need1", goods::StageCard, {"cardNumTxt3", "cardNumTxt4", "mcXie1", "mcItemIcon1"}) {
     for (NeedView* need : {&starCards_, &stageCards_})
-        need->icon.content().clicked.connect(
-            scope_, [id = need->goods](rt::PointerEvent&) { ItemTips::showNeeded(id, ModuleIds::LineupModule); });
+        need->icon.content().clicked.connect(scope_, [id = need->goods](rt::PointerEvent&) {
+            playClickSound();
+            ItemTips::showNeeded(id, ModuleIds::LineupModule);
+        });
     rt::Clip& nobody = clip("mcNoPeiPlayers");
     nobody.gotoAndStop(step == GrowthStep::Star ? 1 : 2);
     scoutBtn_.emplace(clip("mcNoPeiPlayers/scoutBtn")).clicked.connect(scope_, [this] {

@@ -8,6 +8,7 @@
 #include "runtime/motion/Tweens.h"
 #include "ui/cells/PlayerAvatarCard.h"
 #include "ui/cells/RecoverySlotCell.h"
+#include "ui/control/ClickSound.h"
 #include "ui/guide/GuideMoment.h"
 #include "ui/tips/ItemTips.h"
 #include "ui/util/SystemOpenUtil.h"
@@ -178,6 +179,7 @@ void RecoveryControl::showNear() {
 }
 
 void RecoveryControl::openSelection() {
+    playClickSound();
     // A hasty hand is on another tab by the time it has chosen.
     select_.choose(work_, chosen_, [this, asked = work_](Entries entries) {
         if (asked == work_) choose(std::move(entries));

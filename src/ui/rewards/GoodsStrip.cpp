@@ -1,5 +1,6 @@
 #include "ui/rewards/GoodsStrip.h"
 
+#include "ui/control/ClickSound.h"
 #include "ui/tips/ItemTips.h"
 
 #include <algorithm>
@@ -12,7 +13,9 @@ void GoodsStrip::show(const std::vector<GoodsInfo>& goods) {
     while (cells_.size() < goods.size()) {
         ItemCell& cell = *cells_.emplace_back(std::make_unique<ItemCell>());
         cell.content().clicked.connect(scope_, [this, i = cells_.size() - 1](rt::PointerEvent&) {
-            if (i < goods_.size()) ItemTips::show(goods_[i].srcID, std::int32_t(goods_[i].num));
+            if (i >= goods_.size()) return;
+            playClickSound();
+            ItemTips::show(goods_[i].srcID, std::int32_t(goods_[i].num));
         });
         holder_.add(cell.content().shared_from_this());
     }
