@@ -3,6 +3,7 @@
 #include "runtime/text/Fonts.h"
 
 #include <algorithm>
+#include <limits>
 #include <string_view>
 
 namespace rt {
@@ -12,9 +13,14 @@ namespace {
 constexpr float letterMiddle = 0.36f;
 constexpr float tolerance = 0.01f;
 constexpr float blankInFigure = 0.2f;  // of the usual blank
+constexpr float shortestLine = 0.4f;   // of the width, when it ends before it has to
 
 bool isBlank(char32_t c) {
     return c == U' ' || c == U'\t' || c == U'\u3000';
+}
+
+bool isPause(char32_t c) {
+    return std::u32string_view(U"，。；：？！").find(c) != std::u32string_view::npos;
 }
 
 // Chinese breaks anywhere but before closing and behind opening signs; Latin words and numbers stay whole.
@@ -73,27 +79,54 @@ private:
     }
 
     void breakLines() {
+        const float width = box_.wrap && box_.width ? *box_.width : std::numeric_limits<float>::infinity();
         for (std::size_t begin = 0;;) {
-            const std::size_t end = lineEnd(begin);
-            addLine(begin, end);
-            if (end == size()) return;
-            begin = text_.letters[end] == U'\n' ? end + 1 : end;
+            const std::size_t hard = std::min(text_.letters.find(U'\n', begin), size());
+            const bool centred = !box_.cut && text_.runAt(begin).style.align == Align::Centre;
+            int left = centred ? countLines(begin, hard, width) : 1;
+            do {
+                const std::size_t end = left > 1 ? evenEnd(begin, hard, left) : lineEnd(begin, hard, width);
+                addLine(begin, end);
+                begin = end;
+                --left;
+            } while (begin < hard);
+            if (hard == size()) return;
+            begin = hard + 1;
         }
     }
 
-    std::size_t lineEnd(std::size_t begin) {
-        if (begin > hardEnd_ || begin == 0) hardEnd_ = std::min(text_.letters.find(U'\n', begin), size());
-        const std::size_t hard = hardEnd_;
-        if (!box_.wrap || !box_.width) return hard;
+    std::size_t lineEnd(std::size_t begin, std::size_t hard, float width) const {
         float x = 0;
         std::size_t chance = begin;
         for (std::size_t i = begin; i < hard; ++i) {
             if (i > begin && mayBreak(text_.letters[i - 1], text_.letters[i])) chance = i;
             x += advance_[i];
-            if (x > *box_.width + tolerance && !isBlank(text_.letters[i]))
+            if (x > width + tolerance && !isBlank(text_.letters[i]))
                 return chance > begin ? chance : std::max(i, begin + 1);
         }
         return hard;
+    }
+    int countLines(std::size_t begin, std::size_t hard, float width) const {
+        int count = 0;
+        do {
+            begin = lineEnd(begin, hard, width);
+            ++count;
+        } while (begin < hard);
+        return count;
+    }
+
+    // Lines that stand in the middle end behind a sign where the rest allows it, and are else about equally long: none
+    // holds a last letter alone.
+    std::size_t evenEnd(std::size_t begin, std::size_t hard, int left) const {
+        float width = *box_.width;
+        const std::size_t shortest = lineEnd(begin, hard, width * shortestLine);
+        for (std::size_t end = lineEnd(begin, hard, width); end > shortest; --end)
+            if (isPause(text_.letters[end - 1]) && countLines(end, hard, width) < left) return end;
+        for (float narrow = 0; width - narrow > 1;) {
+            const float between = (narrow + width) / 2;
+            (countLines(begin, hard, between) == left ? width : narrow) = between;
+        }
+        return lineEnd(begin, hard, width);
     }
 
     void addLine(std::size_t begin, std::size_t end) {
@@ -156,7 +189,6 @@ private:
     const TextBox& box_;
     std::vector<const Font*> fonts_;
     std::vector<float> advance_;
-    std::size_t hardEnd_ = 0;  // where the paragraph ends
     TextLayout out_;
 };
 

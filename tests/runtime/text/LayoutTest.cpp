@@ -49,6 +49,27 @@ TEST(TextLayout, BreaksAndCutsLines) {
     }
 }
 
+TEST(TextLayout, LinesInTheMiddleAreEvenOrEndBehindSigns) {
+    TextStyle centred = ten;
+    centred.align = Align::Centre;
+    const struct {
+        const char *text, *expected;
+    } cases[] = {
+        {"恭喜曙光竞", "恭喜曙光竞"},
+        {"恭喜曙光竞技", "恭喜曙|光竞技"},
+        {"恭喜曙光，竞技", "恭喜曙光，|竞技"},
+        {"恭喜曙光竞技球队建队\n恭喜曙光竞技", "恭喜曙光竞|技球队建队|恭喜曙|光竞技"},
+        {"恭喜曙光竞技球队建队成", "恭喜曙光|竞技球队|建队成"},
+        {"恭喜曙，光竞技球", "恭喜曙，|光竞技球"},
+        {"恭，喜曙光竞技", "恭，喜曙|光竞技"},  // too short to end there
+        {"", ""},
+    };
+    for (const auto& c : cases) {
+        const StyledText text(c.text, centred);
+        EXPECT_EQ(lines(text, TextLayout::of(text, {.width = 50, .wrap = true}, fonts())), c.expected) << c.text;
+    }
+}
+
 TEST(TextLayout, MeasuresAndPlaces) {
     const struct {
         const char* markup;
