@@ -104,13 +104,15 @@ void CareerClubSelectPanel::showRoad() {
     const CopyData& copies = CopyData::instance();
     const int passed = copies.passedClubs(*league_), count = int(league_->clubs.size());
     std::vector<ClubItemData> clubs;
+    const std::int32_t level = UserData::instance().userInfo.lv();
     int next = -1;
     for (int i = 0; i < count; ++i) {
         const LeagueClubVo& club = league_->clubs[std::size_t(i)];
         const std::int32_t stars = copies.stars(CopyKind::Career, club.clubId);
         if (next < 0 && stars == 0) next = i;
-        clubs.push_back(
-            {&club, i, count, i > passed, i == next, stars, copies.challengesLeft(CopyKind::Career, club.clubId)});
+        clubs.push_back({&club, i, count, i > passed, i == next, stars,
+                         copies.challengesLeft(CopyKind::Career, club.clubId),
+                         i == next && club.level > level ? club.level : 0});
     }
     text("tfStatus").setText(fmt::format("{}/ {}", passed, count));
     const bool another = list_.count() == 0 || list_[0].club != clubs[0].club;

@@ -15,6 +15,9 @@ constexpr const char* chapters = "剧情副本";
 constexpr double glideTime = 0.3;
 constexpr float cupPlace = 1040;
 
+// While all cups find room they stand in the middle of the cabinet.
+constexpr float cabinetLeft = 24, cabinetWidth = 1232, cardWidth = 216, cardGap = 16;
+
 }  // namespace
 
 void LeagueCardItem::show(const LeagueVo& league) {
@@ -41,7 +44,7 @@ CareerLeaguePanel::CareerLeaguePanel(Skin skin, rt::Container& clubs)
     : BaseView(std::move(skin)),
       chapters_(clip("mcItemList"),
                 {.way = ListLook::Way::Across,
-                 .padding = 16,
+                 .padding = cardGap,
                  .selectable = false,
                  .showScrollBar = false,
                  .showPageDots = false},
@@ -64,6 +67,7 @@ void CareerLeaguePanel::show(std::int32_t clubId) {
         chapters_.refresh();
     });
     CopyNotifier::e().onUpdateClub.connect(shown_, [this](const LeagueClubVo&) { clubSelectPanel_.refresh(); });
+    UserNotifier::e().onUserLvUpgrade.connect(shown_, [this](std::int32_t) { clubSelectPanel_.refresh(); });
     const LeagueConfig& career = LeagueConfig::instance();
     const LeagueVo* wanted = clubId ? career.getLeagueOfClub(clubId) : nullptr;
     const LeagueVo* league = wanted ? wanted : career.getLeague(CopyData::instance().furthestLeagueId());
@@ -84,6 +88,8 @@ void CareerLeaguePanel::hide() {
 void CareerLeaguePanel::showChapters() {
     const CopyData& copies = CopyData::instance();
     const std::vector<const LeagueVo*> leagues = copies.getVisibleLeagues();
+    const float free = cabinetWidth + cardGap - (cardWidth + cardGap) * float(leagues.size());
+    chapters_.content().setX(cabinetLeft + std::max(free, 0.f) / 2);
     chapters_.setData(leagues);
     const auto furthest = std::ranges::find(leagues, copies.furthestLeagueId(), &LeagueVo::leagueId);
     if (furthest != leagues.end()) chapters_.showIndex(int(furthest - leagues.begin()));

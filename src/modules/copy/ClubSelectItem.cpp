@@ -18,12 +18,20 @@ constexpr float joint = 2;                              // by which both halves 
 constexpr float nextScale = 1.16f;
 constexpr int oneStarWon = 5, oneStarOpen = 6;
 
-constexpr float apart = 230, ballFrom = -316, ballTo = -86;  // along the road; the club is at 0
+// Along the road; the club is at 0. Where that is steep, the ball stays beside the plate under the club.
+constexpr float apart = 230, ballFrom = -316, ballTo = -86, ballBeside = -134;
+constexpr float steep = 100;
 
 struct Slot {
     float x, y, scale;
 };
 constexpr std::array<Slot, 3> starSlots{{{-40, -69.4f, 0.84f}, {0, -80.6f, 1}, {40, -69.4f, 0.84f}}};
+
+std::string chancesOf(const ClubItemData& data) {
+    if (data.opensAt > 0) return colorText(fmt::format("{}级解锁", data.opensAt), themeColour("hi"));
+    return "剩余次数: " + colorText(std::to_string(data.challengesLeft),
+                                    data.club->bossMark ? themeColour("hi") : themeColour("text2"));
+}
 
 int starFrame(const LeagueClubVo& club, int stars) {
     return club.type == 1 ? stars + 1 : stars > 0 ? oneStarWon : oneStarOpen;
@@ -57,7 +65,7 @@ void ClubSelectItem::show(const ClubItemData& data) {
     if (same && before == data) return;
     moving_.end();
     const LeagueClubVo& club = *data.club;
-    const bool won = data.stars > 0;
+    const bool won = data.stars > 0, closed = data.locked || data.opensAt > 0, plays = data.next && !closed;
     part("club/road/in/wayIn").setVisible(data.index > 0 && !data.locked);
     part("club/road/in/wayInFar").setVisible(data.locked);
     part("club/road/out/wayOut").setVisible(won);
@@ -68,20 +76,20 @@ void ClubSelectItem::show(const ClubItemData& data) {
     ball_.setVisible(data.next);
     way_ = 1;
     place();
-    part("club/disc").setScale(data.next ? nextScale : 1);
+    part("club/disc").setScale(plays ? nextScale : 1);
     part("club/disc/unlock").setVisible(won);
-    part("club/disc/next").setVisible(data.next);
-    part("club/disc/lock").setVisible(data.locked);
+    part("club/disc/next").setVisible(plays);
+    part("club/disc/lock").setVisible(closed);
     part("club/disc/mcBossIcon").setVisible(club.bossMark != 0);
     clip("club/disc/stars").gotoAndStop(starFrame(club, data.stars));
     falling_.setVisible(false);
     picture_.show(fmt::format("imgAssets/club/{}.png", club.icon));
-    part("club/disc/picture").setAlpha(data.locked ? 0.3f : 1);
+    part("club/disc/picture").setAlpha(closed ? 0.3f : 1);
 
-    part("club/info").setVisible(!data.next);
+    part("club/info").setVisible(!plays);
     part("club/info/plate").setVisible(!data.locked);
-    part("club/infoNext").setVisible(data.next);
-    showWords(data.next ? "club/infoNext/" : "club/info/", data);
+    part("club/infoNext").setVisible(plays);
+    showWords(plays ? "club/infoNext/" : "club/info/", data);
 
     if (same && data.stars > before.stars) dropStars(before.stars);
     if (same && data.next && !before.next) rollBallIn();
@@ -90,9 +98,7 @@ void ClubSelectItem::show(const ClubItemData& data) {
 void ClubSelectItem::showWords(const std::string& words, const ClubItemData& data) {
     text(words + "tfName").setText(data.club->clubName);
     text(words + "mcPower/tfPower").setText(std::to_string(data.club->fightingCapacity));
-    text(words + "txtFightNum")
-        .setMarkup("剩余次数: " + colorText(std::to_string(data.challengesLeft),
-                                            data.club->bossMark ? themeColour("hi") : themeColour("text2")));
+    text(words + "txtFightNum").setMarkup(chancesOf(data));
     part(words + "mcPower").setVisible(!data.locked);
     part(words + "txtFightNum").setVisible(!data.locked);
 }
@@ -128,9 +134,10 @@ void ClubSelectItem::rollBallIn() {
 // Puts the ball on its way from the club before. The road bends at each club, up and down in turn.
 void ClubSelectItem::placeBall(float way) {
     way_ = way;
-    const float x = ballFrom + (ballTo - ballFrom) * way;
+    const bool upper = data_.index % 2 == 0;
+    const float x = ballFrom + ((upper && swing_ > steep ? ballBeside : ballTo) - ballFrom) * way;
     const float bend = 2 * swing_ * (1 - std::abs(x + apart) / apart);
-    ball_.setPosition(x, data_.index % 2 == 0 ? bend : -bend);
+    ball_.setPosition(x, upper ? bend : -bend);
     ball_.setRotation(360 * way);
 }
 

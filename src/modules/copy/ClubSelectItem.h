@@ -11,8 +11,9 @@ struct ClubItemData {
     const LeagueClubVo* club = nullptr;
     int index = 0, count = 0;  // of the chapter's clubs
     bool locked = false;
-    bool next = false;  // open, and not beaten yet
+    bool next = false;  // the one to beat
     std::int32_t stars = 0, challengesLeft = 0;
+    std::int32_t opensAt = 0;  // the level that the manager still lacks; 0: none
 
     friend bool operator==(const ClubItemData&, const ClubItemData&) = default;
 };
