@@ -24,6 +24,7 @@ constexpr float listLeft = 320, listWidth = 640, goodsWidth = 133, goodsGap = 12
 constexpr int goodsBeside = 4;
 constexpr rt::Millis goodsWait{1030};
 constexpr double goodsTime = 0.2, goodsApart = 0.05;
+constexpr rt::Millis goodsLie{400};
 
 // Both sides come in from beyond the picture's edges.
 constexpr float badgeLeft = 344, badgeRight = 824, badgeComes = 620;
@@ -158,6 +159,7 @@ void ResultBalanceView::dropGoods() {
         rt::tweens().to(playing_, goods->content(), goodsTime, {{Property::Y, place}},
                         {.ease = rt::Ease::QuadIn, .delay = rt::Seconds(goodsApart * i)});
     }
+    rt::frames().after(playing_, goodsLie, [this] { played.emit(); });
 }
 
 void ResultBalanceView::playStar(int place) {

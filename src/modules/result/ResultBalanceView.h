@@ -21,6 +21,7 @@ public:
     void play();   // the score has landed: all else comes, one after another
     void clear();  // nothing of it is left for the next match
 
+    rt::Signal<> played;                     // all of it is there
     rt::Signal<std::string_view> suggested;  // a function of the line-up
     HButton btnCancel{clip("btnCancel")}, btnStatistics{clip("btnStatistics")};
 

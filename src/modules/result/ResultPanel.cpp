@@ -65,6 +65,7 @@ public:
         balance.btnCancel.clicked.connect(scope_, [this] { confirm(); });
         statistics.btnClose.clicked.connect(scope_, [this] { confirm(); });
         balance.btnStatistics.clicked.connect(scope_, [this] { showStatistics(true); });
+        balance.played.connect(scope_, [this] { guideAt(GuideMoment::Result, content()); });
         balance.suggested.connect(scope_, [this](std::string_view function) { follow(function); });
     }
 
@@ -96,7 +97,6 @@ private:
         stage_->jolt();
         rt::frames().after(onStage_, papersWait, [this] { stage_->throwPapers(boardLeft, boardRight); });
         balance.play();
-        guideAt(GuideMoment::Result, content());
     }
     void onClose() override {
         balance.clear();
