@@ -68,6 +68,7 @@ enum ErrorCode : std::int32_t {
     RecordGone = 173,
     OwnPlace = 175,
     NotBeatenYet = 176,
+    NoTicket = 177,
     UsedElsewhere = 180,  // the client says what the thing is for
     HoldsTooMuch = 181,   // the account would no longer fit into the answer that enters the game
     ActivityOver = 200,

@@ -119,6 +119,8 @@ Chosen::Chosen(Visit& visit, CopyKind kind, std::int32_t clubId) : visit(visit),
 
 void Chosen::settle(bool won) {
     Belongings own(visit);
+    for (const ConsumeVo& ticket : club.ticket)
+        if (own.count(ticket.id) < ticket.count) throw Refusal{errors::NoTicket};
     own.pay(club.ticket);
     if (!won) {
         for (const ConsumeVo& ticket : club.ticket) own.put(ticket.id, ticket.count);

@@ -78,6 +78,10 @@ public:
         awards_.clicked.connect(scope_, [this](int index) { ItemTips::show(awards_[index].srcID); });
         btnFigth_.clicked.connect(scope_, [this] { start(false); });
         btnSaoDan_.clicked.connect(scope_, [this] { start(true); });
+        clip("ticket").clicked.connect(scope_, [this](rt::PointerEvent&) {
+            if (club() && !club()->consumeEnergy.empty())
+                ItemTips::showNeeded(club()->consumeEnergy.front().id, ModuleIds::AFCModule);
+        });
         clubList_.arranged.connect(scope_, [this] { placePlane(); });
     }
 

@@ -43,8 +43,11 @@ public:
         text("txtTtile").setText(options.title);
         text("txtName").setText(fullName(propId));
         text("txtNum").setText(std::to_string(options.count));
-        text("txtContent").setMarkup(options.description.empty() ? describeProp(propId) : options.description);
         showWays(propId, options.leadsFrom);
+        text("txtContent")
+            .setMarkup(!options.description.empty() ? options.description
+                       : places_.empty()            ? describeProp(propId)
+                                                    : about(propId));  // the ways stand below it
         LayerManager::instance().addToLayer(options.layerName, content().shared_from_this());
     }
 
