@@ -1,6 +1,9 @@
+#include "data/user/ServerClock.h"
 #include "server/features/Feature.h"
 
 #include "activity.pb.h"
+
+#include <algorithm>
 
 // Red envelopes, with a few diamonds each. The latest finds are shown to everybody.
 namespace korvale::server {
@@ -19,12 +22,19 @@ void addFind(Game& game, const std::string& finder, std::int32_t money, std::int
     if (finds.size() > findsShown) finds.erase(finds.begin());
 }
 
+// The finds of a day. Others of the computer's managers were here before each day.
 void tellFinds(Visit& visit, const wire::RedEnvelopesHistoryReqMsg&, Finds& answer) {
     Game& game = visit.game;
-    const Finds& finds = game.world<Finds>();
-    for (int id = 1; finds.ranks_size() < findsOfComputers; ++id)  // they were here before
-        addFind(game, game.accounts.byId(id)->name, 5 + id * 37 % 60, game.now() - id * 1'700'000);
-    *answer.mutable_ranks() = finds.ranks();
+    auto& finds = *game.world<Finds>().mutable_ranks();
+    const std::int64_t yesterday = game.now() - ServerClock::day;
+    finds.erase(std::remove_if(finds.begin(), finds.end(),
+                               [=](const wire::RedEnvelopesRankMsg& find) { return find.create_time() < yesterday; }),
+                finds.end());
+    for (int i = 1; finds.size() < findsOfComputers; ++i) {
+        const auto id = std::int32_t((game.today() * findsOfComputers + i) % computers) + 1;
+        addFind(game, game.accounts.byId(id)->name, 5 + id * 37 % 60, game.now() - i * 1'700'000);
+    }
+    *answer.mutable_ranks() = finds;
     answer.set_rob_count(visit.part<Finds>().rob_count());
 }
 
