@@ -118,6 +118,7 @@ private:
         first_ = int(std::ranges::find_if(page_.rows, &GiftRow::opens) - page_.rows.begin());
         text("txtTime").setMarkup(page_.period);
         text("txtRest").setMarkup(page_.about);
+        TextFieldTool::fitLine(text("txtRest"), {20, 19, 18});
         button_.setVisible(!page_.button.empty());
         button_.setLabel(page_.button);
         button_.setUsable(page_.usable && !isBusy());
