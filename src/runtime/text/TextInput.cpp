@@ -3,6 +3,7 @@
 #include "runtime/Frames.h"
 #include "runtime/base/Utf8.h"
 #include "runtime/display/Painter.h"
+#include "runtime/text/Fonts.h"
 #include "runtime/text/Typing.h"
 
 #include <algorithm>
@@ -215,7 +216,8 @@ bool TextInput::actOn(const KeyEvent& event) {
 void TextInput::enter(std::string_view text) {
     const auto keep = shared_from_this();
     composing_.clear();
-    const std::u32string letters = rules_.admit(text, typed().size() - (to() - from()));
+    const Font* font = masked_ ? nullptr : &fonts().find(style().font);
+    const std::u32string letters = rules_.admit(text, typed().size() - (to() - from()), font);
     TextEntry entry{utf8::encode(letters), letters.empty()};
     if (!entry.refused) entering.emit(entry);
     if (entry.refused) return refresh(), showCaret();

@@ -1,6 +1,7 @@
 #include "runtime/text/TypingRules.h"
 
 #include "runtime/base/Utf8.h"
+#include "runtime/text/Font.h"
 #include "runtime/text/TextStyle.h"
 
 #include <algorithm>
@@ -25,9 +26,10 @@ bool TypingRules::allows(char32_t letter) const {
     return allowed_.empty();
 }
 
-std::u32string TypingRules::admit(std::string_view text, std::size_t kept) const {
+std::u32string TypingRules::admit(std::string_view text, std::size_t kept, const Font* font) const {
+    const auto isShown = [&](char32_t letter) { return !font || letter == U'\n' || font->letter(letter).glyph != 0; };
     std::u32string letters = StyledText(text, {}).letters;
-    std::erase_if(letters, [&](char32_t letter) { return !allows(letter); });
+    std::erase_if(letters, [&](char32_t letter) { return !allows(letter) || !isShown(letter); });
     if (maxLength > 0) letters.resize(std::min(letters.size(), maxLength - std::min(maxLength, kept)));
     return letters;
 }

@@ -6,6 +6,8 @@
 
 namespace rt {
 
+class Font;
+
 // The rules of what a user may type into a field.
 class TypingRules {
 public:
@@ -13,8 +15,9 @@ public:
     bool manyLines = false;
 
     void allow(std::string_view letters);  // "0-9a-zA-Z@"; empty: all
-    // What is taken of a text where `kept` letters stay.
-    std::u32string admit(std::string_view text, std::size_t kept) const;
+    // What is taken of a text where `kept` letters stay. What the font lacks, like the little pictures of phones,
+    // would be a box to everybody who reads it. Without a font the letters aren't for reading.
+    std::u32string admit(std::string_view text, std::size_t kept, const Font* font) const;
 
 private:
     bool allows(char32_t letter) const;

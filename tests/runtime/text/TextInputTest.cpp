@@ -91,6 +91,7 @@ TEST(TextInput, TakesOnlyWhatIsAllowed) {
         {"", 6, "张三李四王五赵六", "张三李四王五"},
         {"0-9-", 0, "-12.5", "-125"},
         {"", 0, "a\tb\r\nc", "abc"},
+        {"", 4, "😀赢了👍🏻！❤️走", "赢了！走"},
     };
     for (const auto& c : cases) {
         Desk desk;
@@ -181,8 +182,9 @@ TEST(TextInput, MaskedTextIsNeitherSeenNorCopied) {
     Desk desk;
     desk.field.setMasked(true);
     desk.field.focus();
-    desk.type("iii~#");
-    EXPECT_EQ(desk.field.text(), "iii");
+    desk.stage.textInput.emit("i😀i");  // a password may be anything
+    desk.type("~#");
+    EXPECT_EQ(desk.field.text(), "i😀i");
     EXPECT_GT(desk.field.textWidth(), 15);
     EXPECT_EQ(desk.keyboard.copied, "");
 }
