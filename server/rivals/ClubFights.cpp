@@ -22,8 +22,7 @@ using enum GameDefine::UnionFight;
 constexpr int earlier = 8;              // evenings that a new world has behind it
 constexpr std::array points{10, 6, 2};  // what a match is worth, by battlefield
 
-// An entry of the evening's programme: the places that meet, in the stars' rounds each time others, and the minutes
-// after eight.
+// An entry of the evening's programme: a place of both clubs, or a round of all stars, and the minutes after eight.
 struct KickOff {
     std::int32_t type, position, round, minute;  // position -1: all
 };
@@ -56,6 +55,30 @@ std::int32_t userAt(const ClubFights::Places& places, std::int32_t type, std::in
     const auto at = std::ranges::find_if(
         places, [=](const kept::FightPlace& place) { return place.type() == type && place.position() == position; });
     return at == places.end() ? 0 : at->user();
+}
+
+std::vector<std::int32_t> starsOf(const ClubFights::Places& places) {
+    std::vector<std::int32_t> stars;
+    for (std::int32_t i = 0; i < unionFightPlaces[UNION_FIGHT_STAR]; ++i)
+        if (const std::int32_t user = userAt(places, UNION_FIGHT_STAR, i)) stars.push_back(user);
+    return stars;
+}
+
+// Who meets whom; 0: nobody. Stars meet others each round. Of the larger side some have no opponent, but never those on
+// its last places: these are the ones that its computers leave to players.
+std::vector<std::pair<std::int32_t, std::int32_t>> meetings(const KickOff& kickOff, const ClubFights::Places& home,
+                                                            const ClubFights::Places& away) {
+    if (kickOff.position >= 0)
+        return {{userAt(home, kickOff.type, kickOff.position), userAt(away, kickOff.type, kickOff.position)}};
+    const std::vector<std::int32_t> ours = starsOf(home), theirs = starsOf(away);
+    const std::size_t all = std::max(ours.size(), theirs.size());
+    const std::size_t shift = all - std::min(ours.size(), theirs.size()) + std::size_t(kickOff.round);
+    std::vector<std::pair<std::int32_t, std::int32_t>> pairs;
+    for (std::size_t i = 0; i < all; ++i) {
+        const std::size_t other = (i + shift) % all;
+        pairs.emplace_back(i < ours.size() ? ours[i] : 0, other < theirs.size() ? theirs[other] : 0);
+    }
+    return pairs;
 }
 
 void describe(const wire::ClubMsg& club, kept::FightClub& entry) {
@@ -207,28 +230,25 @@ void ClubFights::draw(std::int64_t day) {
         kept::FightPair& pair = *evening_.add_pairs();
         describe(*home, *pair.mutable_home());
         if (away) describe(*away, *pair.mutable_away());
-        addMatches(pair, team(home->club_id()).places(), away ? &team(away->club_id()).places() : nullptr);
+        addMatches(pair, team(home->club_id()).places(), away ? team(away->club_id()).places() : Places());
     }
 }
 
-void ClubFights::addMatches(kept::FightPair& pair, const Places& home, const Places* away) const {
+void ClubFights::addMatches(kept::FightPair& pair, const Places& home, const Places& away) const {
     const auto manager = [this](std::int32_t id) {
         return id == 0 ? Manager{} : Managers(visit_.game).describe(*visit_.game.accounts.byId(id));
     };
     for (const KickOff& kickOff : programme) {
-        const std::int32_t worth = points[std::size_t(kickOff.type)];
-        const std::int32_t count = unionFightPlaces[std::size_t(kickOff.type)];
-        for (std::int32_t i = std::max(kickOff.position, 0); i < (kickOff.position < 0 ? count : kickOff.position + 1);
-             ++i) {
-            const Manager one = manager(userAt(home, kickOff.type, i));
-            const Manager other = manager(away ? userAt(*away, kickOff.type, (i + kickOff.round) % count) : 0);
-            if (one.id == 0 && other.id == 0) continue;
+        std::int32_t position = std::max(kickOff.position, 0);
+        for (const auto& [one, other] : meetings(kickOff, home, away)) {
+            if (one == 0 && other == 0) continue;
             kept::FightMatch& match = *pair.add_matches();
-            match.set_home(one.id);
-            match.set_away(other.id);
-            wire::ClubFightInfoMsg& told = *match.mutable_told() = matchOf(one, other, worth);
+            match.set_home(one);
+            match.set_away(other);
+            wire::ClubFightInfoMsg& told = *match.mutable_told() =
+                matchOf(manager(one), manager(other), points[std::size_t(kickOff.type)]);
             told.set_type(kickOff.type);
-            told.set_position(i);
+            told.set_position(position++);
             told.set_sub_type(kickOff.round);
             told.set_time(timeOf(evening_.day(), kickOff));
         }

@@ -49,7 +49,7 @@ private:
     void signUpComputers(const wire::ClubMsg& club, kept::FightTeam& team, std::int64_t time) const;
     void fightEarlier();
     void draw(std::int64_t day);
-    void addMatches(kept::FightPair& pair, const Places& home, const Places* away) const;
+    void addMatches(kept::FightPair& pair, const Places& home, const Places& away) const;
     void play(kept::FightMatch& match, bool watched) const;
     void count();
     void payAwards();

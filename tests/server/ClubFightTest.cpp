@@ -166,4 +166,18 @@ TEST_F(ClubFight, resultsRanksAndRecordsAgree) {
     EXPECT_EQ(state.sign_state(), UnionSignupStateInfo::SIGN_Open);
 }
 
+// The computers leave the last places to players, who have come to play.
+TEST_F(ClubFight, whoSignsUpHasOpponents) {
+    ASSERT_EQ(signUp(Star, 14), 0);
+    server.order("clock fight.on");
+    const auto fight = anna.ask<wire::ClubFightRstRspMsg>(wire::ClubFightRstReqMsg());
+    int own = 0;
+    for (const wire::ClubFightInfoMsg& match : fight.star())
+        if (match.self_name() == "anna") {
+            ++own;
+            EXPECT_NE(match.enemy_name(), "");
+        }
+    EXPECT_EQ(own, 2);
+}
+
 }  // namespace

@@ -1,17 +1,25 @@
 #include "modules/clubfight/UnionFightDetailView.h"
 
+#include "data/ThemeColour.h"
 #include "data/club/UnionFightData.h"
 #include "data/club/UnionInfo.h"
 #include "data/user/ServerClock.h"
+#include "data/user/UserData.h"
 #include "runtime/text/TextField.h"
 #include "ui/util/DateUtil.h"
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 namespace korvale {
 namespace {
 
 constexpr const char* noOpponent = "轮空";
+
+bool isOwn(const UnionBattleInfo& battle) {
+    return battle.self.isThere() && battle.self.name == UserData::instance().userInfo.name;
+}
 
 }  // namespace
 
@@ -22,6 +30,7 @@ void UnionFightDetailItemView::show(const UnionBattleInfo& battle, int index) {
     const Phase phase = battle.phaseAt(ServerClock::time());
     part("mcBg").setVisible(index % 2 != 0);
     showSide("L", battle.self, phase == Phase::Over, left_);
+    text("txtNameL").setTextColour(isOwn(battle) ? themeColour("hi") : themeColour("text"));
     showSide("R", battle.enemy, phase == Phase::Over, right_);
 
     const bool both = battle.self.isThere() && battle.enemy.isThere();
@@ -66,6 +75,7 @@ void UnionFightDetailView::open(int index) {
     if (index == GameDefine::UNION_FIGHT_SUBSTITUTES) return lockedClicked.emit();
     selectedIndex_ = index;
     tabs_.light(index);
+    ownIsShown_ = false;
     refresh();
     tick_.countUp(0, [this](int) { refresh(); });
 }
@@ -76,6 +86,15 @@ void UnionFightDetailView::refresh() {
     showClub("L", result.self, result.selfScore(now), left_);
     showClub("R", result.enemy, result.enemyScore(now), right_);
     battles_.update(result.battlesOf(selectedIndex_, now));
+    if (!ownIsShown_) showOwn();
+}
+
+// Brings the player's match into sight, once the matches are known.
+void UnionFightDetailView::showOwn() {
+    const auto own = std::ranges::find_if(battles_.data(), isOwn);
+    if (own == battles_.data().end()) return;
+    battles_.showIndex(int(own - battles_.data().begin()));
+    ownIsShown_ = true;
 }
 
 void UnionFightDetailView::showClub(const char* side, const UnionFightResultInfo::Club& club,

@@ -39,6 +39,7 @@ public:
 
 private:
     std::unique_ptr<UnionFightDetailItemView> newRow();
+    void showOwn();
     void showClub(const char* side, const UnionFightResultInfo::Club& club, const UnionFightResultInfo::Score& score,
                   PictureSlot& badge);
 
@@ -47,6 +48,7 @@ private:
     PictureSlot left_{picture("headL")}, right_{picture("headR")};
     ScrollList<UnionFightDetailItemView, UnionBattleInfo, &UnionBattleInfo::position> battles_;
     int selectedIndex_ = 0;
+    bool ownIsShown_ = false;
     Countdown tick_;
 };
 
