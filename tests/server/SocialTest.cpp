@@ -309,6 +309,11 @@ TEST_F(Social, clubsAreRunTogether) {
     role.set_user_id(annaId);
     EXPECT_EQ(bert.ask<wire::ClubRoleActionRspMsg>(role).err_code(), 0);
 
+    wire::UpdateUserNameReqMsg rename;
+    rename.set_name("安娜");
+    EXPECT_EQ(anna.ask<wire::UpdateUserNameRspMsg>(rename).err_code(), 0);
+    EXPECT_EQ(bert.ask<wire::ClubInfoRspMsg>(wire::ClubInfoReqMsg()).club_info().creator_name(), "安娜");
+
     role.set_role_id(2);
     EXPECT_EQ(bert.ask<wire::ClubRoleActionRspMsg>(role).err_code(), errors::NoRight);
     EXPECT_EQ(anna.ask<wire::ClubOutRspMsg>(wire::ClubOutReqMsg()).err_code(), errors::NoRight);

@@ -2,6 +2,7 @@
 
 #include "data/user/UserData.h"
 #include "server/features/Feature.h"
+#include "server/rivals/Clubs.h"
 #include "server/rules/Limits.h"
 
 #include <array>
@@ -20,6 +21,12 @@ void rename(Visit& visit, const wire::UpdateUserNameReqMsg& request, wire::Updat
     setName(visit, request.name(), UserData::longestName);
     answer = state;
     state.set_is_first(false);
+    // His club's log and the lists of clubs go by the names that it knows.
+    Clubs clubs(visit);
+    if (const wire::ClubMsg* club = clubs.of(visit.account)) {
+        clubs.self(*club).set_user_name(request.name());
+        clubs.rank();
+    }
 }
 
 const Feature naming([](Replies& on) {
