@@ -2,6 +2,8 @@
 
 #include "data/Entries.h"
 #include "data/ErrorCodes.h"
+#include "data/LateNews.h"
+#include "data/Markup.h"
 #include "data/Notifiers.h"
 #include "data/bags/BagData.h"
 #include "data/tables/league/ClubConfig.h"
@@ -10,6 +12,8 @@
 #include "runtime/base/Numbers.h"
 
 #include "club.pb.h"
+
+#include <fmt/format.h>
 
 #include <algorithm>
 #include <memory>
@@ -25,6 +29,11 @@ bool isSelf(std::int32_t userId) {
 
 void showError(std::int32_t errCode) {
     ProtocolManager::instance().host().showErrorMsgBox(errCode);
+}
+
+// What others have decided about the player, who may be anywhere in the game.
+void tellDecision(fmt::format_string<std::string> text, const UnionDetailInfo& club) {
+    LateNews::tell([tip = fmt::format(text, escapeMarkup(club.name))] { announce(TipNotifier::e().onTip, tip); });
 }
 
 }  // namespace
@@ -65,7 +74,10 @@ UnionData::UnionData() {
     });
     net().on<wire::ClubApplyPassPushRspMsg>(scope_, [this, &news](const auto&) {
         agreedUnseen_ = true;
-        reload([&news](std::int32_t) { announce(news.onSelfApplyBeAgree); });
+        reload([this, &news](std::int32_t) {
+            if (info_) tellDecision("{}欢迎你！", *info_);
+            announce(news.onSelfApplyBeAgree);
+        });
     });
 }
 
@@ -75,7 +87,7 @@ void UnionData::membersChanged(const wire::ClubMemberActionPushRspMsg& push) {
     const Booking whole;
     if (push.is_out()) {
         for (const wire::ClubMemberMsg& gone : push.members()) {
-            if (isSelf(gone.user_id())) return left();
+            if (isSelf(gone.user_id())) return lost();
             memberLeft(gone.user_id());
         }
         return;
@@ -109,6 +121,11 @@ void UnionData::reset() {
     today_ = {};
 }
 
+void UnionData::lost() {
+    tellDecision("你已不在{}，看看别的联盟吧", *info_);
+    left();
+}
+
 void UnionData::left() {
     reset();
     agreedUnseen_ = false;
@@ -138,7 +155,7 @@ void UnionData::markSeen() {
 }
 
 void UnionData::requestInfo(Done done) {
-    const auto noClub = [this] { return info_ ? left() : reset(); };  // or no longer
+    const auto noClub = [this] { return info_ ? lost() : reset(); };  // or no longer
     const auto tell = [this, noClub, done = std::move(done)](std::int32_t errCode) {
         if (errCode == errors::NoSuchClub || errCode == errors::NoClub) noClub();
         announce(UnionNotifier::e().onGetUnionInitData, info_.has_value());

@@ -63,6 +63,7 @@ private:
 
     void reset();
     void left();
+    void lost();  // without having asked for it
     void requestMembers(Done done);
     void requestApplyList(Done done);
     void membersChanged(const wire::ClubMemberActionPushRspMsg& push);

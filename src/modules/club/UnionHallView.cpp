@@ -1,6 +1,7 @@
 #include "modules/club/UnionHallView.h"
 
 #include "data/Notifiers.h"
+#include "data/ThemeColour.h"
 #include "data/badges/CounterManager.h"
 #include "data/club/UnionData.h"
 #include "data/tables/league/ClubConfig.h"
@@ -21,6 +22,8 @@ constexpr double unrollTime = 0.3;
 
 void UnionMemberView::show(const UnionMemberInfo& member, ListPlace place) {
     text("txtName").setText(member.name);
+    const bool own = member.id == UserData::instance().userInfo.id;
+    text("txtName").setTextColour(own ? themeColour("hi") : themeColour("text"));
     text("txtJob").setText(member.jobName());
     text("txtContribution").setText(std::to_string(member.contribution));
     text("txtFight").setText(std::to_string(member.fight));

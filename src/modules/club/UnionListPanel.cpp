@@ -62,6 +62,7 @@ std::unique_ptr<UnionListItemView> UnionListPanel::makeRow() {
 }
 
 void UnionListPanel::show() {
+    name_.setText("");
     asking_.end();
     wire::ClubApplyListReqMsg request;
     request.set_start_index(0);

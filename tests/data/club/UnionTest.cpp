@@ -102,7 +102,9 @@ TEST_F(UnionDataTest, KnowsItsMembers) {
 
 TEST_F(UnionDataTest, WhoIsSentAwayHasNoClub) {
     int left = 0;
+    std::vector<std::string> tips;
     UnionNotifier::e().onSelfExitUnionSuccess.connect(scope, [&] { ++left; });
+    TipNotifier::e().onTip.connect(scope, [&](const std::string& tip) { tips.push_back(tip); });
     tell<wire::ClubManifestoPushRspMsg>("manifesto: 'for nobody'");
     enter();
     loadMembers();
@@ -121,6 +123,8 @@ TEST_F(UnionDataTest, WhoIsSentAwayHasNoClub) {
     tell<wire::ClubInfoRspMsg>();
     EXPECT_EQ(club.info(), nullptr);
     EXPECT_EQ(left, 3);
+    EXPECT_THAT(tips, testing::Each(testing::StartsWith("你已不在")));
+    EXPECT_EQ(tips.size(), 3);
 }
 
 TEST_F(UnionDataTest, AnAcceptedApplicationBringsTheClub) {
