@@ -53,7 +53,9 @@ public:
             button->setLabel(label);
         }
         first.setEnabled(tab != Friends || !buddy.is_send());
-        second.setEnabled(tab != Friends || !buddy.is_accept());
+        const bool known = tab == Search && FriendData::instance().isFriend(buddy.buddy_id());
+        second.setEnabled(!known && (tab != Friends || !buddy.is_accept()));
+        if (known) second.setLabel("已是好友");
     }
 
     HButton first{clip("btnFirst")}, second{clip("btnSecond")};
@@ -74,6 +76,7 @@ public:
         btnQuiet_.clicked.connect(scope_, [this] { forAll(false); });
         btnMain_.clicked.connect(scope_, [this] { forAll(true); });
         btnSearch_.clicked.connect(scope_, [this] { search(); });
+        name_.submitted.connect(scope_, [this] { search(); });
     }
 
 private:
@@ -104,7 +107,7 @@ private:
         people_.clean();
         found_.reset();
         if (tab != Search) return refresh();
-        input("search/TF_SEARCH").setText("");
+        name_.setText("");
         recommend();
     }
 
@@ -146,7 +149,7 @@ private:
         });
     }
     void search() {
-        const std::string name = TextUtil::trim(input("search/TF_SEARCH").text());
+        const std::string name = TextUtil::trim(name_.text());
         if (name.empty()) return MsgBox::showTips("搜索名字不能为空");
         asking_.end();
         wire::BuddyFindReqMsg request;
@@ -174,6 +177,7 @@ private:
 
     Tab tab_ = Friends;
     TabBar tabs_{clip("tabGroup")};
+    rt::TextInput& name_ = input("search/TF_SEARCH");
     HButton btnQuiet_{clip("btnQuiet")}, btnMain_{clip("btnMain")}, btnSearch_{clip("search/btnSearch")};
     ScrollList<FriendRow, wire::BuddyInfo, &wire::BuddyInfo::buddy_id> people_{
         clip("listHolder"),

@@ -31,7 +31,7 @@ void write(rt::TextField& field, const std::string& words, std::uint32_t colour)
     field.setText(words);
     field.setTextColour(colour);
     field.setCut(false);  // measured whole
-    TextFieldTool::fitLetters(field, field.height(), {{24, 31}, {18, 23}});
+    TextFieldTool::fitLetters(field, field.height(), {{24, 31}, {18, 22}});
     field.setCut(true);
     field.setY(scarfTop + std::max(0.f, (field.height() - field.textHeight()) / 2));
 }
@@ -82,6 +82,7 @@ public:
         tabs_.enlargeTabs({1, 1.2f});
         tabs_.changed.connect(scope_, [this](int) { showChannel(); });
         sendBtn_.clicked.connect(scope_, [this] { send(); });
+        words_.submitted.connect(scope_, [this] { send(); });
         messages_.arranged.connect(scope_, [this] { noteRead(); });
     }
 
@@ -98,6 +99,8 @@ private:
 
     void showChannel() {
         ChatMessageData::instance().markRead(channel());
+        const bool outside = channel() == ChatMessageInfo::UNION && !UnionData::instance().info();
+        text("listHolder/empty/txt").setText(outside ? "加入联盟后，这里就热闹了" : "看台上还很安静");
         messages_.setData(ChatMessageData::instance().messages(channel()));
         if (messages_.count() > 0) messages_.scrollToIndex(messages_.count() - 1);
         showMarks();
@@ -126,8 +129,7 @@ private:
     }
 
     void send() {
-        rt::TextInput& input = this->input("inputTxt");
-        const std::string words = TextUtil::trim(input.text());
+        const std::string words = TextUtil::trim(words_.text());
         if (words.empty()) return;
         if (channel() == ChatMessageInfo::UNION && !UnionData::instance().info())
             return MsgBox::showTips("您未加入联盟");
@@ -135,10 +137,11 @@ private:
             UsageNotifier::e().onEvent.emit(
                 channel() == ChatMessageInfo::WORLD ? AnalyticsEventId::CHAT_WORLD : AnalyticsEventId::CHAT_UNION, "");
         ChatMessageData::instance().send(channel(), words);
-        input.setText("");
+        words_.setText("");
     }
 
     TabBar tabs_{clip("tab")};
+    rt::TextInput& words_ = input("inputTxt");
     HButton sendBtn_{clip("sendBtn")};
     ScrollList<MessageListItem, ChatMessageInfo,
                [](const ChatMessageInfo& message) { return std::pair(message.time, message.sendID); }>

@@ -11,6 +11,7 @@ namespace korvale {
 ExchangeCodePanel::ExchangeCodePanel() : PopUpPanel("assets.ExchangePanelView") {
     code_.clicked.connect(scope_, [this](rt::PointerEvent&) { code_.selectAll(); });
     okBtn_.clicked.connect(scope_, [this] { exchange(); });
+    code_.submitted.connect(scope_, [this] { exchange(); });
     cancelBtn_.clicked.connect(scope_, [this] { close(); });
 }
 
