@@ -43,7 +43,13 @@ std::int64_t Calendar::now() const {
 void Calendar::set(std::int64_t millis) {
     offset_ = millis - systemMillis();
     awakeAt_ = never;
+    if (millis < agenda().until()) beginAt(millis);
     catchUp();
+}
+
+void Calendar::beginAt(std::int64_t millis) {
+    agenda().set_until(millis);
+    for (Repeated& each : repeated_) each.next = each.times.after(millis);
 }
 
 void Calendar::at(std::int64_t time, const std::string& event, std::int32_t number) {
@@ -69,14 +75,14 @@ void Calendar::after(std::int64_t millis, std::function<void()> f) {
 
 void Calendar::catchUp() {
     if (moment_) return;  // it is one of those things that asks
-    const std::int64_t to = now(), until = agenda().until();
-    const bool putBack = to < until;
-    if (until == 0 || putBack) agenda().set_until(to);
-    const std::int64_t from = std::max(agenda().until(), to - madeUpFor);
+    if (agenda().until() == 0) beginAt(now());
+    offset_ += std::max<std::int64_t>(0, agenda().until() - now());
+    const std::int64_t to = now(), from = std::max(agenda().until(), to - madeUpFor);
     for (Repeated& each : repeated_)
-        if (each.next <= from || putBack) each.next = each.times.after(from);
+        if (each.next <= from) each.next = each.times.after(from);
     while (next() <= to) happenNext();
     moment_.reset();
+    agenda().set_until(to);
     wake();
 }
 

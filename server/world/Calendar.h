@@ -21,6 +21,9 @@ class Game;
 // The server's clock, and what happens by it whether anybody is logged in or not. However far the clock jumps, all
 // that was due in between happens first, in order, and finds its own time on the clock; so it does after the server
 // was down. Of what repeats, only the last weeks are made up for.
+//
+// By itself the clock never runs back: not when the system's is put back, nor when a server ends whose clock was set
+// ahead. Whatever waits for its time would wait once more as long.
 class Calendar {
 public:
     using Later = std::function<void(std::int64_t millis, std::function<void()>)>;
@@ -46,7 +49,8 @@ private:
     };
 
     kept::Agenda& agenda() const;
-    std::int64_t next() const;  // when the next thing is due
+    void beginAt(std::int64_t millis);  // nothing is due before
+    std::int64_t next() const;          // when the next thing is due
     void happenNext();
     void wake();
 
