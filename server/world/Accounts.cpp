@@ -67,28 +67,35 @@ Account* Accounts::byName(const std::string& name) {
     return nullptr;
 }
 
-// A power cut may have damaged the file: then the one before it counts, and the damaged one stays beside it.
+// A power cut may have damaged the file: then the one before it counts, and the damaged one stays beside it. So does a
+// file of which this server can't read all.
 void Accounts::load() {
     std::string faults;
+    const auto beside = [this](const char* ending) { return std::filesystem::path(file_) += ending; };
     for (const std::filesystem::path& from : {file_, last_}) {
+        if (!std::filesystem::exists(from)) continue;
         const auto data = rt::readFile(from);
-        if (!data) continue;
+        if (!data) throw std::runtime_error(from.string() + " can't be read");
+        bool whole = true;
         try {
             const json state = json::parse(rt::textOf(*data));
-            for (const json& entry : state.at("accounts")) read(entry);
+            for (const json& entry : state.at("accounts")) whole &= read(entry);
         } catch (const json::exception& e) {
             faults += fmt::format("{} is damaged: {}. ", from.string(), e.what());
             continue;
         }
+        if (!whole)
+            std::filesystem::copy_file(from, beside(".older"), std::filesystem::copy_options::overwrite_existing);
         if (faults.empty()) return;
         rt::logWarning("{}The one before it is used.", faults);
-        std::filesystem::path aside = file_;
-        return std::filesystem::rename(file_, aside += ".damaged");
+        return std::filesystem::rename(file_, beside(".damaged"));
     }
     if (!faults.empty()) throw std::runtime_error(faults + "Move the file away to begin a new world.");
 }
 
-void Accounts::read(const json& entry) {
+// A part that has changed since begins anew. False: there was one.
+bool Accounts::read(const json& entry) {
+    bool whole = true;
     auto account = std::make_unique<Account>();
     try {
         account->id = entry.at("id");
@@ -97,7 +104,7 @@ void Accounts::read(const json& entry) {
         account->lastId = entry.at("lastId");
         account->lastDay = entry.at("lastDay");
         for (const json& part : entry.at("parts"))
-            rt::guarded([&] {  // a part that has changed since begins anew
+            whole &= rt::guarded([&] {
                 const Account::PartKey key{part.at("name"), part.at("number")};
                 if (!isKept(*account, key)) return;
                 auto message = newMessage(key.first);
@@ -106,12 +113,14 @@ void Accounts::read(const json& entry) {
             });
     } catch (const json::exception& e) {
         rt::logWarning("an account is left out, but kept: {}", e.what());
-        return unread_.push_back(entry);
+        unread_.push_back(entry);
+        return true;
     }
     if (account->id == world.id)
         world = std::move(*account);
     else
         accounts_[account->id] = std::move(account);
+    return whole;
 }
 
 void Accounts::save() const {

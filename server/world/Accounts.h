@@ -37,7 +37,7 @@ public:
 
 private:
     void load();
-    void read(const nlohmann::json& entry);
+    bool read(const nlohmann::json& entry);
 
     std::filesystem::path file_, last_;                // and the one before it, for when it gets damaged
     nlohmann::json unread_ = nlohmann::json::array();  // accounts that are no use to this server, kept as they came

@@ -19,6 +19,9 @@
 #include <stdexcept>
 
 namespace korvale::server {
+
+using namespace std::chrono_literals;
+
 namespace {
 
 int pushId(const Message& message) {
@@ -286,11 +289,17 @@ void Game::answer(const std::shared_ptr<Client>& client, Account& account, int i
     if (hangsUp) client->close();
 }
 
+// Players wait meanwhile, so a large world is saved less often. A disk that is full may have room again.
 void Game::saveSoon() {
     if (settings.state.empty() || std::exchange(saving_, true)) return;
-    later_(500, [this] {
+    later_(savePause_.count(), [this] {
+        using std::chrono::steady_clock;
+        const auto start = steady_clock::now();
+        const bool saved = rt::guarded([this] { accounts.save(); });
+        const auto took = std::chrono::duration_cast<std::chrono::milliseconds>(steady_clock::now() - start);
+        savePause_ = saved ? std::max<std::chrono::milliseconds>(500ms, 20 * took) : 10s;
         saving_ = false;
-        accounts.save();
+        if (!saved) saveSoon();
     });
 }
 

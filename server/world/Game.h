@@ -12,6 +12,7 @@
 #include <google/protobuf/message.h>
 
 #include <atomic>
+#include <chrono>
 #include <cstdint>
 #include <filesystem>
 #include <functional>
@@ -113,6 +114,7 @@ private:
 
     Calendar::Later later_;
     bool saving_ = false;
+    std::chrono::milliseconds savePause_{500};
     std::optional<Undo> undo_;                      // while something is done whole
     std::vector<std::function<void()>> held_;       // what others hear of it afterwards
     std::vector<std::shared_ptr<Client>> clients_;  // those that have logged in

@@ -17,6 +17,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <fstream>
 
 using namespace korvale;
 using namespace korvale::server;
@@ -100,6 +101,44 @@ TEST(WorldState, makesUpForTheTimeWithoutAServer) {
     std::filesystem::remove(options.state);
 }
 
+// Energy, shops and seasons wait for their time: a clock that runs back would have them wait once more as long.
+TEST(WorldState, goesOnFromWhereItsClockWas) {
+    Server::Options options;
+    options.state = std::filesystem::temp_directory_path() / fmt::format("korvale-clock-test-{}.json", getpid());
+    std::filesystem::remove(options.state);
+    std::int64_t before = 0;
+    {
+        Server server(options);
+        server.order("clock +432000");
+        server.visit([&](Game& game) { before = game.now(); });
+    }
+    Server server(options);
+    server.visit([&](Game& game) { EXPECT_NEAR(double(game.now()), double(before), 60'000); });
+    server.order("clock 2024-05-01T12:00:00");  // unless it is told to
+    server.visit([&](Game& game) { EXPECT_NEAR(double(game.now()), 1714564800e3, 60'000); });
+    std::filesystem::remove(options.state);
+}
+
+// A full disk may have room again.
+TEST(WorldState, isSavedAsSoonAsThatIsPossible) {
+    const auto folder = std::filesystem::temp_directory_path() / fmt::format("korvale-full-{}", getpid());
+    std::ofstream{folder} << "no folder";
+    std::vector<std::function<void()>> later;
+    Game game({rt::sourceFolder() + "/configs", folder / "state.json"},
+              [&](std::int64_t, std::function<void()> f) { later.push_back(std::move(f)); });
+    later.clear();
+    game.whole([] {});
+    for (int i = 0; i < 3; ++i) {
+        ASSERT_EQ(later.size(), 1u);
+        std::exchange(later, {}).front()();
+    }
+    std::filesystem::remove(folder);
+    std::exchange(later, {}).front()();
+    EXPECT_TRUE(std::filesystem::exists(folder / "state.json"));
+    EXPECT_TRUE(later.empty());
+    std::filesystem::remove_all(folder);
+}
+
 TEST_F(World, tellsNobodyOfWhatIsUndone) {
     TestClient anna(server);
     anna.logIn("anna");
@@ -141,6 +180,8 @@ TEST_F(World, isTheSameForEverybodyAndGrows) {
     const auto first = powers(server);
     ASSERT_EQ(first.size(), std::size_t(computers));
     EXPECT_GT(first.front().second, 5 * first.back().second);
+    constexpr std::size_t near = 10;  // so many above somebody there is a rival whom he can reach
+    for (std::size_t i = near; i < first.size(); ++i) EXPECT_LT(first[i - near].second, 1.6 * first[i].second) << i;
     Server other;
     EXPECT_EQ(powers(other), first);
 
