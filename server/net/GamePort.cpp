@@ -6,6 +6,7 @@
 #include "runtime/base/Log.h"
 
 #include <asio/buffer.hpp>
+#include <asio/post.hpp>
 #include <asio/write.hpp>
 
 #include <array>
@@ -16,6 +17,8 @@ namespace korvale::server {
 namespace {
 
 using asio::ip::tcp;
+
+constexpr std::size_t mostUnfetched = 16 << 20;  // bytes
 
 class Connection final : public Client, public std::enable_shared_from_this<Connection> {
 public:
@@ -35,7 +38,9 @@ public:
         frame.writeText(encodeBody(message));
         frame.pack();
         output_.push_back(frame.take());
+        unfetched_ += output_.back().size();
         if (output_.size() == 1) write();
+        if (unfetched_ > mostUnfetched) giveUp();
     }
 
     void close() override {
@@ -68,10 +73,18 @@ private:
         doors_.receive(shared_from_this(), frame.code(), *message);
     }
 
+    // Whoever fetches nothing would fill the memory. Others may still be being told something.
+    void giveUp() {
+        rt::logWarning("client {} cut off: it doesn't read", name);
+        closing_ = true;
+        asio::post(socket_.get_executor(), [self = shared_from_this()] { self->end(); });
+    }
+
     void write() {
         asio::async_write(socket_, asio::buffer(output_.front()),
-                          [self = shared_from_this()](std::error_code error, std::size_t) {
+                          [self = shared_from_this()](std::error_code error, std::size_t count) {
                               if (error) return self->end();
+                              self->unfetched_ -= count;
                               self->output_.pop_front();
                               if (!self->output_.empty()) return self->write();
                               if (self->closing_) self->end();
@@ -91,6 +104,7 @@ private:
     FrameCutter cutter_;
     std::array<std::uint8_t, 16384> input_;
     std::deque<std::vector<std::uint8_t>> output_;
+    std::size_t unfetched_ = 0;  // bytes of it
     bool closing_ = false;
 };
 

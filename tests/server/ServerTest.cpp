@@ -122,6 +122,22 @@ TEST(Server, cutsOffBrokenClientsOnly) {
     EXPECT_EQ(good.ask<wire::BuddyListRspMsg>(wire::BuddyListReqMsg()).err_code(), 0);
 }
 
+TEST(Server, cutsOffWhoFetchesNothing) {
+    Server server;
+    TestClient good(server), deaf(server);
+    good.logIn("anna");
+    deaf.logIn("bert");
+    wire::MailListRspMsg letters;
+    letters.add_mail_infos()->set_text(std::string(60'000, 'a'));
+    server.visit([&](Game& game) {
+        const Account& bert = *game.accounts.byName("bert");
+        for (int i = 0; i < 2000 && game.online(bert); ++i) game.push(bert, letters);
+    });
+    EXPECT_TRUE(deaf.closed());
+    server.visit([](Game& game) { EXPECT_FALSE(game.online(*game.accounts.byName("bert"))); });
+    EXPECT_EQ(good.ask<wire::BuddyListRspMsg>(wire::BuddyListReqMsg()).err_code(), 0);
+}
+
 TEST(Server, obeysOrders) {
     Server server;
     TestClient client(server), other(server);
@@ -243,6 +259,25 @@ TEST(Server, readsTheFileBeforeADamagedOne) {
     EXPECT_THROW(Accounts{file}, std::runtime_error);
     EXPECT_TRUE(std::filesystem::exists(file));
     for (const auto& gone : {file, last, damaged}) std::filesystem::remove(gone);
+}
+
+// A part may come from another version of the server, and the file belong to another user.
+TEST(Server, losesNothingThatItCantRead) {
+    const auto file = std::filesystem::temp_directory_path() / fmt::format("korvale-older-{}.json", getpid());
+    std::filesystem::path last = file, older = file;
+    last += ".last", older += ".older";
+    std::ofstream(file) << R"({"accounts":[{"id":1001,"name":"anna","salt":"","hash":"","lastId":0,"lastDay":0,)"
+                        << R"("parts":[{"name":"kept.Gone","number":0,"says":{"gold":7}}]}]})";
+    for (int run = 0; run < 2; ++run) {
+        Accounts accounts(file);
+        EXPECT_TRUE(accounts.byName("anna"));
+        accounts.save();
+        EXPECT_NE(rt::textOf(rt::readFile(older).value()).find("kept.Gone"), std::string::npos);
+    }
+    std::filesystem::remove(file);
+    std::filesystem::create_directory(file);
+    EXPECT_THROW(Accounts{file}, std::runtime_error);
+    for (const auto& gone : {file, last, older}) std::filesystem::remove(gone);
 }
 
 // The answer that enters the game holds all that an account has, and a frame has an end.
