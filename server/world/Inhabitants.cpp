@@ -40,8 +40,9 @@ std::int32_t inhabitantLevel(std::int32_t id, std::int64_t days) {
     return std::int32_t(std::min<std::int64_t>(top, first + std::max<std::int64_t>(days, 0) / daysForALevel));
 }
 
-std::int32_t inhabitantQuality(std::int32_t id) {
-    return 5 - 4 * (id - 1) / computers;
+double inhabitantQuality(std::int32_t id) {
+    constexpr double best = 5, worst = 2;
+    return best - (best - worst) * (id - 1) / (computers - 1);
 }
 
 }  // namespace korvale::server

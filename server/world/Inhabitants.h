@@ -10,6 +10,6 @@ namespace korvale::server {
 std::string inhabitantName(std::int32_t id);
 std::string inhabitantFace(std::int32_t id);
 std::int32_t inhabitantLevel(std::int32_t id, std::int64_t days);  // after so many days of the world
-std::int32_t inhabitantQuality(std::int32_t id);                   // of the players whom he prefers
+double inhabitantQuality(std::int32_t id);                         // of his players, on average
 
 }  // namespace korvale::server

@@ -4,6 +4,7 @@
 #include "server/rivals/Managers.h"
 #include "server/rivals/Opponents.h"
 #include "server/rules/Mail.h"
+#include "server/rules/Power.h"
 
 #include <algorithm>
 #include <array>
@@ -86,7 +87,7 @@ constexpr std::array<std::pair<int, Letter>, 4> letters{{
 void payAwards(Game& game) {
     const std::int32_t opens = ModuleOpenConfig::instance().getOpenLevel(functions::ladder);
     for (const auto& [id, account] : game.accounts.all()) {
-        if (account->computer() || levelOf(game.part<wire::EnterGameRspMsg>(*account)) < opens) continue;
+        if (account->computer() || levelOf(game.look<wire::EnterGameRspMsg>(*account)) < opens) continue;
         const int place = placeOf(game, *account);
         const RankAward* award = RankAwardConfig::instance().bandOf(place);
         if (!award) continue;
@@ -109,6 +110,19 @@ void challengePlayers(Game& game) {
         const Result result = game.battles.play(home, away);
         if (result.won()) places(game).SwapElements(place - 1, place);
         record(game, *account, home, result.away, result.home, false);
+    }
+}
+
+// Of the computer's managers every second one tries to pass whoever stands right above him, each day other ones: by
+// and by the ladder shows who has got on.
+void challengeEachOther(Game& game) {
+    Places& all = places(game);
+    for (int above = int(game.today() % 2); above + 1 < all.size(); above += 2) {
+        Account &defender = *game.accounts.byId(all[above].id()), &rival = *game.accounts.byId(all[above + 1].id());
+        if (!defender.computer() || !rival.computer()) continue;
+        const std::int32_t own = powerOf(game, rival), other = powerOf(game, defender);
+        if (game.battles.quickGoals(own, other) > game.battles.quickGoals(other, own))
+            all.SwapElements(above, above + 1);
     }
 }
 
@@ -173,6 +187,7 @@ void climb(Visit& visit, const wire::RankStartReqMsg& request, wire::RankStartRs
 
 const Feature ladder([](Replies& on) {
     on.every(Times::daily(12), challengePlayers);
+    on.every(Times::daily(12), challengeEachOther);
     on.every(Times::daily(21), payAwards);
     on.start(beginAtTheEnd);
     on.newDay([](Game& game, Account& account) {

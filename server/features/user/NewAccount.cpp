@@ -38,18 +38,26 @@ std::string sign(Account& account, State& state, std::int32_t playerId) {
     return player.id();
 }
 
+using Candidates = std::vector<const PlayerConfigInfo*>;
+
+// Between two grades there are some of both, so that managers who stand beside each other are about as strong.
+void preferGrade(Candidates& players, double grade, std::mt19937& random) {
+    const auto others = std::ranges::stable_partition(players, [&](const auto* player) {
+        return player->quality == std::int32_t(grade + double(random()) / double(std::mt19937::max()));
+    });
+    std::ranges::stable_sort(others, {}, [=](const auto* player) { return std::abs(player->quality - grade); });
+}
+
 // The footballers who may sign, in the order in which they are asked.
-std::vector<const PlayerConfigInfo*> candidates(const Game& game, const Account& account, bool small) {
+Candidates candidates(const Game& game, const Account& account, bool small) {
     const std::int32_t lowest = small ? 1 : 2, highest = small ? 2 : quality::golden;
-    std::vector<const PlayerConfigInfo*> players;
+    Candidates players;
     for (const PlayerConfigInfo& player : game.tables.players.players())
         if (player.quality >= lowest && player.quality <= highest && player.configId < firstOfGuide)
             players.push_back(&player);
-    std::ranges::shuffle(players, std::mt19937(std::uint32_t(account.id)));
-    if (account.computer())
-        std::ranges::stable_sort(players, {}, [wanted = inhabitantQuality(account.id)](const auto* player) {
-            return std::abs(player->quality - wanted);
-        });
+    std::mt19937 random{std::uint32_t(account.id)};
+    std::ranges::shuffle(players, random);
+    if (account.computer()) preferGrade(players, inhabitantQuality(account.id), random);
     return players;
 }
 
