@@ -106,6 +106,9 @@ TEST_F(Social, mailGivesItsGoodsOnce) {
     list.set_end_index(9999);
     wire::MailConfirmReqMsg open;
     open.set_mail_id(anna.ask<wire::MailListRspMsg>(list).mail_infos(0).mail_id());
+    wire::MailRemoveReqMsg remove;
+    remove.add_mail_ids(open.mail_id());
+    EXPECT_EQ(anna.ask<wire::MailRemoveRspMsg>(remove).err_code(), 0);  // nothing is lost that nobody has read
     EXPECT_EQ(anna.ask<wire::MailUnreadCountRspMsg>(wire::MailUnreadCountReqMsg()).mail_count(), 1);
     EXPECT_EQ(anna.ask<wire::MailConfirmRspMsg>(open).err_code(), 0);
     EXPECT_GT(anna.receive<wire::ObtainRspMsg>().items_size(), 0);
@@ -181,6 +184,20 @@ TEST_F(Social, victoriesClimbTheLadder) {
     EXPECT_EQ(anna.ask<wire::RankStartRspMsg>(challenge).err_code(), errors::OwnPlace);
     challenge.set_target_rank(1);  // too far above to be offered
     EXPECT_EQ(anna.ask<wire::RankStartRspMsg>(challenge).err_code(), errors::RankHasMoved);
+}
+
+TEST_F(Social, theLadderGoesOnWithoutPlayers) {
+    server.visit([](Game& game) {
+        constexpr int strongest = 1, days = 20;
+        auto& places = *game.world<wire::RankingListRspMsg>().mutable_rank_lists();
+        places.SwapElements(0, 99);
+        for (int day = 1; day <= days; ++day) {
+            game.calendar.set(game.now() + 24 * 3'600'000);
+            const auto place = std::ranges::find(places, strongest, &wire::RankUserMsg::id) - places.begin();
+            EXPECT_GE(place, 99 - day) << "a place a day";
+            if (day == days) EXPECT_LT(place, 90);
+        }
+    });
 }
 
 TEST_F(Social, whoIsProtectedIsNotRobbed) {

@@ -49,11 +49,12 @@ void confirm(Visit& visit, const wire::MailConfirmReqMsg& request) {
     take(visit, std::array{request.mail_id()});
 }
 
+// Read ones only: others may still bring something.
 void throwAway(Visit& visit, const wire::MailRemoveReqMsg& request) {
     Letters& box = boxOf(visit);
     for (const std::int32_t id : request.mail_ids()) {
         const auto mail = std::ranges::find(box, id, &wire::MailInfoMsg::mail_id);
-        if (mail != box.end()) box.erase(mail);
+        if (mail != box.end() && mail->is_read()) box.erase(mail);
     }
 }
 
