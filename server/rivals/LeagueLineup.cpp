@@ -58,7 +58,7 @@ LeagueLineup leagueLineupOf(Game& game, Account& account) {
 }
 
 Side leagueSideOf(Game& game, Account& account) {
-    auto& state = game.part<wire::EnterGameRspMsg>(account);
+    const auto& state = game.look<wire::EnterGameRspMsg>(account);
     const LeagueLineup lineup = leagueLineupOf(game, account);
     Side side = sideOf(game, account);
     side.formation = lineup.formation_id();

@@ -58,7 +58,7 @@ Side computerSide(std::string name, std::string icon, const std::string& formati
     return side;
 }
 
-std::vector<wire::PlayerIdInfo> playersOf(wire::EnterGameRspMsg& state,
+std::vector<wire::PlayerIdInfo> playersOf(const wire::EnterGameRspMsg& state,
                                           const google::protobuf::RepeatedPtrField<std::string>& ids) {
     std::vector<wire::PlayerIdInfo> players;
     for (const std::string& id : ids)
@@ -71,14 +71,14 @@ std::vector<wire::PlayerIdInfo> playersOf(wire::EnterGameRspMsg& state,
 }
 
 Side sideOf(Game& game, Account& account) {
-    auto& state = game.part<wire::EnterGameRspMsg>(account);
+    const auto& state = game.look<wire::EnterGameRspMsg>(account);
     Side side{.userId = account.id, .name = state.user().nickname(), .icon = state.user().icon()};
     side.level = levelOf(state);
     side.vipLevel = vipLevelOf(state);
     side.formation = state.lineup().form_id();
     side.formationLevel = formationLevelOf(state, side.formation);
     side.attitude = attitudeOf(state.tactics_id());
-    side.strength = powerOf(state);
+    side.strength = powerOf(game, account);
     side.kit = state.user().current_skin_id();
     side.players = playersOf(state, state.lineup().players());
     return side;

@@ -29,7 +29,7 @@ Side defendersOf(Game& game, Account& account);  // while he is away; without lu
 match::Attitude attitudeOf(std::int32_t tactics);
 std::int32_t formationLevelOf(const wire::EnterGameRspMsg& state, std::int32_t formation);
 // Those of the account's players who have these ids, as a match knows them.
-std::vector<wire::PlayerIdInfo> playersOf(wire::EnterGameRspMsg& state,
+std::vector<wire::PlayerIdInfo> playersOf(const wire::EnterGameRspMsg& state,
                                           const google::protobuf::RepeatedPtrField<std::string>& ids);
 
 // Takes the energy, plays the match and hands over what a victory brings.

@@ -16,7 +16,7 @@ using namespace SuperLeague;
 
 // Scorers of a match whose course nobody knows: mostly forwards.
 void addScorers(Game& game, Account& account, Figures& figures) {
-    auto& state = game.part<wire::EnterGameRspMsg>(account);
+    const auto& state = game.look<wire::EnterGameRspMsg>(account);
     std::vector<std::int32_t> players;
     for (const std::string& id : state.lineup().players()) {
         const wire::Player* player = findPlayer(state, id);

@@ -92,11 +92,11 @@ bool forwardOpened(const match::Record& record, std::int32_t formation) {
            (*lines)[std::size_t(slot)] == FormationLayout::CF;
 }
 
-// Managers get better at the tactics that they play. Clients hear of it when they ask.
+// Players get better at the tactics that they play. Clients hear of it when they ask.
 void practise(Game& game, const Side& side) {
-    const auto own = game.accounts.all().find(side.userId);
-    if (own == game.accounts.all().end()) return;
-    auto& state = game.part<wire::EnterGameRspMsg>(*own->second);
+    Account* own = game.accounts.byId(side.userId);
+    if (!own || own->computer()) return;
+    auto& state = game.part<wire::EnterGameRspMsg>(*own);
     for (wire::TacticsInfo& tactics : *state.mutable_tactics_info())
         if (tactics.id() == state.tactics_id()) tactics.set_mastery(tactics.mastery() + practice);
 }

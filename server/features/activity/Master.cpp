@@ -57,7 +57,7 @@ std::vector<Rank> standings(Game& game, const Master& master, std::int64_t time)
     for (std::size_t i = 0; i < all.size(); ++i) {
         all[i].set_rank(std::int32_t(i) + 1);
         Account& account = *game.accounts.byId(all[i].user_id());
-        all[i].set_nick_name(game.part<wire::EnterGameRspMsg>(account).user().nickname());
+        all[i].set_nick_name(game.look<wire::EnterGameRspMsg>(account).user().nickname());
     }
     return all;
 }

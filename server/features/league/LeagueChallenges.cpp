@@ -26,20 +26,24 @@ void tellRivals(Visit& visit, const wire::PVPLeaguePreInfoReqMsg&, wire::PVPLeag
     for (int i = first; i < std::min(first + shown, teams.size()); ++i) *answer.add_teams() = teams[i];
 }
 
-// All clubs, and the asker's own once more.
+// The best clubs, and the asker's own once more.
 void tellRanks(Visit& visit, const wire::PVPLeaguePreRankListInfoReqMsg&,
                wire::PVPLeaguePreRankListInfoRspMsg& answer) {
-    *answer.mutable_teams() = qualifiers(visit.game);
-    for (wire::TeamRank& team : *answer.mutable_teams()) team.set_rank(team.rank() + 1);
-    const wire::TeamRank own = *std::ranges::find(answer.teams(), visit.account.id, &wire::TeamRank::user_id);
-    *answer.add_teams() = own;
+    constexpr int shown = 500;  // many more don't fit into a frame
+    const auto& teams = qualifiers(visit.game);
+    const auto add = [&](const wire::TeamRank& team) { (*answer.add_teams() = team).set_rank(team.rank() + 1); };
+    std::for_each_n(teams.begin(), std::min(shown, teams.size()), add);
+    add(*std::ranges::find(teams, visit.account.id, &wire::TeamRank::user_id));
 }
 
 // Among the matches of the season, as its manager finds them.
 void recordQualifier(Game& game, Account& account, const Side& own, const Side& other, const Result& result,
                      bool home) {
     if (account.computer()) return;
-    wire::LeagueRecord& entry = *game.part<wire::PVPLeagueRecordRspMsg>(account).add_records();
+    constexpr int most = 100;
+    auto& records = *game.part<wire::PVPLeagueRecordRspMsg>(account).mutable_records();
+    if (records.size() >= most) records.erase(records.begin());
+    wire::LeagueRecord& entry = *records.Add();
     entry.set_self_id(own.userId);
     entry.set_target_id(other.userId);
     entry.set_self_icon(own.icon);

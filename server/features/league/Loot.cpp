@@ -50,7 +50,7 @@ void settle(Game& game, Account& account, const wire::LootRecordMsg& theft) {
 void record(Game& game, Account& account, Account& other, const Result& result, bool attacked, std::int32_t lost,
             bool revenge = false) {
     auto& records = *game.part<wire::LootRecordRspMsg>(account).mutable_loot_record();
-    const auto& user = game.part<wire::EnterGameRspMsg>(other).user();
+    const auto& user = game.look<wire::EnterGameRspMsg>(other).user();
     wire::LootRecordMsg& entry = *records.Add();
     entry.set_self_score((attacked ? result.away : result.home).goals);
     entry.set_target_score((attacked ? result.home : result.away).goals);
@@ -89,7 +89,7 @@ void robPlayers(Game& game) {
     for (const auto& [id, account] : game.accounts.all()) {
         if (account->computer() || isProtected(game, *account)) continue;
         const auto rivals = Managers(game).around(*account, 1, [](Account& other) { return other.computer(); });
-        const auto& pieces = game.part<wire::EnterGameRspMsg>(*account).ad_chip_bag();
+        const auto& pieces = game.look<wire::EnterGameRspMsg>(*account).ad_chip_bag();
         if (rivals.empty() || pieces.empty()) continue;
         const auto most = std::ranges::max_element(pieces, {}, [](const wire::ItemInfo& piece) { return piece.num(); });
         Account& thief = *rivals.front().account;
@@ -143,7 +143,7 @@ void listTargets(Visit& visit, const wire::LootListReqMsg& request, wire::LootLi
     answer.set_safe_time(visit.part<wire::LootSafeRspMsg>().safe_time());
 }
 
-void describeEleven(wire::EnterGameRspMsg& state, wire::LootBattleRspMsg& answer) {
+void describeEleven(const wire::EnterGameRspMsg& state, wire::LootBattleRspMsg& answer) {
     for (const std::string& id : state.lineup().players())
         if (const wire::Player* player = findPlayer(state, id)) {
             wire::LootPlayerMsg& told = *answer.add_players();
@@ -194,7 +194,7 @@ void talk(Visit& visit, const wire::LootBattleReqMsg& request, wire::LootBattleR
         answer.set_ad_chip(won);
         goods.push_back({won, 1});
     }
-    describeEleven(game.part<wire::EnterGameRspMsg>(*target), answer);
+    describeEleven(game.look<wire::EnterGameRspMsg>(*target), answer);
     record(game, visit.account, *target, result, false, 0, revenge);
     record(game, *target, visit.account, result, true, answer.ad_chip());
     own.gain(goods, ObtainSource::FETCH_TREASURE_LEAGUE);

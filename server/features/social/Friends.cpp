@@ -51,7 +51,7 @@ void recommend(Visit& visit, const wire::BuddyRecommendReqMsg&, wire::BuddyRecom
 
 void findByName(Visit& visit, const wire::BuddyFindReqMsg& request, wire::BuddyFindRspMsg& answer) {
     for (const auto& [id, account] : visit.game.accounts.all())
-        if (visit.game.part<wire::EnterGameRspMsg>(*account).user().nickname() == request.name()) {
+        if (visit.game.look<wire::EnterGameRspMsg>(*account).user().nickname() == request.name()) {
             *answer.mutable_buddy_info() = buddyOf(visit.game, *account);
             return;
         }

@@ -29,7 +29,7 @@ void describePlayer(const wire::Player& own, wire::PlayerMsg& player) {
     describeGear(own.ad_cards(), *player.mutable_ad_cards());
 }
 
-void describeUser(const Account& account, wire::EnterGameRspMsg& state, wire::UserInfoMsg& user) {
+void describeUser(const Account& account, const wire::EnterGameRspMsg& state, wire::UserInfoMsg& user) {
     user.set_user_id(account.id);
     user.set_nickname(state.user().nickname());
     user.set_icon(state.user().icon());
@@ -69,7 +69,7 @@ void describeTarget(Visit& visit, const wire::FindTargetUserInfoReqMsg& request,
                     wire::FindTargetUserInfoRspMsg& answer) {
     Account* account = visit.game.accounts.byId(request.user_id());
     if (!account) throw Refusal{errors::NoSuchUser};
-    auto& state = visit.game.part<wire::EnterGameRspMsg>(*account);
+    const auto& state = visit.game.look<wire::EnterGameRspMsg>(*account);
     describeUser(*account, state, *answer.mutable_user_info());
     describeTactics(state, *answer.mutable_user_tactics());
     if (const wire::ClubMsg* club = Clubs(visit).of(*account)) describeClub(*club, *answer.mutable_user_club());

@@ -41,7 +41,7 @@ void setName(Visit& visit, const std::string& name, std::size_t longest) {
     for (const std::string_view word : forbidden)
         if (name.find(word) != std::string::npos) throw Refusal{errors::NameForbidden};
     for (const auto& [id, account] : visit.game.accounts.all())
-        if (id != visit.account.id && visit.game.part<wire::EnterGameRspMsg>(*account).user().nickname() == name)
+        if (id != visit.account.id && visit.game.look<wire::EnterGameRspMsg>(*account).user().nickname() == name)
             throw Refusal{errors::NameTaken};
     visit.part<wire::EnterGameRspMsg>().mutable_user()->set_nickname(name);
 }
