@@ -88,6 +88,7 @@ void ExpCardSelectPanel::sum() {
     text("mcGain/totalExpTxt").setText(std::to_string(exp));
     text("mcMoney/costTxt").setText(std::to_string(exp));
     text("mcGain/newLvTxt").setText(std::to_string(future.lv()));
+    upBtn_.setUsable(exp > 0);
     exp > 0 ? startPreview(future) : stopPreview();
     if (exp > 0) guideAt(GuideMoment::ExpCardChosen, content());
 }
