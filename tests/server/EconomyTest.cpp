@@ -311,6 +311,22 @@ TEST_F(Economy, playersGrowByWhatTheyAreFed) {
     EXPECT_EQ(state().players(0).equips(0).level(), state().equip_bag(0).level());
 }
 
+// What there is isn't spent on the first of them.
+TEST_F(Economy, piecesAreStrengthenedTogether) {
+    server.order("for anna give 9000006 3500");
+    server.visit([](Game& game) {
+        auto& purse = *game.part<wire::EnterGameRspMsg>(*game.accounts.byName("anna")).mutable_prop_bag();
+        std::ranges::find(purse, goods::Euro, &wire::ItemInfo::id)->set_num(5000);
+    });
+    wire::UpdateLevelReqMsg strengthen;
+    for (int piece : {0, 1}) strengthen.add_uuids(state().equip_bag(piece).id());
+    strengthen.set_times(0);
+    EXPECT_EQ(client.ask<wire::UpdateLevelRspMsg>(strengthen).err_code(), 0);
+    const std::int32_t first = state().equip_bag(0).level(), second = state().equip_bag(1).level();
+    EXPECT_GT(second, 1);
+    EXPECT_LE(first - second, 1);
+}
+
 TEST_F(Economy, piecesAreRefinedAsFarAsTheManagerMayAndThenBornAnew) {
     server.order("for anna give 9000002 1000000");
     server.visit([](Game& game) {

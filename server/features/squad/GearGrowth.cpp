@@ -4,6 +4,7 @@
 #include "team.pb.h"
 
 #include <algorithm>
+#include <vector>
 
 // How equipment and endorsement cards grow, and begin anew.
 namespace korvale::server {
@@ -49,28 +50,34 @@ std::int32_t obstacleTo(const Belongings& own, const wire::AdditionInfo& piece, 
     return isAtTheTop ? errors::LevelTooLow : 0;
 }
 
-// Several steps stop at the first that can't be done. Where none can, the request is refused.
+// Pieces rise together, a level at a time, as far as each can. Where none can, the request is refused.
 void strengthen(Visit& visit, const wire::UpdateLevelReqMsg& request, wire::UpdateLevelRspMsg& answer) {
     auto& state = visit.part<wire::EnterGameRspMsg>();
     Belongings own(visit);
+    std::vector<wire::AdditionInfo*> pieces;
+    for (const std::string& id : request.uuids()) pieces.push_back(&pieceOf(state, Gear(request.flag()), id));
     std::int32_t spent = 0, obstacle = errors::NoSuchThing;
-    for (const std::string& id : request.uuids()) {
-        wire::AdditionInfo& piece = pieceOf(state, Gear(request.flag()), id);
-        for (int step = 0; step < request.times() || request.times() == 0; ++step) {
-            const std::int32_t next = piece.level() + 1;
-            const std::int32_t price = EquipStrengthenConfig::instance().getStrengthenPrice(piece.srcid(), next);
-            if (const std::int32_t found = obstacleTo(own, piece, price)) {
+    bool rises = true;
+    for (int step = 0; rises && (step < request.times() || request.times() == 0); ++step) {
+        rises = false;
+        for (wire::AdditionInfo* piece : pieces) {
+            const std::int32_t next = piece->level() + 1;
+            const std::int32_t price = EquipStrengthenConfig::instance().getStrengthenPrice(piece->srcid(), next);
+            if (const std::int32_t found = obstacleTo(own, *piece, price)) {
                 obstacle = found;
-                break;
+                continue;
             }
             own.pay(goods::Euro, price);
             spent += price;
-            piece.set_level(next);
+            piece->set_level(next);
+            rises = true;
         }
-        renewWorn(state, piece, Gear(request.flag()));
-        tellGrown(piece, *answer.mutable_equip_info());
     }
     if (spent == 0) throw Refusal{obstacle};
+    for (const wire::AdditionInfo* piece : pieces) {
+        renewWorn(state, *piece, Gear(request.flag()));
+        tellGrown(*piece, *answer.mutable_equip_info());
+    }
     answer.set_euro(spent);
 }
 
