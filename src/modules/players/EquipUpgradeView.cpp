@@ -50,7 +50,8 @@ void EquipUpgradeView::onOpen() {
     AdCardEquipNotifier& gear = AdCardEquipNotifier::e();
     for (auto* news : {&gear.onUpdateEquipDYLevel, &gear.onRefineEquipDYLevel})
         news->connect(onStage_, [this] { showPiece(); });
-    BagNotifier::e().onUpdatePropBag.connect(onStage_, [this](std::int32_t) { showPiece(); });
+    for (auto* news : {&BagNotifier::e().onUpdatePropBag, &BagNotifier::e().onUpdateItemBg})
+        news->connect(onStage_, [this](std::int32_t) { showPiece(); });
     onStage_.atEnd([this] { cheering_.end(); });
     part("infoShower/strokes").setVisible(false);
     part("infoShower/piece").setY(ground_);
@@ -130,26 +131,32 @@ void EquipUpgradeView::showValue(const std::string& path, double before, double 
 
 void EquipUpgradeView::showCost(std::int32_t nextLevel, bool rises) {
     const EquipStrengthenConfig& prices = EquipStrengthenConfig::instance();
-    const BagData& bags = BagData::instance();
     const std::int32_t id = piece_.info().srcID;
     const std::int32_t price =
         step_ == Strengthen ? prices.getStrengthenPrice(id, nextLevel) : prices.getRefinePrice(id, nextLevel);
-    const std::uint32_t money = bags.getItemNum(goods::Euro);
+    const std::uint32_t money = BagData::instance().getItemNum(goods::Euro);
+    const bool hasMoney = money >= std::uint32_t(price), hasMaterial = showMaterial(nextLevel, rises);
     text("txtNeedMoney").setText(std::to_string(price));
-    text("txtNeedMoney").setTextColour(money >= std::uint32_t(price) ? themeColour("hi") : themeColour("bad"));
+    text("txtNeedMoney").setTextColour(hasMoney ? themeColour("hi") : themeColour("bad"));
     text("txtSumMoney").setText(std::to_string(money));
     for (const char* name : {"priceIcon", "txtNeedMoney"}) part(name).setVisible(rises);
+    for (HButton* button : {&upBtn_, &addFiveLvBtn_}) button->setUsable(hasMoney && hasMaterial);
+}
 
-    const EquipStrengthenVo* rules = prices.getConfig(id);
+// Only refining takes any. False: there isn't enough.
+bool EquipUpgradeView::showMaterial(std::int32_t nextLevel, bool rises) {
+    const EquipStrengthenVo* rules = EquipStrengthenConfig::instance().getConfig(piece_.info().srcID);
     part("mcMaterial").setVisible(step_ == Refine && rises && rules);
-    if (step_ != Refine || !rules) return;
-    const std::uint32_t held = bags.getItemNum(rules->refineDebrisType);
+    if (step_ != Refine || !rules) return true;
+    const std::uint32_t held = BagData::instance().getItemNum(rules->refineDebrisType);
     const std::int32_t needed = rules->getRefineDebris(nextLevel);
     materialId_ = rules->refineDebrisType;
     material_.show(PropConfigUtil::getIconUrl(materialId_));
     text("mcMaterial/nameTxt").setText(PropConfigUtil::getName(materialId_));
     text("mcMaterial/txtItemNum").setText(fmt::format("{}/{}", held, needed));
-    text("mcMaterial/txtItemNum").setTextColour(std::int64_t(held) >= needed ? themeColour("hi") : themeColour("bad"));
+    const bool isEnough = std::int64_t(held) >= needed;
+    text("mcMaterial/txtItemNum").setTextColour(isEnough ? themeColour("hi") : themeColour("bad"));
+    return isEnough;
 }
 
 void EquipUpgradeView::take(std::int32_t times) {

@@ -25,6 +25,7 @@ private:
     void showLevel(std::int32_t level, std::int32_t top);
     void showValue(const std::string& path, double before, double now);
     void showCost(std::int32_t nextLevel, bool rises);
+    bool showMaterial(std::int32_t nextLevel, bool rises);
     void take(std::int32_t times);
     void cheer(std::int32_t steps);
     void hop();
