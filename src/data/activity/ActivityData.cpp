@@ -250,8 +250,8 @@ void ActivityData::robRedEnvelopes(Done done) {
 
 // --- the first seven days
 
-std::int32_t ActivityData::sevenDayTakenCount() const {
-    return static_cast<std::int32_t>(std::ranges::count(sevenDays_, '2'));
+bool ActivityData::hasSevenDaysLeft() const {
+    return std::ranges::count(sevenDays_, '2') < 7;
 }
 
 void ActivityData::requestSevenDay(Done done) {
@@ -259,7 +259,7 @@ void ActivityData::requestSevenDay(Done done) {
     ask(wire::NewSSignStatusReqMsg(),
         [this](const wire::NewSSignStatusRspMsg& answer) {
             sevenDays_ = answer.sign_mark();
-            announce(news().onUpdateSevenDayStatus, sevenDayTakenCount() < 7);
+            announce(news().onUpdateSevenDayStatus, hasSevenDaysLeft());
         },
         std::move(done), {.errorBox = forScreen});
 }
@@ -272,6 +272,7 @@ void ActivityData::takeSevenDay(std::int32_t day, Done done) {
         [this, day](const wire::NewSSignRspMsg&) {
             if (const auto place = static_cast<std::size_t>(day); place < sevenDays_.size()) sevenDays_[place] = '2';
             announce(news().onTakeSevenDay);
+            if (!hasSevenDaysLeft()) announce(news().onUpdateSevenDayStatus, false);
         },
         std::move(done));
 }

@@ -56,7 +56,7 @@ public:
     bool canTakeSevenDay(std::size_t day) const { return sevenDayMark(day) == '1'; }
     bool isSevenDayTaken(std::size_t day) const { return sevenDayMark(day) == '2'; }
     bool hasTakeableSevenDay() const { return sevenDays_.find('1') != std::string::npos; }
-    std::int32_t sevenDayTakenCount() const;
+    bool hasSevenDaysLeft() const;  // that were not taken yet
 
     void requestActivityList(Done done = {});
     void requestGifts(Done done = {});  // what all the above need; tells when the payments' awards have come

@@ -201,7 +201,7 @@ void MainControl::onOpen() {
     scene_.show();
     const UserData& user = UserData::instance();
     showOffer(firstRechargeBtn_, FirstPayData::instance().status() != FirstPayData::STATUS_TAKED);
-    moreMenuBar_.setItemVisible(sevenDayButton, ActivityData::instance().sevenDayTakenCount() < 7);
+    moreMenuBar_.setItemVisible(sevenDayButton, ActivityData::instance().hasSevenDaysLeft());
     showMaster();
     showNotes();
     chat_.setVisible(user.matchStep == -1);

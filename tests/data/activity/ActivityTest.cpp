@@ -156,7 +156,7 @@ TEST_F(ActivityDataTest, SevenDays) {
     tell<wire::NewSSignRspMsg>();
     tell<wire::NewSSignRspMsg>();
     EXPECT_FALSE(activities.hasTakeableSevenDay());
-    EXPECT_EQ(activities.sevenDayTakenCount(), 3);
+    EXPECT_TRUE(activities.hasSevenDaysLeft());
 }
 
 struct TimedActivitiesTest : ModelTest {
