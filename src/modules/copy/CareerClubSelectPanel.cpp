@@ -125,8 +125,12 @@ void CareerClubSelectPanel::showRoad() {
 }
 
 void CareerClubSelectPanel::showStars() {
-    const std::int32_t stars = CopyData::instance().stars(*league_);
+    const CopyData& copies = CopyData::instance();
+    const std::int32_t stars = copies.stars(*league_);
     awards_.show(stars, boxesOf(*league_));
+    part("chaptersTag").setVisible(std::ranges::any_of(copies.getVisibleLeagues(), [&](const LeagueVo* other) {
+        return other != league_ && copies.hasStarAward(*other);
+    }));
     text("tfStar").setText(fmt::format("{}/ {}", stars, league_->starTotal()));
     const int state = clip("icon2").currentFrame();
     part("diamondIcon").setVisible(state == 1);
