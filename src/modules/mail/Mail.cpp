@@ -64,11 +64,13 @@ private:
         constexpr rt::Seconds apart{0.05};
         const rt::Point button{drawAllBtn_.width() / 2, drawAllBtn_.height() / 2};
         const rt::Point goal = stamps_->toOwn(drawAllBtn_.content().toStage(button));
+        const float foot = mails_.content().boundsIn(*stamps_).bottom();
         rt::Seconds delay{0};
         for (int i = 0; i < mails_.count(); ++i) {
             BaseView* row = mails_.rowAt(i);
             if (!row || !std::ranges::count(ids, mails_[i].id)) continue;
             const rt::Point from = stamps_->toOwn(row->part("goodsMark").toStage({}));
+            if (from.y > foot) break;
             flyPicture(onStage_, *stamps_, "mail.stamp",
                        {.from = from, .to = goal, .delay = delay, .shrinksTo = 0.4f, .keeps = hold});
             delay += apart;
