@@ -9,6 +9,17 @@
 #include <algorithm>
 
 namespace korvale::server {
+namespace {
+
+void setHeld(wire::EnterGameRspMsg& state, std::int32_t currency, std::int32_t count) {
+    auto& purse = *state.mutable_prop_bag();
+    const auto known = std::ranges::find(purse, currency, &wire::ItemInfo::id);
+    wire::ItemInfo& item = known == purse.end() ? *purse.Add() : *known;
+    item.set_id(currency);
+    item.set_num(count);
+}
+
+}  // namespace
 
 void train(wire::Player& player, std::int32_t level, std::int32_t star) {
     const PlayerConfig& rules = PlayerConfig::instance();
@@ -23,11 +34,7 @@ void train(wire::Player& player, std::int32_t level, std::int32_t star) {
 }
 
 void setLevel(wire::EnterGameRspMsg& state, std::int32_t level) {
-    auto& purse = *state.mutable_prop_bag();
-    const auto exp = std::ranges::find(purse, goods::UserExp, &wire::ItemInfo::id);
-    wire::ItemInfo& item = exp == purse.end() ? *purse.Add() : *exp;
-    item.set_id(goods::UserExp);
-    item.set_num(UserExpConfig::instance().levels().valueAt(level));
+    setHeld(state, goods::UserExp, UserExpConfig::instance().levels().valueAt(level));
 }
 
 void trainInhabitant(Game& game, const Account& account, wire::EnterGameRspMsg& state) {
@@ -35,6 +42,7 @@ void trainInhabitant(Game& game, const Account& account, wire::EnterGameRspMsg& 
     const std::int32_t level = inhabitantLevel(account.id, days);
     for (wire::Player& player : *state.mutable_players()) train(player, level, level / 20);
     setLevel(state, level);
+    setHeld(state, goods::VipExp, VipConfig::instance().vipExpTable().valueAt(inhabitantVip(account.id)));
 }
 
 }  // namespace korvale::server

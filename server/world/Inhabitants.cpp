@@ -34,6 +34,10 @@ std::string inhabitantFace(std::int32_t id) {
     return std::to_string(id % faces + firstFace);
 }
 
+std::int32_t inhabitantVip(std::int32_t id) {
+    return id % 4;
+}
+
 std::int32_t inhabitantLevel(std::int32_t id, std::int64_t days) {
     const std::int32_t first = strongest - (strongest - weakest) * (id - 1) / (computers - 1);
     const std::int64_t daysForALevel = 2 + id * 7 % 9;

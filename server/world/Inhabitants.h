@@ -9,6 +9,7 @@ namespace korvale::server {
 
 std::string inhabitantName(std::int32_t id);
 std::string inhabitantFace(std::int32_t id);
+std::int32_t inhabitantVip(std::int32_t id);
 std::int32_t inhabitantLevel(std::int32_t id, std::int64_t days);  // after so many days of the world
 double inhabitantQuality(std::int32_t id);                         // of his players, on average
 

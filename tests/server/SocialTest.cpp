@@ -344,4 +344,14 @@ TEST_F(Social, clubsAreRunTogether) {
     apply.set_club_id(others[0].club_id());
     EXPECT_EQ(bert.ask<wire::ClubApplyRspMsg>(apply).err_code(), 0);
     EXPECT_EQ(bert.ask<wire::ClubInfoRspMsg>(wire::ClubInfoReqMsg()).club_info().club_id(), others[0].club_id());
+
+    // Somebody there answers who breaks the silence.
+    const auto say = saying(2, {{"text", "hello"}});
+    bert.ask<wire::AcceptMessageRspMsg>(say);
+    server.order("clock +10");
+    const auto answer = bert.receive<wire::AcceptMessageRspMsg>().message_info();
+    EXPECT_LT(nlohmann::json::parse(answer.message())["sendId"], annaId);
+    bert.ask<wire::AcceptMessageRspMsg>(say);
+    server.order("clock +10");
+    EXPECT_FALSE(bert.receive(36, milliseconds(50)));
 }
