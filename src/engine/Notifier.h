@@ -4,7 +4,8 @@
 
 namespace korvale {
 
-// A hub on which modules hear of each other's changes: a struct with one signal for each kind of news.
+// A hub on which modules hear of each other's changes: a struct with one signal for each kind of news. Each thread has
+// its own, as it has its own services: a server beside the client uses the same models.
 //
 //     struct ModuleNotifier : Notifier<ModuleNotifier> {
 //         rt::Signal<const std::string&> onShowModule, onHideModule;
@@ -15,7 +16,7 @@ namespace korvale {
 template <class Hub>
 struct Notifier {
     static Hub& e() {
-        static Hub hub;
+        static thread_local Hub hub;
         return hub;
     }
 

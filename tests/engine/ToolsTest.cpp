@@ -2,6 +2,7 @@
 #include "engine/AssetManager.h"
 #include "engine/DebugConsole.h"
 #include "engine/Game.h"
+#include "engine/Notifier.h"
 #include "engine/StringUtil.h"
 #include "runtime/net/Loopback.h"
 #include "runtime/net/UrlLoader.h"
@@ -11,10 +12,24 @@
 
 #include <filesystem>
 #include <optional>
+#include <thread>
 
 using namespace korvale;
 using testing::HasSubstr;
 using testing::Not;
+
+// A server that runs beside the client has models of its own, which must not hear the client's news.
+TEST(Notifier, TellsOnlyItsOwnThread) {
+    struct News : Notifier<News> {
+        rt::Signal<> told;
+    };
+    int heard = 0;
+    News::e().told.connect([&] { ++heard; });
+    std::thread([] { News::e().told.emit(); }).join();
+    EXPECT_EQ(heard, 0);
+    News::e().told.emit();
+    EXPECT_EQ(heard, 1);
+}
 
 TEST(DebugConsole, TakesCommandsAndSettings) {
     Game game;

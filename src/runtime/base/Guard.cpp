@@ -8,7 +8,7 @@
 namespace rt {
 namespace {
 FaultHandler& handler() {
-    static FaultHandler h;
+    static thread_local FaultHandler h;
     return h;
 }
 }  // namespace

@@ -8,7 +8,8 @@
 
 namespace rt {
 
-// Hears of every exception that a guard stopped: what it said and where the call had entered.
+// Hears of every exception that a guard stopped on the thread that has set it: what it said and where the call had
+// entered.
 using FaultHandler = std::function<void(const std::string& what, const std::source_location& where)>;
 void setFaultHandler(FaultHandler handler);
 void reportFault(const std::string& what, const std::source_location& where);
