@@ -96,14 +96,17 @@ bool MatchCameraControl::update(double seconds, const glm::vec3* ball) {
     return moved;
 }
 
-// The ball's place on the ground is the middle of the picture. From a high one the camera draws back, to show who
-// awaits it, and where it would still leave the picture at its top, the view looks so far beyond it that it stays.
+// The ball's place on the ground is the middle of the picture. From a high one the camera draws back, and for a very
+// high one it opens its lens, to show who awaits it. Where it would still leave the picture at its top, the view looks
+// so far beyond it that it stays.
 void MatchCameraControl::lookAt(const glm::vec3& ball) {
     constexpr float low = 2, metresForAll = 8, furthest = 1.5f;
+    constexpr float veryHigh = low + metresForAll, top = 24, degreesForAMetre = .57f;
     constexpr float highest = .8f;  // from the middle of the picture to its edge
     const float height = std::max(-ball.y, 0.f), tilt = glm::radians(targetRotationX_);
     const float high = std::clamp((height - low) / metresForAll, 0.f, 1.f);
     targetDistance_ = followDistance * baseDistance_ * std::lerp(1.f, furthest, high);
+    targetFov_ = followFov + degreesForAMetre * (std::clamp(height, veryHigh, top) - veryHigh);
     const float edge = highest * std::tan(glm::radians(targetFov_) / 2);
     const float beyond = std::max(0.f, (height * std::cos(tilt) - edge * (targetDistance_ - height * std::sin(tilt))) /
                                            (std::sin(tilt) - edge * std::cos(tilt)));

@@ -88,10 +88,11 @@ TEST(MatchScene, LeavesNothingToItsFirstPictureWhenPreparedPieceByPiece) {
     EXPECT_EQ(gpu.texturePixels, before);
 }
 
-// The ball is the middle of the picture. From a high one the camera draws back, and looks after what would still leave.
+// The ball is the middle of the picture. From a high one the camera draws back, and looks after what would still leave,
+// but never so far that nobody is seen who awaits it.
 TEST(MatchCamera, KeepsHighBallsInThePicture) {
     for (const int turn : {0, 1, 2, 3})
-        for (const float height : {0.f, 2.f, 12.f}) {
+        for (const float height : {0.f, 2.f, 12.f, 20.f}) {
             SCOPED_TRACE(testing::Message() << height << " m, turned " << turn << " times");
             MatchCameraControl camera(16.f / 9);
             camera.followView();
@@ -102,6 +103,7 @@ TEST(MatchCamera, KeepsHighBallsInThePicture) {
             const glm::vec2 seen = camera.project(ball), ground = camera.project({ball.x, 0, ball.z});
             EXPECT_LT(std::abs(seen.x), .05f);
             EXPECT_LT(seen.y, .9f);
+            EXPECT_GT(ground.y, -.5f);
             EXPECT_EQ(height > 5, camera.sight().near < .75f);
             if (height < 5) {
                 EXPECT_LT(std::abs(ground.y), .05f);
