@@ -1,5 +1,6 @@
 #include "server/world/Inhabitants.h"
 
+#include "data/tables/squad/FormationLayout.h"
 #include "server/world/Account.h"
 
 #include <algorithm>
@@ -47,6 +48,16 @@ std::int32_t inhabitantLevel(std::int32_t id, std::int64_t days) {
 double inhabitantQuality(std::int32_t id) {
     constexpr double best = 5, worst = 2;
     return best - (best - worst) * (id - 1) / (computers - 1);
+}
+
+std::int32_t inhabitantFormation(std::int32_t id) {
+    constexpr auto formations = FormationLayout::getFormationIds();
+    return formations[std::size_t(id) % formations.size()];
+}
+
+std::int32_t inhabitantTactics(std::int32_t id) {
+    constexpr std::int32_t all = 14;
+    return 1 + id * 3 % all;
 }
 
 }  // namespace korvale::server

@@ -61,27 +61,29 @@ Candidates candidates(const Game& game, const Account& account, bool small) {
     return players;
 }
 
-// The players of a position in a new squad.
+// How many players of a position a new squad has. Of those who don't play, one midfielder sits on the bench.
 struct Count {
     std::int32_t pos;
-    int playing, reserve;  // of the reserve, one midfielder sits on the bench
+    int players;
 };
-constexpr std::array squad{Count{FormationLayout::CF, 2, 1}, Count{FormationLayout::CM, 4, 2},
-                           Count{FormationLayout::CB, 4, 2}, Count{FormationLayout::GK, 1, 1}};
+constexpr std::array squad{Count{FormationLayout::CF, 3}, Count{FormationLayout::CM, 6}, Count{FormationLayout::CB, 6},
+                           Count{FormationLayout::GK, 2}};
 
 // All seven formations can be filled, and one player is there twice, to be developed with.
 void makeSquad(Game& game, Account& account, State& state) {
     const auto players = candidates(game, account, foundsClub(state));
+    const std::int32_t formation = account.computer() ? inhabitantFormation(account.id) : FormationLayout::usual;
     wire::Result_Lineup& lineup = *state.mutable_lineup();
-    lineup.set_form_id(FormationLayout::usual);
+    lineup.set_form_id(formation);
     for (const Count& count : squad) {
+        const int playing = FormationLayout::countPosition(formation, count.pos);
         int taken = 0;
         for (const PlayerConfigInfo* player : players) {
             if (player->pos != count.pos) continue;
             const std::string id = sign(account, state, player->configId);
-            if (taken < count.playing) lineup.add_players(id);
-            if (taken == count.playing && count.pos == FormationLayout::CM) lineup.add_substitution_players(id);
-            if (++taken == count.playing + count.reserve) break;
+            if (taken < playing) lineup.add_players(id);
+            if (taken == playing && count.pos == FormationLayout::CM) lineup.add_substitution_players(id);
+            if (++taken == count.players) break;
         }
     }
     if (state.players_size() > 0) sign(account, state, state.players(0).srcid());
@@ -189,8 +191,8 @@ void beginState(Game& game, Account& account, State& state) {
     }
     makeSquad(game, account, state);
     prepareGuide(account, state);
-    learnTactics(state, 1);
-    state.set_tactics_id(1);
+    state.set_tactics_id(account.computer() ? inhabitantTactics(account.id) : 1);
+    learnTactics(state, state.tactics_id());
     fillPurse(state);
     fillBags(account, state);
     sendScouts(game, state);
