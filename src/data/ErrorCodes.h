@@ -69,6 +69,7 @@ enum ErrorCode : std::int32_t {
     OwnPlace = 175,
     NotBeatenYet = 176,
     NoTicket = 177,
+    LittlePractised = 178,
     UsedElsewhere = 180,  // the client says what the thing is for
     HoldsTooMuch = 181,   // the account would no longer fit into the answer that enters the game
     ActivityOver = 200,

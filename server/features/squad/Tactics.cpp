@@ -34,7 +34,7 @@ void raiseTactics(Visit& visit, const wire::TacticsUpReqMsg& request) {
     wire::TacticsInfo& tactics = own.tactics(request.id());
     const TacticsUpVo* next = TacticsConfig::instance().getUp(tactics.id(), tactics.lv() + 1);
     if (!next) throw Refusal{errors::AtTheTop};
-    if (tactics.mastery() < next->stepTarget) throw Refusal{errors::NotEarnedYet};
+    if (tactics.mastery() < next->stepTarget) throw Refusal{errors::LittlePractised};
     own.pay(next->consumes);
     tactics.set_lv(next->level);
 }
