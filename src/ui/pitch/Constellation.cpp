@@ -12,6 +12,7 @@
 namespace korvale {
 namespace {
 
+constexpr float highest = 1.1f;  // by its width
 constexpr float glowWidth = 3.4f, haloSize = 1.9f;
 constexpr float glowAlpha = 0.16f, haloAlpha = 0.12f, litAlpha = 0.95f, plainAlpha = 0.7f;
 constexpr std::array starColours{themeColour("pos.CF"), themeColour("pos.CM"), themeColour("pos.CB"),
@@ -92,9 +93,12 @@ void Constellation::show(std::int32_t formID, const Look& look) {
     changed();
 }
 
+// On a plate that has become much higher than wide the figure keeps its proportions, and stands in the middle.
 void Constellation::layOut() {
-    const PitchPoints::Points points = PitchPoints().of(formID_, size_, {});
-    resting_.assign(points.begin(), points.end());
+    const float height = std::min(size_.y, highest * size_.x);
+    const PitchPoints::Points points = PitchPoints().of(formID_, {size_.x, height}, {});
+    resting_.clear();
+    for (const rt::Point& point : points) resting_.push_back(point + rt::Point{0, (size_.y - height) / 2});
     changed();
 }
 
