@@ -135,8 +135,9 @@ void ClubSelectItem::rollBallIn() {
 void ClubSelectItem::placeBall(float way) {
     way_ = way;
     const bool upper = data_.index % 2 == 0;
-    const float x = ballFrom + ((upper && swing_ > steep ? ballBeside : ballTo) - ballFrom) * way;
-    const float bend = 2 * swing_ * (1 - std::abs(x + apart) / apart);
+    const float rise = data_.index == 0 ? swing : swing_;  // no road leads to the first one
+    const float x = ballFrom + ((upper && rise > steep ? ballBeside : ballTo) - ballFrom) * way;
+    const float bend = 2 * rise * (1 - std::abs(x + apart) / apart);
     ball_.setPosition(x, upper ? bend : -bend);
     ball_.setRotation(360 * way);
 }
