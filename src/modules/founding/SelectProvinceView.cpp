@@ -6,6 +6,7 @@
 #include "runtime/base/Chance.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
+#include "ui/control/ClickSound.h"
 
 #include <fmt/format.h>
 
@@ -35,6 +36,9 @@ constexpr float lamps = 8, beam = 260;
 
 std::string area(std::int32_t id) {
     return fmt::format("mcMap/CN_{}", id);
+}
+std::string panelOf(std::int32_t id) {
+    return fmt::format("mcMap/panel_{}", id);
 }
 
 rt::Point middleOf(const rt::DisplayObject& panel) {
@@ -80,6 +84,15 @@ SelectProvinceView::SelectProvinceView(ClubFounding& founding, const wire::GetPr
     list_.clicked.connect(scope_, [this](int row) {
         if (step_ == Step::Choice) choose(list_[row]);
     });
+    // Whoever looks for his home on the map taps it there.
+    for (const ProvinceData& province : list_.data()) {
+        part(area(province.id)).setTakesPointer(false);
+        part(panelOf(province.id)).clicked.connect(scope_, [this, id = province.id](rt::PointerEvent&) {
+            if (step_ != Step::Choice || !list_.select(id)) return;
+            playClickSound();
+            choose(*list_.selected());
+        });
+    }
     presenter_.next.connect(scope_, [this] { next(); });
     enter();
 }
@@ -96,7 +109,7 @@ void SelectProvinceView::enter() {
 void SelectProvinceView::wander() {
     const auto& provinces = list_.data();
     const std::int32_t id = provinces[rt::chance()() % provinces.size()].id;
-    const rt::Point to = middleOf(part(fmt::format("mcMap/panel_{}", id)));
+    const rt::Point to = middleOf(part(panelOf(id)));
     rt::tweens().to(search_, &spot_, searchTime, {{spot_.x, to.x}, {spot_.y, to.y}},
                     {.ease = rt::Ease::QuadInOut, .onStep = [this] { shineOn(spot_); }});
 }
@@ -106,7 +119,7 @@ void SelectProvinceView::shineOn(rt::Point spot) {
     part("mcMap/light/beam").setScaleY((spot.y - lamps) / beam);
     part("mcMap/light/pool").setY(spot.y - pool.y);
     for (const ProvinceData& province : list_.data()) {
-        const std::string panel = fmt::format("mcMap/panel_{}", province.id);
+        const std::string panel = panelOf(province.id);
         const rt::Point away = middleOf(part(panel)) - spot;
         const float lit = std::max(0.f, 1 - std::hypot(away.x / pool.x, away.y / pool.y));
         part(panel + "/letter").setColour(rt::ColourTransform::lighten(std::round(110 * lit)));
