@@ -2,6 +2,8 @@
 
 #include "shop.pb.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 namespace korvale {
@@ -17,6 +19,10 @@ TaskInfo::TaskInfo(const wire::MissionMsg& message, Type type)
       maxStep(message.finish_count()),
       isOpen(message.is_open()),
       rewards(readGoods(message.obtain())) {}
+
+std::string TaskInfo::progress() const {
+    return fmt::format("{}/{}", std::min(currStep, maxStep), maxStep);
+}
 
 std::uint32_t TaskInfo::scoreReward() const {
     // What a member earns for himself counts for his club as well.

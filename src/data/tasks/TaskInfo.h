@@ -63,6 +63,7 @@ struct TaskInfo {
     std::vector<GoodsInfo> rewards;
 
     bool isComplete() const { return currStep >= maxStep; }
+    std::string progress() const;       // "3/5"; what is done beyond the task isn't told
     std::uint32_t scoreReward() const;  // points of the day's score among its rewards
 };
 using TaskPtr = std::shared_ptr<TaskInfo>;

@@ -70,7 +70,7 @@ void MainTaskItemView::showStep(bool isComplete) {
     drawSector(ring, {}, radius, std::min(1.0, share),
                rt::Colour(isComplete ? themeColour("hi") : themeColour("turf")));
     rt::TextField &about = text("txtYaoqiu"), &step = text("stepTxt");
-    step.setText(fmt::format("{}/{}", std::min(task_->currStep, task_->maxStep), task_->maxStep));
+    step.setText(task_->progress());
     step.setTextColour(isComplete ? themeColour("hi") : themeColour("text"));
     TextFieldTool::fitLetters(about, oneLine, {{20, 26}, {18, 23}});
     if (about.textHeight() > oneLine) TextFieldTool::fitLetters(about, room, {{20, 26}, {18, 23}, {16, 20}});

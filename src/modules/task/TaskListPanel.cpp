@@ -16,7 +16,7 @@ namespace {
 
 void fillRow(BaseView& row, const TaskPtr& task, ListPlace place) {
     row.text("nameTxt").setText(task->name);
-    row.text("stepTxt").setText(fmt::format("进度:{}/{}", task->currStep, task->maxStep));
+    row.text("stepTxt").setText("进度:" + task->progress());
     const std::uint32_t score = task->scoreReward();
     const char* label = task->type == TaskInfo::TYPE_UNION ? "联盟经验" : "积分";
     row.text("scoreTxt").setText(score > 0 ? fmt::format("{}:{}", label, score) : "");

@@ -74,6 +74,7 @@ TEST_F(TaskDataTest, StepsWaitWhileAMatchPlays) {
     EXPECT_FALSE(tasks.hasAchieveReward());
     match.reset();
     EXPECT_TRUE(tasks.hasAchieveReward());
+    EXPECT_EQ(tasks.findTask(TaskInfo::TYPE_ACHIEVE, 1)->progress(), "3/3");  // though it went on to 4
     EXPECT_EQ(news, "complete A ");
 }
 
