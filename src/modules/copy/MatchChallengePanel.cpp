@@ -21,6 +21,11 @@ constexpr int framesBetweenStars = 4;
 std::string condition(int number) {
     return fmt::format("condition{}", number + 1);
 }
+
+bool sweepsThree() {
+    const VipVo* vip = VipConfig::instance().getVip(UserData::instance().userInfo.vipLv());
+    return vip && vip->leagueMoreSweepCount;
+}
 }  // namespace
 
 MatchChallengePanel::MatchChallengePanel(const char* skin, float cellScale, float padding)
@@ -75,7 +80,7 @@ void MatchChallengePanel::fill(const ChallengeTicket& ticket) {
     text("tfEuro").setText(std::to_string(ticket.euro));
     text("tfExp").setText(std::to_string(ticket.exp));
     sweepButton_.setUsable(ticket.canSweep);
-    vipSweepButton_.setUsable(ticket.canSweep);
+    vipSweepButton_.setUsable(ticket.canSweep && sweepsThree());
 }
 
 // An elite club shows its best man.
@@ -101,8 +106,7 @@ bool MatchChallengePanel::maySweep() const {
 }
 
 void MatchChallengePanel::sweepThree() {
-    const VipVo* vip = VipConfig::instance().getVip(UserData::instance().userInfo.vipLv());
-    if (!vip || !vip->leagueMoreSweepCount) return SimpleTips::showTips("VIP等级不足!");
+    if (!sweepsThree()) return SimpleTips::showTips("VIP等级不足!");
     start(CopyMatch::sweepThree, club_.kind == CopyKind::Elite ? 1 : sweepsAtOnce);
 }
 
