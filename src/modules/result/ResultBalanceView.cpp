@@ -20,8 +20,8 @@ constexpr rt::Point firstStar{538, 498};
 constexpr float nextStar = 66;
 
 // Few goods stand in the middle.
-constexpr float listLeft = 320, listWidth = 640, goodsWidth = 133, goodsGap = 12, goodsFall = 150;
-constexpr int goodsBeside = 4;
+constexpr float listLeft = 297, listWidth = 686, goodsWidth = 133, goodsGap = 5, goodsFall = 150;
+constexpr int goodsBeside = 5;
 constexpr rt::Millis goodsWait{1030};
 constexpr double goodsTime = 0.2, goodsApart = 0.05;
 constexpr rt::Millis goodsLie{400};
