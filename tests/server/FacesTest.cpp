@@ -1,4 +1,5 @@
 #include "data/squad/PlayerLook.h"
+#include "data/tables/squad/PlayerConfig.h"
 #include "server/Server.h"
 #include "server/pictures/Pictures.h"
 
@@ -72,6 +73,25 @@ TEST(Faces, NobodyHasHairThatDoesntGoTogether) {
         for (const char* cut : {"quiff", "afro", "long", "bun", "hawk", "fringe", "locks"})
             EXPECT_FALSE(uses(face, std::string("hair.") + cut, grey)) << number;
     }
+}
+
+TEST(Faces, StarsLookAsTheyDidWhenTheClubWasFounded) {
+    const struct {
+        int star;
+        const char *skin, *hair, *colour, *beard;
+    } founding[] = {{993002, "#A96E48", "hair.crop", "#17110F", ""},
+                    {993003, "#D39A6C", "hair.curls", "#17110F", ""},
+                    {993004, "#F6CFAE", "hair.quiff", "#E0B050", ""},
+                    {993005, "#EBB78F", "hair.long", "#5E3A22", "beard.full"},
+                    {993006, "#D39A6C", "hair.side", "#17110F", "beard.full"}};
+    Server().visit([&](Game&) {  // who has the tables
+        for (const auto& man : founding) {
+            const std::string face = drawn(std::stoi(PlayerConfig::instance().getPlayerConfig(man.star)->icon));
+            EXPECT_TRUE(uses(face, man.hair, man.colour)) << man.star;
+            EXPECT_NE(face.find(man.skin), std::string::npos) << man.star;
+            EXPECT_EQ(face.find("#beard.") != std::string::npos, *man.beard && uses(face, man.beard)) << man.star;
+        }
+    });
 }
 
 TEST(Faces, WhoIsBaldIsSoOnThePitch) {

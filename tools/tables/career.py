@@ -239,5 +239,5 @@ def tables():
 
     known = [player for player in CATALOGUE + EXTRAS if player.place]
     npcs += [{"srcId": player.id, "name": player.name, "quality": player.quality, "place": player.place,
-              "icon": player.id} for player in known]
+              "icon": player.icon or player.id} for player in known]
     yield "npcplayer.xml", table("npcPlayerList", npcPlayers=("npcPlayer", npcs))

@@ -200,13 +200,14 @@ def make_catalogue(names):
     return players
 
 
-# Stars whom a new club may sign: all forwards, each with a style of his own.
+# Stars whom a new club may sign: all forwards, each with a style of his own. The numbers of their pictures draw faces
+# like those of the men who stand there at the founding.
 SIGNS = [
-    (993002, "洛克维尔", 400, (4200, 1500, 2300, 100, 500, 500, 2400, 3500, 2200)),
-    (993003, "萨迪诺", 450, (3300, 2400, 1600, 100, 600, 600, 3800, 3000, 2300)),
-    (993004, "格兰霍特", 350, (3600, 1300, 4200, 100, 900, 700, 1500, 2100, 2400)),
-    (993005, "维塔莱托", 500, (3900, 2000, 2000, 100, 600, 600, 2900, 3200, 2500)),
-    (993006, "欧莱恩", 300, (3000, 2600, 1900, 100, 900, 900, 2600, 2700, 2900)),
+    (993002, "洛克维尔", 996624, 400, (4200, 1500, 2300, 100, 500, 500, 2400, 3500, 2200)),
+    (993003, "萨迪诺", 999919, 450, (3300, 2400, 1600, 100, 600, 600, 3800, 3000, 2300)),
+    (993004, "格兰霍特", 994903, 350, (3600, 1300, 4200, 100, 900, 700, 1500, 2100, 2400)),
+    (993005, "维塔莱托", 998013, 500, (3900, 2000, 2000, 100, 600, 600, 2900, 3200, 2500)),
+    (993006, "欧莱恩", 994071, 300, (3000, 2600, 1900, 100, 900, 900, 2600, 2700, 2900)),
 ]
 
 # The squads of the first match. The visitors line up 5-3-2.
@@ -223,9 +224,9 @@ UNIVERSAL_CARDS = [(9010, "精英万能卡", 4, 0), (9020, "明星万能卡", 5,
 
 def make_extras(names):
     players = []
-    for player_id, name, _, values in SIGNS:
+    for player_id, name, picture, _, values in SIGNS:
         players.append(Footballer(player_id, name, CF, 4, club_name="自由球员", describe="等待新东家的明星前锋。",
-                                  price=8000, values=values))
+                                  price=8000, icon=str(picture), values=values))
     for squad, club_name, quality in ((VISITORS, "磐城卫队", 2), (HOSTS, "科维尔青训营", 1)):
         for player_id, place in squad:
             name = next(names.home)
@@ -407,7 +408,7 @@ def tables():
     yield "chip.xml", table("chipList", chips=("chip", make_chips(CATALOGUE)))
     yield "playerway.xml", table("playerWayList", playerWays=("playerWay", make_ways(CATALOGUE)))
     yield "playersign.xml", table("playersignList", playersigns=("playersign", [
-        {"id": player_id, "name": name, "count": [goods(DIAMONDS, price)]} for player_id, name, price, _ in SIGNS]))
+        {"id": player_id, "name": name, "count": [goods(DIAMONDS, price)]} for player_id, name, _, price, _ in SIGNS]))
     yield "manuals.xml", table("manualList", manuals=("item", make_handbook(CATALOGUE)),
                                playerCloths=("playerCloth", make_kits()))
     yield "playernamesound.xml", table("playerNameSoundList", playerNameSounds=("playerNameSound", [
