@@ -41,7 +41,7 @@ constexpr Thing things[] = {
     {"2000073", "goods.book", sky, light},            // training
     {"2000077", "goods.book", turf, light},           // tactics
     {"200008", "goods.ticket.cup", "#3459AC", gold},  // continental cup
-    {"2000093", "goods.piece", "#5B7183", silver},    // scraps of equipment
+    {"2000093", "goods.piece", "#94A9B9", silver},    // scraps of equipment
     {"2000094", "goods.seal", silver, light},
     {"2000095", "goods.seal", gold, light},
     {"2005", "icon.cup", gold, wood},  // first, second and third places, then the others

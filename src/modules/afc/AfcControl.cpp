@@ -170,7 +170,9 @@ private:
         if (match->consumeEnergy.empty()) return;
         const ConsumeVo& cost = match->consumeEnergy.front();
         ticket_.show(PropConfigUtil::getIconUrl(cost.id));
-        text("ticket/ticketTxt").setText(fmt::format("{} / {}", cost.count, BagData::instance().getItemNum(cost.id)));
+        const std::int64_t owned = BagData::instance().getItemNum(cost.id);
+        text("ticket/ticketTxt").setText(fmt::format("{} / {}", cost.count, owned));
+        text("ticket/ticketTxt").setTextColour(owned < cost.count ? themeColour("bad.deep") : themeColour("night"));
     }
 
     void click(int index) {
