@@ -90,6 +90,10 @@ void renewCopies(Game& game, Account& account) {
 struct Chosen {
     Chosen(Visit& visit, CopyKind kind, std::int32_t clubId);
 
+    void requireStars() const {  // for a sweep
+        if (state->star_count() == 0) throw Refusal{errors::NotBeatenYet};
+        if (!sharesChallenges(kind) && state->star_count() < starsToSweep) throw Refusal{errors::NotReachedYet};
+    }
     // Only a victory uses up a challenge and the ticket, which has to be there for a defeat too.
     void settle(bool won);
 
@@ -148,7 +152,7 @@ void playCopy(Visit& visit, const wire::ChallengeOtherClubReqMsg& request, wire:
 
 void sweepCopy(Visit& visit, const wire::OtherClubSweepReqMsg& request, wire::ChallengeOtherClubRspMsg& answer) {
     Chosen chosen(visit, CopyKind(request.league_type()), request.club_id());
-    if (chosen.state->star_count() == 0) throw Refusal{errors::NotBeatenYet};
+    chosen.requireStars();
     chosen.settle(true);
     sweep(visit, chosen.club.opponent);
     answer.set_self_score(chosen.state->star_count());
@@ -168,7 +172,7 @@ const Feature otherClubs([](Replies& on) {
 
 std::vector<wire::ManySweepMsg> sweepElite(Visit& visit, std::int32_t clubId) {
     Chosen chosen(visit, CopyKind::Elite, clubId);
-    if (chosen.state->star_count() < starsToSweep) throw Refusal{errors::NotReachedYet};
+    chosen.requireStars();
     std::vector<wire::ManySweepMsg> told;
     for (int i = std::min(chosen.state->fire_count(), sweepsAtOnce); i > 0; --i)
         told.push_back(sweep(visit, chosen.club.opponent));

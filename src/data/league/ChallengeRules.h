@@ -13,7 +13,7 @@ namespace korvale {
 enum class CopyKind : std::int32_t { Career = 0, Elite, King, Peak, Journey };
 
 inline constexpr std::int32_t eliteLeague = 1;   // stands for the elite copy where a league is asked for
-inline constexpr std::int32_t starsToSweep = 3;  // of an elite club
+inline constexpr std::int32_t starsToSweep = 3;  // of an elite club or a station of the journey
 inline constexpr std::int32_t sweepsAtOnce = 3;  // that one order repeats
 
 // All clubs of the king's feast share one count of challenges, and so do those of the peak duel.
