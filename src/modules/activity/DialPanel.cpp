@@ -12,6 +12,7 @@
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
 #include "ui/cells/ItemCell.h"
+#include "ui/control/ClickSound.h"
 #include "ui/control/HButton.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/module/ModuleIds.h"
@@ -40,11 +41,15 @@ public:
                                    middle.y - prizes_[i].height() * cellScale / 2);
             rt::Clip& place = clip(fmt::format("item{}", i));
             place.add(prizes_[i].content().shared_from_this());
-            place.clicked.connect(scope_, [this, i](rt::PointerEvent&) { tell(i); });
+            place.clicked.connect(scope_, [this, i](rt::PointerEvent&) {
+                playClickSound();
+                tell(i);
+            });
             marks_[i] = &part(fmt::format("mark{}", i));
         }
         turn_.clicked.connect(scope_, [this] { turn(); });
         clip("turns").clicked.connect(scope_, [](rt::PointerEvent&) {
+            playClickSound();
             const DialInfo* dial = TimedActivities::instance().dial();
             if (dial && ItemConfig::instance().getItemConfig(dial->consumeId))
                 ItemTips::showNeeded(dial->consumeId, ModuleIds::ActivityModule);

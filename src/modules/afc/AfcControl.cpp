@@ -1,6 +1,7 @@
 #include "data/AnalyticsEventId.h"
 #include "data/ThemeColour.h"
 #include "data/UsageNotifier.h"
+#include "data/league/ChallengeRules.h"
 #include "data/tables/goods/PropConfigUtil.h"
 #include "data/tables/league/OpponentConfig.h"
 #include "data/user/UserInfo.h"
@@ -9,6 +10,7 @@
 #include "modules/copy/CopyRules.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
+#include "ui/control/ClickSound.h"
 #include "ui/guide/GuideMoment.h"
 #include "ui/tips/ItemTips.h"
 
@@ -16,8 +18,6 @@
 
 namespace korvale {
 namespace {
-
-constexpr int starsToSweep = 3;
 
 // A window of the aeroplane, with the club's country behind it, or the blind before it.
 class ClubItem : public BaseView {
@@ -79,6 +79,7 @@ public:
         btnFigth_.clicked.connect(scope_, [this] { start(false); });
         btnSaoDan_.clicked.connect(scope_, [this] { start(true); });
         clip("ticket").clicked.connect(scope_, [this](rt::PointerEvent&) {
+            playClickSound();
             if (club() && !club()->consumeEnergy.empty())
                 ItemTips::showNeeded(club()->consumeEnergy.front().id, ModuleIds::AFCModule);
         });

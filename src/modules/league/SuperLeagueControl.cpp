@@ -7,6 +7,7 @@
 #include "modules/league/SuperLeagueSchedulePanel.h"
 #include "modules/league/SuperLeagueSignPanel.h"
 #include "ui/Screens.h"
+#include "ui/control/ClickSound.h"
 
 #include "account.pb.h"
 
@@ -30,7 +31,10 @@ public:
             SimpleTips::showTips(early ? "尚未到达本次比赛时间" : "您尚未获得本次比赛资格");
         });
         for (int stage = 0; stage < 4; ++stage)
-            part(stageNames[stage]).clicked.connect(scope_, [this, stage](rt::PointerEvent&) { choose(stage); });
+            part(stageNames[stage]).clicked.connect(scope_, [this, stage](rt::PointerEvent&) {
+                playClickSound();
+                choose(stage);
+            });
         btnRank_.clicked.connect(scope_, [this] { showRanks(); });
         btnSchedule_.clicked.connect(scope_, [this] { leaveFor(ModuleIds::SuperLeagueCourseModule); });
         btnHonor_.clicked.connect(scope_, [this] { leaveFor(ModuleIds::SuperLeagueHonorModule); });

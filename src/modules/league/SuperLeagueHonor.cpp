@@ -9,6 +9,7 @@
 #include "runtime/motion/Tweens.h"
 #include "runtime/skin/Library.h"
 #include "ui/Screens.h"
+#include "ui/control/ClickSound.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/tips/ItemTips.h"
 
@@ -97,6 +98,7 @@ public:
             part(place).clicked.connect(scope_, [this, i, place](rt::PointerEvent&) {
                 const std::int32_t id = medals[std::size_t(gold_)][std::size_t(i)];
                 if (BagData::instance().medalBag.getItemNum(id) == 0) return;
+                playClickSound();
                 swing(part(place + "/medal"));
                 if (!medal_) medal_.emplace();
                 medal_->show(id);

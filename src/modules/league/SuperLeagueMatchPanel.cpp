@@ -4,6 +4,7 @@
 #include "data/user/UserData.h"
 #include "data/user/UserInfo.h"
 #include "runtime/motion/Tweens.h"
+#include "ui/control/ClickSound.h"
 
 #include <fmt/format.h>
 
@@ -17,7 +18,10 @@ SuperLeagueMatchPanel::SuperLeagueMatchPanel()
               item.text("txtNews").setText(news.content());
               item.text("zan/txtAgree").setText(std::to_string(news.goods()));
           }) {
-    part("match").clicked.connect(scope_, [this](rt::PointerEvent&) { compared.emit(); });
+    part("match").clicked.connect(scope_, [this](rt::PointerEvent&) {
+        playClickSound();
+        compared.emit();
+    });
 }
 
 std::unique_ptr<SuperLeagueNewsItem> SuperLeagueMatchPanel::makeItem() {

@@ -5,6 +5,7 @@
 #include "data/user/UserInfo.h"
 #include "modules/league/SignWindow.h"
 #include "ui/Screens.h"
+#include "ui/control/ClickSound.h"
 #include "ui/guide/GuideMoment.h"
 #include "ui/util/DateUtil.h"
 
@@ -93,6 +94,7 @@ SuperLeagueSignPanel::SuperLeagueSignPanel() : LeaguePanel("assets.superleague.S
     for (std::int32_t league = 0; league < SuperLeague::leagues; ++league) {
         cards_.push_back(std::make_unique<SignCard>(clip(fmt::format("cup{}", league)), league));
         cards_.back()->content().clicked.connect(scope_, [this, league](rt::PointerEvent&) {
+            playClickSound();
             if (!list_) {
                 list_.emplace();
                 list_->tried.connect(scope_, [this] {

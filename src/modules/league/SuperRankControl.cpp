@@ -2,6 +2,7 @@
 #include "modules/league/LeaguePanel.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
+#include "ui/control/ClickSound.h"
 
 #include <algorithm>
 
@@ -20,7 +21,10 @@ public:
         tab_.changed.connect(scope_, [this](int page) { showPage(page); });
         btnSelect_.clicked.connect(scope_, [this] { toggleGroups(); });
         for (int group = 0; group < SuperLeague::groups; ++group)
-            part(groupPath(group)).clicked.connect(scope_, [this, group](rt::PointerEvent&) { showGroup(group); });
+            part(groupPath(group)).clicked.connect(scope_, [this, group](rt::PointerEvent&) {
+                playClickSound();
+                showGroup(group);
+            });
     }
 
 private:
