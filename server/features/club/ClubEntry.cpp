@@ -3,6 +3,7 @@
 #include "server/rivals/Clubs.h"
 #include "server/rivals/Managers.h"
 #include "server/rules/Limits.h"
+#include "server/rules/Tell.h"
 
 #include <algorithm>
 
@@ -44,7 +45,7 @@ void letIn(Game& game, Clubs& clubs, wire::ClubMsg& club, Account& account) {
     clubs.join(club, account);
     wire::ClubApplyPassPushRspMsg news;
     news.set_club_id(club.club_id());
-    game.push(account, news);
+    tell(game, account, news);
 }
 
 // Clubs of the computer take everybody at once.
