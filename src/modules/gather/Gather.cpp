@@ -238,6 +238,7 @@ void GatherControl::showProgress() {
         const bool ready = !next_->claimed && next_->count >= next_->pro;
         CellLook look = plainAwardLook(next_->data);
         look.count = 1;  // the list says how many
+        if (next_->claimed) look.mark = CellMark::Taken;
         reward_.show(look);
         part("reward/tagAward").setVisible(ready);
         part("reward/light").setVisible(ready);
