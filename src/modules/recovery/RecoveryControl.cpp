@@ -1,5 +1,6 @@
 #include "data/Functions.h"
 #include "data/Markup.h"
+#include "data/bags/Gains.h"
 #include "data/squad/FormationData.h"
 #include "data/squad/Recycling.h"
 #include "modules/recovery/RecoveryResultPanel.h"
@@ -46,7 +47,7 @@ private:
     void chooseFirst();
     void recycle();
     void beginAnew();
-    void leave();
+    void leave(Gains::Hold yield);
 
     void showMoney();
     void showCoach();
@@ -208,9 +209,9 @@ void RecoveryControl::recycle() {
     if (chosen_.empty()) return SimpleTips::showTips(getString(players ? 2092003 : 2092005));
     result_.ask(work_, RecoveryRules::yield(work_, chosen_), [this, players, chosen = chosen_] {
         leaves_ = true;
-        const Done done = rt::bound(scope_, [this](std::int32_t errCode) {
+        const Done done = rt::bound(scope_, [this, yield = Gains::instance().hold()](std::int32_t errCode) {
             leaves_ = false;
-            if (errCode == 0) leave();
+            if (errCode == 0) leave(yield);
         });
         if (players) {
             std::vector<PlayerPtr> cards;
@@ -244,12 +245,13 @@ void RecoveryControl::beginAnew() {
                        });
 }
 
-// The coach shuts its holds and drives off; an empty one comes.
-void RecoveryControl::leave() {
+// The coach shuts its holds and drives off; an empty one comes, and what they have left is told.
+void RecoveryControl::leave(Gains::Hold yield) {
     chosen_.clear();
     for (std::size_t i = 0; i < places; ++i) clip(fmt::format("coach/hold{}", i)).gotoAndStop(1);
     rt::DisplayObject& coach = part("coach");
-    const auto come = [this, &coach] {
+    const auto come = [this, &coach, yield = std::move(yield)]() mutable {
+        yield.reset();
         choose({});
         coach.setX(-away);
         rt::tweens().to(onStage_, coach, comeTime, {{rt::Property::X, coachX}}, {.ease = rt::Ease::QuadOut});
