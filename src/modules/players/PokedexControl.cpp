@@ -60,7 +60,7 @@ private:
     std::size_t page_ = 0;
     TabBar positions_{clip("tabBtns0"), TabBar::Way::Down}, titles_{clip("tabBtns1")};
     TabBar kinds_{clip("tabBtns2"), TabBar::Way::Down};
-    HButton curl_{clip("curl")};
+    HButton curl_{clip("curl")}, curlBack_{clip("curlBack")};
     rt::Clip& content_ = clip("mcContent");
     std::array<std::shared_ptr<rt::Container>, 2> pages_{rt::make<rt::Container>(), rt::make<rt::Container>()};
     std::array<HandbookCell, pageSize> cells_;
@@ -112,6 +112,7 @@ PokedexControl::PokedexControl(ModuleSetup setup) : FullScreenModuleControl(std:
         if (swiped_) turn(way > 0 ? 1 : -1);
     });
     curl_.clicked.connect(scope_, [this] { turn(1); });
+    curlBack_.clicked.connect(scope_, [this] { turn(-1); });
 }
 
 // Three beside each other on either page, and three below them. On a higher page they are larger.
@@ -156,6 +157,7 @@ void PokedexControl::showPage() {
     text("txtPage").setText(std::to_string(page_ + 1));
     text("txtMaxPage").setText(std::to_string(pageCount()));
     curl_.setVisible(page_ + 1 < pageCount());
+    curlBack_.setVisible(page_ > 0);
 }
 
 // The page that is turned narrows to the fold and opens on the other side.
