@@ -34,6 +34,13 @@ function(korvale_target name)
   korvale_compile_together(${name})
 endfunction()
 
+# For what runs at every frame, or for every second of a match. All else is built small: it takes 4 MB less of a phone.
+function(korvale_fast)
+  foreach(name ${ARGN})
+    target_compile_options(${name} PRIVATE $<$<CONFIG:Release>:-O2>)
+  endforeach()
+endfunction()
+
 # Compilers spend most of their time on headers, so neighbours in a folder are compiled as one file, some six at a
 # time: the names in their anonymous namespaces differ. A file's name tells its group. Their number is a power of two,
 # so that groups split as a folder grows, and a new file never brings together what stood apart.

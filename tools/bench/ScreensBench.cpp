@@ -83,8 +83,8 @@ void printRest(std::string_view id) {
         drawn += rt::application().draw();
     });
     rt::gpu::Renderer::current().device().read({0, 0, 1, 1});  // waits for software drawing
-    fmt::print("  {:<26} {:>7.1f} ms {:>7.1f} pictures a second\n", id, (processorMillis() - before) / seconds,
-               double(drawn) / seconds);
+    fmt::print("  {:<26} {:>7.1f} ms {:>7.1f} pictures a second, resident {:>4.0f} MB\n", id,
+               (processorMillis() - before) / seconds, double(drawn) / seconds, residentMegabytes());
     std::fflush(stdout);
 }
 

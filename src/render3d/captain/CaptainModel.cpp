@@ -22,11 +22,11 @@ Model::Model(rt::gpu::Device& device)
     device.refill(*indices_, std::as_bytes(std::span(captainSkin().indices)));
 }
 
-void Model::wear(const KitPicture& picture) {
-    const Sketch& whole = picture.front();
-    picture_ = device_.makeTexture({.width = whole.width(), .height = whole.height(), .levels = int(picture.size())});
-    for (std::size_t level = 0; level < picture.size(); ++level) {
-        const Sketch& sketch = picture[level];
+void Model::wear(std::span<const Sketch> levels) {
+    const Sketch& whole = levels.front();
+    picture_ = device_.makeTexture({.width = whole.width(), .height = whole.height(), .levels = int(levels.size())});
+    for (std::size_t level = 0; level < levels.size(); ++level) {
+        const Sketch& sketch = levels[level];
         device_.fill(*picture_, {0, int(level), {0, 0, sketch.width(), sketch.height()}}, sketch.bytes());
     }
 }

@@ -6,6 +6,8 @@
 
 #include <glm/mat4x4.hpp>
 
+#include <span>
+
 namespace korvale::captain {
 
 // The captain on the GPU: his ball and the shadows of both are drawn with him, at once.
@@ -13,7 +15,7 @@ class Model {
 public:
     explicit Model(rt::gpu::Device& device);
 
-    void wear(const KitPicture& picture);
+    void wear(std::span<const Sketch> levels);  // of his kit picture, the largest first
     void draw(const glm::mat4& view, const Bones& bones) const;
 
 private:

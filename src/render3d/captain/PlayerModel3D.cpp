@@ -6,6 +6,7 @@
 #include "runtime/gpu/Renderer.h"
 
 #include <cmath>
+#include <span>
 #include <utility>
 
 namespace korvale {
@@ -13,6 +14,11 @@ namespace {
 
 constexpr double beat = 1.0 / 15;  // he breathes slowly: fewer pictures do
 constexpr double restsAfter = 20, looksRoundAfter = 18.5;
+
+// The first level of his kit that this many pixels a unit let one see.
+std::size_t kitLevel(float density) {
+    return density < 1.4f ? 1 : 0;
+}
 
 // As the ground of the main screen is drawn: from the height of a chest, looking level. At his place the picture is
 // `seenHeight` metres high; it is shifted, so that the ground lies a little over its lower edge.
@@ -49,13 +55,15 @@ PlayerModel3D::PlayerModel3D(float width, float height) : width_(width), height_
 void PlayerModel3D::fit() {
     if (!picture_->onStage()) return;
     const float density = picture_->stageMatrix().a;
-    if (std::exchange(density_, density) == density) return;
+    const float before = std::exchange(density_, density);
+    if (before == density) return;
     canvas_.emplace(rt::gpu::Canvas::Shape{.width = int(std::lround(width_ * density)),
                                            .height = int(std::lround(height_ * density)),
                                            .samples = 4,
                                            .density = density},
                     [this](rt::gpu::Device& device) { draw(device); });
     picture_->setImage(canvas_->image());
+    if (model_ && kitLevel(before) != kitLevel(density)) make();
 }
 
 void PlayerModel3D::wear(const Kit& kit, std::string_view name) {
@@ -111,7 +119,8 @@ void PlayerModel3D::move(double seconds) {
 void PlayerModel3D::draw(rt::gpu::Device& device) {
     if (painted_) {
         if (!model_) model_.emplace(device);
-        model_->wear(*std::exchange(painted_, std::nullopt));
+        model_->wear(std::span(*painted_).subspan(kitLevel(density_)));
+        painted_.reset();
     }
     if (!model_) return;
     model_->draw(portraitView(width_ / height_), captain::place(motion_.stance(rotation_), motion_.angle(rotation_)));

@@ -92,7 +92,7 @@ ImagePages::ImagePages(Device& device, std::function<void()> beforeMove)
 
 const ImagePages::Place& ImagePages::place(const ImagePtr& image, int level) {
     if (!image->hasPixels()) return placeDrawn(image);
-    if (image->id() != last_ || lastEntry_->version != image->version() || lastEntry_->place.finest > level) {
+    if (image->id() != last_ || lastEntry_->version != image->version() || !holds(*lastEntry_, level)) {
         static const Place nowhere;
         if (patient_ && leavesOut(image, level)) return nowhere;
         Entry& entry = entries_[image->id()];
@@ -100,11 +100,11 @@ const ImagePages::Place& ImagePages::place(const ImagePtr& image, int level) {
         if (!placed) entry.place.fresh = {};
         if (entry.version == 0) {
             entry.image = image;
-            admit(*image, entry, std::min(level, 1));
-        } else if (entry.place.finest > level) {
+            admit(*image, entry, std::min(level, 1), level < 2 ? 1 : allLevels);
+        } else if (!holds(entry, level)) {
             if (placed) beforeMove_();
             giveBack(entry);
-            admit(*image, entry, 0);
+            admit(*image, entry, 0, allLevels);
         } else if (entry.version != image->version()) {
             update(*image, entry);
         }
@@ -117,7 +117,7 @@ const ImagePages::Place& ImagePages::place(const ImagePtr& image, int level) {
 
 bool ImagePages::leavesOut(const ImagePtr& image, int level) {
     const auto known = entries_.find(image->id());
-    if ((known != entries_.end() && known->second.place.finest <= level) || !image->isPacked()) return false;
+    if ((known != entries_.end() && holds(known->second, level)) || !image->isPacked()) return false;
     const std::int64_t pixels = std::int64_t(image->pixelWidth()) * image->pixelHeight();
     if (missing_.empty() && unpacked_ + pixels <= unpackedAtOnce) {
         unpacked_ += pixels;
@@ -142,23 +142,24 @@ const ImagePages::Place& ImagePages::placeDrawn(const ImagePtr& image) {
     return entry.place;
 }
 
-void ImagePages::admit(const Image& image, Entry& entry, int finest) {
+// `levels`: of a texture of its own.
+void ImagePages::admit(const Image& image, Entry& entry, int finest, int levels) {
     const int width = stepped((image.pixelWidth() + finest) >> finest);
     const int height = stepped((image.pixelHeight() + finest) >> finest);
     entry.place = {};
     entry.own.reset();
     const bool large = width > pageSize || height > pageSize;
-    const auto spot = large ? roomFor(packedSide, packedSide, {width + 2 * grid, height + 2 * grid})
-                            : roomFor(width + grid, height + grid, {textureSide, textureSide});
+    const auto spot = large ? roomFor(packedSide, packedSide, {width + 2 * grid, height + 2 * grid, levels})
+                            : roomFor(width + grid, height + grid, {textureSide, textureSide, allLevels});
     if (!spot) return;
     stand(entry, *spot, finest);
     frame(entry, width, height);
     upload(image, entry, {0, 0, image.pixelWidth(), image.pixelHeight()});
 }
 
-// On a page with a texture of this size; nothing where the GPU can't hold one more.
-std::optional<PagePacker::Spot> ImagePages::roomFor(int width, int height, Size size) {
-    const auto fits = [&](int page) { return pages_[std::size_t(page)].size() == size; };
+// On a page with a texture of this form; nothing where the GPU can't hold one more.
+std::optional<PagePacker::Spot> ImagePages::roomFor(int width, int height, const Form& form) {
+    const auto fits = [&](int page) { return pages_[std::size_t(page)].form() == form; };
     if (const auto spot = packer_.take(width, height, fits)) return spot;
     const auto bare = [&](int page) { return !pages_[std::size_t(page)].texture; };
     auto spot = packer_.take(width, height, bare);
@@ -169,10 +170,10 @@ std::optional<PagePacker::Spot> ImagePages::roomFor(int width, int height, Size 
     }
     try {
         pages_[std::size_t(spot->page)].texture = device_.makeTexture(
-            {.width = size.first, .height = size.second, .format = PixelFormat::Screen, .levels = allLevels});
+            {.width = form.width, .height = form.height, .format = PixelFormat::Screen, .levels = form.levels});
         return spot;
     } catch (const std::exception& fault) {
-        logError("no room on the GPU for images of {} x {} pixels: {}", size.first, size.second, fault.what());
+        logError("no room on the GPU for images of {} x {} pixels: {}", form.width, form.height, fault.what());
         packer_.giveBack(*spot);
         return {};
     }
@@ -190,7 +191,8 @@ void ImagePages::update(const Image& image, Entry& entry) {
 void ImagePages::upload(const Image& image, Entry& entry, PixelRect area) {
     Texture& texture = textureOf(entry);
     // Letters are made for the size at which they are shown: nobody looks at smaller levels of theirs.
-    const int levels = image.format() == Image::Format::Alpha ? 1 : allLevels;
+    const int levels =
+        image.format() == Image::Format::Alpha ? 1 : std::min(entry.place.finest + texture.shape.levels, allLevels);
     Pixels pixels = part(image, area);
     for (int level = 0; level < levels; ++level) {
         if (level > 0) pixels = halved(pixels);
@@ -254,7 +256,7 @@ void ImagePages::stand(Entry& entry, const PagePacker::Spot& spot, int finest) {
 // Clears the frame around an image, and what lies between its last pixels and the next whole step.
 void ImagePages::frame(const Entry& entry, int width, int height) {
     const std::vector<std::uint8_t> clear(std::size_t(std::max(width, height) + 2 * grid) * 2 * grid * 4);
-    for (int level = 0; level < allLevels; ++level) {
+    for (int level = 0; level < textureOf(entry).shape.levels; ++level) {
         const int step = grid >> level, w = width >> level, h = height >> level;
         const int x = (entry.place.x >> level) - step, y = (entry.place.y >> level) - step;
         for (const PixelRect& side : {PixelRect{x, y, w + 2 * step, step}, PixelRect{x, y + h, w + 2 * step, 2 * step},
@@ -324,7 +326,7 @@ bool ImagePages::join(std::span<const int> pages) {
     for (const Entry* entry : seen)
         if (!trial.take(entry->spot.width, entry->spot.height)) return false;
 
-    const auto whole = roomFor(packedSide, packedSide, {textureSide, textureSide});
+    const auto whole = roomFor(packedSide, packedSide, {textureSide, textureSide, allLevels});
     if (!whole) return false;
     packer_.giveBack(*whole);
     for (Entry* entry : seen) move(*entry, whole->page);

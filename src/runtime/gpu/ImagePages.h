@@ -9,16 +9,15 @@
 #include <optional>
 #include <span>
 #include <unordered_map>
-#include <utility>
 #include <vector>
 
 namespace rt::gpu {
 
 // Images as they stand on the GPU. Those of up to 1024 pixels a side share pages, so that they are drawn together;
-// larger ones have a texture of their own. Around each lies a clear frame, into which its edges fade. Both have smaller
-// levels, for pictures that are shown at half their size and less; the full size comes only once it is needed, which on
-// a small window is never. An image that is gone gives its place away; so do those that haven't been shown lately, a
-// whole texture at once, where all of them take too much.
+// larger ones have a texture of their own. Around each lies a clear frame, into which its edges fade. Pages have
+// smaller levels, for pictures that are shown at half their size and less, and so has a large image once it is shown in
+// two sizes; the full size comes only once it is needed, which on a small window is never. An image that is gone gives
+// its place away; so do those that haven't been shown lately, a whole texture at once, where all of them take too much.
 class ImagePages {
 public:
     static constexpr int pageSize = 1024, allLevels = 3;
@@ -55,12 +54,15 @@ private:
 
     const Place& placeDrawn(const ImagePtr& image);
     bool leavesOut(const ImagePtr& image, int level);
-    void admit(const Image& image, Entry& entry, int finest);
+    void admit(const Image& image, Entry& entry, int finest, int levels);
     void update(const Image& image, Entry& entry);
     void upload(const Image& image, Entry& entry, PixelRect area);
     void giveBack(const Entry& entry);
-    using Size = std::pair<int, int>;
-    std::optional<PagePacker::Spot> roomFor(int width, int height, Size size);
+    struct Form {  // of a texture
+        int width = 0, height = 0, levels = 0;
+        friend bool operator==(const Form&, const Form&) = default;
+    };
+    std::optional<PagePacker::Spot> roomFor(int width, int height, const Form& form);
     void stand(Entry& entry, const PagePacker::Spot& spot, int finest);
     Texture& textureOf(const Entry& entry);
     void frame(const Entry& entry, int width, int height);
@@ -70,6 +72,10 @@ private:
     void forget(std::span<const int> pages);
     bool join(std::span<const int> pages);
     void move(Entry& entry, int page);
+    static bool holds(const Entry& entry, int level) {  // one without a texture finds no room for others either
+        const int own = level - entry.place.finest;
+        return !entry.place.texture || (own >= 0 && own < entry.place.texture->shape.levels);
+    }
     static bool stands(const Entry& entry) { return entry.place.texture && !entry.own; }  // on a page
     static bool standsOn(std::span<const int> pages, const Entry& entry) {
         return stands(entry) && std::ranges::find(pages, entry.spot.page) != pages.end();
@@ -79,8 +85,10 @@ private:
     // Its texture stays while it is empty, for the next images, unless all take too much.
     struct Page {
         TexturePtr texture;
-        Size size() const { return texture ? Size(texture->shape.width, texture->shape.height) : Size(); }
-        std::int64_t pixels() const { return std::int64_t(size().first) * size().second; }
+        Form form() const {
+            return texture ? Form{texture->shape.width, texture->shape.height, texture->shape.levels} : Form();
+        }
+        std::int64_t pixels() const { return std::int64_t(form().width) * form().height; }
     };
 
     Device& device_;

@@ -1,6 +1,7 @@
 #include "runtime/system/Application.h"
 
 #include "runtime/base/Log.h"
+#include "runtime/text/Fonts.h"
 
 #include <SDL.h>
 
@@ -39,6 +40,13 @@ gpu::Context::Wish wish(const Application::Options& options) {
 void giveLargeMemoryBack() {
 #ifdef M_MMAP_THRESHOLD
     mallopt(M_MMAP_THRESHOLD, 1 << 20);
+#endif
+}
+
+// Between things that stay it keeps what loading and opening took for a while.
+void giveGapsBack() {
+#ifdef __GLIBC__
+    malloc_trim(0);
 #endif
 }
 
@@ -98,7 +106,9 @@ bool Application::draw() {
     context_.present();
     resting_.end();
     frames_.after(resting_, std::chrono::seconds(1), [this] {
-        if (renderer_.rest()) stage_.requestDraw();
+        const bool letters = fonts().pages.rest();
+        if (renderer_.rest() || letters) stage_.requestDraw();
+        giveGapsBack();
     });
     return true;
 }

@@ -31,6 +31,11 @@ std::unique_ptr<Font> installedFont() {
 const Font& Fonts::add(std::string_view name, SharedData file) {
     fonts_.push_back(std::make_unique<Font>(std::move(file)));
     addName(name, *fonts_.back());
+    if (installed_) {
+        std::erase_if(names_, [this](const auto& known) { return known.second == installed_.get(); });
+        pages.forgetAll();
+        installed_.reset();
+    }
     return *fonts_.back();
 }
 
@@ -44,8 +49,9 @@ const Font& Fonts::find(std::string_view name) {
 }
 
 const Font& Fonts::first() {
-    if (fonts_.empty()) fonts_.push_back(installedFont());
-    return *fonts_.front();
+    if (!fonts_.empty()) return *fonts_.front();
+    if (!installed_) installed_ = installedFont();
+    return *installed_;
 }
 
 Fonts& fonts() {

@@ -10,7 +10,8 @@
 
 namespace rt {
 
-// The fonts that texts name, and the pictures of their letters. Fonts stay to the end.
+// The fonts that texts name, and the pictures of their letters. They stay to the end, but for the Chinese one of the
+// system, which is there until the first has been added.
 class Fonts {
 public:
     // Several names may stand for one font. The first font is shown where a text names none that is known.
@@ -24,11 +25,12 @@ public:
 private:
     const Font& first();
 
+    std::unique_ptr<Font> installed_;
     std::vector<std::unique_ptr<Font>> fonts_;
     std::map<std::string, const Font*, std::less<>> names_;
 };
 
-// The one set that text fields use. Without a font of its own it takes the Chinese one of the system.
+// The one set that text fields use.
 Fonts& fonts();
 
 }  // namespace rt

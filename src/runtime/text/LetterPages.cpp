@@ -6,10 +6,9 @@
 
 namespace rt {
 namespace {
-constexpr int side = 508;  // with its frame, four fill a page of the GPU
-constexpr std::size_t mostPages = 32;
-constexpr std::size_t mostLetters = 2500;  // more than any screen has: those of earlier ones are among them
-constexpr int margin = 1;                  // clear, for soft edges when a letter is stretched or turned
+constexpr int side = 508;                                  // with its frame, four fill a page of the GPU
+constexpr std::size_t mostPages = 32, mostLetters = 2500;  // more than any screen needs
+constexpr int margin = 1;                                  // clear, for soft edges when a letter is stretched or turned
 }  // namespace
 
 std::size_t LetterPages::Hash::operator()(const Key& key) const {
@@ -28,17 +27,30 @@ const LetterPages::Letter& LetterPages::find(const Font& font, std::uint32_t gly
     return letters_[key] = {image, {static_cast<float>(bitmap.left - margin), static_cast<float>(bitmap.top - margin)}};
 }
 
+void LetterPages::makeRoom() {
+    if (pages_.size() > mostPages || letters_.size() > mostLetters) forgetAll();
+}
+
+bool LetterPages::rest() {
+    if (std::exchange(begunAnew_, false)) needed_ = pages_.size();
+    if (pages_.size() <= needed_ + 1) return false;
+    forgetAll();
+    begunAnew_ = true;
+    return true;
+}
+
+void LetterPages::forgetAll() {
+    pages_.clear();
+    letters_.clear();
+    rows_.clear();
+    ++generation_;
+}
+
 LetterPages::Row& LetterPages::rowFor(int width, int height) {
     height = (height + 3) / 4 * 4;
     const auto known = rows_.find(height);
     if (known != rows_.end() && known->second.used + width <= side) return known->second;
     if (pages_.empty() || filled_ + height > side) {
-        if (pages_.size() == mostPages || letters_.size() > mostLetters) {
-            pages_.clear();
-            letters_.clear();
-            rows_.clear();
-            ++generation_;
-        }
         pages_.push_back(std::make_shared<Image>(side, side, Image::Format::Alpha));
         filled_ = 0;
     }

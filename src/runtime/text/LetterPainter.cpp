@@ -38,8 +38,8 @@ bool LetterPainter::draw(Painter& painter, const StyledText& text, const TextLay
     painter.look.matrix = exact ? Matrix::translation(std::round(matrix.tx), std::round(matrix.ty))
                                 : matrix * Matrix::scaling(1 / scale, 1 / scale);
     for (const Piece& piece : pieces_) {
-        if (piece.image)
-            painter.picture(piece.image, piece.target, piece.colour);
+        if (piece.letter)
+            painter.picture(*piece.letter, piece.target, piece.colour);
         else
             painter.box({.area = piece.target, .fill = piece.colour});
     }
@@ -48,15 +48,11 @@ bool LetterPainter::draw(Painter& painter, const StyledText& text, const TextLay
 }
 
 void LetterPainter::place(const StyledText& text, const TextLayout& layout) {
-    // Again if the pages were emptied half-way. A text that fills them all by itself keeps its old ones.
-    for (const bool last : {false, true}) {
-        const int begun = generation_ = fonts().pages.generation();
-        pieces_.clear();
-        for (const bool rims : {true, false})
-            for (const TextLayout::Line& line : layout.lines) placeLine(text, layout, line, rims);
-        generation_ = fonts().pages.generation();
-        if (generation_ == begun || last) return;
-    }
+    fonts().pages.makeRoom();
+    generation_ = fonts().pages.generation();
+    pieces_.clear();
+    for (const bool rims : {true, false})
+        for (const TextLayout::Line& line : layout.lines) placeLine(text, layout, line, rims);
 }
 
 void LetterPainter::placeLine(const StyledText& text, const TextLayout& layout, const TextLayout::Line& line,
@@ -71,7 +67,7 @@ void LetterPainter::placeLine(const StyledText& text, const TextLayout& layout, 
             const LetterPages::Letter& made = fonts().pages.find(font, font.letter(letter).glyph, look);
             const Rect& area = made.image.pixels;
             if (made.image)
-                pieces_.push_back({made.image,
+                pieces_.push_back({&made.image,
                                    {whole + made.offset.x, base + made.offset.y, area.width, area.height},
                                    rims ? style.glow->colour : style.colour});
         };
@@ -85,7 +81,7 @@ void LetterPainter::placeLine(const StyledText& text, const TextLayout& layout, 
             const float left = layout.left[begin] * scale_;
             const float right = (last ? line.right() : layout.left[end]) * scale_;
             const float thickness = std::max(1.f, std::round(ruleWidth * style.size * scale_));
-            pieces_.push_back({{},
+            pieces_.push_back({nullptr,
                                {std::round(left), std::round(base + place * style.size * scale_),
                                 std::round(right - left), thickness},
                                style.colour});

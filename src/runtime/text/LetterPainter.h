@@ -18,7 +18,7 @@ public:
 
 private:
     struct Piece {
-        ImageRegion image;  // none: a line
+        const ImageRegion* letter;  // none: a line
         Rect target;
         Colour colour;
     };
@@ -28,7 +28,7 @@ private:
 
     std::vector<Piece> pieces_;  // in pixels, from the text's origin
     float scale_ = 0;            // that the pieces were made for
-    int generation_ = 0;
+    int generation_ = 0;         // of the letters that they show
     float lastScale_ = 0;
     int rests_ = 0;
 };

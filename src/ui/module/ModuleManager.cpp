@@ -8,10 +8,6 @@
 #include "ui/module/ModuleNotifier.h"
 #include "ui/module/PopLayerManager.h"
 
-#if __has_include(<malloc.h>)
-#include <malloc.h>
-#endif
-
 #include <algorithm>
 #include <array>
 #include <utility>
@@ -25,13 +21,6 @@ std::unique_ptr<IModule> make(const ModuleConfigInfo& config) {
     const auto skin = rt::library().create(config.skinPath);
     skin->setName(config.id);
     return ModuleManager::classes().at(config.enterClass)({config.id, skin});
-}
-
-// The C library keeps what loading and opening took for a while, in gaps between things that stay.
-void giveGapsBack() {
-#ifdef __GLIBC__
-    malloc_trim(0);
-#endif
 }
 
 }  // namespace
@@ -93,8 +82,6 @@ void ModuleManager::create(const std::string& id, Place& place) {
 
 void ModuleManager::show(IModule& module, bool returning) {
     module.show(returning);
-    standing_.end();
-    rt::frames().after(standing_, std::chrono::seconds(3), giveGapsBack);
 }
 
 void ModuleManager::close(std::string_view id, bool clearReturn) {

@@ -75,7 +75,7 @@ private:
     void fail(Place& place, const std::string& why, const std::string& words = "暂未开放");
 
     std::map<std::string, Place, std::less<>> places_;
-    rt::Scope switching_, standing_;
+    rt::Scope switching_;
 };
 
 // Makes a screen known by its entry class, as gameconfig.xml names it. A screen's file ends with it:

@@ -200,6 +200,16 @@ TEST_F(BatchTest, PicturesStillSeenMoveTogetherWhereTheOthersTakeTooMuch) {
     EXPECT_EQ(draw(), Instances{4});
 }
 
+TEST_F(BatchTest, LargeImagesHaveSmallerLevelsOnceTheyAreShownSmaller) {
+    Picture& ground = show(image(1100));
+    for (const auto& [scale, levels] : {std::pair(1.f, 1), {0.9f, 1}, {0.3f, 3}, {1.f, 3}}) {
+        ground.setScale(scale);
+        draw();
+        ASSERT_FALSE(device.drawn.empty());
+        EXPECT_EQ(device.drawn.back().textures.front()->shape.levels, levels) << scale;
+    }
+}
+
 TEST_F(BatchTest, OnlyWhatChangedIsDrawnAnew) {
     showBox({0, 0, 320, 240});
     Picture& picture = show(image(20), 100, 50);

@@ -22,6 +22,21 @@ TEST(Fonts, WithoutAnyFontLettersAreFrames) {
     EXPECT_EQ(frame.alpha[frame.alpha.size() / 2 + frame.width / 2], 0);
 }
 
+TEST(Fonts, LettersOfEarlierScreensAreForgottenAtRest) {
+    Fonts fonts;
+    const Font& font = fonts.find("");
+    const auto read = [&](float size) {  // a page full of letters
+        for (char32_t letter = U'一'; letter < U'一' + 120; ++letter)
+            fonts.pages.find(font, font.letter(letter).glyph, {.size = size});
+    };
+    for (const float size : {40.f, 41.f}) read(size);
+    EXPECT_TRUE(fonts.pages.rest());
+    for (const float size : {40.f, 41.f}) read(size);  // both are seen
+    EXPECT_FALSE(fonts.pages.rest());
+    for (const float size : {42.f, 43.f}) read(size);
+    EXPECT_TRUE(fonts.pages.rest());
+}
+
 TEST(Fonts, LettersOfManySizesStayWhole) {
     Fonts fonts;
     const Font& font = fonts.find("");
@@ -36,6 +51,7 @@ TEST(Fonts, LettersOfManySizesStayWhole) {
     };
     std::vector<std::pair<ImageRegion, std::uint64_t>> made;
     for (float size = 10; size < 700; size += 3) {
+        fonts.pages.makeRoom();
         const ImageRegion image = fonts.pages.find(font, glyph, {.size = size}).image;
         const LetterBitmap bitmap = font.draw(glyph, {.size = size});
         std::uint64_t sum = 0;
