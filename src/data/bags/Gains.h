@@ -24,8 +24,8 @@ struct Obtained {
     std::int32_t sourceId = 0;  // ObtainSource, which also tells who shows the goods
     bool isWin = false;
     bool isLate = false;  // nobody waits for it any more
-    std::vector<GoodsInfo> goods;
-    std::optional<LevelUp> levelUp;
+    std::vector<GoodsInfo> goods{};
+    std::optional<LevelUp> levelUp{};
 };
 
 // Books goods as the server grants them. A screen that first plays a scene (a match, a draw, a wheel) holds them back:
