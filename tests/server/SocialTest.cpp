@@ -195,7 +195,7 @@ TEST_F(Social, theLadderGoesOnWithoutPlayers) {
             game.calendar.set(game.now() + 24 * 3'600'000);
             const auto place = std::ranges::find(places, strongest, &wire::RankUserMsg::id) - places.begin();
             EXPECT_GE(place, 99 - day) << "a place a day";
-            if (day == days) EXPECT_LT(place, 90);
+            EXPECT_LT(place, day == days ? 90 : 100);
         }
     });
 }
