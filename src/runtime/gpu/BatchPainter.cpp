@@ -208,7 +208,7 @@ void BatchPainter::picture(const ImageRegion& image, const Rect& target, Colour 
     const int kinds = ability::Picture | (special ? ability::Special : 0) | (plain ? 0 : ability::Soft);
     Instance& instance = add(kinds, bound, place.texture, filtered);
     instance.kind = Instance::Kind::Picture;
-    if (place.fresh.overlaps(part)) list_.fresh = list_.fresh.united(bound.grown(1));
+    if (place.fresh.overlaps(part)) list_.fresh.push_back(bound.grown(1));
     setAxes(instance, look.matrix, target);
     instance.shape = {shown.x, shown.y, shown.right(), shown.bottom()};
     instance.flags = std::uint8_t((smooth ? 0 : flag::Rough) | (filtered ? flag::Filtered : 0));

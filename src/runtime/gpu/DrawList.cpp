@@ -9,15 +9,73 @@
 namespace rt::gpu {
 namespace {
 
+float size(const Rect& area) {
+    return area.width * area.height;
+}
+
+Rect wholePixels(const Rect& area) {
+    const float x = std::floor(area.x), y = std::floor(area.y);
+    return {x, y, std::ceil(area.right()) - x, std::ceil(area.bottom()) - y};
+}
+
+class Areas {
+public:
+    explicit Areas(const Rect& whole) : whole_(whole) {}
+
+    void add(const Rect& area) {
+        Rect added = wholePixels(area).cut(whole_);
+        if (added.empty()) return;
+        for (std::size_t i = 0; i < all.size();) {
+            if (extra(added, all[i]) > apart) {
+                ++i;
+                continue;
+            }
+            added = added.united(all[i]);
+            all.erase(all.begin() + std::ptrdiff_t(i));
+            i = 0;
+        }
+        all.push_back(added);
+        if (all.size() > most) joinNearest();
+    }
+    bool coverMost() const {
+        float covered = 0;
+        for (const Rect& area : all) covered += size(area);
+        return covered > size(whole_) * 0.75f;
+    }
+
+    std::vector<Rect> all;
+
+private:
+    static constexpr std::size_t most = 4;
+    static constexpr float apart = 20'000;  // pixels that cost no more than an area of its own
+
+    // The pixels that would be drawn for nothing if both were one area; those that overlap always are.
+    static float extra(const Rect& a, const Rect& b) {
+        return a.overlaps(b) ? 0 : size(a.united(b)) - size(a) - size(b);
+    }
+    void joinNearest() {
+        std::size_t first = 0, second = 1;
+        for (std::size_t i = 0; i < all.size(); ++i)
+            for (std::size_t j = i + 1; j < all.size(); ++j)
+                if (extra(all[i], all[j]) < extra(all[first], all[second])) first = i, second = j;
+        const Rect both = all[first].united(all[second]);
+        all.erase(all.begin() + std::ptrdiff_t(second));
+        all.erase(all.begin() + std::ptrdiff_t(first));
+        add(both);
+    }
+
+    const Rect whole_;
+};
+
 // Goes through a list's instances, with the batch that each is in.
 struct Walk {
     const DrawList& list;
     std::size_t at = 0, batch = 0;
 
     bool ended() const { return at == list.instances.size(); }
-    void step(std::size_t count, Rect* area = nullptr) {
+    void step(std::size_t count, Areas* changed = nullptr) {
         for (; count > 0; --count, ++at)
-            if (area) *area = area->united(boundOf(list.instances[at]));
+            if (changed) changed->add(boundOf(list.instances[at]));
         while (batch < list.batches.size() && at >= std::size_t(list.batches[batch].first + list.batches[batch].count))
             ++batch;
     }
@@ -66,21 +124,19 @@ Rect boundOf(const Instance& i) {
     }
     const Rect bound = i.axes().bound({0, 0, i.width, i.height});
     if (i.b != 0 || i.c != 0) return bound.grown(1).cut(clip);
-    // The edge of an upright one fades within the pixels that it runs through.
-    const float x = std::floor(bound.x), y = std::floor(bound.y);
-    return Rect{x, y, std::ceil(bound.right()) - x, std::ceil(bound.bottom()) - y}.cut(clip);
+    return wholePixels(bound).cut(clip);  // the edge of an upright one fades within the pixels that it runs through
 }
 
 void DrawList::clear() {
     instances.clear();
     batches.clear();
-    fresh = {};
+    fresh.clear();
 }
 
 // Pairs off what both frames show in the same order; all that is left over has come, gone or changed.
-Rect changedArea(const DrawList& before, const DrawList& now, const Rect& whole) {
-    const auto most = [&](const Rect& area) { return area.width * area.height > whole.width * whole.height * 0.75f; };
-    Rect area = now.fresh;
+std::vector<Rect> changedAreas(const DrawList& before, const DrawList& now, const Rect& whole) {
+    Areas changed(whole);
+    for (const Rect& area : now.fresh) changed.add(area);
     int searches = 256;  // far ones; where more differs, little is left to win
     Walk a{before}, b{now};
     while (!a.ended() && !b.ended()) {
@@ -89,14 +145,14 @@ Rect changedArea(const DrawList& before, const DrawList& now, const Rect& whole)
             b.step(1);
             continue;
         }
-        if (most(area)) return whole;  // and no more time goes into it
+        if (changed.coverMost()) return {whole};  // and no more time goes into it
         const auto [gone, come] = differing(a, b, searches-- > 0 ? 16 : 2);
-        a.step(gone, &area);
-        b.step(come, &area);
+        a.step(gone, &changed);
+        b.step(come, &changed);
     }
-    a.step(before.instances.size() - a.at, &area);
-    b.step(now.instances.size() - b.at, &area);
-    return area.cut(whole);
+    a.step(before.instances.size() - a.at, &changed);
+    b.step(now.instances.size() - b.at, &changed);
+    return std::move(changed.all);
 }
 
 }  // namespace rt::gpu

@@ -27,7 +27,7 @@ struct Batch {
 struct DrawList {
     std::vector<Instance> instances;
     std::vector<Batch> batches;
-    Rect fresh;  // covers the pictures whose pixels are new on the GPU
+    std::vector<Rect> fresh;  // where pictures are whose pixels are new on the GPU
 
     void clear();
 };
@@ -35,7 +35,7 @@ struct DrawList {
 // All pixels that it may touch.
 Rect boundOf(const Instance& instance);
 
-// Covers all pixels on which two frames of this size differ.
-Rect changedArea(const DrawList& before, const DrawList& now, const Rect& whole);
+// A few areas of whole pixels, apart from each other, outside of which two frames of this size are alike.
+std::vector<Rect> changedAreas(const DrawList& before, const DrawList& now, const Rect& whole);
 
 }  // namespace rt::gpu

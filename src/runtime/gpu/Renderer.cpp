@@ -56,7 +56,6 @@ bool Renderer::draw(Stage& stage) {
     constexpr int mostWaits = 3;  // or a screen that always wants others would never come
     paint(
         device_.screenWidth(), device_.screenHeight(), [&] { stage.render(painter_); }, waits_ < mostWaits);
-    changed_.reset();
     device_.setTarget(nullptr);
     if (!pages_.missing().empty()) {
         unpack(pages_.missing());
@@ -95,20 +94,24 @@ void Renderer::unpack(std::vector<ImagePtr> images) {
 // `whole`: the frame is. Where the GPU's room ran out before, all of it is drawn anew.
 void Renderer::findChanges(bool whole) {
     const Rect screen{0, 0, float(width_), float(height_)};
-    Rect area = whole && known_ ? changedArea(sent_, painter_.list(), screen) : screen;
+    std::vector<Rect> areas{screen};
+    if (whole && known_) areas = changedAreas(sent_, painter_.list(), screen);
     // The screen itself has no stencil. Of a frame whose end isn't known yet, nobody knows whether it needs one.
     const auto usesStencil = [](const Batch& batch) { return batch.stencil != Stencil::Off; };
-    const bool direct = area == screen && whole && std::ranges::none_of(painter_.list().batches, usesStencil);
+    const bool direct =
+        areas == std::vector{screen} && whole && std::ranges::none_of(painter_.list().batches, usesStencil);
     if (direct || (kept_ && (kept_->shape.width != width_ || kept_->shape.height != height_))) kept_.reset();
     if (!direct && !kept_) {
         kept_ =
             device_.makeTexture({.width = width_, .height = height_, .format = PixelFormat::Screen, .target = true});
-        area = screen;
+        areas = {screen};
     }
-    const int x = int(area.x), y = int(area.y);
-    changed_ = {x, y, int(std::ceil(area.right())) - x, int(std::ceil(area.bottom())) - y};
+    changed_.clear();
     device_.setTarget(kept_);
-    device_.clear({.colour = {{0, 0, 0, 1}}, .scissor = changed_});
+    for (const Rect& area : areas) {
+        changed_.push_back({int(area.x), int(area.y), int(area.width), int(area.height)});
+        device_.clear({.colour = {{0, 0, 0, 1}}, .scissor = changed_.back()});
+    }
     known_ = whole;
     searching_ = false;
 }
@@ -153,6 +156,7 @@ void Renderer::paint(int width, int height, const std::function<void()>& work, b
     if (painting_) throw std::logic_error("a picture can't be painted while another is");
     painting_ = true;
     stencilClear_ = false;
+    changed_ = {{0, 0, width, height}};
     Scope painting;
     painting.atEnd([this] { painting_ = false; });
     width_ = width;
@@ -166,11 +170,12 @@ void Renderer::paint(int width, int height, const std::function<void()>& work, b
 
 void Renderer::flush(bool whole) {
     if (searching_) findChanges(whole);
-    const PixelRect area = changed_.value_or(PixelRect{0, 0, width_, height_});
-    if (!painter_.list().instances.empty() && area.width > 0) {
+    for (const PixelRect& area : changed_) {
         takeVisible(painter_.list(), {float(area.x), float(area.y), float(area.width), float(area.height)}, visible_);
         const auto& [instances, batches, fresh] = visible_;
+        if (instances.empty()) continue;
         device_.refill(*buffer_, std::as_bytes(std::span(instances)));
+        scissor_ = area;
         for (const Batch& batch : batches) send(batch);
         figures_.draws += int(batches.size());
         figures_.instances += int(instances.size());
@@ -189,10 +194,9 @@ void Renderer::prepare() {
         batch.kinds = kinds;
         batch.count = 1;
         if (programs_[abilitiesOf(batch)]) continue;
-        changed_ = PixelRect{};
+        scissor_ = {};
         device_.setTarget(kept_);
         send(batch);
-        changed_.reset();
         return device_.setTarget(nullptr);
     }
     prepared_ = true;
@@ -200,7 +204,7 @@ void Renderer::prepare() {
 
 void Renderer::send(const Batch& batch) {
     if (batch.stencil != Stencil::Off && !std::exchange(stencilClear_, true))
-        device_.clear({.stencil = 0, .scissor = changed_});
+        for (const PixelRect& area : changed_) device_.clear({.stencil = 0, .scissor = area});
     VertexConstants vertex{float(width_), float(height_), 1, 1};
     FragmentConstants fragment;
     if (batch.texture) {
@@ -237,7 +241,7 @@ void Renderer::send(const Batch& batch) {
     if (batch.texture) draw.textures = {&texture, 1};
     draw.vertexConstants = bytesOf(vertex);
     draw.fragmentConstants = bytesOf(fragment);
-    draw.state.scissor = changed_;
+    draw.state.scissor = scissor_;
     draw.state.stencil = batch.stencil;
     draw.state.stencilLevel = batch.stencilLevel;
     draw.state.writeColour = batch.stencil == Stencil::Off || batch.stencil == Stencil::Equal;

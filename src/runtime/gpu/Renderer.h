@@ -65,8 +65,9 @@ private:
     bool known_ = false;  // `sent_` is the last frame
     // While little moves, frames are drawn here, and only where they differ from the last one; the screen gets a copy.
     TexturePtr kept_;
-    bool searching_ = false;            // for changes, once the frame is gathered
-    std::optional<PixelRect> changed_;  // nothing else is drawn on
+    bool searching_ = false;          // for changes, once the frame is gathered
+    std::vector<PixelRect> changed_;  // nothing else is drawn on
+    PixelRect scissor_;               // the one of them whose turn it is
     bool painting_ = false;
     bool stencilClear_ = false;  // in this picture; most need none
     int width_ = 0, height_ = 0;

@@ -225,6 +225,21 @@ TEST_F(BatchTest, OnlyWhatChangedIsDrawnAnew) {
     EXPECT_LE(area.width * area.height, 28 * 24);
 }
 
+TEST_F(BatchTest, WhatChangesFarApartIsDrawnByItself) {
+    showBox({0, 0, 320, 240});
+    Picture &left = show(image(20)), &right = show(image(20), 290, 210);
+    draw();
+    for (int frame = 0; frame < 2; ++frame) {  // the first of them fills what is kept
+        left.setX(left.x() + 1);
+        right.setX(right.x() + 1);
+        draw();
+    }
+    int pixels = 0;
+    for (const auto& drawn : device.drawn) pixels += drawn.state.scissor->width * drawn.state.scissor->height;
+    EXPECT_EQ(device.drawn.size(), 4u);  // the box and a picture, twice
+    EXPECT_LT(pixels, 4 * 30 * 30);
+}
+
 TEST_F(BatchTest, ChangedImagesAreCopiedInPart) {
     const auto letters = image(256, Image::Format::Alpha);
     show(letters);
