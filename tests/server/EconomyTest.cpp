@@ -17,6 +17,7 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include <map>
 #include <set>
 
 using namespace korvale;
@@ -178,6 +179,21 @@ TEST_F(Economy, drawsCountForTheMasterOfTheWeek) {
     std::string mail;
     while (mail != "限时宗师：第一名") mail = client.receive<wire::MailPushRspMsg>().mail_info().title();
     EXPECT_EQ(own().core(), 0);
+}
+
+TEST_F(Economy, whatActivitiesStillOweComesByMail) {
+    for (int i = 0; i < 2; ++i) server.order("for anna pay 3");
+    server.order("clock +604800");
+    wire::MailListReqMsg list;
+    list.set_start_index(0);
+    list.set_end_index(100);
+    const auto box = client.ask<wire::MailListRspMsg>(list);
+    std::map<std::int32_t, std::uint32_t> owed;
+    for (const wire::MailInfoMsg& mail : box.mail_infos())
+        if (mail.title().starts_with("活动奖励"))
+            for (const GoodsInfo& goods : readGoods(mail.accessory())) owed[goods.srcID] += goods.num;
+    EXPECT_EQ(owed[goods::SuperScoutCard], 2u) << "one for each payment";
+    EXPECT_EQ(owed[goods::StageCard], 20u) << "for their sum";
 }
 
 TEST_F(Economy, tasksCountAndPay) {

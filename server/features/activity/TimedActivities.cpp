@@ -1,10 +1,13 @@
 #include "server/features/Feature.h"
 #include "server/rules/Activities.h"
+#include "server/rules/Mail.h"
 
 #include "kept/activity.pb.h"
 
 #include <algorithm>
 #include <array>
+#include <type_traits>
+#include <vector>
 
 // The activities with rows to take: each lasts a week and then begins anew.
 namespace korvale::server {
@@ -75,11 +78,36 @@ void begin(Game& game, wire::SingleChargeFeedBackRspMsg& charges) {
     });
 }
 
+constexpr Letter leftover{
+    "活动奖励，替你收好了",
+    {"活动结束了，你赢来的奖励还放在桌上。都附上了，一份不少。", "收摊的时候发现有你的一份。附上了，下期活动已经开始。",
+     "灯关了，奖励没关。你没领的都在这里。"}};
+
+// What was earned and not taken comes by mail.
+template <class Activity>
+void sendLeftover(Game& game, Account& account, const Activity& activity) {
+    std::vector<GoodsInfo> goods;
+    for (const auto& row : activity.items()) {
+        std::ptrdiff_t times = row.state() == ActivityRow::Ready;
+        if constexpr (std::is_same_v<Activity, wire::SingleChargeFeedBackRspMsg>)
+            if (const auto& paid = game.part<kept::PaidSingly>(account); paid.week() == activity.start_time())
+                times += std::ranges::count(paid.rows(), row.id());
+        if (times == 0) continue;
+        for (const wire::ActivityItemInfo& item : row.items())
+            goods.emplace_back(item.id(), std::uint32_t(item.count() * times));
+    }
+    if (!goods.empty()) sendMail(game, account, leftover, {}, goods);
+}
+void sendLeftover(Game&, Account&, const wire::LimitTimeShopRspMsg&) {}
+
 template <class Activity>
 void runWeekly(Replies& on) {
     on.start([](Game& game, Account&, Activity& activity) { begin(game, activity); });
     on.newDay([](Game& game, Account& account) {
-        if (auto& activity = game.part<Activity>(account); activity.end_time() <= game.now()) begin(game, activity);
+        auto& activity = game.part<Activity>(account);
+        if (activity.end_time() > game.now()) return;
+        sendLeftover(game, account, activity);
+        begin(game, activity);
     });
 }
 
