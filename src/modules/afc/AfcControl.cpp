@@ -183,7 +183,7 @@ private:
             if (current_ != index) changePass(index);
             return;
         }
-        MsgBox::showTips(tooLow ? fmt::format("需要等级：{}", match.level) : "需要通关上一个副本");
+        SimpleTips::showTips(tooLow ? fmt::format("需要等级：{}", match.level) : "需要通关上一个副本");
         clubList_.select(clubList_[current_]);
     }
 
@@ -208,8 +208,8 @@ private:
         if (!match) return;
         const CopyData& copies = CopyData::instance();
         if (sweep && copies.stars(CopyKind::Journey, match->clubId) < starsToSweep)
-            return MsgBox::showTips("需要3星通关");
-        if (copies.challengesLeft(CopyKind::Journey, match->clubId) <= 0) return MsgBox::showTips("剩余次数不足");
+            return SimpleTips::showTips("需要3星通关");
+        if (copies.challengesLeft(CopyKind::Journey, match->clubId) <= 0) return SimpleTips::showTips("剩余次数不足");
         sweep ? CopyMatch::sweep(CopyClub::of(*match)) : CopyMatch::challenge(CopyClub::of(*match));
     }
 

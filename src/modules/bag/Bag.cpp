@@ -199,7 +199,7 @@ private:
 
     void sell() {
         std::vector<BagEntry> chosen = list().selectedData();
-        if (chosen.empty()) return MsgBox::showTips("未选中任何物品");
+        if (chosen.empty()) return SimpleTips::showTips("未选中任何物品");
         if (!isMany() && chosen.front().goods.num > 1) return askHowManyToSell(chosen.front());
         std::vector<GoodsInfo> goods;
         bool isRare = false;
@@ -297,7 +297,7 @@ private:
             return false;
         }
         bags.compoundPlayer(chipId, rt::bound(onStage_, [this](std::int32_t errCode) {
-                                if (errCode == 0) MsgBox::showTips("合成成功");
+                                if (errCode == 0) SimpleTips::showTips("合成成功");
                                 refresh();
                             }));
         return true;
@@ -311,13 +311,8 @@ private:
                                                  colorText(fmt::format("{}钻石", step->consume), themeColour("hot")),
                                                  step->of(kind_) - room, pocketNames[std::size_t(kind_)]);
         MsgBox::showMsgBox(onStage_, {.message = question, .buttonLabels = {"取 消", "确 定"}},
-                           [this, kind = kind_](int button) {
-                               if (button != 1) return;
-                               BagData::instance().buyCapacity(kind, rt::bound(onStage_, [this](std::int32_t errCode) {
-                                                                   if (errCode != 0) return;
-                                                                   SimpleTips::showTips("增加背包容量成功!");
-                                                                   showRoom();
-                                                               }));
+                           [kind = kind_, bought](int button) {
+                               if (button == 1) BagData::instance().buyCapacity(kind, bought);
                            });
     }
 

@@ -81,7 +81,7 @@ private:
             case Fight:
                 return leaveFor(ModuleIds::UnionFightModule);
             case Site:
-                return MsgBox::showTips("功能未开放");
+                return SimpleTips::showTips("功能未开放");
             case Hall:
                 return openHall();
             case Donation:

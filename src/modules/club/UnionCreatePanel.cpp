@@ -6,6 +6,7 @@
 #include "runtime/text/TextInput.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/msgbox/MsgBox.h"
+#include "ui/tips/SimpleTips.h"
 #include "ui/util/TextUtil.h"
 
 namespace korvale {
@@ -39,12 +40,12 @@ void UnionCreatePanel::show() {
 }
 
 void UnionCreatePanel::create() {
-    if (name_.text().empty() || desc_.text().empty()) return MsgBox::showTips("需要输入要创建的名字和宣言");
+    if (name_.text().empty() || desc_.text().empty()) return SimpleTips::showTips("需要输入要创建的名字和宣言");
     if (!BagData::instance().hasEnough(goods::Diamonds, UnionRules::foundingPrice))
         return MsgBox::showErrorMsgBox(ErrorCodeConfig::errorCodeOfCurrency(goods::Diamonds));
     const std::string name = TextUtil::trim(name_.text()), desc = TextUtil::trim(desc_.text());
-    if (name.empty()) return MsgBox::showTips("工会名称长度不合法");
-    if (desc.empty()) return MsgBox::showTips("工会宣言长度不合法");
+    if (name.empty()) return SimpleTips::showTips("工会名称长度不合法");
+    if (desc.empty()) return SimpleTips::showTips("工会宣言长度不合法");
     UnionData::instance().found(name, desc, icons_.centerIndex());
 }
 

@@ -8,6 +8,7 @@
 #include "data/user/UserData.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/msgbox/MsgBox.h"
+#include "ui/tips/SimpleTips.h"
 
 #include <fmt/format.h>
 
@@ -40,7 +41,7 @@ UnionHallView::UnionHallView(Skin skin) : BaseView(std::move(skin)) {
     btnExit_.clicked.connect(scope_, [this] { askToLeave("确定要退出联盟？", "退 出"); });
     manifesto_.dissolve.clicked.connect(scope_, [this] {
         const UnionDetailInfo* club = UnionData::instance().info();
-        if (club && club->memberCount() > 1) return MsgBox::showTips("开除其它所有成员后，会长才能解散联盟");
+        if (club && club->memberCount() > 1) return SimpleTips::showTips("开除其它所有成员后，会长才能解散联盟");
         askToLeave("确定要解散联盟？", "解 散");
     });
     members_.clicked.connect(scope_, [this](int index) {

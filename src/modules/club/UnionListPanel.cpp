@@ -4,7 +4,7 @@
 #include "data/club/UnionRules.h"
 #include "protocol/Net.h"
 #include "runtime/text/TextInput.h"
-#include "ui/msgbox/MsgBox.h"
+#include "ui/tips/SimpleTips.h"
 #include "ui/util/TextUtil.h"
 
 #include "club.pb.h"
@@ -75,13 +75,13 @@ void UnionListPanel::show() {
 
 void UnionListPanel::search() {
     const std::string name = TextUtil::trim(name_.text());
-    if (name.empty()) return MsgBox::showTips("搜索的名字不能为空");
+    if (name.empty()) return SimpleTips::showTips("搜索的名字不能为空");
     asking_.end();
     wire::ClubFindReqMsg request;
     request.set_name(name);
     net().call(asking_, request, [this](const wire::ClubFindRspMsg& answer) {
         clubs_.setData(readAll<UnionInfo>(answer.clubs()));
-        if (clubs_.count() == 0) MsgBox::showTips("未找到相关联盟");
+        if (clubs_.count() == 0) SimpleTips::showTips("未找到相关联盟");
     });
 }
 
@@ -91,7 +91,7 @@ void UnionListPanel::clear() {
 }
 
 void UnionListPanel::apply(const UnionInfo& club) {
-    if (!hasRoom(club)) return MsgBox::showTips("联盟成员已满,请选择其他联盟!");
+    if (!hasRoom(club)) return SimpleTips::showTips("联盟成员已满,请选择其他联盟!");
     wire::ClubApplyReqMsg request;
     request.set_club_id(club.id);
     request.set_action_type(club.isApply ? UnionRules::Withdraw : UnionRules::Apply);

@@ -3,6 +3,7 @@
 #include "data/ErrorCodes.h"
 #include "data/club/UnionFightData.h"
 #include "ui/msgbox/MsgBox.h"
+#include "ui/tips/SimpleTips.h"
 
 #include <array>
 
@@ -78,7 +79,7 @@ void FormationMenuView::appoint(std::size_t entry) {
     UnionFightData& fight = UnionFightData::instance();
     const std::int32_t position = place < 0 ? fight.firstFreePosition(type) : place;
     if (position < 0)
-        return MsgBox::showTips(fmt::format("{}位置已满!", GameDefine::UNION_FIGHT_STRING[std::size_t(type)]));
+        return SimpleTips::showTips(fmt::format("{}位置已满!", GameDefine::UNION_FIGHT_STRING[std::size_t(type)]));
     fight.signupChange(type, member_.user.id, position);
 }
 

@@ -31,7 +31,7 @@ public:
         detail_.lookFight.connect(scope_, [](const UnionBattleInfo& battle) {
             MatchPlayManager::instance().playBattle(battle.battlefield, [](const ResultSummary&) {});
         });
-        detail_.lockedClicked.connect(scope_, [] { MsgBox::showTips(notOpen); });
+        detail_.lockedClicked.connect(scope_, [] { SimpleTips::showTips(notOpen); });
     }
 
 private:
@@ -75,7 +75,7 @@ private:
     }
 
     void openDetail(std::int32_t type) {
-        if (type == GameDefine::UNION_FIGHT_SUBSTITUTES) return MsgBox::showTips(notOpen);
+        if (type == GameDefine::UNION_FIGHT_SUBSTITUTES) return SimpleTips::showTips(notOpen);
         UnionFightData::instance().requestFightResult();
         detail_.open(type);
         turnTo(detail_);
@@ -85,7 +85,7 @@ private:
         const std::int64_t now = ServerClock::time();
         if (!slot.isOccupied())
             return UnionFightTimes::isSignupOpen(now) ? askToSignUp(slot.type, slot.position)
-                                                      : MsgBox::showTips("报名已截止，今晚20:30再开放");
+                                                      : SimpleTips::showTips("报名已截止，今晚20:30再开放");
         const UnionMemberInfo* self = UnionData::instance().self();
         const bool leads =
             self && (self->job == UnionMemberInfo::JOB_Leader || self->job == UnionMemberInfo::JOB_Deputy_Leader);
@@ -96,7 +96,7 @@ private:
         const auto hasPlace = [] {
             return UnionFightData::instance().findMember(UserData::instance().userInfo.id) != nullptr;
         };
-        if (hasPlace()) return MsgBox::showTips("已报名联盟战");
+        if (hasPlace()) return SimpleTips::showTips("已报名联盟战");
         const char* name = GameDefine::UNION_FIGHT_STRING[std::size_t(type)];
         MsgBox::showMsgBox(onStage_,
                            {.title = "联盟战",

@@ -10,7 +10,7 @@
 #include "ui/image/PictureSlot.h"
 #include "ui/list/ScrollList.h"
 #include "ui/module/FullScreenModuleControl.h"
-#include "ui/msgbox/MsgBox.h"
+#include "ui/tips/SimpleTips.h"
 #include "ui/util/TextUtil.h"
 
 #include "social.pb.h"
@@ -129,7 +129,7 @@ private:
         UsageNotifier::e().onEvent.emit(
             main ? AnalyticsEventId::FRIEND_STRENGTH_GET_ALL : AnalyticsEventId::FRIEND_STRENGTH_GIVE_ALL, "");
         const std::vector<std::int32_t> ids = main ? friends.energyToTakeIds() : friends.energyToSendIds();
-        if (ids.empty()) return MsgBox::showTips(main ? "没有可领取的体力" : "没有可赠送的体力");
+        if (ids.empty()) return SimpleTips::showTips(main ? "没有可领取的体力" : "没有可赠送的体力");
         main ? friends.acceptEnergy(ids) : friends.sendEnergy(ids);
     }
 
@@ -150,7 +150,7 @@ private:
     }
     void search() {
         const std::string name = TextUtil::trim(name_.text());
-        if (name.empty()) return MsgBox::showTips("搜索名字不能为空");
+        if (name.empty()) return SimpleTips::showTips("搜索名字不能为空");
         asking_.end();
         wire::BuddyFindReqMsg request;
         request.set_name(name);

@@ -97,7 +97,7 @@ private:
     void tap(int index) {
         const BenchSlotData slot = slots_[index];
         bench_.prefer(std::size_t(index));
-        if (slot.openLevel > 0) return MsgBox::showTips(fmt::format("{}级解锁", slot.openLevel));
+        if (slot.openLevel > 0) return SimpleTips::showTips(fmt::format("{}级解锁", slot.openLevel));
         if (!slot.player) return choose(nullptr);
         if (!card_) card_.emplace(std::array<std::string_view, 2>{"替 换", "下 场"});
         card_->show(*slot.player, draft_->booked(), [this, player = slot.player](int button) {

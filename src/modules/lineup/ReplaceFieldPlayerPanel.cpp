@@ -12,7 +12,7 @@
 #include "ui/guide/GuideMoment.h"
 #include "ui/guide/TipsLabelManager.h"
 #include "ui/module/ModuleManager.h"
-#include "ui/msgbox/MsgBox.h"
+#include "ui/tips/SimpleTips.h"
 
 #include <algorithm>
 #include <utility>
@@ -82,7 +82,7 @@ void ReplaceFieldPlayerPanel::recommend() {
     if (eleven)
         draft_.change(*eleven);
     else
-        MsgBox::showTips("阵容已是最优!");
+        SimpleTips::showTips("阵容已是最优!");
 }
 
 }  // namespace korvale

@@ -263,7 +263,7 @@ void MainControl::openMore(std::size_t index) {
 void MainControl::openTasks() {
     TaskData::instance().load(rt::bound(onStage_, [](std::int32_t errCode) {
         if (errCode > 0) return MsgBox::showErrorMsgBox(errCode);
-        if (errCode != 0) return MsgBox::showTips("连接超时");
+        if (errCode != 0) return SimpleTips::showTips("连接超时");
         GameLog::OutPut("任务列表拉取成功");
         // Main tasks that have just opened are shown first.
         if (getOpenedAtLevel(UserData::instance().userInfo.lv()) == functions::mainTasks)

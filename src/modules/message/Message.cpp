@@ -16,7 +16,7 @@
 #include "ui/image/PictureSlot.h"
 #include "ui/list/ScrollList.h"
 #include "ui/module/PopUpModuleControl.h"
-#include "ui/msgbox/MsgBox.h"
+#include "ui/tips/SimpleTips.h"
 #include "ui/util/DateUtil.h"
 #include "ui/util/TextUtil.h"
 
@@ -132,7 +132,7 @@ private:
         const std::string words = TextUtil::trim(words_.text());
         if (words.empty()) return;
         if (channel() == ChatMessageInfo::UNION && !UnionData::instance().info())
-            return MsgBox::showTips("您未加入联盟");
+            return SimpleTips::showTips("您未加入联盟");
         if (channel() != ChatMessageInfo::HELP)
             UsageNotifier::e().onEvent.emit(
                 channel() == ChatMessageInfo::WORLD ? AnalyticsEventId::CHAT_WORLD : AnalyticsEventId::CHAT_UNION, "");

@@ -11,6 +11,7 @@
 #include "runtime/text/TextInput.h"
 #include "ui/MaskUtil.h"
 #include "ui/msgbox/MsgBox.h"
+#include "ui/tips/SimpleTips.h"
 #include "ui/util/TextUtil.h"
 
 namespace korvale {
@@ -62,7 +63,7 @@ void ChangeNamePanel::slideTo(float y, std::function<void()> done) {
 
 void ChangeNamePanel::rename() {
     const std::string name = TextUtil::trim(name_.text());
-    if (const char* fault = faultOf(name)) return MsgBox::showTips(fault);
+    if (const char* fault = faultOf(name)) return SimpleTips::showTips(fault);
     if (!free_.visible() && !BagData::instance().hasEnough(goods::Diamonds, UserData::renamePrice))
         return MsgBox::showErrorMsgBox(errors::NoDiamonds);
 

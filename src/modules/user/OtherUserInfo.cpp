@@ -15,7 +15,7 @@
 #include "ui/module/PopUpModuleControl.h"
 #include "ui/msgbox/MsgBox.h"
 #include "ui/pitch/FormationFieldView.h"
-#include "ui/util/TextUtil.h"
+#include "ui/tips/SimpleTips.h"
 
 namespace korvale {
 namespace {
@@ -90,7 +90,7 @@ private:
 
     void askToRemove() {
         const auto removed = rt::bound(scope_, [this](std::int32_t errCode) {
-            if (errCode == 0) MsgBox::showTips("删除好友成功");
+            if (errCode == 0) SimpleTips::showTips("删除好友成功");
             showFriendship();
         });
         MsgBox::showMsgBox(onStage_, {.message = "确认删除好友？", .buttonLabels = {"取 消", "确 定"}},

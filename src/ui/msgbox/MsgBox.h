@@ -45,7 +45,7 @@ public:
     static void showBaseTips(std::string_view markup, int countdown = 0);
     static void hideBaseTips();
 
-    // A line that passes by.
+    // A line that passes by: what SimpleTips shows.
     static void showTips(std::string_view markup);
 
     // Each show needs its hide; ten seconds after the last one it goes by itself.
