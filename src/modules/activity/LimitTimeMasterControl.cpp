@@ -8,6 +8,7 @@
 #include "ui/cells/PlayerAvatarCard.h"
 #include "ui/rewards/GoodsStrip.h"
 #include "ui/util/DateUtil.h"
+#include "ui/util/Medals.h"
 
 #include <algorithm>
 #include <chrono>
@@ -116,11 +117,8 @@ private:
         {.padding = 4.2f, .selectable = false},
         "assest.LimitTimeMasterViewItemSkin",
         [](BaseView& row, const Rank& rank) {
-            const bool hasMedal = rank.rank() <= 3;
             row.part("mcBg").setVisible(rank.rank() % 2 == 0);
-            row.clip("mcRank").setVisible(hasMedal);
-            if (hasMedal) row.clip("mcRank").gotoAndStop(rank.rank());
-            row.text("txtRank").setText(hasMedal ? "" : std::to_string(rank.rank()));
+            row.text("txtRank").setText(showMedal(row.clip("mcRank"), rank.rank()) ? "" : std::to_string(rank.rank()));
             row.text("txtName").setText(rank.nick_name());
             row.text("txtCore").setText(std::to_string(rank.core()));
         }};

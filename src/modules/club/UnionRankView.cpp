@@ -3,6 +3,7 @@
 #include "data/Entries.h"
 #include "data/club/UnionData.h"
 #include "protocol/Net.h"
+#include "ui/util/Medals.h"
 
 #include "club.pb.h"
 
@@ -11,10 +12,8 @@
 namespace korvale {
 
 void UnionRankItemView::show(const UnionInfo& club) {
-    const bool medal = club.rank < 3;
-    part("medal").setVisible(medal);
-    if (medal) clip("medal").gotoAndStop(club.rank + 1);
-    text("indexTxt").setText(medal ? "" : std::to_string(club.rank + 1));
+    const std::int32_t place = club.rank + 1;
+    text("indexTxt").setText(showMedal(clip("medal"), place) ? "" : std::to_string(place));
     if (auto* stripe = find<rt::DisplayObject>("bg")) stripe->setVisible(club.rank % 2 == 1);
     text("nameTxt").setText(club.name);
     text("leaderTxt").setText(club.createrName);

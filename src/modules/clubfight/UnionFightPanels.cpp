@@ -5,6 +5,7 @@
 #include "data/club/UnionFightNotifier.h"
 #include "data/club/UnionInfo.h"
 #include "ui/util/DateUtil.h"
+#include "ui/util/Medals.h"
 
 namespace korvale {
 
@@ -37,10 +38,8 @@ void UnionFightTrailerPanel::showClub(const char* side, const UnionFightTrailerI
 }
 
 void UnionFightRankItemView::show(const UnionFightRankInfo& club) {
-    const bool medal = club.rank >= 0 && club.rank < 3;
-    clip("mcRank").setVisible(medal);
-    if (medal) clip("mcRank").gotoAndStop(club.rank + 1);
-    text("txtRank").setText(medal ? "" : std::to_string(club.rank + 1));
+    const std::int32_t place = club.rank + 1;
+    text("txtRank").setText(showMedal(clip("mcRank"), place) ? "" : std::to_string(place));
     part("mcBg").setVisible(club.rank % 2 != 0);
     text("txtUnionName").setText(club.clubName);
     text("txtLv").setText(fmt::format("LV {}", club.lv));

@@ -3,6 +3,7 @@
 #include "data/user/UserData.h"
 #include "data/user/UserInfo.h"
 #include "ui/tips/SimpleTips.h"
+#include "ui/util/Medals.h"
 
 #include <fmt/format.h>
 
@@ -11,9 +12,7 @@
 namespace korvale {
 
 void SuperLeaguePreRankItem::show(const wire::TeamRank& team, int place) {
-    const bool medal = place < 3;
-    clip("medal").setVisible(medal);
-    if (medal) clip("medal").gotoAndStop(place + 1);
+    const bool medal = showMedal(clip("medal"), place + 1);
     text("tfRank").setText(medal ? "" : team.rank() < 0 ? "未上榜" : std::to_string(team.rank()));
     text("tfName").setText(team.name());
     text("tfLevel").setText(fmt::format("等级 {}", team.level()));

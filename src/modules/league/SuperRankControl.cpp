@@ -3,6 +3,7 @@
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
 #include "ui/control/ClickSound.h"
+#include "ui/util/Medals.h"
 
 #include <algorithm>
 
@@ -134,9 +135,8 @@ private:
         const bool known = player.src_id() != 0;
         const auto* config = PlayerConfig::instance().getPlayerConfig(player.src_id());
         row.part("bg").setVisible(at % 2 == 0);
-        row.clip("medal").setVisible(at < 3);
-        if (at < 3) row.clip("medal").gotoAndStop(at + 1);
-        row.text("txtRank").setText(known && at >= 3 ? std::to_string(player.rank()) : "");
+        const bool medal = showMedal(row.clip("medal"), at + 1);
+        row.text("txtRank").setText(known && !medal ? std::to_string(player.rank()) : "");
         row.text("txtName").setText(known && config ? config->name : "");
         row.text("txtTeam").setText(known ? player.team() : "");
         row.text("txtContribution").setText(known ? std::to_string(player.kicks()) : "");

@@ -5,6 +5,7 @@
 #include "data/tables/league/RankAwardConfig.h"
 #include "data/user/UserInfo.h"
 #include "ui/Screens.h"
+#include "ui/util/Medals.h"
 
 #include <algorithm>
 
@@ -31,10 +32,7 @@ MatchLine ladderLine(const wire::RankRecordMsg& match) {
 }  // namespace
 
 void RankListItem::show(const wire::RankUserMsg& club, int index) {
-    const bool medal = index >= 0 && index < 3;
-    clip("medal").setVisible(medal);
-    if (medal) clip("medal").gotoAndStop(index + 1);
-    text("tfRank").setText(medal ? "" : std::to_string(club.rank()));
+    text("tfRank").setText(showMedal(clip("medal"), index + 1) ? "" : std::to_string(club.rank()));
     text("tfName").setText(club.name());
     text("tfLevel").setText(fmt::format("等级 {}", club.level()));
     text("tfFight").setText(std::to_string(club.fighting_capacity()));

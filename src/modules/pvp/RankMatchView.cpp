@@ -10,6 +10,7 @@
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
 #include "ui/guide/GuideMoment.h"
+#include "ui/util/Medals.h"
 
 #include <fmt/format.h>
 
@@ -62,10 +63,8 @@ float LadderRankItem::home() const {
 }
 
 void LadderRankItem::show(const wire::RankUserMsg& club, int step, bool advised) {
-    const bool own = isOwnClub(club), medal = club.rank() >= 1 && club.rank() <= 3;
+    const bool own = isOwnClub(club), medal = showMedal(column_.clip("medal"), club.rank());
     column_.clip("frame").gotoAndStop(own ? 2 : advised ? 3 : 1);
-    column_.clip("medal").setVisible(medal);
-    if (medal) column_.clip("medal").gotoAndStop(club.rank());
     column_.text("txtRank").setText(medal ? "" : std::to_string(club.rank()));
     column_.text("txtRank").setTextColour(own ? themeColour("hi") : themeColour("text"));
     column_.text("txtName").setText(club.name());

@@ -12,6 +12,7 @@
 #include "ui/list/ScrollList.h"
 #include "ui/module/FullScreenModuleControl.h"
 #include "ui/tips/SimpleTips.h"
+#include "ui/util/Medals.h"
 
 #include "match.pb.h"
 
@@ -75,10 +76,8 @@ public:
     explicit RankItem(const char* skin = "assets.rank.RankItemSkin") : BaseView(skin) {}
 
     void show(const RankEntry& entry) {
-        const bool medal = entry.rank >= 1 && entry.rank <= 3;
+        const bool medal = showMedal(clip("rankIndexMark"), entry.rank);
         text("indexTxt").setText(medal ? "" : entry.rank == 0 ? "-" : std::to_string(entry.rank));
-        part("rankIndexMark").setVisible(medal);
-        if (medal) clip("rankIndexMark").gotoAndStop(entry.rank);
         clip("trendMark").gotoAndStop(entry.trend > 0 ? 1 : entry.trend < 0 ? 2 : 3);
         rt::TextField& trend = text("trendTxt");
         trend.setTextColour(verdictColour(entry.trend > 0));
