@@ -1,7 +1,7 @@
 #include "data/bags/ShopInfo.h"
 
 #include "data/tables/goods/PropConfigUtil.h"
-#include "engine/TimerManager.h"
+#include "data/user/ServerClock.h"
 #include "runtime/base/Numbers.h"
 
 #include "shop.pb.h"
@@ -60,12 +60,12 @@ void ShopInfo::update(const wire::ShopListRspMsg& list) {
 }
 
 std::int32_t ShopInfo::leftSeconds() const {
-    const std::int64_t left = nextTime - TimerManager::instance().timestamp();
+    const std::int64_t left = nextTime - ServerClock::time();
     return rt::toInt(double(left > 0 ? (left + 999) / 1000 : left / 1000));
 }
 
 bool ShopInfo::isInvalid() const {
-    return nextTime < TimerManager::instance().timestamp();
+    return nextTime < ServerClock::time();
 }
 
 }  // namespace korvale

@@ -5,8 +5,8 @@
 #include "data/tables/user/UserExpConfig.h"
 #include "data/tables/user/VipConfig.h"
 #include "data/user/GuideFlags.h"
+#include "data/user/ServerClock.h"
 #include "data/user/UserInfo.h"
-#include "engine/TimerManager.h"
 
 #include "account.pb.h"
 
@@ -77,11 +77,11 @@ void UserData::rename(const std::string& name, Done done) {
 }
 
 void UserData::markEnergyTime() {
-    energyTime_ = TimerManager::instance().timestamp();
+    energyTime_ = ServerClock::time();
 }
 
 void UserData::markStaminaTime() {
-    staminaTime_ = TimerManager::instance().timestamp();
+    staminaTime_ = ServerClock::time();
 }
 
 }  // namespace korvale

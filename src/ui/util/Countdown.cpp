@@ -1,6 +1,6 @@
 #include "ui/util/Countdown.h"
 
-#include "engine/TimerManager.h"
+#include "data/user/ServerClock.h"
 
 #include <algorithm>
 #include <utility>
@@ -13,7 +13,7 @@ namespace {
 
 // The server's time. Who counts down follows when the server corrects the client's clock.
 rt::Nanos serverTime() {
-    return rt::Millis(TimerManager::instance().timestamp());
+    return rt::Millis(ServerClock::time());
 }
 
 }  // namespace
