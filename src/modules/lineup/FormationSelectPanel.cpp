@@ -62,8 +62,7 @@ void FormationSelectPanel::refreshInfo() {
         text(fmt::format("mcInfo/mcAddDetail/txt{}", 4 + i))
             .setMarkup(known ? FormationData::formationName(restrain->targets[i]) + "<font size='16'>阵型</font>" : "");
     }
-    const TacticsUnlockVo* tactics = TacticsConfig::instance().getUnlock(lineup.tacticsId);
-    write("txtName", tactics ? tactics->tacticsName : "");
+    write("txtName", tacticsOf(lineup.tacticsId).tacticsName);
     write("txtLv", fmt::format("等级 {}", lineup.tacticsLv()));
 }
 

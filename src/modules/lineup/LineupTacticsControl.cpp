@@ -14,7 +14,6 @@ namespace korvale {
 namespace {
 
 constexpr std::int32_t tacticsCount = 14, highestLevel = 10;
-constexpr const char* kinds[] = {"", "进攻型", "防守型"};
 
 // The screen of the fourteen tactics: how well the line-up fits each, which one it plays, and their levels. Opened with
 // true it is about the super league's line-up.
@@ -65,11 +64,11 @@ private:
 
     void showTactics() {
         const LineupInfo& own = lineup();
-        const TacticsUnlockVo* tactics = TacticsConfig::instance().getUnlock(tacticsId_);
+        const TacticsUnlockVo& tactics = tacticsOf(tacticsId_);
         clip("selectPanel/tacticsClip").gotoAndStop(tacticsId_);
-        text("selectPanel/tactics").setText(tactics ? tactics->tacticsName : "");
-        text("selectPanel/tacticsType").setText(tactics ? kinds[tactics->type == 2 ? 2 : 1] : "");
-        text("selectPanel/lineup").setText(FormationData::formationName(own.formID, ' '));
+        text("selectPanel/tactics").setText(tactics.tacticsName);
+        text("selectPanel/tacticsType").setText(std::string(tactics.kindName()) + "型");
+        text("selectPanel/lineup").setText(FormationData::formationName(own.formID, " "));
         part("selectPanel/inUse").setVisible(own.tacticsId == tacticsId_);
         fit_.show(TacticsLook(own, tacticsId_).fitRate(own.players));
         lock_.setVisible(!own.getTactics(tacticsId_));
@@ -105,19 +104,20 @@ private:
     }
 
     void unlock() {
-        const TacticsUnlockVo* tactics = TacticsConfig::instance().getUnlock(tacticsId_);
-        if (!tactics || lineup().getTactics(tacticsId_)) return;
+        const TacticsUnlockVo& tactics = tacticsOf(tacticsId_);
+        if (lineup().getTactics(tacticsId_)) return;
         std::string price;
-        for (const ConsumeVo& cost : tactics->consumes)
+        for (const ConsumeVo& cost : tactics.consumes)
             price += fmt::format("{}x{}", PropConfigUtil::getName(cost.id), cost.count);
-        MsgBox::showMsgBox(
-            onStage_, {.title = "战术", .message = fmt::format("需要花费{}解锁 {}", price, tactics->tacticsName)},
-            [this, tactics](int button) {
-                if (button != 0 || !BagData::instance().checkConsumes(tactics->consumes)) return;
-                FormationData::instance().unlockTactics(tactics->id, rt::bound(onStage_, [this](std::int32_t errCode) {
-                                                            if (errCode == 0) browse(lineup().tacticsId);
-                                                        }));
-            });
+        const auto unlocked = rt::bound(onStage_, [this](std::int32_t errCode) {
+            if (errCode == 0) browse(lineup().tacticsId);
+        });
+        MsgBox::showMsgBox(onStage_,
+                           {.title = "战术", .message = fmt::format("需要花费{}解锁 {}", price, tactics.tacticsName)},
+                           [&tactics, unlocked](int button) {
+                               if (button == 0 && BagData::instance().checkConsumes(tactics.consumes))
+                                   FormationData::instance().unlockTactics(tactics.id, unlocked);
+                           });
     }
 
     std::int32_t tacticsId_ = 1;

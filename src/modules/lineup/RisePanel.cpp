@@ -62,12 +62,10 @@ void RisePanel::showFormation(std::int32_t formID, std::int32_t level) {
 }
 
 void RisePanel::showTactics(std::int32_t tacticsId, std::int32_t level) {
-    const TacticsUnlockVo* tactics = TacticsConfig::instance().getUnlock(tacticsId);
+    const TacticsUnlockVo& tactics = tacticsOf(tacticsId);
     const TacticsUpVo &before = tacticsLevel(tacticsId, level - 1), &now = tacticsLevel(tacticsId, level);
-    const auto share = [](double ratio) { return "+" + tacticsShare(ratio) + "%"; };
     std::vector<Gain> gains{
-        {fmt::format("{}频率  {}", tactics && tactics->type == 2 ? "防守" : "进攻", share(before.additionS)),
-         share(now.additionS)}};
+        {fmt::format("{}频率  {}", tactics.kindName(), tacticsShare(before.additionS)), tacticsShare(now.additionS)}};
     gains.resize(leftRows);
     for (std::size_t i = 0; i < now.thresholds.size() && i < before.thresholds.size(); ++i)
         gains.push_back(
@@ -79,7 +77,7 @@ void RisePanel::showTactics(std::int32_t tacticsId, std::int32_t level) {
     clip("card/tactics/way").gotoAndStop(tacticsId);
     picture("badge/icon").setImage({});
     text("badge/number").setText(std::to_string(level));
-    show(tactics ? tactics->tacticsName : "", fmt::format("等级 {}", level), "战术提升成功!", gains);
+    show(tactics.tacticsName, fmt::format("等级 {}", level), "战术提升成功!", gains);
 }
 
 void RisePanel::show(std::string_view name, std::string_view level, std::string_view news,

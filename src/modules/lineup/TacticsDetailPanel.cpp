@@ -1,6 +1,7 @@
 #include "modules/lineup/TacticsDetailPanel.h"
 
 #include "data/Markup.h"
+#include "data/Percents.h"
 #include "data/tables/squad/TacticsConfig.h"
 #include "runtime/text/TextField.h"
 
@@ -8,16 +9,16 @@ namespace korvale {
 
 void TacticsDetailPanel::show(const LineupInfo& lineup, std::int32_t tacticsId) {
     const TacticsLook look(lineup, tacticsId);
-    const TacticsUnlockVo* tactics = TacticsConfig::instance().getUnlock(tacticsId);
     const TacticsUpVo& level = tacticsLevel(tacticsId, look.level);
-    text("txtAddK").setText(tactics ? tactics->describe1 : "");
+    text("txtAddK").setText(tacticsOf(tacticsId).describe1);
     for (std::size_t i = 0; i < 2; ++i) {
         const bool asked = i < level.thresholds.size();
         text(i == 0 ? "k0" : "k1").setText(asked ? attributeName(level.thresholds[i].attribute) : "");
         text(i == 0 ? "v0" : "v1").setText(asked ? std::to_string(level.thresholds[i].value) : "");
     }
     text("lv").setMarkup(fmt::format("等级 <font size='32'>{}</font>", highlight(look.level)));
-    text("txtAddV").setText(tacticsShare(look.fitRate(lineup.players) == 100 ? level.additionS : level.additionF));
+    const double share = look.fitRate(lineup.players) == 100 ? level.additionS : level.additionF;
+    text("txtAddV").setText(std::to_string(wholePercents(share)));
     pitch_.show(look, lineup.players);
 }
 

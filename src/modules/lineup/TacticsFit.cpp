@@ -62,6 +62,12 @@ void FitRateView::show(std::int32_t percent) {
     sign.setX(number.x() + (number.width() + number.textWidth()) / 2);
 }
 
+const TacticsUnlockVo& tacticsOf(std::int32_t tacticsId) {
+    static const TacticsUnlockVo none;
+    const TacticsUnlockVo* row = TacticsConfig::instance().getUnlock(tacticsId);
+    return row ? *row : none;
+}
+
 const TacticsUpVo& tacticsLevel(std::int32_t tacticsId, std::int32_t level) {
     static const TacticsUpVo none;
     const TacticsUpVo* row = TacticsConfig::instance().getUp(tacticsId, level);
@@ -69,7 +75,7 @@ const TacticsUpVo& tacticsLevel(std::int32_t tacticsId, std::int32_t level) {
 }
 
 std::string tacticsShare(double ratio) {
-    return std::to_string(wholePercents(ratio));
+    return fmt::format("+{}%", wholePercents(ratio));
 }
 
 }  // namespace korvale

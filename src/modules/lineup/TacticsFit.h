@@ -8,6 +8,7 @@
 
 namespace korvale {
 
+struct TacticsUnlockVo;
 struct TacticsUpVo;
 
 // A tactics in a formation, at the level that the club has reached. A locked one counts as level 1.
@@ -34,8 +35,9 @@ public:
     void show(std::int32_t percent);
 };
 
-// A level of a tactics; one without a row gives nothing.
+// The rows of a tactics and of a level of it. One that the tables don't have is nameless and gives nothing.
+const TacticsUnlockVo& tacticsOf(std::int32_t tacticsId);
 const TacticsUpVo& tacticsLevel(std::int32_t tacticsId, std::int32_t level);
-std::string tacticsShare(double ratio);  // in whole percents
+std::string tacticsShare(double ratio);  // "+12%"
 
 }  // namespace korvale

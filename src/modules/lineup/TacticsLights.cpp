@@ -27,8 +27,7 @@ TacticsLights::TacticsLights(rt::Clip& holder) : holder_(holder), size_{holder.w
 
 std::vector<TacticsLights::Light> TacticsLights::lightsOf(const TacticsLook& look,
                                                           const FormationLayout::Slots<PlayerPtr>& players) const {
-    const TacticsUnlockVo* tactics = TacticsConfig::instance().getUnlock(look.tacticsId);
-    const bool defends = tactics && tactics->type == 2;
+    const bool defends = tacticsOf(look.tacticsId).defends();
     const auto* positions = FormationLayout::getPositions(look.formID);
     std::vector<Light> lights;
     for (std::size_t slot = 0; slot < players.size(); ++slot)

@@ -9,17 +9,11 @@
 #include "ui/module/ModuleIds.h"
 #include "ui/tips/ItemTips.h"
 
-#include <cmath>
-
 namespace korvale {
 namespace {
 
 constexpr double slideTime = 0.2;
 constexpr float below = 500;  // the edge of the highest screen
-
-std::string percent(double share) {
-    return fmt::format("+{}%", std::lround(share * 100));
-}
 
 }  // namespace
 
@@ -32,15 +26,14 @@ TacticsUpPanel::TacticsUpPanel(Skin skin) : BaseView(std::move(skin)) {
 void TacticsUpPanel::show(const LineupInfo& lineup, std::int32_t tacticsId) {
     const TacticsInfo* own = lineup.getTactics(tacticsId);
     const TacticsInfo info = own ? *own : TacticsInfo{};
-    const TacticsUnlockVo* tactics = TacticsConfig::instance().getUnlock(tacticsId);
     const TacticsUpVo& now = tacticsLevel(tacticsId, info.lv);
     const TacticsUpVo* more = TacticsConfig::instance().getUp(tacticsId, info.lv + 1);
 
     text("level").setText(std::to_string(info.lv));
     text("levelN").setText(more ? std::to_string(more->level) : "");
-    text("effectC").setText(fmt::format("增加选中位置球员{}频率", tactics && tactics->type == 1 ? "进攻" : "防守"));
-    text("rateC").setText(percent(now.additionS));
-    text("rateN").setText(more ? percent(more->additionS) : "");
+    text("effectC").setText(fmt::format("增加选中位置球员{}频率", tacticsOf(tacticsId).kindName()));
+    text("rateC").setText(tacticsShare(now.additionS));
+    text("rateN").setText(more ? tacticsShare(more->additionS) : "");
     for (std::size_t i = 0; i < 2; ++i) {
         const auto asked = [&](const TacticsUpVo* level) {
             return level && i < level->thresholds.size() ? std::to_string(level->thresholds[i].value) : "";

@@ -21,6 +21,9 @@ struct TacticsUnlockVo {
     std::int32_t type = 0;             // 1 attacking, 2 defending
     std::vector<ConsumeVo> consumes;
 
+    bool defends() const { return type == 2; }
+    const char* kindName() const { return defends() ? "防守" : "进攻"; }
+
     static void fields(auto field) {
         field("id", &TacticsUnlockVo::id);
         field("tacticsName", &TacticsUnlockVo::tacticsName);

@@ -9,8 +9,6 @@
 
 namespace korvale {
 namespace {
-constexpr std::int32_t attacking = 1, defending = 2;
-constexpr const char* kinds[] = {"", "进攻型", "防守型"};
 constexpr float faceRadius = 33;
 }  // namespace
 
@@ -26,22 +24,17 @@ void FightTacticsPanel::begin(const Substitutions& men, std::int32_t tacticsId) 
     tacticsId_ = tacticsId;
 }
 
-std::int32_t FightTacticsPanel::typeOf(std::int32_t tacticsId) {
-    const TacticsUnlockVo* tactics = TacticsConfig::instance().getUnlock(tacticsId);
-    return tactics && tactics->type == defending ? defending : attacking;
-}
-
-std::vector<std::int32_t> FightTacticsPanel::ownedOf(std::int32_t type) {
+std::vector<std::int32_t> FightTacticsPanel::ownedOf(bool defending) {
     std::vector<std::int32_t> ids;
     for (const TacticsUnlockVo& tactics : TacticsConfig::instance().getUnlocks())
-        if (typeOf(tactics.id) == type && FormationData::instance().lineup().getTactics(tactics.id))
+        if (tactics.defends() == defending && FormationData::instance().lineup().getTactics(tactics.id))
             ids.push_back(tactics.id);
     std::ranges::sort(ids);
     return ids;
 }
 
 void FightTacticsPanel::turn(int by) {
-    const std::vector<std::int32_t> owned = ownedOf(typeOf(tacticsId_));
+    const std::vector<std::int32_t> owned = ownedOf(tacticsOf(tacticsId_).defends());
     if (owned.empty()) return;
     const auto at = std::ranges::find(owned, tacticsId_);
     const auto count = std::ptrdiff_t(owned.size());
@@ -53,7 +46,7 @@ void FightTacticsPanel::turn(int by) {
 }
 
 void FightTacticsPanel::switchType() {
-    const std::vector<std::int32_t> owned = ownedOf(typeOf(tacticsId_) == attacking ? defending : attacking);
+    const std::vector<std::int32_t> owned = ownedOf(!tacticsOf(tacticsId_).defends());
     if (owned.empty()) return SimpleTips::showTips("还没有解锁该类型的战术");
     tacticsId_ = owned.front();
     show();
@@ -62,12 +55,12 @@ void FightTacticsPanel::switchType() {
 
 void FightTacticsPanel::show() {
     const TacticsLook look(FormationData::instance().lineup(), men_->formID(), tacticsId_);
-    const TacticsUnlockVo* tactics = TacticsConfig::instance().getUnlock(tacticsId_);
+    const TacticsUnlockVo& tactics = tacticsOf(tacticsId_);
     clip("tacticsClip").gotoAndStop(tacticsId_);
-    text("tactics").setText(tactics ? tactics->tacticsName : "");
-    text("tacticsType").setText(kinds[typeOf(tacticsId_)]);
-    text("des").setText(tactics ? tactics->describe1 : "");
-    text("lineup").setText(FormationData::formationName(men_->formID(), ' '));
+    text("tactics").setText(tactics.tacticsName);
+    text("tacticsType").setText(std::string(tactics.kindName()) + "型");
+    text("des").setText(tactics.describe1);
+    text("lineup").setText(FormationData::formationName(men_->formID(), " "));
     part("mcLock").setVisible(!FormationData::instance().lineup().getTactics(tacticsId_));
     fit_.show(look.fitRate(men_->players()));
     pitch_.show(look, men_->players());

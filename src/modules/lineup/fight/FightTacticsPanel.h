@@ -23,8 +23,7 @@ public:
     std::int32_t tacticsId() const { return tacticsId_; }
 
 private:
-    static std::vector<std::int32_t> ownedOf(std::int32_t type);
-    static std::int32_t typeOf(std::int32_t tacticsId);
+    static std::vector<std::int32_t> ownedOf(bool defending);
     void turn(int by);
     void switchType();
 
