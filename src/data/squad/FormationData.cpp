@@ -12,6 +12,8 @@
 #include "match.pb.h"
 #include "team.pb.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <array>
 #include <functional>
@@ -150,6 +152,13 @@ std::vector<PlayerPtr> FormationData::freePlayers(bool dropSameSource, bool supe
         return lineup.containsPlayer(*player) || (!copyStays && lineup.containsSrcID(player->srcID));
     });
     return free;
+}
+
+std::vector<PlayerPtr> FormationData::sparePlayers() const {
+    std::vector<PlayerPtr> spare = freePlayers();
+    std::erase_if(spare,
+                  [this](const PlayerPtr& player) { return superLeague_ && superLeague_->containsPlayer(*player); });
+    return spare;
 }
 
 void FormationData::take(PlayerPtr player) {
@@ -320,10 +329,9 @@ void FormationData::requestPlayerStatus(std::int32_t type) {
     net().send(request);
 }
 
-std::string FormationData::formationName(std::int32_t formID, char separator) {
+std::string FormationData::formationName(std::int32_t formID, std::string_view separator) {
     if (!FormationLayout::getPositions(formID)) return {};
-    const std::string digits = std::to_string(formID);
-    return {digits[0], separator, digits[1], separator, digits[2]};
+    return fmt::format("{}{}{}{}{}", formID / 100, separator, formID / 10 % 10, separator, formID % 10);
 }
 
 }  // namespace korvale

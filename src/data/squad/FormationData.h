@@ -8,7 +8,6 @@
 #include <memory>
 #include <optional>
 #include <set>
-#include <span>
 #include <string_view>
 #include <vector>
 
@@ -27,7 +26,8 @@ public:
     const std::vector<PlayerPtr>& players() const { return players_; }  // the better ones first
     std::vector<std::int32_t> playerSrcIDs() const;
     const std::vector<PlayerPtr>& expCards() const { return expCards_; }
-    LineupInfo& lineup() { return lineup_; }
+    // That of the super league, or the main one for who has none there.
+    LineupInfo& lineup(bool superLeague = false) { return superLeague && superLeague_ ? *superLeague_ : lineup_; }
     // Null until the player has one. The screens of the super league ask for it; the answer is booked here.
     LineupInfo* superLeagueLineup() { return superLeague_ ? &*superLeague_ : nullptr; }
 
@@ -42,6 +42,8 @@ public:
     // Players outside a line-up. With `dropSameSource` no copies of those in it, but for copies of `keep`.
     std::vector<PlayerPtr> freePlayers(bool dropSameSource = false, bool superLeague = false,
                                        const PlayerInfo* keep = nullptr) const;
+
+    std::vector<PlayerPtr> sparePlayers() const;  // who play in neither
 
     void addPlayer(PlayerPtr player);  // throws BadEntry for a card that is there already
     void removePlayers(const std::vector<PlayerPtr>& players);
@@ -67,7 +69,7 @@ public:
     void lineupChanged(LineupInfo& lineup, bool quiet = false);
 
     // "4-4-2", or with another separator; empty for no formation of the game.
-    static std::string formationName(std::int32_t formID, char separator = '-');
+    static std::string formationName(std::int32_t formID, std::string_view separator = "-");
 
 private:
     struct Told {  // what the player has last heard of a line-up

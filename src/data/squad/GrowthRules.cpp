@@ -102,10 +102,8 @@ std::vector<PlayerPtr> materials(GrowthStep step, const PlayerInfo& target) {
         return cards;
     }
 
-    std::vector<PlayerPtr> players = squad.freePlayers();
-    const LineupInfo* league = squad.superLeagueLineup();
-    std::erase_if(
-        players, [&](const PlayerPtr& player) { return unfit(player) || (league && league->containsPlayer(*player)); });
+    std::vector<PlayerPtr> players = squad.sparePlayers();
+    std::erase_if(players, unfit);
     std::ranges::stable_sort(players, {}, [](const PlayerPtr& player) { return player->lv(); });
     if (step != GrowthStep::Star) {
         const auto universal = squad.expCardsFor(target.config.quality, target.config.famous);

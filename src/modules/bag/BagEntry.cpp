@@ -12,6 +12,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <iterator>
 #include <tuple>
 
 namespace korvale {
@@ -19,10 +20,8 @@ namespace {
 
 std::vector<BagEntry> sparePlayers() {
     FormationData& squad = FormationData::instance();
-    const LineupInfo* league = squad.superLeagueLineup();
     std::vector<PlayerPtr> players = squad.expCards();
-    for (PlayerPtr& player : squad.freePlayers())
-        if (!league || !league->containsPlayer(*player)) players.push_back(std::move(player));
+    std::ranges::copy(squad.sparePlayers(), std::back_inserter(players));
     std::ranges::stable_sort(players, {}, [](const PlayerPtr& player) {
         return std::tuple(player->config.quality, player->lv(), player->config.famous);
     });

@@ -10,9 +10,7 @@ LineupDraft::LineupDraft(bool superLeague) : superLeague_(superLeague) {
 }
 
 const LineupInfo& LineupDraft::booked() const {
-    FormationData& squad = FormationData::instance();
-    const LineupInfo* league = superLeague_ ? squad.superLeagueLineup() : nullptr;
-    return league ? *league : squad.lineup();
+    return FormationData::instance().lineup(superLeague_);
 }
 
 void LineupDraft::renew() {

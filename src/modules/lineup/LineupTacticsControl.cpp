@@ -46,11 +46,7 @@ private:
         FormationData::instance().requestTacticsMastery(rt::bound(onStage_, [this](std::int32_t) { showTactics(); }));
     }
 
-    LineupInfo& lineup() const {
-        FormationData& squad = FormationData::instance();
-        LineupInfo* const league = data().value_or(false) ? squad.superLeagueLineup() : nullptr;
-        return league ? *league : squad.lineup();
-    }
+    LineupInfo& lineup() const { return FormationData::instance().lineup(data().value_or(false)); }
 
     void showUpPanel(bool up) {
         detail_.part("dim").setVisible(up);

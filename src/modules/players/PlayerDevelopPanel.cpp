@@ -62,8 +62,7 @@ void PlayerDevelopPanel::choose(PlayerPtr player, bool superLeague) {
 }
 
 const LineupInfo& PlayerDevelopPanel::lineup() const {
-    FormationData& squad = FormationData::instance();
-    return superLeague_ && squad.superLeagueLineup() ? *squad.superLeagueLineup() : squad.lineup();
+    return FormationData::instance().lineup(superLeague_);
 }
 
 void PlayerDevelopPanel::show() {

@@ -28,13 +28,12 @@ auto worth(const GearPiece& piece) {
 
 std::vector<RecoveryEntry> players(RecoveryWork work) {
     FormationData& squad = FormationData::instance();
-    const LineupInfo* league = squad.superLeagueLineup();
-    std::vector<PlayerPtr> free = squad.freePlayers();
     const bool retrains = work == RecoveryWork::Retrain;
+    std::vector<PlayerPtr> free = retrains ? squad.freePlayers() : squad.sparePlayers();
     std::erase_if(free, [&](const PlayerPtr& player) {
         const bool grown = player->stage > 0 || player->star > 0;
         if (player->evolve > 0 || grown != retrains) return true;
-        return retrains ? player->config.quality <= quality::blue : league && league->containsPlayer(*player);
+        return retrains && player->config.quality <= quality::blue;
     });
     std::ranges::stable_sort(free, {}, [&](const PlayerPtr& player) {
         if (retrains) return std::tuple(0, player->config.famous, 0);

@@ -63,7 +63,7 @@ private:
         pass_.picture("vip").setImage(rt::library().picture(VipConfig::getVipSmallIcon(user.vip_lv())));
 
         const LineupInfo lineup = readLineup(user, answer.user_tactics());
-        text("formTxt").setText(TextUtil::replaceAll(FormationData::formationName(lineup.formID), "-", "- "));
+        text("formTxt").setText(FormationData::formationName(lineup.formID, "- "));
         pitch_.show(lineup.formID, lineup.players);
         part("fieldHolder").setVisible(true);
         showUnion(answer.has_user_club() ? &answer.user_club() : nullptr);

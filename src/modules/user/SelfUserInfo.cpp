@@ -16,7 +16,6 @@
 #include "ui/image/PictureSlot.h"
 #include "ui/module/PopUpModuleControl.h"
 #include "ui/pitch/Constellation.h"
-#include "ui/util/TextUtil.h"
 
 #include "account.pb.h"
 
@@ -76,7 +75,7 @@ private:
         const LineupInfo& lineup = FormationData::instance().lineup();
         text("fightTxt").setText(std::to_string(lineup.fightPower()));
         formation_.show(lineup.formID, {.colour = themeColour("q3"), .line = 2, .star = 4, .lit = false});
-        text("formTxt").setText(TextUtil::replaceAll(FormationData::formationName(lineup.formID), "-", "- "));
+        text("formTxt").setText(FormationData::formationName(lineup.formID, "- "));
         showUnion(UnionData::instance().info());
     }
 

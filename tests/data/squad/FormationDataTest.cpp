@@ -78,7 +78,7 @@ TEST_F(FormationDataTest, TakesWhatIsSoundOutOfTheSnapshot) {
     EXPECT_THROW(squad.addPlayer(std::make_shared<PlayerInfo>(1, "b")), BadEntry);
     EXPECT_THROW(squad.addPlayer(std::make_shared<PlayerInfo>(9010, "card")), BadEntry);
     EXPECT_EQ(FormationData::formationName(442), "4-4-2");
-    EXPECT_EQ(FormationData::formationName(352, ' '), "3 5 2");
+    EXPECT_EQ(FormationData::formationName(352, " "), "3 5 2");
     EXPECT_EQ(FormationData::formationName(361), "");
 }
 

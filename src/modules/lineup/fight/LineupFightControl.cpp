@@ -48,7 +48,7 @@ private:
         if (MatchGame::stands()) pause_ = MatchGame::instance().pause();
         // The first visit in a match begins with the line-up as it was saved, the later ones where the last has ended.
         if (!visit_) {
-            const LineupInfo& lineup = lineupOfMatch();
+            const LineupInfo& lineup = FormationData::instance().lineup(UserData::instance().isLeague);
             visit_.emplace(Substitutions(lineup), lineup.tacticsId);
             men_.begin(visit_->men);
             tactics_.begin(visit_->men, visit_->tacticsId);
@@ -59,12 +59,6 @@ private:
         rt::frames().next(onStage_, [this] {  // the bench has its rows by then
             guideAt(startSecondHalf_ ? GuideMoment::HalfTimeMen : GuideMoment::MatchMen, content());
         });
-    }
-
-    static const LineupInfo& lineupOfMatch() {
-        FormationData& squad = FormationData::instance();
-        const LineupInfo* const league = UserData::instance().isLeague ? squad.superLeagueLineup() : nullptr;
-        return league ? *league : squad.lineup();
     }
 
     void confirm() {
