@@ -7,7 +7,6 @@
 #include <glm/geometric.hpp>
 #include <glm/gtc/matrix_access.hpp>
 
-#include <random>
 #include <span>
 #include <utility>
 
@@ -19,8 +18,8 @@ namespace {
 
 // Up to half of the spread to either side.
 glm::vec3 scattered(const glm::vec3& middle, const glm::vec3& spread) {
-    std::uniform_real_distribution<float> any(-0.5f, 0.5f);
-    return middle + glm::vec3(any(rt::chance()), any(rt::chance()), any(rt::chance())) * spread;
+    const auto any = [] { return rt::drawn(-0.5f, 0.5f); };
+    return middle + glm::vec3(any(), any(), any()) * spread;
 }
 
 // Which way a side of the picture runs on the pitch.

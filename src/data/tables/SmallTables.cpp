@@ -5,7 +5,6 @@
 #include "runtime/base/Numbers.h"
 
 #include <algorithm>
-#include <random>
 
 namespace korvale {
 
@@ -28,7 +27,7 @@ std::string AwardTipsConfig::getRandomTip(std::int32_t managerLevel, std::span<c
         if (tip.level <= managerLevel && std::ranges::find(told, tip.describe) == told.end()) fitting.push_back(&tip);
     if (fitting.empty() && !told.empty()) return getRandomTip(managerLevel);
     if (fitting.empty()) return "";
-    return fitting[std::uniform_int_distribution<std::size_t>(0, fitting.size() - 1)(rt::chance())]->describe;
+    return rt::oneOf(fitting)->describe;
 }
 
 std::int32_t BagCapacityVo::of(BagKind kind) const {

@@ -6,7 +6,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <random>
 
 namespace korvale {
 namespace {
@@ -47,7 +46,7 @@ std::string UserInfo::getClubIconUrl(std::int32_t clubId) {
 
 std::string userIcon(std::string icon) {
     if (!isClubBadge(icon)) return icon;
-    return std::to_string(std::uniform_int_distribution(1, 10)(rt::chance()));
+    return std::to_string(rt::drawn(1, 10));
 }
 
 }  // namespace korvale

@@ -45,7 +45,7 @@ private:
     static constexpr int flashes = 3;  // at a time
 
     void flashLater() {
-        const rt::Millis pause{std::uniform_int_distribution(900, 2000)(rt::chance())};
+        const rt::Millis pause{rt::drawn(900, 2000)};
         rt::frames().after(shown_, pause, [this] {
             showFlashes(true);
             rt::frames().after(shown_, rt::Millis(120), [this] { showFlashes(false); });
@@ -54,11 +54,10 @@ private:
     }
 
     void showFlashes(bool isOn) {
-        std::uniform_real_distribution<float> across(0, 1), down(405, 440);
         for (int i = 0; i < flashes; ++i) {
             rt::DisplayObject& flash = part(fmt::format("flashes/flash{}", i));
             flash.setVisible(isOn);
-            if (isOn) flash.setPosition((float(i) + across(rt::chance())) * 960 / flashes, down(rt::chance()));
+            if (isOn) flash.setPosition((float(i) + rt::drawn(0.f, 1)) * 960 / flashes, rt::drawn(405.f, 440));
         }
     }
 

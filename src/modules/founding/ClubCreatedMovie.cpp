@@ -13,7 +13,6 @@
 #include <fmt/format.h>
 
 #include <array>
-#include <random>
 
 namespace korvale {
 namespace {
@@ -36,8 +35,7 @@ void ClubCreatedMovie::remove() {
 void ClubCreatedMovie::announce() {
     const std::array<std::string, 1> club{randomClubName()};
     RollNotice::instance().showNotice(RollNoticeConfig::instance().getNotice(founded, club), 1);
-    rt::frames().after(news_, std::chrono::seconds(std::uniform_int_distribution(soonest, latest)(rt::chance())),
-                       [this] { announce(); });
+    rt::frames().after(news_, std::chrono::seconds(rt::drawn(soonest, latest)), [this] { announce(); });
 }
 
 }  // namespace korvale

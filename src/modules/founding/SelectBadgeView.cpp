@@ -8,7 +8,6 @@
 #include "ui/image/PictureSlot.h"
 
 #include <array>
-#include <random>
 #include <string>
 #include <vector>
 
@@ -50,7 +49,7 @@ SelectBadgeView::SelectBadgeView(ClubFounding& founding) : FoundingScene("assets
 void SelectBadgeView::enter() {
     badges_.show(int(badges.size()),
                  [](int index) { return cardOf(std::make_shared<BadgePicture>(std::size_t(index))); });
-    badges_.centerOnIndex(std::uniform_int_distribution(firstOffered, lastOffered)(rt::chance()));
+    badges_.centerOnIndex(rt::drawn(firstOffered, lastOffered));
     rt::frames().after(scope_, 400ms,
                        [this] { presenter_.enter(LanguageConfig::instance().getHtmlText(badgePrompt)); });
 }

@@ -107,8 +107,7 @@ void SelectProvinceView::enter() {
 
 // Until there is something to choose, a floodlight looks around by itself.
 void SelectProvinceView::wander() {
-    const auto& provinces = list_.data();
-    const std::int32_t id = provinces[rt::chance()() % provinces.size()].id;
+    const std::int32_t id = rt::oneOf(list_.data()).id;
     const rt::Point to = middleOf(part(panelOf(id)));
     rt::tweens().to(search_, &spot_, searchTime, {{spot_.x, to.x}, {spot_.y, to.y}},
                     {.ease = rt::Ease::QuadInOut, .onStep = [this] { shineOn(spot_); }});

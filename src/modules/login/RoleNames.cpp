@@ -3,7 +3,6 @@
 #include "runtime/base/Chance.h"
 #include "runtime/base/Utf8.h"
 
-#include <random>
 #include <sstream>
 #include <vector>
 
@@ -29,10 +28,7 @@ const std::vector<std::string>& endings() {
 }
 
 std::string randomName() {
-    const auto one = [](std::size_t count) {
-        return std::uniform_int_distribution<std::size_t>(0, count - 1)(rt::chance());
-    };
-    return initials[one(initials.size())] + endings()[one(endings().size())];
+    return rt::oneOf(initials) + rt::oneOf(endings());
 }
 
 }  // namespace

@@ -9,7 +9,6 @@
 
 #include <algorithm>
 #include <array>
-#include <random>
 #include <utility>
 
 namespace korvale {
@@ -93,14 +92,11 @@ std::string nameClip(std::int32_t player, bool excited) {
     return fmt::format("playerName_{}{}", excited ? "excited_" : "", player);
 }
 
-double drawn() {
-    return std::uniform_real_distribution<double>(0, 1)(rt::chance());
-}
-
 }  // namespace
 
 MatchCommentary::MatchCommentary()
-    : MatchCommentary({[](std::string_view clip) { return rt::library().sound(clip); }, drawn}) {}
+    : MatchCommentary(
+          {[](std::string_view clip) { return rt::library().sound(clip); }, [] { return rt::drawn(0., 1); }}) {}
 
 MatchCommentary::MatchCommentary(Source source) : source_(std::move(source)) {
     const SoundConfigData& tables = SoundConfigData::instance();

@@ -9,7 +9,6 @@
 #include <algorithm>
 #include <cmath>
 #include <numeric>
-#include <random>
 
 namespace korvale {
 namespace {
@@ -19,12 +18,8 @@ constexpr float cheerTime = 9;  // seconds
 constexpr int samples = 4;
 constexpr float overHeads = 2.6f;  // nobody has a ball that flies so high
 
-int drawn(int below) {
-    return std::uniform_int_distribution<int>(0, below - 1)(rt::chance());
-}
-
 Stadium chooseStadium(const MatchData& match) {
-    return {drawn(stadiumCount), 1 + drawn(grassPatterns), coloursOf(match.homeTeam.kit),
+    return {rt::drawn(0, stadiumCount - 1), rt::drawn(1, grassPatterns), coloursOf(match.homeTeam.kit),
             coloursOf(match.awayTeam.kit)};
 }
 

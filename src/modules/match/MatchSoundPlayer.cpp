@@ -9,22 +9,13 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
-#include <random>
 
 namespace korvale {
 namespace {
 
 constexpr float calm = 0.2f, excited = 0.3f, screams = 0.3f, cheer = 0.6f;
 constexpr double fadeTime = 2;
-constexpr rt::Millis loopAgain{19'500};
-
-double drawn(double from, double to) {
-    return std::uniform_real_distribution<double>(from, to)(rt::chance());
-}
-
-rt::Millis seconds(double count) {
-    return rt::Millis(std::int64_t(count * 1000));
-}
+constexpr rt::Millis loopAgain{19'500}, usualLength{5000};
 
 }  // namespace
 
@@ -51,18 +42,18 @@ void MatchSoundPlayer::playCrowdLoop() {
 
 void MatchSoundPlayer::playCrowdAmbience() {
     if (!SoundManager::instance().isActive()) return;
-    const std::string name = fmt::format("Sound_Game_Bg{}", 2 + int(drawn(0, 5)));
+    const std::string name = fmt::format("Sound_Game_Bg{}", rt::drawn(2, 6));
     ambience_ = play(name, crowdExcited_ ? excited : calm);
     const rt::SoundPtr sound = rt::library().sound(name);
-    const double length = sound ? std::floor(std::chrono::duration<double>(sound->length()).count()) : 5;
-    rt::frames().after(crowd_, seconds(length + drawn(0, 5)), [this] { playCrowdAmbience(); });
+    const rt::Nanos length = sound ? std::chrono::floor<std::chrono::seconds>(sound->length()) : usualLength;
+    rt::frames().after(crowd_, length + rt::Millis(rt::drawn(0, 5000)), [this] { playCrowdAmbience(); });
 }
 
 void MatchSoundPlayer::attachSegment(MatchSegment& segment) {
     segment_.end();
     segment.analyzer.happened.connect(segment_, [this, &segment](MatchEvent event, int) {
         if (event != MatchEvent::kick) return;
-        play(fmt::format("Sound_Game_Shot{}", 1 + int(drawn(0, 3))), std::min(1.f, 4 * segment.ballSpeedChange));
+        play(fmt::format("Sound_Game_Shot{}", rt::drawn(1, 3)), std::min(1.f, 4 * segment.ballSpeedChange));
     });
 }
 
@@ -86,7 +77,7 @@ void MatchSoundPlayer::setExcited(bool now) {
 void MatchSoundPlayer::scream() {
     if (std::exchange(screamed_, true)) return;
     scream_ = play("Sound_Game_Scream", screams);
-    rt::frames().after(breath_, seconds(drawn(4, 7)), [this] { screamed_ = false; });
+    rt::frames().after(breath_, rt::Millis(rt::drawn(4000, 7000)), [this] { screamed_ = false; });
 }
 
 void MatchSoundPlayer::playGoalCheer() {

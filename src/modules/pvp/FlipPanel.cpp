@@ -9,20 +9,10 @@
 #include "ui/guide/GuideMoment.h"
 #include "ui/util/Motions.h"
 
-#include <random>
-
 namespace korvale {
 namespace {
 
 using namespace std::chrono_literals;
-
-std::size_t below(std::size_t count) {
-    return std::uniform_int_distribution<std::size_t>(0, count - 1)(rt::chance());
-}
-
-const FlipReward& drawDecoy() {
-    return flipRewards()[below(flipRewards().size())];
-}
 
 std::string cardName(std::size_t index) {
     return fmt::format("flipper{}", index + 1);
@@ -92,7 +82,7 @@ void FlipPanel::press() {
     if (allTurned_)
         close();
     else
-        turn(below(icons_.size()));
+        turn(rt::drawn<std::size_t>(0, icons_.size() - 1));
 }
 
 // The ball flies into the card, which turns; the others follow.
@@ -115,7 +105,7 @@ void FlipPanel::turn(std::size_t index) {
     rt::frames().after(turning_, 300ms, [this, index] {
         for (std::size_t i = 0; i < icons_.size(); ++i) {
             if (i == index) continue;
-            const FlipReward& decoy = drawDecoy();
+            const FlipReward& decoy = rt::oneOf(flipRewards());
             uncover(i, decoy.id, decoy.least, false);
         }
         allTurned_ = true;

@@ -76,8 +76,7 @@ void LadderTop::light() {
 void LadderTop::flash() {
     using namespace std::chrono_literals;
     rt::DisplayObject& flash = part("flash");
-    std::uniform_real_distribution<float> along(80, 1200), up(240, 430);
-    flash.setPosition(along(rt::chance()), up(rt::chance()));
+    flash.setPosition(rt::drawn(80.f, 1200), rt::drawn(240.f, 430));
     swing(shown_, flash, {.property = rt::Property::Alpha, .there = 1, .home = 0, .time = 0.1});
     rt::frames().after(shown_, 700ms, [this] { this->flash(); });
 }

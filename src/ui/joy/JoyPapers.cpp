@@ -20,9 +20,7 @@ constexpr rt::Point paper{9, 22};
 constexpr float slant = 0.35f;
 constexpr float foot = design::height + 140;  // below every picture
 
-float between(float from, float to) {
-    return std::uniform_real_distribution(from, to)(rt::chance());
-}
+constexpr auto between = rt::drawn<float>;
 }  // namespace
 
 void JoyPapers::burst(rt::Point left, rt::Point right, int bits, const JoyLight& light) {
