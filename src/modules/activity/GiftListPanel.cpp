@@ -4,6 +4,7 @@
 #include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/text/TextField.h"
+#include "ui/control/FillBar.h"
 #include "ui/control/HButton.h"
 #include "ui/control/TextFieldTool.h"
 #include "ui/list/ScrollList.h"
@@ -39,8 +40,7 @@ public:
         text("gift/kindTxt").setY(5 + down);
         showTitle(row, down);
         part("gift/progress").setVisible(row.share >= 0);
-        part("gift/progress/bar").setVisible(row.share > 0);
-        if (row.share > 0) part("gift/progress/bar").setWidth(row.share * fullBar_);
+        bar_.show(row.share);
         text("gift/progressTxt").setY(row.share >= 0 ? 86 : 62 + down);
         text("gift/progressTxt").setMarkup(row.note);
         part("gift/mcContent").setX(hasMany(row) ? goodsPlace_ : goodsPlace_ + wider);
@@ -94,8 +94,8 @@ private:
     RoadStep step_{clip("step")};
     HButton first_{clip("drawBtn")}, more_{clip("moreBtn")}, go_{clip("gotoBtn")}, tell_{clip("tellBtn")};
     GoodsStrip goods_{clip("gift/mcContent"), 0.89f};
-    const float fullBar_ = part("gift/progress/bar").width(), goodsPlace_ = part("gift/mcContent").x();
-    const float titleRoom_ = text("gift/titleTxt").width();
+    FillBar bar_{part("gift/progress/bar")};
+    const float goodsPlace_ = part("gift/mcContent").x(), titleRoom_ = text("gift/titleTxt").width();
 };
 
 // The panel of an activity with steps: what was reached is taken, what wasn't leads to where it can be.

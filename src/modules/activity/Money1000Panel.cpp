@@ -5,6 +5,7 @@
 #include "modules/activity/ActivityPanel.h"
 #include "runtime/text/TextField.h"
 #include "ui/cells/PlayerAvatarCard.h"
+#include "ui/control/FillBar.h"
 #include "ui/control/HButton.h"
 #include "ui/control/RadioGroup.h"
 #include "ui/module/ModuleManager.h"
@@ -47,9 +48,7 @@ private:
         if (!gift) return;
         button_.setLabel(gift->reached() ? "领取奖励" : "立即签约");
         text("progressTxt").setText(fmt::format("累计充值 {}/{}", gift->totalMoney, gift->price));
-        const float share = std::min(1.f, float(gift->totalMoney) / float(std::max(1, gift->price)));
-        part("progress/bar").setVisible(share > 0);
-        if (share > 0) part("progress/bar").setWidth(share * fullBar_);
+        bar_.show(double(gift->totalMoney) / std::max(1, gift->price));
     }
 
     void press() {
@@ -70,7 +69,7 @@ private:
     std::array<PlayerAvatarCard, stars.size()> cards_;
     RadioGroup choices_{skin()};
     HButton button_{clip("mcGet")};
-    const float fullBar_ = part("progress/bar").width();
+    FillBar bar_{part("progress/bar")};
 };
 
 }  // namespace

@@ -91,7 +91,7 @@ void UnionHallView::showExp(std::int32_t exp) {
     const auto [start, next] = ClubConfig::instance().getLevelExpRange(exp);
     const bool top = next <= start;
     text("cloth/txtExp").setText(top ? "最大" : fmt::format("{}/ {}", exp - start, next - start));
-    exp_.setWidth(fullExp_ * (top ? 1 : std::min(1.f, float(exp - start) / float(next - start))));
+    exp_.show(top ? 1 : double(exp - start) / (next - start));
 }
 
 void UnionHallView::unroll() {

@@ -5,6 +5,7 @@
 #include "modules/club/UnionApplyView.h"
 #include "modules/club/UnionChangeDescPanel.h"
 #include "modules/club/UnionLogView.h"
+#include "ui/control/FillBar.h"
 #include "ui/control/HButton.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/list/ScrollList.h"
@@ -35,8 +36,8 @@ private:
     void showExp(std::int32_t exp);
     void askToLeave(const char* question, const char* yes);
 
-    rt::DisplayObject &cloth_ = part("cloth"), &exp_ = part("cloth/mcExp");
-    const float fullExp_ = exp_.width();
+    rt::DisplayObject& cloth_ = part("cloth");
+    FillBar exp_{part("cloth/mcExp")};
     float unrolled_ = 1;  // of the pennant
     PictureSlot icon_{picture("cloth/icon")};
     ScrollList<UnionMemberView, UnionMemberInfo, &UnionMemberInfo::id> members_{

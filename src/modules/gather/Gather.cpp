@@ -8,6 +8,7 @@
 #include "ui/Screens.h"
 #include "ui/control/ClickSound.h"
 #include "ui/guide/GuideMoment.h"
+#include "ui/control/FillBar.h"
 #include "ui/list/HDisplayObjectList.h"
 #include "ui/module/ModuleManager.h"
 #include "ui/tips/ItemTips.h"
@@ -116,7 +117,7 @@ private:
     HButton lastBtn_{clip("btnTeamLast")}, nextBtn_{clip("btnTeamNext")}, getBtn_{clip("btnGet")},
         rewardBtn_{clip("reward")}, moreBtn_{clip("dropDown")};
     std::optional<GatherGetView> ways_;
-    const float fullBar_ = part("pro").width();
+    FillBar bar_{part("pro")};
     rt::Scope sliding_, pulsing_;
 };
 
@@ -246,9 +247,7 @@ void GatherControl::showProgress() {
         ready ? hop.play() : hop.gotoAndStop(1);
         text("txtCurPro").setText(std::to_string(next_->count));
         text("txtPro").setText(std::to_string(next_->pro));
-        const float share = std::min(1.f, float(next_->count) / float(std::max(1, next_->pro)));
-        part("pro").setVisible(share > 0);
-        part("pro").setWidth(std::max(1.f, fullBar_ * share));
+        bar_.show(double(next_->count) / std::max(1, next_->pro));
     }
     std::ranges::reverse(awards);  // the greatest first
     awards_.update(std::move(awards));

@@ -32,17 +32,16 @@ void SuperLeagueEnergyPop::Row::show(const PlayerPtr& player, rt::Scope& stay) {
     text("TxtCurEnergy").setText(std::to_string(before));
     text("TxtCurEnergy").setTextColour(themeColour("text"));
     part("cry").setVisible(false);
-    part("energyPro")
-        .setWidth(fullBar_ * float(before) / float(FightCapacityUtil::fresh + FightCapacityUtil::matchCost));
+    bar_.show(double(before) / (FightCapacityUtil::fresh + FightCapacityUtil::matchCost));
     rt::frames().after(stay, std::chrono::milliseconds(500), [this, vit = player->vit] { showLeft(vit); });
 }
 
 void SuperLeagueEnergyPop::Row::showLeft(std::int32_t vit) {
-    const double left = std::clamp(double(vit) / FightCapacityUtil::fresh, 0.0, 1.0);
+    const double left = double(vit) / FightCapacityUtil::fresh;
     part("cry").setVisible(left <= exhausted);
     text("TxtCurEnergy").setTextColour(left <= exhausted ? themeColour("bad") : themeColour("text"));
     number_.roll(vit + FightCapacityUtil::matchCost, vit);
-    part("energyPro").setWidth(fullBar_ * float(left));
+    bar_.show(left);
 }
 
 SuperLeagueEnergyPop::SuperLeagueEnergyPop() : PopUpPanel("assets.superleague.EnergyPop") {

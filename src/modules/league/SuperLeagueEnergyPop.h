@@ -2,6 +2,7 @@
 
 #include "data/squad/PlayerInfo.h"
 #include "ui/cells/PitchMan.h"
+#include "ui/control/FillBar.h"
 #include "ui/control/NumberRoll.h"
 #include "ui/module/PopUpPanel.h"
 
@@ -27,7 +28,7 @@ private:
 
         PitchMan man_{clip("man")};
         NumberRoll number_{text("TxtCurEnergy")};
-        const float fullBar_ = part("energyPro").width();
+        FillBar bar_{part("energyPro")};
     };
 
     void onOpen() override { refresh(); }

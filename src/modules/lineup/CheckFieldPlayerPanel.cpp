@@ -78,7 +78,7 @@ void CheckFieldPlayerPanel::showProgress(const PlayerInfo& player) {
     const auto [lower, upper] = levels.rangeOf(player.exp());
     text("lvTxt").setText(fmt::format("等级 {}", player.lv()));
     text("expNumTxt").setText(upper > lower ? fmt::format("{}/ {}", player.exp() - lower, upper - lower) : "MAX");
-    part("expBar").setWidth(fullBar_ * float(upper > lower ? levels.progressOf(player.exp()) : 1));
+    expBar_.show(upper > lower ? levels.progressOf(player.exp()) : 1);
 }
 
 // What he has by himself, and what the line-up adds to it.

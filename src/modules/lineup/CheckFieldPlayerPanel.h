@@ -3,6 +3,7 @@
 #include "data/squad/LineupInfo.h"
 #include "modules/lineup/FetterView.h"
 #include "ui/cells/PlayerAvatarCard.h"
+#include "ui/control/FillBar.h"
 #include "ui/control/RadioGroup.h"
 #include "ui/list/PageArrows.h"
 #include "ui/list/ScrollList.h"
@@ -38,7 +39,7 @@ private:
     RadioGroup pages_{skin()};
     ScrollList<FetterView, FetterInfo, &FetterInfo::id> fetters_;
     PageArrows arrows_{fetters_, clip("fetters/prevFetterBtn"), clip("fetters/nextFetterBtn")};
-    const float fullBar_ = part("expBar").width();
+    FillBar expBar_{part("expBar")};
     HButton replaceBtn_{clip("replaceBtn")}, strengthBtn_{clip("strengthBtn")};
 };
 

@@ -13,7 +13,7 @@ PlayerItem::PlayerItem() : BaseView("assets.player.PlayerUpFieldItemSkin") {
 void PlayerItem::show(const PlayerInfo& player, const LineupInfo& lineup) {
     player_.show(player, lineup);
     part("hpbar").setVisible(lineup.isSuperLeague());
-    vitality_.setWidth(fullBar_ * std::clamp(float(player.vit) / FightCapacityUtil::fresh, 0.f, 1.f));
+    vitality_.show(double(player.vit) / FightCapacityUtil::fresh);
 }
 
 PlayerSelectPanel::PlayerSelectPanel()

@@ -2,6 +2,7 @@
 
 #include "modules/lineup/LineupDraft.h"
 #include "ui/cells/PlayerStarListItem.h"
+#include "ui/control/FillBar.h"
 #include "ui/list/ScrollList.h"
 #include "ui/module/PopUpPanel.h"
 
@@ -20,8 +21,7 @@ public:
 
 private:
     PlayerStarListItem player_{clip("playerHolder")};
-    rt::DisplayObject& vitality_ = part("hpbar/hpmask");
-    const float fullBar_ = vitality_.width();
+    FillBar vitality_{part("hpbar/hpmask")};
     HButton upBtn_{clip("upBtn")};
 };
 

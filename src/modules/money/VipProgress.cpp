@@ -10,7 +10,7 @@
 
 namespace korvale {
 
-VipProgress::VipProgress(BaseView& panel) : panel_(panel), bar_(panel.part("expBar")), fullBar_(bar_.width()) {}
+VipProgress::VipProgress(BaseView& panel) : panel_(panel), bar_(panel.part("expBar")) {}
 
 void VipProgress::show() {
     const SelfUserInfo& user = UserData::instance().userInfo;
@@ -28,7 +28,7 @@ void VipProgress::show() {
 
 void VipProgress::setExp(std::int32_t exp, std::int32_t goal) {
     panel_.text("expTxt").setText(goal <= 0 ? "最大" : fmt::format("{}/ {}", exp, goal));
-    bar_.setWidth(fullBar_ * (goal <= 0 ? 1.f : std::clamp(float(exp) / float(goal), 0.f, 1.f)));
+    bar_.show(goal <= 0 ? 1 : double(exp) / goal);
 }
 
 }  // namespace korvale

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/control/FillBar.h"
 #include "ui/view/BaseView.h"
 
 #include <cstdint>
@@ -16,8 +17,7 @@ public:
 
 private:
     BaseView& panel_;
-    rt::DisplayObject& bar_;
-    const float fullBar_;
+    FillBar bar_;
 };
 
 }  // namespace korvale

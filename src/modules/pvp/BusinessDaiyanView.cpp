@@ -79,11 +79,10 @@ void BusinessDaiYanItem::step() {
 
 void BusinessDaiYanItem::showTime() {
     const bool working = isOpen() && (state_ == SponsorRunning || state_ == SponsorOver);
-    bar_.setVisible(working);
-    if (!working) return;
+    if (!working) return bar_.show(0);
     const bool over = state_ == SponsorOver;
     text("txtTime").setText(over ? "00：00：00" : DateUtil::formatRemaining(sponsor_.leftTime));
-    bar_.setWidth(fullBar_ * (over ? 1 : elapsedShare(sponsor_)));
+    bar_.show(over ? 1 : elapsedShare(sponsor_));
 }
 
 BusinessDaiyanView::BusinessDaiyanView()

@@ -6,6 +6,7 @@
 #include "modules/pvp/PvpPage.h"
 #include "ui/cells/ItemCell.h"
 #include "ui/control/AdvisedButton.h"
+#include "ui/control/FillBar.h"
 #include "ui/list/PageArrows.h"
 #include "ui/list/ScrollList.h"
 #include "ui/util/Countdown.h"
@@ -31,8 +32,7 @@ private:
     std::int32_t state_ = SponsorLocked;  // as it is shown
     Hoarding picture_{clip("picture")};
     ScrollList<ItemCell, GoodsInfo, &GoodsInfo::srcID> rewards_;
-    rt::DisplayObject& bar_ = part("timeProgress");
-    const float fullBar_ = bar_.width();
+    FillBar bar_{part("timeProgress")};
 };
 
 class BusinessDaiyanView final : public PvpPage {

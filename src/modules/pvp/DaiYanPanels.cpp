@@ -13,6 +13,7 @@
 #include "data/user/ServerClock.h"
 #include "modules/pvp/Hoarding.h"
 #include "ui/Screens.h"
+#include "ui/control/FillBar.h"
 #include "ui/control/SelectButton.h"
 #include "ui/util/Countdown.h"
 #include "ui/util/DateUtil.h"
@@ -199,7 +200,7 @@ private:
         const std::string name[] = {star ? star->name : ""};
         text("txttime").setText(over ? "00:00:00" : DateUtil::formatRemaining(sponsor_.leftTime));
         text("txtInfo").setText(LanguageConfig::instance().getText(over ? 2026002 : 2026001, name));
-        bar_.setWidth(fullBar_ * (over ? 1 : elapsedShare(sponsor_)));
+        bar_.show(over ? 1 : elapsedShare(sponsor_));
         btnOk_.setLabel(over ? "领取奖励" : "提前结束");
         btnOk_.setEnabled(over || cost());
         if (skipping_ && cost()) text("skipPanel/txtNum").setText(std::to_string(*cost()));
@@ -226,8 +227,7 @@ private:
     HButton btnOk_{clip("btnOk")}, btnSkip_{clip("skipPanel/btnSkip")}, skipClose_{clip("skipPanel/btnClose")};
     Hoarding picture_{clip("picture")};
     Awards rewards_{clip("rewardList"), awardsLook, fillAward};
-    rt::DisplayObject& bar_ = part("timeBar");
-    const float fullBar_ = bar_.width();
+    FillBar bar_{part("timeBar")};
 };
 
 DaiYanPanels::DaiYanPanels() = default;

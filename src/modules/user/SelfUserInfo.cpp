@@ -13,6 +13,7 @@
 #include "protocol/Net.h"
 #include "runtime/text/TextField.h"
 #include "sdk/GameSDK.h"
+#include "ui/control/FillBar.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/module/PopUpModuleControl.h"
 #include "ui/pitch/Constellation.h"
@@ -83,7 +84,7 @@ private:
         const auto [start, next] = UserExpConfig::instance().getUserExpRange(exp);
         const bool top = next <= start;
         text("expNumTxt").setText(top ? "最大" : fmt::format("{}/ {}", exp - start, next - start));
-        expBar_.setWidth(fullBar_ * (top ? 1 : float(exp - start) / float(next - start)));
+        expBar_.show(top ? 1 : double(exp - start) / (next - start));
     }
 
     void showUnion(const UnionInfo* club) {
@@ -141,8 +142,7 @@ private:
     RecoveryView energy_{*this, energyReserve}, stamina_{*this, staminaReserve};
     rt::TextField& platformIdTxt_ = pass_.text("txtGameID");
     Constellation& formation_ = Constellation::in(clip("formation"));
-    rt::DisplayObject& expBar_ = part("expBar");
-    const float fullBar_ = expBar_.width();
+    FillBar expBar_{part("expBar")};
     const float unionNameY_ = text("unionNameTxt").y();
     PictureSlot portrait_{pass_.picture("portrait")}, unionIcon_{picture("unionIcon")};
     std::optional<ChangeNamePanel> namePanel_;

@@ -50,7 +50,7 @@ void ItemCell::show(const CellLook& look) {
     icon_->setPlated(starred || look.vitality || !look.name.empty());
     hpBg_.setVisible(look.vitality.has_value());
     hpBar_.setVisible(look.vitality.has_value());
-    if (look.vitality) hpMask_.setWidth(fullBar_ * float(std::clamp(*look.vitality, 0.0, 1.0)));
+    if (look.vitality) vitality_.show(*look.vitality);
     const float raised = look.vitality ? barRoom : 0;
     nameTxt_.setY(nameY_ - raised);
     stars_.setY(-raised);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/cells/CellLook.h"
+#include "ui/control/FillBar.h"
 #include "ui/image/IconBitmap.h"
 #include "ui/view/BaseView.h"
 
@@ -30,13 +31,14 @@ private:
 
     rt::TextField &nameTxt_ = text("nameTxt"), &lvTxt_ = text("lvTxt"), &numTxt_ = text("numTxt");
     rt::DisplayObject &lvBg_ = part("mcLvBg"), &nameBg_ = part("mcBg001"), &starBg_ = part("mcBg002");
-    rt::DisplayObject &hpBg_ = part("mcBg003"), &hpBar_ = part("hpbar"), &hpMask_ = part("hpbar/hpmask");
+    rt::DisplayObject &hpBg_ = part("mcBg003"), &hpBar_ = part("hpbar");
     rt::DisplayObject& numFade_ = part("numFade");
     rt::Clip &stars_ = clip("mcStars"), &famous_ = clip("mcMaxQuality"), &exclusive_ = clip("mcZS");
     rt::Clip &mark_ = clip("mcMark"), &position_ = clip("posMark");
     std::shared_ptr<IconBitmap> icon_ = rt::make<IconBitmap>();
     std::shared_ptr<rt::Clip> place_;
-    float fullBar_ = hpMask_.width(), nameY_ = nameTxt_.y(), numY_ = numTxt_.y(), fadeY_ = numFade_.y();
+    FillBar vitality_{part("hpbar/hpmask")};
+    float nameY_ = nameTxt_.y(), numY_ = numTxt_.y(), fadeY_ = numFade_.y();
     rt::Scope popping_;
 };
 

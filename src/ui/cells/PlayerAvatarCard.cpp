@@ -44,10 +44,9 @@ void PlayerAvatarCard::show(const PlayerInfo& player, const LineupInfo& lineup) 
     text("nameTxt").setText(config.name);
     text("lvTxt").setVisible(showLevel);
     text("lvTxt").setText(fmt::format("等级{}", player.lv()));
-    expBar_.setVisible(showExpBar);
     part("expTrack").setVisible(showExpBar);
     const double progress = PlayerConfig::instance().getExpTable(config.quality).progressOf(player.exp());
-    expBar_.setWidth(fullBar_ * float(progress));
+    expBar_.show(showExpBar ? progress : 0);
     showStars(player.star, player.evolve);
 
     if (!showLights || config.quality < quality::golden) {

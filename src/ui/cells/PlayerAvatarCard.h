@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/control/FillBar.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/module/AnimationController.h"
 #include "ui/view/BaseView.h"
@@ -34,8 +35,7 @@ private:
 
     rt::Clip &ground_ = clip("mcGround"), &foot_ = clip("mcFoot");
     rt::Clip &famous_ = clip("mcMaxQuality"), &position_ = clip("posMark");
-    rt::DisplayObject& expBar_ = part("expBar");
-    const float fullBar_ = expBar_.width();
+    FillBar expBar_{part("expBar")};
     PictureSlot face_{picture("face")}, crest_{picture("crest")};
     std::array<rt::Picture*, mostStars> stars_{};
     std::unique_ptr<Lights> lights_;

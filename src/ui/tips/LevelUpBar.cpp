@@ -69,6 +69,13 @@ void LevelUpBar::flash() {
         const float white = float(white_);
         bar_.setColour({{1, 1, 1, float(alpha_)}, {white, white, white, 0}});
     };
+    const auto end = [this] {
+        bar_.setColour({});
+        fill();
+    };
+    const auto fade = [this, look, end] {
+        rt::tweens().to(running_, &alpha_, fadeTime, {rt::Goal(alpha_, 0)}, {.onStep = look, .onEnd = end});
+    };
     white_ = 0, alpha_ = 1;
     rt::tweens().to(running_, &white_, whiteTime, {rt::Goal(white_, 255)},
                     {.onStep = look, .onEnd = [this, look] {
