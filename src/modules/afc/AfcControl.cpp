@@ -215,15 +215,11 @@ private:
 
     ScrollList<ClubItem, const EquipmentMatchVo*> clubList_{
         clip("clubList"),
-        {.way = ListLook::Way::Across, .beyondDesign = true, .showScrollBar = false, .showPageDots = false},
+        {.way = ListLook::Way::Across, .beyondDesign = true, .showScrollBar = false},
         [](ClubItem& row, const EquipmentMatchVo* match, ListPlace place) { row.show(*match, place); }};
     ScrollList<ItemCell, GoodsInfo, &GoodsInfo::srcID> awards_{
         clip("pass/awards/awardList"),
-        {.way = ListLook::Way::Across,
-         .padding = 3,
-         .selectable = false,
-         .showScrollBar = false,
-         .showPageDots = false},
+        {.way = ListLook::Way::Across, .padding = 3, .selectable = false, .showScrollBar = false},
         [](ItemCell& cell, const GoodsInfo& goods) { cell.show(awardLook(goods)); }};
     HButton btnFigth_{clip("btnFigth")}, btnSaoDan_{clip("btnSaoDan")};
     rt::DisplayObject &pass_ = part("pass"), &stub_ = part("ticket"), &plane_ = part("plane");

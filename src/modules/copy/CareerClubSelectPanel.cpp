@@ -48,8 +48,7 @@ std::vector<AwardBox> boxesOf(const LeagueVo& league) {
 
 CareerClubSelectPanel::CareerClubSelectPanel()
     : BaseView("com.app.match.clubSelectSkin"),
-      list_(clip("road/mcContents"),
-            {.way = ListLook::Way::Across, .selectable = false, .showScrollBar = false, .showPageDots = false},
+      list_(clip("road/mcContents"), {.way = ListLook::Way::Across, .selectable = false, .showScrollBar = false},
             [](ClubSelectItem& row, const ClubItemData& data) { row.show(data); }),
       awards_(skin(), "个星可以获得", {.box = "icon", .points = "tfCount", .bar = "bar"}) {
     list_.clicked.connect(scope_, [this](int index) { click(index); });

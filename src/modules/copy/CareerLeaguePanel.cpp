@@ -43,11 +43,7 @@ void LeagueCardItem::show(const LeagueVo& league) {
 CareerLeaguePanel::CareerLeaguePanel(Skin skin, rt::Container& clubs)
     : BaseView(std::move(skin)),
       chapters_(clip("mcItemList"),
-                {.way = ListLook::Way::Across,
-                 .padding = cardGap,
-                 .selectable = false,
-                 .showScrollBar = false,
-                 .showPageDots = false},
+                {.way = ListLook::Way::Across, .padding = cardGap, .selectable = false, .showScrollBar = false},
                 [](LeagueCardItem& card, const LeagueVo* league) { card.show(*league); }) {
     clubSelectPanel_.placeIn(clubs);
     chosen_.placeIn(clubs);

@@ -26,12 +26,7 @@ void EliteCopyItem::show(const ExcellentClubVo& club, int index) {
 
 EliteCopyPanel::EliteCopyPanel(Skin skin, rt::Clip& row)
     : BaseView(std::move(skin)),
-      clubs_(row,
-             {.way = ListLook::Way::Across,
-              .padding = 8,
-              .selectable = false,
-              .showScrollBar = false,
-              .showPageDots = false},
+      clubs_(row, {.way = ListLook::Way::Across, .padding = 8, .selectable = false, .showScrollBar = false},
              [](EliteCopyItem& item, const ExcellentClubVo* club, ListPlace place) { item.show(*club, place.index); }) {
     clubs_.clicked.connect(scope_, [this](int index) { click(index); });
     clubs_.arranged.connect(scope_, [this] {

@@ -32,11 +32,7 @@ MatchChallengePanel::MatchChallengePanel(const char* skin, float cellScale, floa
     : PopUpPanel(skin),
       awardList_(
           clip("mcContent"),
-          {.way = ListLook::Way::Across,
-           .padding = padding,
-           .selectable = false,
-           .showScrollBar = false,
-           .showPageDots = false},
+          {.way = ListLook::Way::Across, .padding = padding, .selectable = false, .showScrollBar = false},
           [cellScale] {
               auto cell = std::make_unique<ItemCell>();
               cell->content().setScale(cellScale);

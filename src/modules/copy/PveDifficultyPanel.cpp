@@ -48,8 +48,7 @@ PveDifficultyPanel::PveDifficultyPanel(Skin skin)
     : SharedCopyPanel(std::move(skin), CopyKind::Peak, "mcContents", "您还未达到副本开放等级，请努力升级吧！",
                       [] { return std::make_unique<PeakDuelItem>(); }),
       awards_(clip("awards/mcAwardsContents"),
-              {.way = ListLook::Way::Across, .selectable = false, .showScrollBar = false, .showPageDots = false},
-              showAward) {
+              {.way = ListLook::Way::Across, .selectable = false, .showScrollBar = false}, showAward) {
     clubs().arranged.connect(scope_, [this] { ridge_.slideTo(clubs().position()); });
 }
 

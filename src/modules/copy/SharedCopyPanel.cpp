@@ -96,8 +96,7 @@ SharedCopyPanel::SharedCopyPanel(Skin skin, CopyKind kind, const char* holder, c
     : BaseView(std::move(skin)),
       kind_(kind),
       tooLow_(tooLow),
-      clubs_(clip(holder), {.way = ListLook::Way::Across, .snaps = true, .showScrollBar = false, .showPageDots = false},
-             std::move(makeRow),
+      clubs_(clip(holder), {.way = ListLook::Way::Across, .snaps = true, .showScrollBar = false}, std::move(makeRow),
              [](SharedCopyItem& row, const KingClubVo* club, ListPlace place) { row.show(*club, place); }) {
     btnFight_.setLabel("挑战");
     btnSweep_.setLabel("扫荡");

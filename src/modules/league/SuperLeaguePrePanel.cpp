@@ -60,7 +60,7 @@ void SuperLeaguePrePanel::Item::show(const wire::TeamRank& team) {
 SuperLeaguePrePanel::SuperLeaguePrePanel()
     : LeaguePanel("assets.superleague.PreSkin"),
       teams_(
-          clip("container"), {.way = ListLook::Way::Across, .padding = 16, .selectable = false, .showPageDots = false},
+          clip("container"), {.way = ListLook::Way::Across, .padding = 16, .selectable = false, .showScrollBar = false},
           [this] { return makeItem(); }, [](Item& item, const wire::TeamRank& team) { item.show(team); }) {}
 
 std::unique_ptr<SuperLeaguePrePanel::Item> SuperLeaguePrePanel::makeItem() {

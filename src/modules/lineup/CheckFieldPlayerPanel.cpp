@@ -26,7 +26,7 @@ CheckFieldPlayerPanel::CheckFieldPlayerPanel(std::array<std::string_view, 2> lab
     : PopUpPanel("assets.team.CheckFieldPlayerPanelSkin"),
       fetters_(
           clip("fetters/fettersHolder"),
-          {.way = ListLook::Way::Across, .selectable = false, .scrollEnabled = false, .showPageDots = false},
+          {.way = ListLook::Way::Across, .selectable = false, .scrollEnabled = false, .showScrollBar = false},
           [] { return std::make_unique<FetterView>("assets.player.FetterHListItemSkin"); }, fillFetter) {
     card_.showLights = true;
     card_.placeIn(clip("cardHolder"));

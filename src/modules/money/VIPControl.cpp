@@ -168,7 +168,7 @@ private:
     std::array<PrivilegePlate, 12> plates_;
     ScrollList<ItemCell, GoodsInfo, &GoodsInfo::srcID> gifts_{
         clip("page/rewardList"),
-        {.way = ListLook::Way::Across, .padding = 1, .selectable = false, .showPageDots = false},
+        {.way = ListLook::Way::Across, .padding = 1, .selectable = false, .showScrollBar = false},
         showAward};
 };
 

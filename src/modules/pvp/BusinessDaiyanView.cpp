@@ -22,11 +22,7 @@ bool reachesLevel(const Sponsor& sponsor) {
 BusinessDaiYanItem::BusinessDaiYanItem()
     : BaseView("com.app.pvp.businessdaiyanItem"),
       rewards_(clip("rewardList"),
-               {.way = ListLook::Way::Across,
-                .padding = 4,
-                .selectable = false,
-                .showScrollBar = false,
-                .showPageDots = false},
+               {.way = ListLook::Way::Across, .padding = 4, .selectable = false, .showScrollBar = false},
                [](ItemCell& cell, const GoodsInfo& goods) {
                    const PlayerPtr player = FormationData::instance().findPlayer(goods.id);
                    cell.show(player ? playerLook(*player) : awardLook(goods));
@@ -89,12 +85,7 @@ BusinessDaiyanView::BusinessDaiyanView()
     : PvpPage("com.app.pvp.businessdaiyan"),
       matches_(
           clip("businessDaiyanList"),
-          {.way = ListLook::Way::Across,
-           .padding = 16,
-           .selectable = false,
-           .snaps = true,
-           .showScrollBar = false,
-           .showPageDots = false},
+          {.way = ListLook::Way::Across, .padding = 16, .selectable = false, .snaps = true, .showScrollBar = false},
           [this] {
               auto item = std::make_unique<BusinessDaiYanItem>();
               const BusinessDaiYanItem* row = item.get();

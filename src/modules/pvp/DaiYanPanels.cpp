@@ -48,7 +48,7 @@ std::vector<GoodsInfo> contractAwards(const Sponsor& sponsor, std::int32_t playe
 }
 
 using Awards = ScrollList<ItemCell, GoodsInfo>;
-constexpr ListLook awardsLook{.way = ListLook::Way::Across, .padding = 8, .selectable = false, .showPageDots = false};
+constexpr ListLook awardsLook{.way = ListLook::Way::Across, .padding = 8, .selectable = false, .showScrollBar = false};
 void fillAward(ItemCell& cell, const GoodsInfo& goods) {
     CellLook look = awardLook(goods);
     if (goods.must) look.mark = CellMark::Must;

@@ -61,11 +61,7 @@ public:
         : OpenedWith(std::move(setup)),
           targets_(
               upToTheEdge(clip("listHolder")),
-              {.way = ListLook::Way::Across,
-               .padding = 6,
-               .selectable = false,
-               .showScrollBar = false,
-               .showPageDots = false},
+              {.way = ListLook::Way::Across, .padding = 6, .selectable = false, .showScrollBar = false},
               [this] { return makeItem(); },
               [this](RobItem& row, const wire::LootUserInfoMsg& target, ListPlace place) {
                   row.show(target, place.index == best_);

@@ -89,7 +89,7 @@ void LadderRankItem::rise(int step) {
 
 RankMatchView::RankMatchView()
     : PvpPage("com.app.pvp.rankMatch"),
-      scroll_(clip("listHolder"), {.way = ListLook::Way::Across, .showScrollBar = false, .showPageDots = false},
+      scroll_(clip("listHolder"), {.way = ListLook::Way::Across, .showScrollBar = false},
               [this](LadderRankItem& item, const wire::RankUserMsg& club, ListPlace place) {
                   item.show(club, place.index, club.rank() == advised_);
               }) {

@@ -32,7 +32,7 @@ void PkResultPanel::show(const wire::LootBattleRspMsg& result, const RobTarget& 
 PkSaoDanResultPanel::PkSaoDanResultPanel()
     : PopUpPanel("com.app.pvp.pkSaoDanResult"),
       rewards_(clip("rewardList"),
-               {.way = ListLook::Way::Across, .padding = 4, .selectable = false, .showPageDots = false}, showAward) {
+               {.way = ListLook::Way::Across, .padding = 4, .selectable = false, .showScrollBar = false}, showAward) {
     btnOk_.clicked.connect(scope_, [this] { close(); });
 }
 

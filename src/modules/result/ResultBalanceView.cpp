@@ -39,11 +39,7 @@ constexpr float lostBadge = 0.45f;  // how bright it is
 ResultBalanceView::ResultBalanceView(Skin skin)
     : MatchTeamsView(std::move(skin)),
       rewards_(clip("rewardList"),
-               {.way = ListLook::Way::Across,
-                .padding = goodsGap,
-                .selectable = false,
-                .showScrollBar = false,
-                .showPageDots = false},
+               {.way = ListLook::Way::Across, .padding = goodsGap, .selectable = false, .showScrollBar = false},
                showAward) {
     const auto suggests = [this](HButton& button, std::string_view function) {
         button.clicked.connect(scope_, [this, function] { suggested.emit(function); });

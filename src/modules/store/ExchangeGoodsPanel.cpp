@@ -59,7 +59,7 @@ private:
 }  // namespace
 
 ExchangeGoodsPanel::ExchangeGoodsPanel(Skin skin, ShopType type)
-    : StoreGoodsPanel(std::move(skin), type, {.way = ListLook::Way::Across, .showPageDots = false},
+    : StoreGoodsPanel(std::move(skin), type, {.way = ListLook::Way::Across, .showScrollBar = false},
                       [this] { return std::make_unique<CoilRow>(away_); }) {
     if (auto* man = find<rt::Picture>("man")) man_.emplace(*man), thing_.emplace(picture("thing"));
     okBtn_.setLabel("兑 换");

@@ -26,8 +26,7 @@ struct ListLook {
     bool pages = false;  // turns page by page, of as many lines as have room
     // The design ends with the list: what comes next is seen as well where the picture shows more.
     bool beyondDesign = false;
-    bool showScrollBar = true;
-    bool showPageDots = true;       // of a list that goes across
+    bool showScrollBar = true;      // page dots, where the list goes across
     bool longTouchEnabled = false;  // an entry that is held for a moment can be carried away
 };
 

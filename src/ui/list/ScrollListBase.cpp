@@ -173,10 +173,10 @@ void ScrollListBase::cut() {
 
 void ScrollListBase::drawBar() {
     bar_->clear();
+    if (!look_.showScrollBar) return;
     const float end = lastPosition();
-    const bool scrolls = look_.showScrollBar && end > 0 && !sizeRect().empty();
+    const bool scrolls = end > 0 && !sizeRect().empty();
     if (look_.way == ListLook::Way::Across) {
-        if (!look_.showPageDots) return;
         if (!scrolls) return PageDots().draw(content(), *bar_, {}, 0, 0);
         // Under the entries, also where these fill the view.
         const float foot = std::max(height(), layout().foot() + PageDots::height);
