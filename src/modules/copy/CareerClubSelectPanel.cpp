@@ -135,7 +135,7 @@ void CareerClubSelectPanel::showStars() {
     part("diamondIcon").setVisible(state == 1);
     part("cupLight").setVisible(state == 2);
     part("mcCup").setAlpha(state == 3 ? 0.5f : 1);
-    cup_.show(fmt::format("imgAssets/league/{}.png", league_->icon));
+    cup_.show(league_->iconUrl());
 }
 
 void CareerClubSelectPanel::gotoIndex(std::int32_t clubId) {

@@ -34,7 +34,7 @@ void LeagueCardItem::show(const LeagueVo& league) {
     text("card/txtName").setMarkup(league.leagueName);
     text("card/mcStarInfo/txtCNum").setText(std::to_string(copies.stars(league)));
     text("card/mcStarInfo/txtCMum").setText(fmt::format("/ {}", league.starTotal()));
-    picture_.show(fmt::format("imgAssets/league/{}.png", league.icon));
+    picture_.show(league.iconUrl());
     const bool award = open && copies.hasStarAward(league);
     part("mcGetAward").setVisible(award);
     award ? award_.play() : award_.stop(1);

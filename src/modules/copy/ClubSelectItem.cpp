@@ -83,7 +83,7 @@ void ClubSelectItem::show(const ClubItemData& data) {
     part("club/disc/mcBossIcon").setVisible(club.bossMark != 0);
     clip("club/disc/stars").gotoAndStop(starFrame(club, data.stars));
     falling_.setVisible(false);
-    picture_.show(fmt::format("imgAssets/club/{}.png", club.icon));
+    picture_.show(UserInfo::getIconUrl(club.icon));
     part("club/disc/picture").setAlpha(closed ? 0.3f : 1);
 
     part("club/info").setVisible(!plays);

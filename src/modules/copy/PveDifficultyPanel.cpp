@@ -1,6 +1,7 @@
 #include "modules/copy/PveDifficultyPanel.h"
 
 #include "data/ThemeColour.h"
+#include "data/user/UserInfo.h"
 #include "modules/copy/CopyRules.h"
 
 #include <fmt/format.h>
@@ -34,7 +35,7 @@ public:
         part("picture").setPosition(middle - size / 2 * scale, top + (locked ? lockedBelow : below));
         part("picture").setScale(scale);
         part("picture").setAlpha(locked ? 0.35f : 1);
-        picture_.show(fmt::format("imgAssets/club/{}.png", club.icon));
+        picture_.show(UserInfo::getIconUrl(club.icon));
     }
 };
 

@@ -1,6 +1,7 @@
 #include "data/collection/GatherModel.h"
 #include "data/tables/squad/ManualConfig.h"
 #include "data/tables/squad/PlayerConfig.h"
+#include "data/user/UserInfo.h"
 #include "modules/copy/CopyTarget.h"
 #include "modules/gather/GatherGetView.h"
 #include "modules/gather/TeamPhoto.h"
@@ -54,7 +55,7 @@ std::vector<GatherProgressInfo> awardsOf(const ManualVo& group) {
 class TeamItem final : public BaseView {
 public:
     explicit TeamItem(const ManualVo& group) : BaseView("assets.teamIcon"), group_(group) {
-        icon_.show(fmt::format("imgAssets/club/{}.png", group.icon));
+        icon_.show(UserInfo::getIconUrl(group.icon));
         refresh();
         GatherNotifier::e().onUpdateManuals.connect(scope_, [this] { refresh(); });
         TeamNotifier::e().onAddPlayer.connect(scope_, [this](const auto&) { refresh(); });

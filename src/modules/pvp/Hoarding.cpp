@@ -37,7 +37,7 @@ void Hoarding::show(const AdCardMatchVo& sponsor, Place place, std::int32_t play
     const bool taken = place == Place::Taken || place == Place::Done;
     text("nameTxt").setText(sponsor.adCardName);
     picture("scene/scenery").setImage(sceneryOf(sponsor.adCardId));
-    sign_.show(fmt::format("imgAssets/items/{}.png", sponsor.icon));
+    sign_.show(sponsor.iconUrl());
     part("scene/nobody").setVisible(place == Place::Free);
     part("scene/question").setVisible(place == Place::Free);
     part("scene/him").setVisible(taken);

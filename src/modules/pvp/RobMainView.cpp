@@ -25,7 +25,7 @@ std::vector<const AdCardVo*> cardsInTalks() {
 }  // namespace
 
 void DaiyanItem::show(const AdCardVo& card, bool selected) {
-    picture_.show(card.id, card.icon, card.name);
+    picture_.show(card);
     picture_.content().setAlpha(selected ? 1 : 0.75f);
     part("selected").setVisible(selected);
     part("tips").setVisible(BagData::instance().hasAllAdChips(card.id));
@@ -77,7 +77,7 @@ void RobMainView::showCards() {
 void RobMainView::select(const AdCardVo& card) {
     const bool other = card_ != &card;
     card_ = &card;
-    screen_.show(card.id, card.icon, card.name);
+    screen_.show(card);
     people_.show(card, other);
     pieces_.show(card);
     const bool whole = BagData::instance().hasAllAdChips(card.id);

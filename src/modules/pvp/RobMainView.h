@@ -12,8 +12,6 @@
 
 namespace korvale {
 
-struct AdCardVo;
-
 // A sponsor in the column of those whom the club can talk to.
 class DaiyanItem : public BaseView {
 public:

@@ -86,7 +86,7 @@ void PVPSignView::playCompose(const AdCardVo& card, std::function<void()> done) 
         piece.setPosition(seats[i], 512);
         rt::tweens().to(playing_, piece, slide, {{rt::Property::X, middle + 6 * float(i)}, {rt::Property::Y, 400}});
     }
-    card_.show(card.id, card.icon, card.name);
+    card_.show(card);
     card_.setVisible(false);
     part("txtName").setVisible(false);
     part("flash").setAlpha(0);

@@ -10,8 +10,6 @@
 
 namespace korvale {
 
-struct AdCardVo;
-
 inline constexpr std::size_t mostPieces = 5;
 
 // The people behind the pieces of a contract: in the light who has been won over, the others in the dark.

@@ -12,8 +12,7 @@ PkResultPanel::PkResultPanel() : PopUpPanel("com.app.pvp.pkResult") {
 
 void PkResultPanel::show(const wire::LootBattleRspMsg& result, const RobTarget& target) {
     using Ending = TalksRoom::Ending;
-    if (const AdCardVo* card = AdCardConfig::instance().getAdCardByConsume(target.daiyan))
-        card_.show(card->id, card->icon, card->name);
+    if (const AdCardVo* card = AdCardConfig::instance().getAdCardByConsume(target.daiyan)) card_.show(*card);
     const bool won = hasWonPiece(result);
     part("sucess1").setVisible(won);
     part("container").setVisible(won);

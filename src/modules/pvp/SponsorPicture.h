@@ -1,9 +1,8 @@
 #pragma once
 
+#include "data/tables/goods/AdCardConfig.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/view/BaseView.h"
-
-#include <string_view>
 
 namespace korvale {
 
@@ -12,10 +11,10 @@ class SponsorPicture : public BaseView {
 public:
     explicit SponsorPicture(Skin skin = "com.app.pvp.sponsor") : BaseView(std::move(skin)) {}
 
-    void show(std::int32_t id, std::int32_t icon, std::string_view name) {
-        clip("ground").gotoAndStop(id % clip("ground").totalFrames() + 1);
-        icon_.show("imgAssets/items/" + std::to_string(icon) + ".png");
-        text("nameTxt").setText(std::string(name));
+    void show(const AdCardVo& card) {
+        clip("ground").gotoAndStop(card.id % clip("ground").totalFrames() + 1);
+        icon_.show(card.iconUrl());
+        text("nameTxt").setText(card.name);
     }
 
 private:

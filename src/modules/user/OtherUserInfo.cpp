@@ -1,5 +1,6 @@
 #include "data/Notifiers.h"
 #include "data/ThemeColour.h"
+#include "data/club/UnionInfo.h"
 #include "data/social/FriendData.h"
 #include "data/squad/FormationData.h"
 #include "data/squad/PlayerMessages.h"
@@ -73,7 +74,7 @@ private:
         pass_.text("unionNameTxt").setText(club ? club->club_name() : "未加入联盟");
         pass_.text("unionLvTxt")
             .setText(club ? fmt::format("等级 {}", ClubConfig::instance().getClubLevel(club->active_count())) : "");
-        unionIcon_.show(club ? fmt::format("imgAssets/union/lm{}.png", club->icon()) : "");
+        unionIcon_.show(club ? UnionInfo::getIconUrl(club->icon()) : "");
     }
 
     bool isFriend() const { return FriendData::instance().isFriend(userId_); }

@@ -58,6 +58,7 @@ struct LeagueVo {
     std::vector<LeagueClubVo> clubs;
 
     std::int32_t starTotal() const;  // that can be won
+    std::string iconUrl() const { return "imgAssets/league/" + icon + ".png"; }
 
     static void fields(auto field) {
         field("leagueId", &LeagueVo::leagueId);

@@ -142,6 +142,7 @@ struct AdCardMatchVo {
     GoodsInfo firstTimeConsume, secondTimeConsume, thirdTimeConsume;
     std::vector<GoodsInfo> adCardAwards;
 
+    std::string iconUrl() const { return "imgAssets/items/" + std::to_string(icon) + ".png"; }
     // The price of a contract: of the shortest, 0, to the longest, 2.
     const GoodsInfo& priceOf(std::int32_t length) const {
         return length == 0 ? firstTimeConsume : length == 1 ? secondTimeConsume : thirdTimeConsume;
