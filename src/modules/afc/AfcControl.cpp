@@ -102,11 +102,12 @@ private:
     }
 
     void requestClubs() {
-        CopyData::instance().requestClubs(CopyKind::Journey, rt::bound(onStage_, [this](std::int32_t errCode) {
-                                              if (errCode == 0 && !std::exchange(told_, true)) chooseFurthest();
-                                              land();
-                                              tellGuide();
-                                          }));
+        const auto answered = [this](std::int32_t errCode) {
+            if (errCode == 0 && !std::exchange(told_, true)) chooseFurthest();
+            land();
+            tellGuide();
+        };
+        CopyData::instance().requestClubs(CopyKind::Journey, rt::bound(onStage_, answered));
     }
 
     void fill() {

@@ -308,6 +308,11 @@ private:
         const BagCapacityVo* step = BagCapacityConfig::instance().getNextCapacity(room, kind_);
         if (!step) return SimpleTips::showTips("背包容量已满!");
         const std::string question = fmt::format("是否花费{}增加{}个{}背包位置？",
+        const auto bought = rt::bound(onStage_, [this](std::int32_t errCode) {
+            if (errCode != 0) return;
+            SimpleTips::showTips("增加背包容量成功!");
+            showRoom();
+        });
                                                  colorText(fmt::format("{}钻石", step->consume), themeColour("hot")),
                                                  step->of(kind_) - room, pocketNames[std::size_t(kind_)]);
         MsgBox::showMsgBox(onStage_, {.message = question, .buttonLabels = {"取 消", "确 定"}},

@@ -59,11 +59,10 @@ CareerClubSelectPanel::CareerClubSelectPanel()
     awards_.take.connect(scope_, [this](int tier) {
         // With the last box of the first chapter come pieces of a player.
         const bool pieces = league_->leagueId == firstChapter && tier + 1 == int(awards_.boxes().size());
-        CopyData::instance().takeStarAward(league_->leagueId, awards_.boxes()[std::size_t(tier)].points,
-                                           [pieces](std::int32_t errCode) {
-                                               if (errCode == 0 && pieces)
-                                                   GuideFlags::instance().startFunctionGuide(functions::playerPieces);
-                                           });
+        const auto taken = [pieces](std::int32_t errCode) {
+            if (errCode == 0 && pieces) GuideFlags::instance().startFunctionGuide(functions::playerPieces);
+        };
+        CopyData::instance().takeStarAward(league_->leagueId, awards_.boxes()[std::size_t(tier)].points, taken);
     });
     for (HButton* button : {&btnClose_, &btnOn_}) button->clicked.connect(scope_, [this] { left.emit(); });
     mcNewTip_.clicked.connect(scope_, [this] {

@@ -40,11 +40,12 @@ void LeagueMatch::challenge(SuperLeague::Challenge kind, std::int32_t opponent, 
 
 void LeagueMatch::replay(const std::string& battleId) {
     UserData::instance().isLeague = true;
-    MatchPlayManager::instance().playBattle(battleId, rt::bound(scope_, [this](const ResultSummary& result) {
-                                                UserData::instance().isLeague = false;
-                                                tellCondition();
-                                                ResultPanel::instance().showResult(result);
-                                            }));
+    const auto over = [this](const ResultSummary& result) {
+        UserData::instance().isLeague = false;
+        tellCondition();
+        ResultPanel::instance().showResult(result);
+    };
+    MatchPlayManager::instance().playBattle(battleId, rt::bound(scope_, over));
 }
 
 }  // namespace korvale

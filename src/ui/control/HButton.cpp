@@ -95,17 +95,14 @@ void HButton::press() {
     home_ = {put_, {stands.scaleX(), stands.scaleY()}, stands.colour(), {}};
     home_->middle = stands.boundsIn(*stands.parent()).middle() - home_->at;
     const auto show = [this] { grow(grown_); };
-    rt::tweens().to(pressing_, &grown_, growTime, {{grown_, 1}}, {.onStep = show, .onEnd = [this, show] {
-                                                                      rt::tweens().to(pressing_, &grown_, shrinkTime,
-                                                                                      {{grown_, 0}},
-                                                                                      {.onStep = show, .onEnd = [this] {
-                                                                                           rest();
-                                                                                           // Much may happen while it
-                                                                                           // moves.
-                                                                                           if (canBeTouched(content()))
-                                                                                               dispatchClick();
-                                                                                       }});
-                                                                  }});
+    const auto end = [this] {
+        rest();
+        if (canBeTouched(content())) dispatchClick();  // much may have happened while it moved
+    };
+    const auto shrink = [this, show, end] {
+        rt::tweens().to(pressing_, &grown_, shrinkTime, {{grown_, 0}}, {.onStep = show, .onEnd = end});
+    };
+    rt::tweens().to(pressing_, &grown_, growTime, {{grown_, 1}}, {.onStep = show, .onEnd = shrink});
 }
 
 void HButton::grow(float share) {

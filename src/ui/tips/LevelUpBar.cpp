@@ -77,14 +77,7 @@ void LevelUpBar::flash() {
         rt::tweens().to(running_, &alpha_, fadeTime, {rt::Goal(alpha_, 0)}, {.onStep = look, .onEnd = end});
     };
     white_ = 0, alpha_ = 1;
-    rt::tweens().to(running_, &white_, whiteTime, {rt::Goal(white_, 255)},
-                    {.onStep = look, .onEnd = [this, look] {
-                         rt::tweens().to(running_, &alpha_, fadeTime, {rt::Goal(alpha_, 0)},
-                                         {.onStep = look, .onEnd = [this] {
-                                              bar_.setColour({});
-                                              fill();
-                                          }});
-                     }});
+    rt::tweens().to(running_, &white_, whiteTime, {rt::Goal(white_, 255)}, {.onStep = look, .onEnd = fade});
 }
 
 void LevelUpBar::rest() {
