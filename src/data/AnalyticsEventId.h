@@ -65,6 +65,7 @@ inline constexpr const char* ONE_YUAN = "一元礼包";
 inline constexpr const char* LIMIT_SHOP = "限时商店";
 inline constexpr const char* FUND_SHOP = "开服基金";
 inline constexpr const char* MONEY_1000 = "千元礼包";
+// Reports have these two exchanged: scouts count as AFC, the activities and the journey as SCOUT_PANEL.
 inline constexpr const char* AFC = "亚冠访问";
 inline constexpr const char* SCOUT_PANEL = "球探访问";
 inline constexpr const char* SCOUT_GET = "球探兑换";

@@ -7,7 +7,7 @@
 #include <string_view>
 
 // Ids and names that the whole game shares. Attributes stand in data/Attributes.h, goods and their kinds in
-// data/Goods.h, places of line-ups in data/tables/FormationLayout.h.
+// data/Goods.h, places of line-ups in data/tables/squad/FormationLayout.h.
 namespace korvale::GameDefine {
 
 // Codes of the places that formations and tactics name, by number.

@@ -9,8 +9,8 @@ namespace korvale {
 
 // One question to a web endpoint of the game; `data` is the query, its values percent-encoded.
 //
-//     HttpRequest(zone.authURL, login.toLoginParams()).load(scope_, [this](bool failed, const std::string& text) { …
-//     });
+//     HttpRequest(zone.authURL, login.toLoginParams())
+//         .load(scope_, [this](bool failed, const std::string& text) { … });
 class HttpRequest {
 public:
     using Callback = std::function<void(bool failed, const std::string& text)>;  // no text when it failed

@@ -21,8 +21,8 @@ namespace korvale {
 //
 // Rows over a plain skin are BaseViews, made from the skin's class name:
 //
-//     ScrollList<BaseView, MailInfo, &MailInfo::id> mails_{clip("listHolder"), {}, rowSkin, [](BaseView& row, …) { …
-//     }};
+//     ScrollList<BaseView, MailInfo, &MailInfo::id> mails_{
+//         clip("listHolder"), {}, rowSkin, [](BaseView& row, const MailInfo& mail) { … }};
 //
 // The key tells one entry from the others, whatever else of it changes. Entries may be records or pointers to them;
 // without a key, equal ones are the same.

@@ -14,10 +14,10 @@ namespace korvale {
 
 // The front door of the game's dialogs. Each lies over those that are open already.
 //
-//     MsgBox::showMsgBox(scope_, {.message = "确定要退出联盟？", .buttonLabels = {"取 消", "退 出"}}, [this](int
-//     button) {
-//         if (button == 1) leave();
-//     });
+//     MsgBox::showMsgBox(scope_, {.message = "确定要退出联盟？", .buttonLabels = {"取 消", "退 出"}},
+//                        [this](int button) {
+//                            if (button == 1) leave();
+//                        });
 //
 // Start-up puts it up once the common bundle is loaded.
 class MsgBox : public rt::Current<MsgBox> {

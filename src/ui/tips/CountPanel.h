@@ -13,7 +13,7 @@ namespace korvale {
 
 // Asks how many of a thing are bought, sold or used, and shows what that many cost or bring.
 //
-//     CountPanel::ask(scope_, {.action = "出售", .goods = id, .most = held, .currency = GameDefine::Euro,
+//     CountPanel::ask(scope_, {.action = "出售", .goods = id, .most = held, .currency = goods::Euro,
 //                              .price = [each](int count) { return count * each; }},
 //                     [this, id](int count) { return sell(id, count); });
 class CountPanel : public rt::Current<CountPanel> {
