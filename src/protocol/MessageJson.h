@@ -3,8 +3,6 @@
 #include <google/protobuf/message.h>
 #include <nlohmann/json_fwd.hpp>
 
-#include <string>
-
 namespace korvale {
 
 enum class JsonFields {

@@ -3,7 +3,6 @@
 #include "runtime/base/Log.h"
 
 #include <memory>
-#include <string>
 #include <string_view>
 
 namespace korvale {

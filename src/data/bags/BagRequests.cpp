@@ -10,8 +10,6 @@
 
 #include "account.pb.h"
 
-#include <algorithm>
-
 // Requests that sell, use, compound and enlarge. What they bring comes as a gain; here it is paid for.
 namespace korvale {
 namespace {

@@ -3,7 +3,6 @@
 #include "data/Model.h"
 
 #include <cstdint>
-#include <memory>
 #include <string>
 #include <vector>
 

@@ -14,7 +14,6 @@
 #include "shop.pb.h"
 
 #include <algorithm>
-#include <array>
 #include <memory>
 
 namespace korvale {

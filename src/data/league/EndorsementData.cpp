@@ -11,7 +11,6 @@
 #include "team.pb.h"
 
 #include <algorithm>
-#include <memory>
 
 namespace korvale {
 namespace {

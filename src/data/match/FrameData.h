@@ -5,7 +5,6 @@
 
 #include <glm/vec3.hpp>
 
-#include <cstddef>
 #include <cstdint>
 #include <vector>
 

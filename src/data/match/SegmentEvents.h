@@ -4,7 +4,6 @@
 #include "data/match/Measures.h"
 
 #include <array>
-#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>

@@ -2,7 +2,6 @@
 
 #include "runtime/base/Log.h"
 
-#include <algorithm>
 #include <map>
 #include <set>
 #include <span>

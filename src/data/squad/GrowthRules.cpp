@@ -4,9 +4,6 @@
 #include "data/squad/FormationData.h"
 
 #include <algorithm>
-#include <functional>
-#include <limits>
-#include <tuple>
 
 namespace korvale::GrowthRules {
 namespace {

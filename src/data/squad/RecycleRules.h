@@ -3,7 +3,6 @@
 #include "data/Goods.h"
 
 #include <cstdint>
-#include <map>
 #include <vector>
 
 namespace korvale {

@@ -3,7 +3,6 @@
 #include "data/Model.h"
 #include "data/squad/Outfits.h"
 
-#include <string>
 #include <vector>
 
 namespace korvale {

@@ -3,7 +3,6 @@
 #include "engine/TimerManager.h"
 #include "runtime/base/Scope.h"
 
-#include <chrono>
 #include <cstdint>
 
 namespace korvale {

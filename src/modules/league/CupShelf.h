@@ -2,7 +2,6 @@
 
 #include "ui/view/BaseView.h"
 
-#include <array>
 #include <cstdint>
 #include <memory>
 #include <string>

@@ -6,8 +6,6 @@
 #include "ui/list/ScrollView.h"
 #include "ui/module/PopUpPanel.h"
 
-#include <optional>
-
 namespace korvale {
 
 // An opened letter, with what it brings in the envelope's pocket.

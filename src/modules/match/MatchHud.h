@@ -4,7 +4,6 @@
 #include "ui/control/HButton.h"
 #include "ui/image/PictureSlot.h"
 
-#include <functional>
 #include <memory>
 #include <optional>
 

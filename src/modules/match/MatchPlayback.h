@@ -6,7 +6,6 @@
 #include "runtime/base/Clock.h"
 #include "runtime/base/Signal.h"
 
-#include <chrono>
 #include <cstddef>
 #include <memory>
 

@@ -6,8 +6,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 namespace korvale {
 
 VipProgress::VipProgress(BaseView& panel) : panel_(panel), bar_(panel.part("expBar")) {}

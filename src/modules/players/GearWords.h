@@ -3,7 +3,6 @@
 #include "data/squad/Outfits.h"
 #include "ui/image/PictureSlot.h"
 
-#include <cstdint>
 #include <string>
 #include <vector>
 

@@ -10,7 +10,6 @@
 #include "ui/control/RadioGroup.h"
 #include "ui/control/TabPanel.h"
 
-#include <array>
 #include <memory>
 #include <vector>
 

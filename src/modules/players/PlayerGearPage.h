@@ -5,7 +5,6 @@
 #include "ui/Screens.h"
 #include "ui/cells/PlayerPosLevelHead.h"
 
-#include <array>
 #include <memory>
 #include <vector>
 

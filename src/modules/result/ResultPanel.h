@@ -6,7 +6,6 @@
 #include "runtime/base/Current.h"
 #include "runtime/base/Scope.h"
 
-#include <cstdint>
 #include <functional>
 #include <memory>
 #include <optional>

@@ -5,7 +5,6 @@
 #include "runtime/base/Scope.h"
 
 #include <functional>
-#include <initializer_list>
 #include <memory>
 #include <vector>
 

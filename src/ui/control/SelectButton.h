@@ -2,8 +2,6 @@
 
 #include "ui/control/HButton.h"
 
-#include <functional>
-
 namespace korvale {
 
 // A button whose mark comes and goes with every click on it, also with those that are too quick for the button's own

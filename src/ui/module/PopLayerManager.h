@@ -5,7 +5,6 @@
 #include "runtime/base/PassList.h"
 #include "ui/module/IModuleTarget.h"
 
-#include <memory>
 #include <string_view>
 
 namespace korvale {

@@ -3,7 +3,6 @@
 #include "data/squad/LineupInfo.h"
 
 #include <cstdint>
-#include <string>
 #include <vector>
 
 namespace korvale {
