@@ -1,6 +1,5 @@
 #include "data/badges/Badges.h"
 
-#include "data/Entries.h"
 #include "data/Functions.h"
 #include "data/Notifiers.h"
 #include "data/activity/ActivityData.h"
@@ -41,14 +40,11 @@ bool hasFreeBenchSlot() {
            std::ranges::count_if(bench, [](auto& player) { return player != nullptr; }) < slots;
 }
 
-// Universal pieces may stand in for some that lack.
 bool canCompoundPlayer() {
     const BagData& bags = BagData::instance();
-    const GoodsInfo* chip = bags.playerChipBag.getBestCompoundChip();
-    if (!chip) return false;
-    const auto needed =
-        static_cast<std::uint32_t>(known(ChipConfig::instance().getChipConfig(chip->srcID), chip->srcID).compoundCount);
-    return chip->num + std::min(bags.getItemNum(goods::UniversalChip), ChipConfigInfo::promisedUniversal) >= needed;
+    const GoodsInfo* pieces = bags.playerChipBag.getBestCompoundChip();
+    const ChipConfigInfo* chip = pieces ? ChipConfig::instance().getChipConfig(pieces->srcID) : nullptr;
+    return chip && chip->isWorthATry(pieces->num, bags.getItemNum(goods::UniversalChip));
 }
 
 template <ScoutData::Scout scout>

@@ -2,6 +2,7 @@
 
 #include "data/ErrorCodes.h"
 #include "data/squad/FormationData.h"
+#include "runtime/base/Numbers.h"
 
 #include <algorithm>
 
@@ -110,16 +111,15 @@ std::vector<PlayerPtr> materials(GrowthStep step, const PlayerInfo& target) {
 }
 
 std::int32_t expOf(std::span<const PlayerPtr> cards) {
-    std::int64_t sum = 0;
-    for (const PlayerPtr& card : cards) sum += rules().getCardExp(card->config.quality, card->lv());
-    return std::int32_t(std::min<std::int64_t>(sum, std::numeric_limits<std::int32_t>::max()));
+    std::int32_t sum = 0;
+    for (const PlayerPtr& card : cards) sum = rt::sum(sum, rules().getCardExp(card->config.quality, card->lv()));
+    return sum;
 }
 
 PlayerInfo grown(GrowthStep step, PlayerInfo player, std::int32_t exp) {
     switch (step) {
         case GrowthStep::Level:
-            player.rawExp = std::int32_t(
-                std::min<std::int64_t>(std::int64_t(player.rawExp) + exp, std::numeric_limits<std::int32_t>::max()));
+            player.rawExp = rt::sum(player.rawExp, exp);
             break;
         case GrowthStep::Star:
             ++player.star;

@@ -72,17 +72,17 @@ std::int32_t PlayerInfo::lv() const {
 }
 
 std::shared_ptr<PlayerEquipInfo> PlayerInfo::getEquipAt(std::int32_t place) const {
-    return place >= 1 && place <= 4 ? equips[static_cast<std::size_t>(place) - 1] : nullptr;
+    return place >= 1 && place <= equipPlaces ? equips[static_cast<std::size_t>(place) - 1] : nullptr;
 }
 
 std::int32_t PlayerInfo::getEquipSlot(const PlayerEquipInfo& equip) const {
-    for (std::int32_t place = 1; place <= 4; ++place)
+    for (std::int32_t place = 1; place <= equipPlaces; ++place)
         if (const auto worn = getEquipAt(place); worn && worn->id == equip.id) return place;
     return -1;
 }
 
 std::int32_t PlayerInfo::getCardSlot(const AdCardItemInfo& card) const {
-    for (std::int32_t slot = 0; slot < 2; ++slot)
+    for (std::int32_t slot = 0; slot < cardPlaces; ++slot)
         if (const auto& worn = cards[static_cast<std::size_t>(slot)]; worn && worn->id == card.id) return slot;
     return -1;
 }
@@ -93,7 +93,7 @@ bool PlayerInfo::wears(const GearInfo& gear) const {
 }
 
 void PlayerInfo::setEquip(std::int32_t place, std::shared_ptr<PlayerEquipInfo> equip) {
-    if (place < 1 || place > 4) return;
+    if (place < 1 || place > equipPlaces) return;
     const auto& worn = equips[static_cast<std::size_t>(place) - 1] = std::move(equip);
     if (!worn) return;
     if (const EquipExclusiveVo* bonus = announcedBonus(*this, worn->config))

@@ -23,11 +23,6 @@
 namespace korvale {
 namespace {
 
-std::int32_t robsAt(std::int32_t vipLevel) {
-    const VipVo* vip = VipConfig::instance().getVip(vipLevel);
-    return vip ? vip->robRedEnvelopesCount : 0;
-}
-
 // The panel of the red packets, each with an unknown number of diamonds; the luckiest of all players are listed.
 class RedPacketsPanel final : public ActivityPanelBase {
 public:
@@ -46,15 +41,15 @@ private:
     }
 
     void refresh() override {
-        const std::int32_t vip = UserData::instance().userInfo.vipLv(), most = robsAt(vip);
+        const std::int32_t vip = UserData::instance().userInfo.vipLv();
+        const VipVo* own = VipConfig::instance().getVip(vip);
+        const std::int32_t most = own ? own->robRedEnvelopesCount : 0;
         std::string tips = fmt::format("注：目前为 {} 每天可以抢 {} 红包", highlight(fmt::format("VIP{}", vip)),
                                        highlight(fmt::format("{}次", most)));
-        const int top = VipConfig::instance().maxVipLevel();
-        int next = vip + 1;  // that brings more
-        while (next <= top && robsAt(next) <= most) ++next;
-        if (next <= top)
-            tips += fmt::format("，提升为 {} 可以增加 {} 抢红包的机会。", highlight(fmt::format("VIP{}", next)),
-                                highlight(fmt::format("{}次", robsAt(next) - most)));
+        if (const VipVo* next = VipConfig::instance().findNextRaise(vip, &VipVo::robRedEnvelopesCount))
+            tips +=
+                fmt::format("，提升为 {} 可以增加 {} 抢红包的机会。", highlight(fmt::format("VIP{}", next->vipLevel)),
+                            highlight(fmt::format("{}次", next->robRedEnvelopesCount - most)));
         text("tipsTxt").setMarkup(tips);
         const ActivityData& activities = ActivityData::instance();
         left_ = std::max(0, most - activities.robCount());

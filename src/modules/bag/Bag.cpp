@@ -149,13 +149,11 @@ private:
         useBtn_.setUsable(entry && (kind_ != BagKind::Chip || seemsComplete(entry->goods)));
     }
 
-    // Whether it is worth a try; what is exactly needed the player reads when he does.
     static bool seemsComplete(const GoodsInfo& pieces) {
         const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(pieces.srcID);
         const BagData& bags = BagData::instance();
         return chip && bags.hasEnough(goods::Euro, chip->consumeEuro) &&
-               pieces.num + std::min(bags.getItemNum(goods::UniversalChip), ChipConfigInfo::promisedUniversal) >=
-                   std::uint32_t(chip->compoundCount);
+               chip->isWorthATry(pieces.num, bags.getItemNum(goods::UniversalChip));
     }
 
     // What was tapped flies from its cell to the hand.
@@ -308,13 +306,13 @@ private:
         const BagCapacityVo* step = BagCapacityConfig::instance().getNextCapacity(room, kind_);
         if (!step) return SimpleTips::showTips("背包容量已满!");
         const std::string question = fmt::format("是否花费{}增加{}个{}背包位置？",
+                                                 colorText(fmt::format("{}钻石", step->consume), themeColour("hot")),
+                                                 step->of(kind_) - room, pocketNames[std::size_t(kind_)]);
         const auto bought = rt::bound(onStage_, [this](std::int32_t errCode) {
             if (errCode != 0) return;
             SimpleTips::showTips("增加背包容量成功!");
             showRoom();
         });
-                                                 colorText(fmt::format("{}钻石", step->consume), themeColour("hot")),
-                                                 step->of(kind_) - room, pocketNames[std::size_t(kind_)]);
         MsgBox::showMsgBox(onStage_, {.message = question, .buttonLabels = {"取 消", "确 定"}},
                            [kind = kind_, bought](int button) {
                                if (button == 1) BagData::instance().buyCapacity(kind, bought);

@@ -8,8 +8,8 @@
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
 #include "ui/control/ClickSound.h"
-#include "ui/guide/GuideMoment.h"
 #include "ui/control/FillBar.h"
+#include "ui/guide/GuideMoment.h"
 #include "ui/list/HDisplayObjectList.h"
 #include "ui/module/ModuleManager.h"
 #include "ui/tips/ItemTips.h"
@@ -143,7 +143,7 @@ GatherControl::GatherControl(ModuleSetup setup) : FullScreenModuleControl(std::m
     rewardBtn_.clicked.connect(scope_, [this] { takeAward(); });
     getBtn_.clicked.connect(scope_, [this] {
         if (!ways_)
-            ways_.emplace([this](const PlayerWayVo::Place& place) {
+            ways_.emplace([](const PlayerWayVo::Place& place) {
                 if (place.clubId)
                     ModuleManager::instance().leaveWith(ModuleIds::GetherModule, ModuleIds::CopyModule,
                                                         CopyTarget::club(place.clubId));

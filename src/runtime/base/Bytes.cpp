@@ -32,16 +32,12 @@ template std::uint16_t Bytes::read();
 template std::int16_t Bytes::read();
 template std::uint32_t Bytes::read();
 template std::int32_t Bytes::read();
-template std::uint64_t Bytes::read();
-template std::int64_t Bytes::read();
 template float Bytes::read();
 template double Bytes::read();
 template void Bytes::write(std::uint8_t);
 template void Bytes::write(std::uint16_t);
 template void Bytes::write(std::uint32_t);
 template void Bytes::write(std::int32_t);
-template void Bytes::write(std::uint64_t);
-template void Bytes::write(std::int64_t);
 template void Bytes::write(float);
 template void Bytes::write(double);
 

@@ -2,7 +2,7 @@
 
 #include "data/tables/texts/GuideMessageConfig.h"
 #include "data/tables/texts/LanguageConfig.h"
-#include "engine/Director.h"
+#include "engine/LayerManager.h"
 
 namespace korvale {
 namespace {
@@ -10,7 +10,7 @@ namespace {
 rt::Container& layerOf(const rt::DisplayObject& target) {
     rt::Container* layer = target.parent();
     while (layer && layer->parent() && layer->parent() != layer->stage()) layer = layer->parent();
-    return layer ? *layer : Director::instance().getLayer(layer::top);
+    return layer ? *layer : LayerManager::instance().getLayerByName(layer::top);
 }
 
 }  // namespace
@@ -29,7 +29,7 @@ void TipsLabelManager::showFixed(const Target& target, std::int32_t textId, Plac
         place.offset = {float(told->offX), float(told->offY)};
     }
     if (!label_) label_ = std::make_unique<GuideLabel>();
-    rt::Container& layer = Director::instance().getLayer(place.layerName);
+    rt::Container& layer = LayerManager::instance().getLayerByName(place.layerName);
     const auto* object = std::get_if<rt::DisplayObject*>(&target);
     // These places are counted against the clock.
     label_->pointAt(object ? (*object)->boundsIn(layer) : std::get<rt::Rect>(target), layer,

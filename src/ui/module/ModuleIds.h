@@ -6,7 +6,7 @@
 
 namespace korvale {
 
-class PlayerInfo;
+struct PlayerInfo;
 enum class ActivityType : std::int32_t;
 
 // The id of a screen: its name, and the type of what it can be opened with.

@@ -80,7 +80,8 @@ ItemTips::~ItemTips() = default;
 void ItemTips::show(std::int32_t propId, Options options) {
     ItemTips& self = current();
     const PlayerConfigInfo* player = PlayerConfig::instance().getPlayerConfig(propId);
-    if (player && player->quality < 6 && player->pos > 0 && self.showPlayer) return self.showPlayer(*player);
+    if (player && player->quality < quality::firstCard && player->pos > 0 && self.showPlayer)
+        return self.showPlayer(*player);
     if (!self.view_) self.view_ = std::make_unique<View>();
     self.view_->show(propId, options);
 }

@@ -14,8 +14,7 @@ namespace korvale {
 // Pieces of a footballer's card; enough of them recruit him.
 struct ChipConfigInfo {
     static constexpr std::int32_t sellPrice = 10;
-    static constexpr std::int32_t maxUniversal = 10;        // universal pieces that may stand in
-    static constexpr std::uint32_t promisedUniversal = 50;  // with so many the player is called to try
+    static constexpr std::int32_t maxUniversal = 10;  // universal pieces that may stand in
 
     std::int32_t srcID = 0;
     std::int32_t playerID = 0;
@@ -27,6 +26,11 @@ struct ChipConfigInfo {
     std::int32_t missing(std::int32_t held) const { return std::max(0, compoundCount - held); }
     bool isEnough(std::int32_t held, std::int32_t universal) const {
         return missing(held) <= std::min(universal, maxUniversal);
+    }
+    // The player is called to try with fewer; what is exactly needed he reads when he does.
+    bool isWorthATry(std::uint32_t held, std::uint32_t universal) const {
+        constexpr std::uint32_t mostPromised = 50;
+        return held + std::min(universal, mostPromised) >= std::uint32_t(compoundCount);
     }
 
     static void fields(auto field) {

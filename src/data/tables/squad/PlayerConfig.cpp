@@ -96,7 +96,7 @@ std::vector<const PlayerConfigInfo*> PlayerConfig::getPlacedPlayers(std::int32_t
 }
 
 const LevelTable& PlayerConfig::getExpTable(std::int32_t quality) const {
-    return exp_[quality > 0 && quality < 6 ? static_cast<std::size_t>(quality) : 0];  // 0 is empty
+    return exp_[quality > 0 && quality < quality::firstCard ? static_cast<std::size_t>(quality) : 0];  // 0 is empty
 }
 
 std::int32_t PlayerConfig::getLevelByExp(std::int32_t exp, std::int32_t quality) const {

@@ -5,8 +5,6 @@
 #include "data/tables/texts/LanguageConfig.h"
 
 namespace korvale {
-namespace {}  // namespace
-
 void RollNoticeConfig::loadNotices(const XmlElement& root) {
     notices_ = {};
     cycle_.clear();
