@@ -27,10 +27,10 @@ constexpr std::array<Label, allAttributes.size()> labels{{
 }  // namespace
 
 const char* attributeKey(Attr attribute) {
-    return labels[static_cast<std::size_t>(attribute)].key;
+    return labels[std::size_t(attribute)].key;
 }
 const char* attributeName(Attr attribute) {
-    return labels[static_cast<std::size_t>(attribute)].name;
+    return labels[std::size_t(attribute)].name;
 }
 
 std::optional<Attr> attributeOf(std::string_view keyOrName) {

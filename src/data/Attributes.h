@@ -30,13 +30,13 @@ template <class T>
 struct AttrSet {
     std::array<T, allAttributes.size()> values{};
 
-    T& operator[](Attr a) { return values[static_cast<std::size_t>(a)]; }
-    const T& operator[](Attr a) const { return values[static_cast<std::size_t>(a)]; }
+    T& operator[](Attr a) { return values[std::size_t(a)]; }
+    const T& operator[](Attr a) const { return values[std::size_t(a)]; }
     friend bool operator==(const AttrSet&, const AttrSet&) = default;
 
     template <class U>
     AttrSet& operator+=(const AttrSet<U>& more) {
-        for (const Attr a : allAttributes) (*this)[a] += static_cast<T>(more[a]);
+        for (const Attr a : allAttributes) (*this)[a] += T(more[a]);
         return *this;
     }
     AttrSet& operator+=(T everywhere) {

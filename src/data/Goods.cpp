@@ -11,7 +11,7 @@ namespace korvale {
 
 const char* gradeLetter(std::int32_t quality) {
     constexpr std::array letters{"D", "C", "B", "A", "S"};
-    return quality >= 1 && quality <= 5 ? letters[static_cast<std::size_t>(quality) - 1] : "";
+    return quality >= 1 && quality <= 5 ? letters[std::size_t(quality) - 1] : "";
 }
 
 GoodsInfo::GoodsInfo(const nlohmann::json& entry) {
@@ -24,14 +24,14 @@ GoodsInfo::GoodsInfo(const nlohmann::json& entry) {
     else if (has("lv"))
         level = number("lv");
     id = jsonText(jsonMember(entry, "id"));
-    if (has("num")) num = static_cast<std::uint32_t>(number("num"));
-    if (has("count")) num = static_cast<std::uint32_t>(number("count"));
+    if (has("num")) num = std::uint32_t(number("num"));
+    if (has("count")) num = std::uint32_t(number("count"));
     if (has("srcID"))
         srcID = number("srcID");
     else if (has("srcId"))
         srcID = number("srcId");
     else
-        srcID = static_cast<std::int32_t>(rt::wholeInt(id).value_or(0));
+        srcID = std::int32_t(rt::wholeInt(id).value_or(0));
     if (id.empty()) id = std::to_string(srcID);
 }
 

@@ -102,7 +102,7 @@ std::vector<GoodsInfo> readGoods(const std::string& list);
 struct ConfigPropVo {
     std::int32_t id = 0, count = 0, level = 0, itemType = 0;
 
-    GoodsInfo toGoods() const { return GoodsInfo(id, static_cast<std::uint32_t>(count), level > 0 ? level : 1); }
+    GoodsInfo toGoods() const { return GoodsInfo(id, std::uint32_t(count), level > 0 ? level : 1); }
 
     static void fields(auto field) {
         field("id", &ConfigPropVo::id);

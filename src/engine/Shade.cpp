@@ -48,7 +48,7 @@ void Shade::settle() {
     if (objects_.empty()) return;
     const auto lastFirst = objects_ | std::views::reverse;
     rt::DisplayObject& top = **std::ranges::max_element(lastFirst, {}, [](auto* object) { return layerOf(*object); });
-    top.parent()->insert(plate_, static_cast<std::size_t>(top.parent()->indexOf(top)));
+    top.parent()->insert(plate_, std::size_t(top.parent()->indexOf(top)));
 }
 
 }  // namespace korvale

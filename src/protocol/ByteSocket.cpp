@@ -14,7 +14,7 @@ void ByteSocket::connect(const std::string& ip, int port) {
     ip_ = ip;
     port_ = port;
     if (port > 0 && port <= 0xFFFF)
-        tcp_.connect(ip, static_cast<std::uint16_t>(port));
+        tcp_.connect(ip, std::uint16_t(port));
     else
         failed.emit(fmt::format("no port has the number {}", port));
 }

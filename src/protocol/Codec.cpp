@@ -25,7 +25,7 @@ enum class WireType { Varint, EightBytes, Run, FourBytes = 5 };
 constexpr std::int64_t farthest = std::int64_t{1} << 53;
 
 bool isFar(std::uint64_t number) {
-    return std::abs(static_cast<double>(static_cast<std::int64_t>(number))) > static_cast<double>(farthest);
+    return std::abs(double(std::int64_t(number))) > double(farthest);
 }
 
 void cutFarTimes(Message& message) {
@@ -65,18 +65,18 @@ WireType wireTypeOf(const FieldDescriptor& field) {
 // Walks over raw bytes before the library's parser takes them.
 class Checker {
 public:
-    explicit Checker(std::span<const std::uint8_t> body) : in_(body.data(), static_cast<int>(body.size())) {
-        in_.PushLimit(static_cast<int>(body.size()));
+    explicit Checker(std::span<const std::uint8_t> body) : in_(body.data(), int(body.size())) {
+        in_.PushLimit(int(body.size()));
     }
 
     bool hasFarTimes = false;
 
     void message(const Descriptor& type) {
-        std::vector<bool> seen(static_cast<std::size_t>(type.field_count()));
+        std::vector<bool> seen(std::size_t(type.field_count()));
         while (in_.BytesUntilLimit() > 0) {
             const std::uint32_t tag = in_.ReadTagNoLastTag();
-            const int number = static_cast<int>(tag >> 3);
-            const auto wireType = static_cast<WireType>(tag & 7);
+            const int number = int(tag >> 3);
+            const auto wireType = WireType(tag & 7);
             require(number > 0, type);
             const FieldDescriptor* field = type.FindFieldByNumber(number);
             if (!field) {
@@ -87,7 +87,7 @@ public:
                 continue;
             }
             if (!field->is_repeated()) {
-                const auto index = static_cast<std::size_t>(field->index());
+                const auto index = std::size_t(field->index());
                 if (seen[index]) throw WireError("Bad data format: " + nameOf(*field) + " cannot be set twice.");
                 seen[index] = true;
             }
@@ -114,8 +114,8 @@ private:
 
     CodedInputStream::Limit enter(const Descriptor& type) {
         std::uint32_t length = 0;
-        require(in_.ReadVarint32(&length) && length <= static_cast<std::uint32_t>(in_.BytesUntilLimit()), type);
-        return in_.PushLimit(static_cast<int>(length));
+        require(in_.ReadVarint32(&length) && length <= std::uint32_t(in_.BytesUntilLimit()), type);
+        return in_.PushLimit(int(length));
     }
 
     bool skip(WireType wireType) {
@@ -131,8 +131,8 @@ private:
             case WireType::FourBytes:
                 return in_.Skip(4);
             case WireType::Run:
-                return in_.ReadVarint32(&length) && length <= static_cast<std::uint32_t>(in_.BytesUntilLimit()) &&
-                       in_.Skip(static_cast<int>(length));
+                return in_.ReadVarint32(&length) && length <= std::uint32_t(in_.BytesUntilLimit()) &&
+                       in_.Skip(int(length));
         }
         return false;
     }
@@ -197,7 +197,7 @@ std::string encode(Message& message, bool request) {
 void decodeBody(std::span<const std::uint8_t> body, Message& message) {
     Checker checker(body);
     checker.message(*message.GetDescriptor());
-    CodedInputStream in(body.data(), static_cast<int>(body.size()));
+    CodedInputStream in(body.data(), int(body.size()));
     if (!message.MergePartialFromCodedStream(&in))
         throw WireError("Bad data format: " + message.GetDescriptor()->name() + " is broken.");
     if (checker.hasFarTimes) cutFarTimes(message);

@@ -45,8 +45,8 @@ CrytoUtils::RsaKey CrytoUtils::generateRsaKey(std::string_view modulusBase64, st
 
 CrytoUtils::RsaKey CrytoUtils::generateRsaKey(std::span<const std::uint8_t> modulus,
                                               std::span<const std::uint8_t> exponent) {
-    const Number n(BN_bin2bn(modulus.data(), static_cast<int>(modulus.size()), nullptr));
-    const Number e(BN_bin2bn(exponent.data(), static_cast<int>(exponent.size()), nullptr));
+    const Number n(BN_bin2bn(modulus.data(), int(modulus.size()), nullptr));
+    const Number e(BN_bin2bn(exponent.data(), int(exponent.size()), nullptr));
     const Builder builder(OSSL_PARAM_BLD_new());
     OSSL_PARAM_BLD_push_BN(builder.get(), OSSL_PKEY_PARAM_RSA_N, n.get());
     OSSL_PARAM_BLD_push_BN(builder.get(), OSSL_PKEY_PARAM_RSA_E, e.get());
@@ -61,7 +61,7 @@ CrytoUtils::RsaKey CrytoUtils::generateRsaKey(std::span<const std::uint8_t> modu
 
 std::vector<std::uint8_t> CrytoUtils::rsaEncry(const RsaKey& key, std::span<const std::uint8_t> bytes) {
     const Context context(EVP_PKEY_CTX_new(static_cast<EVP_PKEY*>(key.get()), nullptr));
-    std::vector<std::uint8_t> out(static_cast<std::size_t>(EVP_PKEY_get_size(static_cast<EVP_PKEY*>(key.get()))));
+    std::vector<std::uint8_t> out(std::size_t(EVP_PKEY_get_size(static_cast<EVP_PKEY*>(key.get()))));
     std::size_t size = out.size();
     require(EVP_PKEY_encrypt_init(context.get()) > 0 &&
                 EVP_PKEY_CTX_set_rsa_padding(context.get(), RSA_PKCS1_PADDING) > 0 &&

@@ -32,17 +32,16 @@ void writeDate(PackageOut& out, LocalTime date) {
     const auto day = floor<days>(date);
     const year_month_day calendar(day);
     const hh_mm_ss time(date - day);
-    out.writeU16(static_cast<std::uint16_t>(static_cast<int>(calendar.year())));
-    out.writeU8(static_cast<std::uint8_t>(static_cast<unsigned>(calendar.month())));
-    out.writeU8(static_cast<std::uint8_t>(static_cast<unsigned>(calendar.day())));
+    out.writeU16(std::uint16_t(int(calendar.year())));
+    out.writeU8(std::uint8_t(unsigned(calendar.month())));
+    out.writeU8(std::uint8_t(unsigned(calendar.day())));
     for (const auto part : {time.hours().count(), time.minutes().count(), time.seconds().count()})
-        out.writeU8(static_cast<std::uint8_t>(part));
+        out.writeU8(std::uint8_t(part));
 }
 
 LocalTime readDate(PackageIn& in) {
     const DateFields d(in);
-    const year_month_day calendar(year(d.year), month(static_cast<unsigned>(d.month)),
-                                  day(static_cast<unsigned>(d.day)));
+    const year_month_day calendar(year(d.year), month(unsigned(d.month)), day(unsigned(d.day)));
     if (!calendar.ok()) throw std::runtime_error("the frame holds no date");
     return local_days(calendar) + hours(d.hour) + minutes(d.minute) + seconds(d.second);
 }

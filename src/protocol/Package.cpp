@@ -19,7 +19,7 @@ int checkSumOf(std::span<const std::uint8_t> frame) {
 }  // namespace
 
 PackageOut::PackageOut(int code) : code_(code) {
-    for (const int field : {HEADER, 0, 0, code}) writeU16(static_cast<std::uint16_t>(field));
+    for (const int field : {HEADER, 0, 0, code}) writeU16(std::uint16_t(field));
 }
 
 int PackageOut::calculateCheckSum() const {
@@ -31,8 +31,8 @@ void PackageOut::pack() {
         throw std::length_error(fmt::format("command {} has {} bytes, too many for a frame", code_, size()));
     const std::size_t behind = position();
     seek(2);
-    writeU16(static_cast<std::uint16_t>(size()));
-    writeU16(static_cast<std::uint16_t>(calculateCheckSum()));
+    writeU16(std::uint16_t(size()));
+    writeU16(std::uint16_t(calculateCheckSum()));
     seek(behind);
 }
 

@@ -11,7 +11,7 @@ void PriorityQueue::setLevel(int code, int level) {
 
 void PriorityQueue::add(PackageIn package) {
     const int level = levelOf_.try_emplace(package.code(), usual).first->second;
-    levels_[static_cast<std::size_t>(level)].push_back(std::move(package));
+    levels_[std::size_t(level)].push_back(std::move(package));
 }
 
 std::vector<PackageIn> PriorityQueue::takeTurn(int most) {

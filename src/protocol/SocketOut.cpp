@@ -24,7 +24,7 @@ void SocketOut::endGuard() {
 const ByteCipher::Key& SocketOut::makeConnectionKey() {
     std::random_device random;
     std::uniform_int_distribution<int> byte(1, 255);
-    for (auto& b : connectionKey_) b = static_cast<std::uint8_t>(byte(random));
+    for (auto& b : connectionKey_) b = std::uint8_t(byte(random));
     return connectionKey_;
 }
 

@@ -43,7 +43,7 @@ std::weak_ptr<Link> Frames::book(Scope& scope, Nanos delay, Nanos period, std::f
 }
 
 std::weak_ptr<Link> Frames::inFrames(Scope& scope, int logicalFrames, std::function<void()> call) {
-    const std::uint64_t due = count_ + static_cast<std::uint64_t>(std::max(1, logicalFrames));
+    const std::uint64_t due = count_ + std::uint64_t(std::max(1, logicalFrames));
     auto self = std::make_shared<std::weak_ptr<Link>>();
     *self = logical.connect([this, due, self, call = std::move(call)] {
         if (count_ < due) return;

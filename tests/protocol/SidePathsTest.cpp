@@ -37,7 +37,7 @@ TEST(CrytoUtils, EncryptsForTheOwnerOfTheKey) {
     EVP_PKEY* pair = EVP_RSA_gen(1024);
     BIGNUM* modulus = nullptr;
     EVP_PKEY_get_bn_param(pair, "n", &modulus);
-    std::string n(static_cast<std::size_t>(BN_num_bytes(modulus)), '\0');
+    std::string n(std::size_t(BN_num_bytes(modulus)), '\0');
     BN_bn2bin(modulus, reinterpret_cast<unsigned char*>(n.data()));
 
     const auto key = CrytoUtils::generateRsaKey(rt::toBase64(n), "AQAB");

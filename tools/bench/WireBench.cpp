@@ -41,7 +41,7 @@ void snapshots() {
     PackageOut out(3);
     out.writeText(body);
     out.pack();
-    print("enter-game answer with 200 players", static_cast<double>(out.size()), "bytes");
+    print("enter-game answer with 200 players", double(out.size()), "bytes");
     time("  write", [&] { encodeBody(answer); });
 
     rt::SystemClock clock;

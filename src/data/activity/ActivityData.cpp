@@ -32,7 +32,7 @@ bool holds(const std::vector<std::int32_t>& list, std::int32_t value) {
 ActivityData::ActivityData() {
     net().on<wire::ActivityStateUpdateRspMsg>(scope_, [this](const wire::ActivityStateUpdateRspMsg& push) {
         if (!isKnownActivity(push.index())) return;
-        const auto type = static_cast<ActivityType>(push.index());
+        const auto type = ActivityType(push.index());
         if (push.state() == 0)
             std::erase(list_, type);
         else if (!hasActivity(type))
@@ -57,7 +57,7 @@ void ActivityData::requestActivityList(Done done) {
             list_.clear();
             for (const std::int32_t id : answer.activity_ids()) {
                 if (isKnownActivity(id))
-                    list_.push_back(static_cast<ActivityType>(id));
+                    list_.push_back(ActivityType(id));
                 else
                     rt::logWarning("activity {} is not known here", id);
             }
@@ -270,7 +270,7 @@ void ActivityData::takeSevenDay(std::int32_t day, Done done) {
     ask(
         request,
         [this, day](const wire::NewSSignRspMsg&) {
-            if (const auto place = static_cast<std::size_t>(day); place < sevenDays_.size()) sevenDays_[place] = '2';
+            if (const auto place = std::size_t(day); place < sevenDays_.size()) sevenDays_[place] = '2';
             announce(news().onTakeSevenDay);
             if (!hasSevenDaysLeft()) announce(news().onUpdateSevenDayStatus, false);
         },

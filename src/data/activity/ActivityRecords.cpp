@@ -25,7 +25,7 @@ bool ActivityRows::hasTakeable() const {
 
 std::int32_t ActivityRows::firstTakeableIndex() const {
     const auto at = std::ranges::find_if(rows, &ActivityRow::takeable);
-    return at == rows.end() ? 0 : static_cast<std::int32_t>(at - rows.begin());
+    return at == rows.end() ? 0 : std::int32_t(at - rows.begin());
 }
 
 ActivityRow* ActivityRows::find(std::int32_t id) {
@@ -49,7 +49,7 @@ void ActivityRows::take(ActivityRow& row, std::int32_t count) {
 }
 
 std::string RedPacketRecord::text() const {
-    const auto seconds = static_cast<std::time_t>(timestamp / 1000);
+    const auto seconds = std::time_t(timestamp / 1000);
     return fmt::format("【{:%m月%d日 %H:%M}  {} 幸运地抢到了 {} 钻石】", *std::localtime(&seconds),
                        highlight(escapeMarkup(userName)), highlight(amount));
 }

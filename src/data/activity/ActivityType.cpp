@@ -27,13 +27,13 @@ constexpr std::array faces{Face{"VIP礼包", "VIPGiftIcon"},
                            Face{"一元礼包", "OneYuanIcon"}};
 
 const Face& faceOf(ActivityType type) {
-    return faces.at(static_cast<std::size_t>(type) - 1);
+    return faces.at(std::size_t(type) - 1);
 }
 
 }  // namespace
 
 bool isKnownActivity(std::int32_t id) {
-    return id >= 1 && id <= static_cast<std::int32_t>(faces.size());
+    return id >= 1 && id <= std::int32_t(faces.size());
 }
 
 const char* activityTitle(ActivityType type) {

@@ -25,7 +25,7 @@ void setPeriod(ActivityPeriod& period, const auto& answer) {
 std::vector<GoodsInfo> goodsOf(const auto& items) {
     std::vector<GoodsInfo> goods;
     for (const wire::ActivityItemInfo& item : items)
-        goods.emplace_back(item.id(), static_cast<std::uint32_t>(std::max(item.count(), 0)));
+        goods.emplace_back(item.id(), std::uint32_t(std::max(item.count(), 0)));
     return goods;
 }
 
@@ -66,7 +66,7 @@ void setRows(ActivityRows& activity, const auto& answer) {
     activity.rows.clear();
     for (const auto& entry : answer.items()) {
         ActivityRow& row = activity.rows.emplace_back(readRow(entry));
-        row.timeout = activity.startTime + ServerClock::day * static_cast<std::int64_t>(activity.rows.size());
+        row.timeout = activity.startTime + ServerClock::day * std::int64_t(activity.rows.size());
     }
 }
 
@@ -196,7 +196,7 @@ void TimedActivities::markViewed(ActivityType type) {
 
 void TimedActivities::getAward(ActivityType type, std::int32_t id, std::int32_t count, Done done) {
     wire::ActivityGetAwardReqMsg request;
-    request.set_type(static_cast<std::int32_t>(type));
+    request.set_type(std::int32_t(type));
     request.set_id(id);
     request.set_count(std::max(count, 1));
     ask(
@@ -204,7 +204,7 @@ void TimedActivities::getAward(ActivityType type, std::int32_t id, std::int32_t 
 }
 
 void TimedActivities::booked(const wire::ActivityGetAwardRspMsg& answer) {
-    const auto type = static_cast<ActivityType>(answer.type());
+    const auto type = ActivityType(answer.type());
     ActivityRows* activity = find(type);
     ActivityRow* row = activity ? activity->find(answer.id()) : nullptr;
     if (!row) return;

@@ -55,7 +55,7 @@ bool canScout() {
 
 template <ScoutData::Scout scout>
 std::int64_t nextFreeScout() {
-    return ServerClock::time() + static_cast<std::int64_t>(ScoutData::instance().freeCooldown(scout) * 1000) + 1;
+    return ServerClock::time() + std::int64_t(ScoutData::instance().freeCooldown(scout) * 1000) + 1;
 }
 
 bool mayAnswerApplications() {
@@ -278,7 +278,7 @@ Badge badgeOf(ActivityType type) {
     // The last two have changed places.
     if (type == ActivityType::DIAL) return Badge::ACTIVITY_DIAL;
     if (type == ActivityType::ONE_YUAN) return Badge::ACTIVITY_ONE_YUAN;
-    return static_cast<Badge>(static_cast<std::int32_t>(Badge::ACTIVITY) + static_cast<std::int32_t>(type));
+    return Badge(std::int32_t(Badge::ACTIVITY) + std::int32_t(type));
 }
 
 }  // namespace korvale

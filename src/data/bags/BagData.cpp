@@ -20,7 +20,7 @@ template <class Entries>
 void fill(GoodsBag& bag, const Entries& entries) {
     readEntries(entries, [&](const wire::ItemInfo& item) {
         if (item.num() < 0) throw BadEntry(fmt::format("{} of {}", item.num(), item.id()));
-        bag.addItem(item.id(), static_cast<std::uint32_t>(item.num()));
+        bag.addItem(item.id(), std::uint32_t(item.num()));
     });
 }
 
@@ -39,7 +39,7 @@ template <class Entries>
 void recount(GoodsBag& bag, const Entries& entries, rt::Signal<std::int32_t>& news) {
     std::map<std::int32_t, std::uint32_t> counts;
     for (const GoodsInfo& held : bag.items()) counts[held.srcID] = 0;
-    for (const wire::ItemInfo& item : entries) counts[item.id()] += static_cast<std::uint32_t>(std::max(item.num(), 0));
+    for (const wire::ItemInfo& item : entries) counts[item.id()] += std::uint32_t(std::max(item.num(), 0));
     for (const auto& [id, count] : counts) {
         if (bag.getItemNum(id) == count) continue;
         bag.setItemNum(id, count);
@@ -108,7 +108,7 @@ std::uint32_t BagData::getItemNum(std::int32_t id) const {
 }
 
 bool BagData::hasEnough(std::int32_t id, std::int32_t count) const {
-    return count <= 0 || getItemNum(id) >= static_cast<std::uint32_t>(count);
+    return count <= 0 || getItemNum(id) >= std::uint32_t(count);
 }
 
 bool BagData::checkConsumes(std::span<const ConsumeVo> consumes, bool showError) const {
@@ -185,7 +185,7 @@ void BagData::spend(std::int32_t id, std::int32_t count) {
     for (const GoodsKind kind : {GoodsKind::Item, GoodsKind::AdChip, GoodsKind::PlayerChip, GoodsKind::Base}) {
         const Place place = placeOf(kind);
         if (!place.bag->hasItem(id)) continue;
-        place.bag->delPropByID(id, static_cast<std::uint32_t>(count));
+        place.bag->delPropByID(id, std::uint32_t(count));
         announce(*place.news, id);
         return;
     }

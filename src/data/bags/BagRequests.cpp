@@ -37,20 +37,20 @@ void BagData::sell(const std::vector<GoodsInfo>& goods, Done done) {
         if (isCounted(kind)) {
             wire::ItemMsg& item = *request.add_items();
             item.set_src_id(each.srcID);
-            item.set_count(static_cast<std::int32_t>(each.num));
-            item.set_type(static_cast<std::int32_t>(kind));
+            item.set_count(std::int32_t(each.num));
+            item.set_type(std::int32_t(kind));
         } else {
             wire::UnIdGoodsMsg& piece = *request.add_player_and_equips();
             piece.set_id(each.id);
             piece.set_src_id(each.srcID);
-            piece.set_type(static_cast<std::int32_t>(kind));
+            piece.set_type(std::int32_t(kind));
         }
     }
     const auto book = [this, request](const wire::SellRspMsg&) {
         std::vector<PlayerPtr> players;
         for (const wire::ItemMsg& item : request.items()) spend(item.src_id(), item.count());
         for (const wire::UnIdGoodsMsg& piece : request.player_and_equips())
-            if (piece.type() != static_cast<std::int32_t>(GoodsKind::Player))
+            if (piece.type() != std::int32_t(GoodsKind::Player))
                 spendGear(piece.id());
             else if (PlayerPtr player = FormationData::instance().findCard(piece.id()))
                 players.push_back(std::move(player));
@@ -96,8 +96,8 @@ void BagData::useItem(std::int32_t itemId, std::int32_t count, Done done) {
 
 bool BagData::canCompound(std::int32_t chipId) const {
     const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(chipId);
-    return chip && chip->isEnough(static_cast<std::int32_t>(playerChipBag.getItemNum(chipId)),
-                                  static_cast<std::int32_t>(getItemNum(goods::UniversalChip)));
+    return chip && chip->isEnough(std::int32_t(playerChipBag.getItemNum(chipId)),
+                                  std::int32_t(getItemNum(goods::UniversalChip)));
 }
 
 void BagData::compoundPlayer(std::int32_t chipId, Done done) {
@@ -106,7 +106,7 @@ void BagData::compoundPlayer(std::int32_t chipId, Done done) {
     const auto book = [this, chipId](const wire::UserCompoundPlayerRspMsg&) {
         const ChipConfigInfo* chip = ChipConfig::instance().getChipConfig(chipId);
         if (!chip) return;
-        const std::int32_t missing = chip->missing(static_cast<std::int32_t>(playerChipBag.getItemNum(chipId)));
+        const std::int32_t missing = chip->missing(std::int32_t(playerChipBag.getItemNum(chipId)));
         spend(goods::Euro, chip->consumeEuro);
         spend(chipId, chip->compoundCount - missing);
         spend(goods::UniversalChip, missing);
@@ -116,9 +116,9 @@ void BagData::compoundPlayer(std::int32_t chipId, Done done) {
 
 void BagData::buyCapacity(BagKind kind, Done done) {
     wire::BuyBagCapacityReqMsg request;
-    request.set_type(static_cast<std::int32_t>(bagGoods[static_cast<std::size_t>(kind)]));
+    request.set_type(std::int32_t(bagGoods[std::size_t(kind)]));
     const auto book = [this, kind](const wire::BuyBagCapacityRspMsg&) {
-        std::int32_t& room = UserData::instance().userInfo.bagCounts[static_cast<std::size_t>(kind)];
+        std::int32_t& room = UserData::instance().userInfo.bagCounts[std::size_t(kind)];
         const BagCapacityVo* step = BagCapacityConfig::instance().getNextCapacity(room, kind);
         if (!step) return;
         room = step->of(kind);

@@ -19,7 +19,7 @@ namespace {
 // Goods with an id of their own: a player, equipment or an endorsement card.
 GoodsInfo receive(const wire::UnIdGoodsMsg& piece) {
     const std::int32_t srcID = piece.src_id(), level = std::max(piece.level(), 1);
-    if (piece.type() == static_cast<std::int32_t>(GoodsKind::Player)) {
+    if (piece.type() == std::int32_t(GoodsKind::Player)) {
         const auto player = std::make_shared<PlayerInfo>(srcID, piece.id());
         player->rawExp = PlayerConfig::instance().getExpAtLevel(level, player->config.quality);
         FormationData::instance().addPlayer(player);
@@ -97,8 +97,8 @@ void Gains::book(const Grant& grant) {
     obtained.isWin = message.is_win();
     obtained.isLate = grant.isLate;
     readEntries(message.items(), [&](const wire::ItemMsg& item) {
-        bags.gain(static_cast<GoodsKind>(item.type()), item.src_id(), item.count());
-        obtained.goods.emplace_back(item.src_id(), static_cast<std::uint32_t>(item.count()));
+        bags.gain(GoodsKind(item.type()), item.src_id(), item.count());
+        obtained.goods.emplace_back(item.src_id(), std::uint32_t(item.count()));
     });
     readEntries(message.player_and_equips(),
                 [&](const wire::UnIdGoodsMsg& piece) { obtained.goods.push_back(receive(piece)); });
@@ -121,7 +121,7 @@ void Gains::renew(const std::function<void()>& book) {
         const auto known = before.find(id);
         const std::int64_t more = count - (known == before.end() ? 0 : known->second);
         if (more > 0 && std::ranges::find(untold, id) == untold.end())
-            obtained.goods.emplace_back(id, static_cast<std::uint32_t>(more));
+            obtained.goods.emplace_back(id, std::uint32_t(more));
     }
     const PropBag& now = BagData::instance().propBag;
     levels.tell(obtained, now.energy(), now.stamina());

@@ -25,7 +25,7 @@ public:
         return at == gear_.end() ? nullptr : *at;
     }
     std::uint32_t getItemNum(std::int32_t srcID) const {
-        return static_cast<std::uint32_t>(std::ranges::count(gear_, srcID, &GoodsInfo::srcID));
+        return std::uint32_t(std::ranges::count(gear_, srcID, &GoodsInfo::srcID));
     }
     bool hasItem(std::int32_t srcID) const { return getItemNum(srcID) > 0; }
 

@@ -42,7 +42,7 @@ public:
     std::int32_t stamina() const { return count(goods::Stamina); }
 
 private:
-    std::int32_t count(std::int32_t id) const { return static_cast<std::int32_t>(getItemNum(id)); }
+    std::int32_t count(std::int32_t id) const { return std::int32_t(getItemNum(id)); }
 };
 
 // Pieces of players' cards.

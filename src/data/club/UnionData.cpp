@@ -274,7 +274,7 @@ void UnionData::changeDesc(const std::string& manifesto, Done done) {
 void UnionData::act(std::int32_t userId, UnionRules::RoleAction action, Done done) {
     wire::ClubRoleActionReqMsg request;
     request.set_user_id(userId);
-    request.set_role_id(static_cast<std::int32_t>(action));
+    request.set_role_id(std::int32_t(action));
     const auto book = [this, userId, action](const wire::ClubRoleActionRspMsg&) {
         if (action == UnionRules::RoleAction::Dismiss) memberLeft(userId);
     };

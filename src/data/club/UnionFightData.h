@@ -21,7 +21,7 @@ public:
 
     UnionFightData();
 
-    const Slots& getSlots(std::int32_t type) const { return slots_.at(static_cast<std::size_t>(type)); }
+    const Slots& getSlots(std::int32_t type) const { return slots_.at(std::size_t(type)); }
     const UnionFightMemberInfo* findMember(std::int32_t userId) const;  // null: he has no place
     std::int32_t firstFreePosition(std::int32_t type) const;            // -1: all are taken
     std::int32_t signedCount(std::int32_t type) const;

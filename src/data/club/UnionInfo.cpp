@@ -76,7 +76,7 @@ UnionMemberInfo::UnionMemberInfo(const wire::ClubMemberMsg& message)
 
 const char* UnionMemberInfo::jobName() const {
     constexpr std::array names{"", "盟主", "副盟主", "成员"};
-    return job >= 0 && job < std::ssize(names) ? names[static_cast<std::size_t>(job)] : "";
+    return job >= 0 && job < std::ssize(names) ? names[std::size_t(job)] : "";
 }
 
 void UnionDetailInfo::setMembers(std::vector<UnionMemberInfo> members) {
@@ -94,7 +94,7 @@ const UnionMemberInfo* UnionDetailInfo::getMember(std::int32_t userId) const {
 }
 
 std::int32_t UnionDetailInfo::count(UnionMemberInfo::Job job) const {
-    return static_cast<std::int32_t>(std::ranges::count(members_, job, &UnionMemberInfo::job));
+    return std::int32_t(std::ranges::count(members_, job, &UnionMemberInfo::job));
 }
 
 std::string UnionDetailInfo::leaderName() const {

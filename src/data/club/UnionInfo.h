@@ -61,7 +61,7 @@ struct UnionDetailInfo : UnionInfo {
         return const_cast<UnionMemberInfo*>(std::as_const(*this).getMember(userId));
     }
 
-    std::int32_t memberCount() const { return static_cast<std::int32_t>(members_.size()); }
+    std::int32_t memberCount() const { return std::int32_t(members_.size()); }
     std::int32_t count(UnionMemberInfo::Job job) const;
     std::string leaderName() const;
 

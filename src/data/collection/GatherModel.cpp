@@ -42,13 +42,13 @@ const wire::ManualMsg& GatherModel::getManual(std::int32_t groupId) const {
 std::optional<std::int32_t> GatherModel::nextAward(const ManualVo& group) const {
     const auto& taken = getManual(group.id).index();
     const std::int32_t next = taken.empty() ? 0 : *taken.rbegin() + 1;
-    if (next < 0 || next >= std::ssize(group.finish) || group.finish[static_cast<std::size_t>(next)] <= 0) return {};
+    if (next < 0 || next >= std::ssize(group.finish) || group.finish[std::size_t(next)] <= 0) return {};
     return next;
 }
 
 bool GatherModel::canTakeAward(const ManualVo& group) const {
     const auto next = nextAward(group);
-    return next && getManual(group.id).player_id_size() >= group.finish[static_cast<std::size_t>(*next)];
+    return next && getManual(group.id).player_id_size() >= group.finish[std::size_t(*next)];
 }
 
 bool GatherModel::hasTip(const ManualVo& group) const {

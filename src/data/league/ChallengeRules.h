@@ -35,12 +35,12 @@ inline constexpr std::array resetTerms{// by kind
                                        ResetTerms{TimeBuyVo::VIP_TIME_BUY_KING, &VipVo::resetKingClubCount},
                                        ResetTerms{TimeBuyVo::VIP_TIME_BUY_TOPJJ, &VipVo::resetTopJJCCount}};
 constexpr const ResetTerms& termsOfReset(CopyKind kind) {
-    return resetTerms.at(static_cast<std::size_t>(kind));
+    return resetTerms.at(std::size_t(kind));
 }
 
 // The energy that a defeat gives back.
 constexpr std::int32_t energyBack(std::int32_t energy) {
-    return static_cast<std::int32_t>(std::int64_t{energy} * 5 / 6);
+    return std::int32_t(std::int64_t{energy} * 5 / 6);
 }
 
 }  // namespace korvale

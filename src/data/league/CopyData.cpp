@@ -110,7 +110,7 @@ std::int32_t CopyData::frontier(CopyKind kind) const {
 
 void CopyData::requestClubs(CopyKind kind, Done done) {
     wire::ChallengeOtherClubListReqMsg request;
-    request.set_league_type(static_cast<std::int32_t>(kind));
+    request.set_league_type(std::int32_t(kind));
     const auto book = [this, kind](const wire::ChallengeOtherClubListRspMsg& answer) {
         readEntries(answer.other_clubs(), [&](const wire::ChallengeOtherClubMsg& entry) { bookClub(kind, entry); });
         // A count that is shared comes with the first club.
@@ -175,7 +175,7 @@ void CopyData::playCopy(const CopyClub& club, bool sweep, CopyPlayed played) {
     };
     const AskOptions options{.late = [this](const Message& answer) { finish(static_cast<const Answer&>(answer)); }};
     const auto fill = [&club](auto request) {
-        request.set_league_type(static_cast<std::int32_t>(club.kind));
+        request.set_league_type(std::int32_t(club.kind));
         request.set_club_id(club.id);
         return request;
     };
@@ -195,7 +195,7 @@ void CopyData::finish(const wire::ChallengeClubRspMsg& answer) {
 // Only a victory uses up a challenge.
 void CopyData::finish(const wire::ChallengeOtherClubRspMsg& answer) {
     const Booking whole;
-    const auto kind = static_cast<CopyKind>(answer.league_type());
+    const auto kind = CopyKind(answer.league_type());
     const std::int32_t clubId = answer.club_id(), earned = std::clamp(answer.star_count(), 0, 3);
     if (kind == CopyKind::Elite && earned > stars(kind, clubId)) openEliteBehind(clubId);
     earnStars(kind, clubId, earned);

@@ -12,7 +12,7 @@ namespace korvale {
 ScoutData::ScoutData(const wire::EnterGameRspMsg& state) : nextFree_{0, 0, 0, {}} {
     const auto read = [this](const wire::EnterGameRspMsg& now) {
         readEntries(now.scout_times(), [this](const wire::ScoutTime& time) {
-            const auto place = static_cast<std::size_t>(time.type_id());
+            const auto place = std::size_t(time.type_id());
             if (place >= nextFree_.size()) throw BadEntry(fmt::format("no scout {}", time.type_id()));
             nextFree_[place] = time.next_time();
             if (time.type_id() == SCOUT_TYPE_1) freeTimesUsed_ = time.count();
@@ -28,7 +28,7 @@ double ScoutData::freeCooldown(Scout scout) const {
 }
 
 std::int32_t ScoutData::ticketCount(Scout scout) const {
-    return static_cast<std::int32_t>(BagData::instance().getItemNum(prices[scout].ticket));
+    return std::int32_t(BagData::instance().getItemNum(prices[scout].ticket));
 }
 
 ScoutData::Payment ScoutData::payment(Scout scout) const {

@@ -52,7 +52,7 @@ void ShopData::loadShop(ShopType type, Done done) {
         return;
     }
     wire::GetShopReqMsg request;
-    request.set_shop_type(static_cast<std::int32_t>(type));
+    request.set_shop_type(std::int32_t(type));
     const auto heard = [](const wire::ShopListRspMsg&) {};  // by setShop
     ask(request, heard,
         askingAgain(
@@ -63,7 +63,7 @@ void ShopData::loadShop(ShopType type, Done done) {
 void ShopData::setShop(const wire::ShopListRspMsg& list) {
     if (list.err_code() != 0) return;
     if (list.shops().empty()) return rt::logWarning("商城 {} 没有商品", list.shop_type());
-    const auto type = static_cast<ShopType>(list.shop_type());
+    const auto type = ShopType(list.shop_type());
     shops_.try_emplace(type, list.shop_type()).first->second.update(list);
     announce(StoreNotifier::e().onStoreUpdate, type);
 }
@@ -84,7 +84,7 @@ void ShopData::buy(ShopType type, std::int32_t goodsId, std::int32_t count, Done
     wire::BuyShopReqMsg request;
     request.set_shop_id(goodsId);
     request.set_item_count(count);
-    request.set_shop_type(static_cast<std::int32_t>(type));
+    request.set_shop_type(std::int32_t(type));
     ask(
         request,
         [=, sold = *offer](const wire::BuyShopRspMsg&) {
@@ -110,13 +110,13 @@ void ShopData::refresh(ShopType type, Done done) {
     if (type == ShopType::C_CONTRACT && freeRefreshes_ <= 0 && goldRefreshes_ <= 0)
         return refuse("剩余钻石刷新次数不足", done);
     wire::RefreshShopReqMsg request;
-    request.set_shop_type(static_cast<std::int32_t>(type));
+    request.set_shop_type(std::int32_t(type));
     ask(request, [this](const wire::RefreshShopRspMsg& answer) { refreshed(answer); }, std::move(done),
         {.errorBox = false});
 }
 
 void ShopData::refreshed(const wire::RefreshShopRspMsg& answer) {
-    const bool isMarket = answer.type() == static_cast<std::int32_t>(ShopType::C_CONTRACT);
+    const bool isMarket = answer.type() == std::int32_t(ShopType::C_CONTRACT);
     if (isMarket) {
         const bool wasFull = freeRefreshes_ >= AutoMaxCountConfig::instance().maxContract();
         if (freeRefreshes_ > 0) --freeRefreshes_;
@@ -125,7 +125,7 @@ void ShopData::refreshed(const wire::RefreshShopRspMsg& answer) {
         else
             requestRecoverTimes();
     }
-    if (isMarket || answer.type() == static_cast<std::int32_t>(ShopType::NORMAL))
+    if (isMarket || answer.type() == std::int32_t(ShopType::NORMAL))
         UsageNotifier::e().onEvent.emit(AnalyticsEventId::SHOP_REF, isMarket ? "球员市场" : "普通商城");
     if (answer.refresh_gold() > 0) {
         if (isMarket) --goldRefreshes_;

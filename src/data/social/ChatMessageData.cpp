@@ -142,7 +142,7 @@ void ChatMessageData::send(std::int32_t channel, const std::string& text) {
 
 const ChatMessageData::Channel* ChatMessageData::find(std::int32_t channel) const {
     const auto place = std::ranges::find(channels, channel) - channels.begin();
-    return place < std::ssize(channels) ? &channels_[static_cast<std::size_t>(place)] : nullptr;
+    return place < std::ssize(channels) ? &channels_[std::size_t(place)] : nullptr;
 }
 
 }  // namespace korvale

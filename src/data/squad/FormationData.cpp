@@ -132,7 +132,7 @@ std::int32_t FormationData::formationLevel(std::int32_t formID) const {
 }
 
 std::int32_t FormationData::countExpCards(std::int32_t srcID) const {
-    return static_cast<std::int32_t>(std::ranges::count(expCards_, srcID, &PlayerInfo::srcID));
+    return std::int32_t(std::ranges::count(expCards_, srcID, &PlayerInfo::srcID));
 }
 
 std::vector<PlayerPtr> FormationData::expCardsFor(std::int32_t quality, std::int32_t famous) const {
@@ -199,8 +199,8 @@ void FormationData::place(LineupInfo& lineup, std::int32_t formID, const auto& f
     lineup.formLv = formationLevel(formID);
     lineup.players = {};
     lineup.benchPlayers.clear();
-    for (std::size_t slot = 0; slot < lineup.players.size() && slot < static_cast<std::size_t>(field.size()); ++slot)
-        lineup.players[slot] = findPlayer(field.Get(static_cast<int>(slot)));
+    for (std::size_t slot = 0; slot < lineup.players.size() && slot < std::size_t(field.size()); ++slot)
+        lineup.players[slot] = findPlayer(field.Get(int(slot)));
     for (const std::string& id : bench)
         if (PlayerPtr player = findPlayer(id)) lineup.benchPlayers.push_back(std::move(player));
 }

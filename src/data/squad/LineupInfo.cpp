@@ -62,7 +62,7 @@ bool LineupInfo::containsSrcID(std::int32_t srcID) const {
 
 std::string LineupInfo::posName(const PlayerInfo& player) const {
     const auto isHe = [&](const PlayerPtr& each) { return isCard(each, player); };
-    const auto slot = static_cast<std::size_t>(std::ranges::find_if(players, isHe) - players.begin());
+    const auto slot = std::size_t(std::ranges::find_if(players, isHe) - players.begin());
     const FormationCodesVo* formation = TacticsConfig::instance().getFormationCodes(formID);
     if (!formation || slot >= formation->codes.size()) return {};
     const FormationPosVo* place = TacticsConfig::instance().getPlace(formation->codes[slot]);
@@ -96,7 +96,7 @@ PlayerProperty LineupInfo::bonusProp(const PlayerInfo& player) const {
     ratios += fetterRatios(player, fieldAndBenchPlayerSrcID());
     ratios += formationRatios();
     const auto slot = std::ranges::find_if(players, [&](const PlayerPtr& each) { return isCard(each, player); });
-    if (slot != players.end()) ratios += tacticsRatio(static_cast<std::size_t>(slot - players.begin()));
+    if (slot != players.end()) ratios += tacticsRatio(std::size_t(slot - players.begin()));
     return ratios;
 }
 

@@ -72,7 +72,7 @@ std::int32_t PlayerInfo::lv() const {
 }
 
 std::shared_ptr<PlayerEquipInfo> PlayerInfo::getEquipAt(std::int32_t place) const {
-    return place >= 1 && place <= equipPlaces ? equips[static_cast<std::size_t>(place) - 1] : nullptr;
+    return place >= 1 && place <= equipPlaces ? equips[std::size_t(place) - 1] : nullptr;
 }
 
 std::int32_t PlayerInfo::getEquipSlot(const PlayerEquipInfo& equip) const {
@@ -83,7 +83,7 @@ std::int32_t PlayerInfo::getEquipSlot(const PlayerEquipInfo& equip) const {
 
 std::int32_t PlayerInfo::getCardSlot(const AdCardItemInfo& card) const {
     for (std::int32_t slot = 0; slot < cardPlaces; ++slot)
-        if (const auto& worn = cards[static_cast<std::size_t>(slot)]; worn && worn->id == card.id) return slot;
+        if (const auto& worn = cards[std::size_t(slot)]; worn && worn->id == card.id) return slot;
     return -1;
 }
 
@@ -94,7 +94,7 @@ bool PlayerInfo::wears(const GearInfo& gear) const {
 
 void PlayerInfo::setEquip(std::int32_t place, std::shared_ptr<PlayerEquipInfo> equip) {
     if (place < 1 || place > equipPlaces) return;
-    const auto& worn = equips[static_cast<std::size_t>(place) - 1] = std::move(equip);
+    const auto& worn = equips[std::size_t(place) - 1] = std::move(equip);
     if (!worn) return;
     if (const EquipExclusiveVo* bonus = announcedBonus(*this, worn->config))
         announce(TipNotifier::e().onTip, bonus->name + colorText(" 专属装备已激活", themeColour("text")));

@@ -13,8 +13,7 @@ void SignConfig::init(const XmlElement& root) {
 }
 
 const SignVo* SignConfig::getSignDay(std::int32_t day) const {
-    return day >= 1 && static_cast<std::size_t>(day) <= days_.size() ? &days_[static_cast<std::size_t>(day) - 1]
-                                                                     : nullptr;
+    return day >= 1 && std::size_t(day) <= days_.size() ? &days_[std::size_t(day) - 1] : nullptr;
 }
 
 void AwardTipsConfig::init(const XmlElement& root) {

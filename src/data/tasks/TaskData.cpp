@@ -46,7 +46,7 @@ TaskPtr TaskData::findTask(TaskInfo::Type type, std::int32_t id) const {
 }
 
 std::int32_t TaskData::score() {
-    return static_cast<std::int32_t>(BagData::instance().propBag.getItemNum(goods::TaskScore));
+    return std::int32_t(BagData::instance().propBag.getItemNum(goods::TaskScore));
 }
 
 TaskScoreRewardInfo::Status TaskData::statusOf(const TaskScoreRewardInfo& gift) {
@@ -73,13 +73,12 @@ void TaskData::setTasks(const wire::MissionRspMsg& answer) {
     std::ranges::stable_partition(list(TaskInfo::TYPE_DAILY), std::not_fn(isClosed));
     gifts_ = readAll<TaskScoreRewardInfo>(answer.day_mission_exchange());
     loaded_ = true;
-    BagData::instance().propBag.setItemNum(goods::TaskScore,
-                                           static_cast<std::uint32_t>(std::max(answer.day_mission_score(), 0)));
+    BagData::instance().propBag.setItemNum(goods::TaskScore, std::uint32_t(std::max(answer.day_mission_score(), 0)));
     announce(TaskNotifier::e().onGetTaskInitData);
 }
 
 void TaskData::setStep(const wire::MissionNowStepRspMsg& step) {
-    const TaskPtr task = findTask(static_cast<TaskInfo::Type>(step.type()), step.id());
+    const TaskPtr task = findTask(TaskInfo::Type(step.type()), step.id());
     if (!task) return;
     const bool before = task->isComplete();
     task->currStep = step.now_step();
@@ -144,9 +143,9 @@ void TaskData::takeMainRewards(std::vector<std::int32_t> ids, Done done) {
         request,
         [this, ids](const wire::OneKeyFinishRspMsg& answer) {
             // One successor for each task, in the order in which they were named.
-            const auto successors = static_cast<std::size_t>(answer.missions_size());
+            const auto successors = std::size_t(answer.missions_size());
             for (std::size_t i = 0; i < std::min(ids.size(), successors); ++i)
-                replaceMainTask(ids[i], answer.missions(static_cast<int>(i)));
+                replaceMainTask(ids[i], answer.missions(int(i)));
             if (successors < ids.size()) load();
             announce(TaskNotifier::e().onTaskUpdates);
         },

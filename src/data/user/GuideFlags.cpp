@@ -93,14 +93,14 @@ void GuideFlags::request() {
 bool GuideFlags::isFlagSet(std::string_view id) const {
     const std::string* text = string_.get();
     if (!text) return false;
-    const auto place = static_cast<std::size_t>(std::ranges::find(stringIds, id) - stringIds.begin());
+    const auto place = std::size_t(std::ranges::find(stringIds, id) - stringIds.begin());
     if (place < stringIds.size()) return place < text->size() && (*text)[place] == '1';
     const std::uint32_t mask = maskOf(id);
     return mask == 0 || (word_.get() && (*word_.get() & mask) != 0);
 }
 
 void GuideFlags::setFlag(std::string_view id, bool value) {
-    const auto place = static_cast<std::size_t>(std::ranges::find(stringIds, id) - stringIds.begin());
+    const auto place = std::size_t(std::ranges::find(stringIds, id) - stringIds.begin());
     if (place < stringIds.size()) {
         string_.change([place, value](std::string& text) {
             pad(text);
@@ -130,7 +130,7 @@ void GuideFlags::askWord() {
     request.set_msg(0);
     net().call(scope_, request,
                [this](const wire::OneTimeRspMsg& answer) {
-                   word_.told(static_cast<std::uint32_t>(answer.msg()));
+                   word_.told(std::uint32_t(answer.msg()));
                    tellArrival();
                },
                {.failed = [this](auto&) { rt::frames().after(scope_, askAgainAfter, [this] { askWord(); }); },
@@ -162,9 +162,9 @@ void GuideFlags::tellSound() const {
 
 void GuideFlags::writeWord(std::uint32_t word) {
     wire::OneTimeReqMsg request;
-    request.set_msg(static_cast<std::int32_t>(word));
+    request.set_msg(std::int32_t(word));
     net().call(scope_, request,
-               [this](const wire::OneTimeRspMsg& answer) { word_.written(static_cast<std::uint32_t>(answer.msg())); },
+               [this](const wire::OneTimeRspMsg& answer) { word_.written(std::uint32_t(answer.msg())); },
                {.failed = [this](auto&) { word_.written({}); }, .errorBox = false});
 }
 

@@ -15,16 +15,16 @@ constexpr rt::Millis askTimeAgainAfter{25'000};
 
 std::int32_t ServerClock::dayUTC() {
     const std::chrono::sys_time now{rt::Millis(time())};
-    return static_cast<std::int32_t>(std::chrono::weekday(std::chrono::floor<std::chrono::days>(now)).c_encoding());
+    return std::int32_t(std::chrono::weekday(std::chrono::floor<std::chrono::days>(now)).c_encoding());
 }
 
 std::int64_t ServerClock::localHour(std::int64_t moment, int hour) {
-    const auto seconds = static_cast<std::time_t>(moment / 1000);
+    const auto seconds = std::time_t(moment / 1000);
     std::tm date = *std::localtime(&seconds);
     date.tm_hour = hour;
     date.tm_min = date.tm_sec = 0;
     date.tm_isdst = -1;
-    return static_cast<std::int64_t>(std::mktime(&date)) * 1000;
+    return std::int64_t(std::mktime(&date)) * 1000;
 }
 
 void ServerClock::ask() {

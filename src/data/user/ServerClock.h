@@ -18,7 +18,7 @@ public:
 
     // Milliseconds since 1970; before the server's first answer those of the device.
     static std::int64_t time() { return TimerManager::instance().timestamp(); }
-    static double secondsUntil(std::int64_t moment) { return static_cast<double>(moment - time()) / 1000; }
+    static double secondsUntil(std::int64_t moment) { return double(moment - time()) / 1000; }
     static std::int32_t dayUTC();  // the weekday in UTC, 0 = Sunday
 
     // An hour of a moment's day, as the device's calendar has it.

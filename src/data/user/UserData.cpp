@@ -14,7 +14,7 @@ namespace korvale {
 namespace {
 
 std::int32_t held(std::int32_t id) {
-    return static_cast<std::int32_t>(BagData::instance().propBag.getItemNum(id));
+    return std::int32_t(BagData::instance().propBag.getItemNum(id));
 }
 
 }  // namespace

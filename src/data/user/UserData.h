@@ -32,7 +32,7 @@ struct SelfUserInfo {
     std::int32_t vipLv() const;
 
     // What the bags can hold.
-    std::int32_t bagCount(BagKind kind) const { return bagCounts[static_cast<std::size_t>(kind)]; }
+    std::int32_t bagCount(BagKind kind) const { return bagCounts[std::size_t(kind)]; }
     std::array<std::int32_t, 4> bagCounts{};
 
     // Bought today; each one prices the next.

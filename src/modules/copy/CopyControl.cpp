@@ -79,7 +79,7 @@ private:
 
     void showTab(int tab) {
         hidePages();
-        const auto kind = static_cast<CopyKind>(tab);
+        const auto kind = CopyKind(tab);
         switch (kind) {
             case CopyKind::Career:
                 return career_.show(std::exchange(club_, 0));

@@ -28,7 +28,7 @@ constexpr std::array<Events, 5> events{{
     {AnalyticsEventId::AFC_DUEL_CHALLENGE, AnalyticsEventId::AFC_SWEEP_NUM},
 }};
 const Events& eventsOf(const CopyClub& club) {
-    return events.at(static_cast<std::size_t>(club.kind));
+    return events.at(std::size_t(club.kind));
 }
 
 // Shows the result. Stars and used challenges change when the player has seen it.
@@ -74,7 +74,7 @@ void CopyMatch::sweepThree(const CopyClub& club, std::function<void()> begun) {
         for (const wire::ManySweepMsg& sweep : sweeps) {
             auto& attempt = attempts.emplace_back();
             for (const wire::SweepObtainMsg& obtain : sweep.obtains())
-                attempt.obtains.emplace_back(obtain.src_id(), static_cast<std::uint32_t>(obtain.count()));
+                attempt.obtains.emplace_back(obtain.src_id(), std::uint32_t(obtain.count()));
         }
         RobVipResultPanel::instance().show(std::move(attempts));
     });

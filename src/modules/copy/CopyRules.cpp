@@ -19,7 +19,7 @@ void addAwards(ChallengeTicket& ticket, const std::vector<GoodsInfo>& awards) {
 // Things come in their number, cards and pieces of them one by one; the rest isn't shown.
 void addChances(ChallengeTicket& ticket, const std::vector<ConsumeVo>& chances) {
     for (const ConsumeVo& chance : chances) {
-        const auto kind = static_cast<GoodsKind>(chance.itemType);
+        const auto kind = GoodsKind(chance.itemType);
         if (kind == GoodsKind::Item || kind == GoodsKind::Player || kind == GoodsKind::PlayerChip ||
             kind == GoodsKind::Equip)
             ticket.awards.emplace_back(chance.id, kind == GoodsKind::Equip ? std::uint32_t(chance.count) : 1u);

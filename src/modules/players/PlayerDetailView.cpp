@@ -24,7 +24,7 @@ constexpr int glows = 5;  // besides the coldest
 // "txtShooting", "heatShooting"
 std::string partOf(std::string_view before, Attr attribute) {
     std::string key = attributeKey(attribute);
-    key.front() = char(std::toupper(static_cast<unsigned char>(key.front())));
+    key.front() = char(std::toupper(std::uint8_t(key.front())));
     return std::string(before) + key;
 }
 

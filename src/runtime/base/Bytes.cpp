@@ -47,7 +47,7 @@ void Bytes::resize(std::size_t size) {
 }
 
 void Bytes::dropRead() {
-    data_.erase(data_.begin(), data_.begin() + static_cast<std::ptrdiff_t>(position_));
+    data_.erase(data_.begin(), data_.begin() + std::ptrdiff_t(position_));
     position_ = 0;
 }
 
@@ -75,7 +75,7 @@ void Bytes::writeText(std::string_view text) {
 
 void Bytes::writeText16(std::string_view text) {
     if (text.size() > 0xFFFF) throw std::length_error("text is too long for a 16-bit length");
-    writeU16(static_cast<std::uint16_t>(text.size()));
+    writeU16(std::uint16_t(text.size()));
     writeText(text);
 }
 

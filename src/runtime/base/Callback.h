@@ -34,7 +34,7 @@ public:
     void operator()(Args... args) const {
         if (call_) call_(std::forward<Args>(args)...);
     }
-    explicit operator bool() const { return static_cast<bool>(call_); }
+    explicit operator bool() const { return bool(call_); }
     const void* object() const { return object_; }
 
     friend bool operator==(const Callback& a, const Callback& b) {

@@ -35,7 +35,7 @@ void setLogEcho(LogLevel least) {
 void writeLog(LogLevel level, std::string_view line) {
     static constexpr const char* heads[] = {"", "warning: ", "error: "};
     const std::lock_guard lock(state().mutex);
-    if (level >= state().echo) fmt::print(stderr, "{}{}\n", heads[static_cast<int>(level)], line);
+    if (level >= state().echo) fmt::print(stderr, "{}{}\n", heads[int(level)], line);
     for (const LogSink& sink : state().sinks) sink(level, line);
 }
 

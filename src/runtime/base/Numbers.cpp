@@ -28,7 +28,7 @@ bool takeSign(std::string_view& text) {
 }
 bool takeHex(std::string_view& text) {
     if (text.size() < 3 || text[0] != '0' || (text[1] != 'x' && text[1] != 'X')) return false;
-    if (!std::isxdigit(static_cast<unsigned char>(text[2]))) return false;
+    if (!std::isxdigit(std::uint8_t(text[2]))) return false;
     text.remove_prefix(2);
     return true;
 }
@@ -50,14 +50,13 @@ std::optional<std::int32_t> intPrefix(std::string_view text) {
         ++used;
     }
     if (used == 0) return std::nullopt;
-    return static_cast<std::int32_t>(minus ? 0u - value : value);
+    return std::int32_t(minus ? 0u - value : value);
 }
 
 std::optional<double> realPrefix(std::string_view text) {
     text = skipBlanks(text);
     const bool minus = takeSign(text);
-    if (text.empty() || !(std::isdigit(static_cast<unsigned char>(text.front())) || text.front() == '.'))
-        return std::nullopt;
+    if (text.empty() || !(std::isdigit(std::uint8_t(text.front())) || text.front() == '.')) return std::nullopt;
     double value = 0;
     if (std::from_chars(text.data(), text.data() + text.size(), value).ec != std::errc()) return std::nullopt;
     return minus ? -value : value;
@@ -80,10 +79,9 @@ std::optional<double> wholeReal(std::string_view text) {
         std::uint64_t hex = 0;
         const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), hex, 16);
         if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-        value = static_cast<double>(hex);
+        value = double(hex);
     } else {
-        if (text.empty() || !(std::isdigit(static_cast<unsigned char>(text.front())) || text.front() == '.'))
-            return std::nullopt;
+        if (text.empty() || !(std::isdigit(std::uint8_t(text.front())) || text.front() == '.')) return std::nullopt;
         const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
         if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
     }
@@ -93,13 +91,13 @@ std::optional<double> wholeReal(std::string_view text) {
 std::int32_t wrapInt(double value) {
     if (!std::isfinite(value)) return 0;
     const double cut = std::fmod(std::trunc(value), 4294967296.0);
-    return static_cast<std::int32_t>(static_cast<std::uint32_t>(static_cast<std::int64_t>(cut)));
+    return std::int32_t(std::uint32_t(std::int64_t(cut)));
 }
 
 std::int32_t toInt(double value) {
     using Limits = std::numeric_limits<std::int32_t>;
     if (std::isnan(value)) return 0;
-    return static_cast<std::int32_t>(std::clamp<double>(value, Limits::min(), Limits::max()));
+    return std::int32_t(std::clamp<double>(value, Limits::min(), Limits::max()));
 }
 
 std::string shortest(double value) {

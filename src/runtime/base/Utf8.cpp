@@ -7,7 +7,7 @@ namespace {
 constexpr char32_t broken = 0xFFFD;
 
 char32_t decodeOne(std::string_view text, std::size_t& at, bool& ok, bool halves = false) {
-    const auto byte = [&](std::size_t i) { return static_cast<std::uint8_t>(text[i]); };
+    const auto byte = [&](std::size_t i) { return std::uint8_t(text[i]); };
     const std::uint8_t lead = byte(at++);
     if (lead < 0x80) return lead;
     const int more = lead >= 0xF0 && lead < 0xF5   ? 3
@@ -32,7 +32,7 @@ char32_t next(std::string_view text, std::size_t& at) {
 }
 
 void append(std::string& out, char32_t c) {
-    const auto put = [&](char32_t b) { out += static_cast<char>(b); };
+    const auto put = [&](char32_t b) { out += char(b); };
     if (c < 0x80) return put(c);
     if (c < 0x800) return put(0xC0 | c >> 6), put(0x80 | (c & 0x3F));
     if (c < 0x10000) return put(0xE0 | c >> 12), put(0x80 | (c >> 6 & 0x3F)), put(0x80 | (c & 0x3F));
@@ -77,9 +77,9 @@ std::u16string units(std::string_view text) {
     for (std::size_t at = 0; at < text.size();) {
         const char32_t c = decodeOne(text, at, ok, true);
         if (c < 0x10000)
-            out += static_cast<char16_t>(c);
+            out += char16_t(c);
         else
-            out += {static_cast<char16_t>(0xD7C0 + (c >> 10)), static_cast<char16_t>(0xDC00 | (c & 0x3FF))};
+            out += {char16_t(0xD7C0 + (c >> 10)), char16_t(0xDC00 | (c & 0x3FF))};
     }
     return out;
 }

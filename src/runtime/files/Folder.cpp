@@ -43,7 +43,7 @@ bool writeWhole(const fs::path& path, std::span<const std::uint8_t> data, std::i
     std::error_code ignored;
     fs::create_directories(path.parent_path(), ignored);
     std::ofstream file(path, std::ios::binary | mode);
-    file.write(reinterpret_cast<const char*>(data.data()), static_cast<std::streamsize>(data.size()));
+    file.write(reinterpret_cast<const char*>(data.data()), std::streamsize(data.size()));
     file.close();
     return file.good();
 }
@@ -65,8 +65,8 @@ std::optional<Data> readFile(const fs::path& path) {
     if (!fs::is_regular_file(path, e)) return {};
     std::ifstream file(path, std::ios::binary | std::ios::ate);
     if (!file) return {};
-    Data data(static_cast<std::size_t>(file.tellg()));
-    file.seekg(0).read(reinterpret_cast<char*>(data.data()), static_cast<std::streamsize>(data.size()));
+    Data data(std::size_t(file.tellg()));
+    file.seekg(0).read(reinterpret_cast<char*>(data.data()), std::streamsize(data.size()));
     if (!file) return {};
     return data;
 }

@@ -97,9 +97,9 @@ Data ZipArchive::read(std::string_view name) const {
     std::size_t have = 0;
     while (have < data.size()) {
         const std::size_t chunk = std::min<std::size_t>(data.size() - have, 1 << 30);
-        const int count = unzReadCurrentFile(zip, data.data() + have, static_cast<unsigned>(chunk));
+        const int count = unzReadCurrentFile(zip, data.data() + have, unsigned(chunk));
         if (count <= 0) break;
-        have += static_cast<std::size_t>(count);
+        have += std::size_t(count);
     }
     const bool sound = unzCloseCurrentFile(zip) == UNZ_OK;  // compares the checksum
     if (have < data.size() || !sound) throw damaged();

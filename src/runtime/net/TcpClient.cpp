@@ -68,7 +68,7 @@ Threads& threads() {
 // A device that changes its network leaves behind a connection that nobody ends.
 void endWhenUnheard([[maybe_unused]] tcp::socket& socket, [[maybe_unused]] Millis limit) {
 #ifdef TCP_USER_TIMEOUT
-    const auto millis = static_cast<unsigned>(limit.count());
+    const auto millis = unsigned(limit.count());
     ::setsockopt(socket.native_handle(), IPPROTO_TCP, TCP_USER_TIMEOUT, &millis, sizeof millis);
 #endif
 }

@@ -28,7 +28,7 @@ std::string escaped(std::string_view text, F keeps) {
         if (keeps(c))
             out += c;
         else
-            out += fmt::format("%{:02X}", static_cast<unsigned char>(c));
+            out += fmt::format("%{:02X}", std::uint8_t(c));
     return out;
 }
 
@@ -65,7 +65,7 @@ struct UrlLoader::Load final : Link, std::enable_shared_from_this<Load> {
           url(address),
           silence(with.silence),
           changedWithin(with.changedWithin),
-          tellsProgress(static_cast<bool>(with.progress)),
+          tellsProgress(bool(with.progress)),
           done(std::move(then)),
           progress(std::move(with.progress)),
           outside(on.awaitOutside()) {}
@@ -106,7 +106,7 @@ struct UrlLoader::Load final : Link, std::enable_shared_from_this<Load> {
         load.heard = RealClock::now();
         curl_off_t all = 0;
         curl_easy_getinfo(load.easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &all);
-        load.tellProgress(load.result.data.size(), static_cast<std::uint64_t>(std::max<curl_off_t>(all, 0)));
+        load.tellProgress(load.result.data.size(), std::uint64_t(std::max<curl_off_t>(all, 0)));
         return count;
     }
 
@@ -173,9 +173,9 @@ struct UrlLoader::Transfers {
         CURL* easy = load->easy = curl_easy_init();
         curl_easy_setopt(easy, CURLOPT_URL, addressOf(load->url).c_str());
         if (load->changedWithin.count() > 0) {
-            curl_easy_setopt(easy, CURLOPT_TIMECONDITION, static_cast<long>(CURL_TIMECOND_IFMODSINCE));
+            curl_easy_setopt(easy, CURLOPT_TIMECONDITION, long(CURL_TIMECOND_IFMODSINCE));
             curl_easy_setopt(easy, CURLOPT_TIMEVALUE_LARGE,
-                             static_cast<curl_off_t>(std::time(nullptr) - load->changedWithin.count()));
+                             curl_off_t(std::time(nullptr) - load->changedWithin.count()));
         }
         curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
         curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
@@ -213,9 +213,9 @@ struct UrlLoader::Transfers {
         remove(easy);
         if (code == CURLE_OK && old != 0) return load->finish(unchanged, notModified);
         if (code != CURLE_OK)
-            load->finish(reasonOf(code), static_cast<int>(status));
+            load->finish(reasonOf(code), int(status));
         else
-            load->finish(status / 100 == 2 ? "" : fmt::format("服务器返回错误 {}", status), static_cast<int>(status));
+            load->finish(status / 100 == 2 ? "" : fmt::format("服务器返回错误 {}", status), int(status));
     }
 
     void endSilent() {

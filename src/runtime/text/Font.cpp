@@ -24,13 +24,13 @@ void check(FT_Error error, const char* what) {
 
 LetterBitmap emptyFrame(const LetterLook& look) {
     LetterBitmap frame;
-    frame.width = frame.height = std::max(3, static_cast<int>(look.size * 0.8f));
+    frame.width = frame.height = std::max(3, int(look.size * 0.8f));
     frame.top = -frame.height;
-    frame.alpha.resize(static_cast<std::size_t>(frame.width * frame.height));
+    frame.alpha.resize(std::size_t(frame.width * frame.height));
     for (int y = 0; y < frame.height; ++y)
         for (int x = 0; x < frame.width; ++x)
             if (x == 0 || y == 0 || x == frame.width - 1 || y == frame.height - 1)
-                frame.alpha[static_cast<std::size_t>(y * frame.width + x)] = 255;
+                frame.alpha[std::size_t(y * frame.width + x)] = 255;
     return frame;
 }
 
@@ -38,7 +38,7 @@ LetterBitmap emptyFrame(const LetterLook& look) {
 
 struct Font::Face {
     explicit Face(SharedData bytes) : file(std::move(bytes)) {
-        open([&] { return FT_New_Memory_Face(library, file->data(), static_cast<FT_Long>(file->size()), 0, &face); });
+        open([&] { return FT_New_Memory_Face(library, file->data(), FT_Long(file->size()), 0, &face); });
     }
     explicit Face(const std::string& path) {
         open([&] { return FT_New_Face(library, path.c_str(), 0, &face); });
@@ -69,7 +69,7 @@ Font::Font(const std::string& path) : Font(std::make_unique<Face>(path)) {}
 Font::Font(std::unique_ptr<Face> opened) : face_(std::move(opened)) {
     const FT_Face face = face_->face;
     if (!FT_IS_SCALABLE(face)) throw std::runtime_error("font: it has no outlines");
-    lineHeight_ = static_cast<float>(face->height) / face->units_per_EM;
+    lineHeight_ = float(face->height) / face->units_per_EM;
 }
 
 Font::Letter Font::letter(char32_t character) const {
@@ -80,7 +80,7 @@ Font::Letter Font::letter(char32_t character) const {
         FT_Fixed advance = 0;
         if (FT_Load_Glyph(face_->face, at->second.glyph, FT_LOAD_NO_SCALE) == 0)
             advance = face_->face->glyph->metrics.horiAdvance;
-        at->second.advance = static_cast<float>(advance) / face_->face->units_per_EM;
+        at->second.advance = float(advance) / face_->face->units_per_EM;
     }
     return at->second;
 }
@@ -112,8 +112,8 @@ LetterBitmap Font::draw(std::uint32_t glyph, const LetterLook& look) const {
     FT_Vector shift{units(look.shift), 0};
     if (FT_Glyph_To_Bitmap(&image, FT_RENDER_MODE_NORMAL, &shift, true) == 0) {
         const auto& made = *reinterpret_cast<FT_BitmapGlyph>(image);
-        out.width = static_cast<int>(made.bitmap.width);
-        out.height = static_cast<int>(made.bitmap.rows);
+        out.width = int(made.bitmap.width);
+        out.height = int(made.bitmap.rows);
         out.left = made.left;
         out.top = -made.top;
         for (int y = 0; y < out.height; ++y) {

@@ -19,12 +19,12 @@ std::size_t LetterPages::Hash::operator()(const Key& key) const {
 }
 
 const LetterPages::Letter& LetterPages::find(const Font& font, std::uint32_t glyph, const LetterLook& look) {
-    const auto fixed = [](float pixels) { return static_cast<std::uint32_t>(std::lround(pixels * 64)); };
+    const auto fixed = [](float pixels) { return std::uint32_t(std::lround(pixels * 64)); };
     const Key key{&font, glyph, fixed(look.size), fixed(look.rim), fixed(look.shift), look.bold};
     if (const auto known = letters_.find(key); known != letters_.end()) return known->second;
     const LetterBitmap bitmap = font.draw(glyph, look);
-    const ImageRegion image = pack(bitmap, static_cast<int>(look.size * 1.15f + look.rim * 2) + 3);
-    return letters_[key] = {image, {static_cast<float>(bitmap.left - margin), static_cast<float>(bitmap.top - margin)}};
+    const ImageRegion image = pack(bitmap, int(look.size * 1.15f + look.rim * 2) + 3);
+    return letters_[key] = {image, {float(bitmap.left - margin), float(bitmap.top - margin)}};
 }
 
 void LetterPages::makeRoom() {
@@ -72,8 +72,7 @@ ImageRegion LetterPages::pack(const LetterBitmap& bitmap, int rowHeight) {
     for (int y = 0; y < bitmap.height; ++y)
         std::copy_n(bitmap.alpha.begin() + y * bitmap.width, bitmap.width,
                     pixels.begin() + (row.top + margin + y) * page.pixelWidth() + row.used + margin);
-    const Rect area{static_cast<float>(row.used), static_cast<float>(row.top), static_cast<float>(width),
-                    static_cast<float>(height)};
+    const Rect area{float(row.used), float(row.top), float(width), float(height)};
     page.changed(area);
     row.used += width;
     return {row.page, area};

@@ -38,7 +38,7 @@ struct Cursor {
     }
     std::string name() {
         std::string name(takeWhile(isLetter));
-        std::transform(name.begin(), name.end(), name.begin(), [](char c) { return static_cast<char>(c | 0x20); });
+        std::transform(name.begin(), name.end(), name.begin(), [](char c) { return char(c | 0x20); });
         return name;
     }
 };
@@ -57,7 +57,7 @@ std::optional<char32_t> takeEntity(Cursor& cursor) {
     if (!found && name.starts_with('#')) {
         const bool hex = name.size() > 1 && (name[1] | 0x20) == 'x';
         const auto number = wholeReal(hex ? "0" + std::string(name.substr(1)) : std::string(name.substr(1)));
-        if (number && *number >= 32 && *number < 0xD800) found = static_cast<char32_t>(*number);
+        if (number && *number >= 32 && *number < 0xD800) found = char32_t(*number);
     }
     if (found) cursor.at += end + 1;
     return found;
@@ -160,7 +160,7 @@ private:
             if (tag.name == "font" && name == "color") style.colour.rgb = colourValue(value).value_or(style.colour.rgb);
             if (tag.name == "font" && name == "size")
                 if (const auto size = realPrefix(value); size && *size >= 1)
-                    style.size = std::min(static_cast<float>(*size), largestSize);
+                    style.size = std::min(float(*size), largestSize);
             if (tag.name == "p" && name == "align")
                 style.align = value == "center" ? Align::Centre : value == "right" ? Align::Right : Align::Left;
             constexpr std::string_view event = "event:";

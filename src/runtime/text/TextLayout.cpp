@@ -74,9 +74,7 @@ private:
     float advance(char32_t letter, const StyledText::Run& run) const {
         return letter == U'\n' ? 0 : fontOf(run).letter(letter).advance * run.style.size;
     }
-    const Font& fontOf(const StyledText::Run& run) const {
-        return *fonts_[static_cast<std::size_t>(&run - text_.runs.data())];
-    }
+    const Font& fontOf(const StyledText::Run& run) const { return *fonts_[std::size_t(&run - text_.runs.data())]; }
 
     void breakLines() {
         const float width = box_.wrap && box_.width ? *box_.width : std::numeric_limits<float>::infinity();
@@ -201,7 +199,7 @@ TextLayout TextLayout::of(const StyledText& text, const TextBox& box, Fonts& fon
 std::size_t TextLayout::lineOf(std::size_t letter) const {
     const auto next = std::upper_bound(lines.begin(), lines.end(), letter,
                                        [](std::size_t at, const Line& line) { return at < line.begin; });
-    return static_cast<std::size_t>(std::max<std::ptrdiff_t>(next - lines.begin() - 1, 0));
+    return std::size_t(std::max<std::ptrdiff_t>(next - lines.begin() - 1, 0));
 }
 
 std::size_t TextLayout::caretAt(Point point) const {

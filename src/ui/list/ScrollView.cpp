@@ -52,8 +52,7 @@ ScrollView::ScrollView(rt::Point viewport, Way way)
 
 ScrollView::ScrollView(rt::DisplayObject& content, rt::Point viewport, Way way) : ScrollView(viewport, way) {
     view_->setPosition(content.position());
-    if (rt::Container* parent = content.parent())
-        parent->insert(view_, static_cast<std::size_t>(parent->indexOf(content)));
+    if (rt::Container* parent = content.parent()) parent->insert(view_, std::size_t(parent->indexOf(content)));
     content.setPosition(0, 0);
     content_->add(content.shared_from_this());
 }

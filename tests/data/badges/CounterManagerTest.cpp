@@ -148,7 +148,7 @@ TEST_F(BadgesTest, LightOneByOneFromColdToFull) {
     };
     rt::Stage stage(100, 100);
     for (const Step& step : steps) {
-        SCOPED_TRACE(static_cast<int>(step.badge));
+        SCOPED_TRACE(int(step.badge));
         auto& mark = stage.add(rt::make<rt::Shape>());
         badges.bindBadge(step.badge, mark);
         EXPECT_FALSE(mark.visible());

@@ -41,13 +41,13 @@ struct GainsTest : AccountTest {
         wire::ItemMsg& item = *message.add_items();
         item.set_src_id(id);
         item.set_count(count);
-        item.set_type(static_cast<std::int32_t>(kind));
+        item.set_type(std::int32_t(kind));
     }
     static void add(wire::ObtainRspMsg& message, GoodsKind kind, std::int32_t id, const std::string& uniqueId) {
         wire::UnIdGoodsMsg& piece = *message.add_player_and_equips();
         piece.set_id(uniqueId);
         piece.set_src_id(id);
-        piece.set_type(static_cast<std::int32_t>(kind));
+        piece.set_type(std::int32_t(kind));
         piece.set_level(2);
     }
     // Several arrive together, so that the last one tells that all have.
@@ -69,7 +69,7 @@ TEST_F(GainsTest, BooksWhatIsSoundAndTellsOnceAllIsThere) {
     wire::ObtainRspMsg gains = message();
     add(gains, GoodsKind::Item, 11, 2);
     add(gains, GoodsKind::Item, 12, -5);
-    add(gains, static_cast<GoodsKind>(77), 13, 1);
+    add(gains, GoodsKind(77), 13, 1);
     add(gains, GoodsKind::Base, goods::Euro, 100);
     add(gains, GoodsKind::Player, 1, "p1");
     add(gains, GoodsKind::Player, 1, "p1");

@@ -143,7 +143,7 @@ TEST_F(ScoutDataTest, PaysWithWhatCostsLeast) {
                         {1, 5, 0, false, Diamonds, 80}, {2, -1, 99, true, Free},   {2, 5, 0, false, Diamonds, 280},
                         {3, -1, 0, false, Free},        {3, 5, 0, true, Ticket}};
     for (const Row& row : rows) {
-        const auto scout = static_cast<ScoutData::Scout>(row.type);
+        const auto scout = ScoutData::Scout(row.type);
         const std::int32_t ticket = goods::NormalScoutCard + row.type;
         bags.itemBag.setItemNum(ticket, row.ticket ? 1 : 0);
         const ScoutData scouts(make<wire::EnterGameRspMsg>(

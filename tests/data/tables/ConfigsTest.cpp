@@ -99,7 +99,7 @@ TEST_F(ConfigsTest, everyGoodsEntryNamesGoodsOfItsKind) {
                     ++entries;
                     const std::int32_t id = jsonInt(jsonMember(entry, "id"));
                     const std::int32_t kind = jsonInt(jsonMember(entry, "itemType"));
-                    EXPECT_TRUE(kind >= 0 && kind <= 8 && holds(static_cast<GoodsKind>(kind), id))
+                    EXPECT_TRUE(kind >= 0 && kind <= 8 && holds(GoodsKind(kind), id))
                         << file << ", " << attribute.name() << ": no goods " << id << " of kind " << kind;
                     EXPECT_NO_THROW(PropConfigUtil::getIconUrl(id)) << file;
                 }
@@ -372,7 +372,7 @@ TEST_F(ConfigsTest, pricesAndRewardsCoverEveryCase) {
         EXPECT_TRUE(tables->errorCodes.dic().find(ErrorCodeConfig::errorCodeOfCurrency(currency))) << currency;
     for (const std::int32_t chest : {0, 1, 2, 3})
         EXPECT_EQ(tables->clubs.getContributionAward(chest)->contribution,
-                  ClubConfig::getAwardThresholds()[static_cast<std::size_t>(chest)]);
+                  ClubConfig::getAwardThresholds()[std::size_t(chest)]);
 }
 
 }  // namespace

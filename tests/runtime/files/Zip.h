@@ -15,7 +15,7 @@ inline Data zipOf(const std::filesystem::path& at, const std::map<std::string, s
     for (const auto& [name, text] : files) {
         zip_fileinfo info{};
         zipOpenNewFileInZip(zip, name.c_str(), &info, nullptr, 0, nullptr, 0, nullptr, Z_DEFLATED, 9);
-        zipWriteInFileInZip(zip, text.data(), static_cast<unsigned>(text.size()));
+        zipWriteInFileInZip(zip, text.data(), unsigned(text.size()));
         zipCloseFileInZip(zip);
     }
     zipClose(zip, nullptr);

@@ -37,7 +37,7 @@ struct Lists : Screen {
         frame();
     }
     static std::vector<int> numbers(int count) {
-        std::vector<int> all(static_cast<std::size_t>(count));
+        std::vector<int> all(std::size_t(count), 0);
         std::iota(all.begin(), all.end(), 0);
         return all;
     }

@@ -105,24 +105,24 @@ std::vector<GoodsInfo> EquipStrengthenConfig::getSpentGoods(std::int32_t id, std
     addStrengthenCosts(id, level, totals);
     addRefineCosts(id, refineLevel, totals);
     std::vector<GoodsInfo> spent;
-    for (const auto& [goodsId, amount] : totals) spent.emplace_back(goodsId, static_cast<std::uint32_t>(amount));
+    for (const auto& [goodsId, amount] : totals) spent.emplace_back(goodsId, std::uint32_t(amount));
     return spent;
 }
 
 const Table<std::int32_t, EquipExclusiveVo>& EquipExclusiveConfig::of(ExclusiveKind kind) const {
-    return rows_[static_cast<std::size_t>(kind)];
+    return rows_[std::size_t(kind)];
 }
 
 void EquipExclusiveConfig::loadExclusivePlaces(const XmlElement& root) {
-    fillMap(rows_[static_cast<std::size_t>(ExclusiveKind::Place)], &EquipExclusiveVo::id, root, "equipPlaces");
+    fillMap(rows_[std::size_t(ExclusiveKind::Place)], &EquipExclusiveVo::id, root, "equipPlaces");
 }
 
 void EquipExclusiveConfig::loadExclusivePlayers(const XmlElement& root) {
-    fillMap(rows_[static_cast<std::size_t>(ExclusiveKind::Player)], &EquipExclusiveVo::id, root, "equipPlayers");
+    fillMap(rows_[std::size_t(ExclusiveKind::Player)], &EquipExclusiveVo::id, root, "equipPlayers");
 }
 
 void EquipExclusiveConfig::loadExclusiveClubs(const XmlElement& root) {
-    fillMap(rows_[static_cast<std::size_t>(ExclusiveKind::Club)], &EquipExclusiveVo::id, root, "equipClubs");
+    fillMap(rows_[std::size_t(ExclusiveKind::Club)], &EquipExclusiveVo::id, root, "equipClubs");
 }
 
 const EquipExclusiveVo* EquipExclusiveConfig::getMatching(ExclusiveKind kind, std::int32_t id,
@@ -145,7 +145,7 @@ GearCaps EquipRefineLevelConfig::getCaps(std::int32_t managerLevel, GoodsKind ki
     if (!row) return {};
     const bool card = kind == GoodsKind::AdCard;
     const std::vector<bool>& opens = card ? row->adRefineOpens : row->refineOpens;
-    const auto place = static_cast<std::size_t>(quality - 1);
+    const auto place = std::size_t(quality - 1);
     const bool refines = place < opens.size() && opens[place];
     return card ? GearCaps{row->adLevel, row->adRefineLevel, refines}
                 : GearCaps{row->equipLevel, row->equipRefineLevel, refines};

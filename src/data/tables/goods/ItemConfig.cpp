@@ -17,7 +17,7 @@ std::string ItemConfig::getItemName(std::int32_t id) const {
 std::string ItemConfig::getConsumeText(std::span<const ConsumeVo> consumes) const {
     std::string text;
     for (const ConsumeVo& each : consumes) {
-        if (each.itemType != static_cast<std::int32_t>(GoodsKind::Base)) throw std::runtime_error("unknow itemType");
+        if (each.itemType != std::int32_t(GoodsKind::Base)) throw std::runtime_error("unknow itemType");
         text += fmt::format("{}x{}", getItemName(each.id), each.count);
     }
     return text;

@@ -56,7 +56,7 @@ std::int32_t getQuality(std::int32_t id) {
 
 std::string getQualityName(std::int32_t id) {
     constexpr std::array names{"-", "D", "C", "B", "A", "S", "SS", "SSS"};
-    const auto quality = static_cast<std::size_t>(getQuality(id));
+    const auto quality = std::size_t(getQuality(id));
     return quality < names.size() ? names[quality] : "-";
 }
 

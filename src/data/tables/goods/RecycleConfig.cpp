@@ -32,7 +32,7 @@ void RecycleConfig::loadRebornEquips(const XmlElement& root) {
 }
 
 const RecyclePrice* RecycleConfig::getRecycle(GoodsKind type, std::int32_t quality, std::int32_t subtype) const {
-    return recycles_.find(std::array{static_cast<std::int32_t>(type), quality, subtype});
+    return recycles_.find(std::array{std::int32_t(type), quality, subtype});
 }
 const RecyclePrice* RecycleConfig::getRebornStage(std::int32_t quality, std::int32_t subtype,
                                                   std::int32_t stage) const {
@@ -43,7 +43,7 @@ const RecyclePrice* RecycleConfig::getRebornStar(std::int32_t quality, std::int3
 }
 const RecyclePrice* RecycleConfig::getRebornEquip(GoodsKind type, std::int32_t quality,
                                                   std::int32_t refineLevel) const {
-    return equips_.find(std::array{static_cast<std::int32_t>(type), quality, refineLevel});
+    return equips_.find(std::array{std::int32_t(type), quality, refineLevel});
 }
 
 }  // namespace korvale

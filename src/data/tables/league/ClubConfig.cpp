@@ -26,8 +26,7 @@ const ClubContributionVo* ClubConfig::getContribution(std::int32_t id) const {
 }
 
 const ContributionAwardVo* ClubConfig::getContributionAward(std::int32_t chest) const {
-    return chest >= 0 && static_cast<std::size_t>(chest) < awards_.size() ? &awards_[static_cast<std::size_t>(chest)]
-                                                                          : nullptr;
+    return chest >= 0 && std::size_t(chest) < awards_.size() ? &awards_[std::size_t(chest)] : nullptr;
 }
 
 }  // namespace korvale

@@ -33,7 +33,7 @@ const LeagueVo* LeagueConfig::getLeague(std::int32_t leagueId) const {
 
 std::int32_t LeagueConfig::getLeagueIndex(std::int32_t leagueId) const {
     const auto found = std::ranges::find(leagues_, leagueId, &LeagueVo::leagueId);
-    return found == leagues_.end() ? 0 : static_cast<std::int32_t>(found - leagues_.begin());
+    return found == leagues_.end() ? 0 : std::int32_t(found - leagues_.begin());
 }
 
 const LeagueVo* LeagueConfig::getLeagueOfClub(std::int32_t clubId) const {

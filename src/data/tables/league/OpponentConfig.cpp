@@ -43,7 +43,7 @@ void KingConfig::init(const XmlElement& root) {
         try {
             for (const auto& entry : rows::array(list))  // amounts are ranges; the least is promised
                 club.awards.emplace_back(jsonInt(jsonMember(entry, "id")),
-                                         static_cast<std::uint32_t>(jsonInt(jsonMember(entry, "minCount"))));
+                                         std::uint32_t(jsonInt(jsonMember(entry, "minCount"))));
         } catch (const std::exception& e) {
             throw RowError(row, "invariableAward", e.what());
         }

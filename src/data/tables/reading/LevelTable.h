@@ -16,7 +16,7 @@ public:
     // The totals of the level reached and of the next one, which is 0 at the top.
     std::pair<std::int32_t, std::int32_t> rangeOf(std::int32_t total) const;
     double progressOf(std::int32_t total) const;  // the way from this level to the next, 0 to 1
-    std::int32_t topLevel() const { return static_cast<std::int32_t>(totals_.size()) - 1; }
+    std::int32_t topLevel() const { return std::int32_t(totals_.size()) - 1; }
     bool empty() const { return totals_.empty(); }
 
 private:

@@ -13,7 +13,7 @@ void set(std::string_view text, Rule rule, std::int32_t& out) {
 void set(std::string_view text, Rule rule, std::uint32_t& out) {
     std::int32_t value = 0;
     set(text, rule, value);
-    out = static_cast<std::uint32_t>(value);
+    out = std::uint32_t(value);
 }
 
 void set(std::string_view text, Rule rule, double& out) {

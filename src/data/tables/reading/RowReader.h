@@ -151,7 +151,7 @@ std::vector<R> fillListBy(std::int32_t R::*key, const XmlElement& root, const ch
     std::vector<R> records(rows.size());
     for (const XmlElement& row : rows) {
         R record = readRow<R>(row, Rule::Typed);
-        const auto at = static_cast<std::size_t>(record.*key);
+        const auto at = std::size_t(record.*key);
         if (at >= records.size()) throw RowError(row, "", fmt::format("key {} outside the list", record.*key));
         records[at] = std::move(record);
     }

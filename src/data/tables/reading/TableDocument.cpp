@@ -11,7 +11,7 @@ namespace korvale {
 namespace {
 
 auto lineOf(std::string_view text, std::ptrdiff_t offset) {
-    const auto end = text.begin() + std::clamp<std::ptrdiff_t>(offset, 0, static_cast<std::ptrdiff_t>(text.size()));
+    const auto end = text.begin() + std::clamp<std::ptrdiff_t>(offset, 0, std::ptrdiff_t(text.size()));
     return 1 + std::count(text.begin(), end, '\n');
 }
 

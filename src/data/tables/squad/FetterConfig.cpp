@@ -67,7 +67,7 @@ void FetterConfig::loadOpenConditions(const XmlElement& root) {
     const auto rows = rowsOf(root);
     openLevels_.assign(rows.size(), 0);
     for (const XmlElement& row : rows) {
-        const auto slot = static_cast<std::size_t>(readValue<std::int32_t>(row, "count")) - 1;
+        const auto slot = std::size_t(readValue<std::int32_t>(row, "count")) - 1;
         if (slot >= openLevels_.size()) throw RowError(row, "count", "no slot of the bench");
         openLevels_[slot] = readValue<std::int32_t>(row, "level");
     }
@@ -92,13 +92,11 @@ std::vector<const FetterVo*> FetterConfig::getFettersOf(std::span<const std::int
 
 std::int32_t FetterConfig::getBenchOpenCount(std::int32_t managerLevel) const {
     const auto closed = std::ranges::find_if(openLevels_, [&](std::int32_t level) { return level > managerLevel; });
-    return static_cast<std::int32_t>(closed - openLevels_.begin());
+    return std::int32_t(closed - openLevels_.begin());
 }
 
 std::int32_t FetterConfig::getBenchOpenLevel(std::int32_t slotIndex) const {
-    return slotIndex >= 0 && static_cast<std::size_t>(slotIndex) < openLevels_.size()
-               ? openLevels_[static_cast<std::size_t>(slotIndex)]
-               : 0;
+    return slotIndex >= 0 && std::size_t(slotIndex) < openLevels_.size() ? openLevels_[std::size_t(slotIndex)] : 0;
 }
 
 }  // namespace korvale

@@ -28,7 +28,7 @@ constexpr std::array positionLabels{"CF", "CM", "CB", "GK"};
 constexpr std::array positionNames{"前锋", "中场", "后卫", "门将"};
 
 const char* pick(const std::array<const char*, 4>& texts, std::int32_t code) {
-    return code >= 1 && code <= 4 ? texts[static_cast<std::size_t>(code) - 1] : nullptr;
+    return code >= 1 && code <= 4 ? texts[std::size_t(code) - 1] : nullptr;
 }
 
 // The players of one position whom a formation has room for, strongest first, each template once.
@@ -45,7 +45,7 @@ Groups strongest(std::int32_t formID, std::span<const LineupCandidate> all, std:
     for (const std::size_t i : order) {
         const std::int32_t pos = all[i].pos;
         if (!seen.insert(all[i].srcID).second || pos < 1 || pos > 4) continue;
-        auto& group = groups[static_cast<std::size_t>(pos)];
+        auto& group = groups[std::size_t(pos)];
         if (std::ssize(group) < FormationLayout::countPosition(formID, pos)) group.push_back(i);
     }
     return groups;
@@ -73,7 +73,7 @@ const FormationLayout::Slots<std::int32_t>* FormationLayout::getPositions(std::i
 
 std::int32_t FormationLayout::countPosition(std::int32_t formID, std::int32_t code) {
     const auto* positions = getPositions(formID);
-    return positions ? static_cast<std::int32_t>(std::ranges::count(*positions, code)) : 0;
+    return positions ? std::int32_t(std::ranges::count(*positions, code)) : 0;
 }
 
 bool FormationLayout::canFillFormation(std::int32_t formID, std::span<const LineupCandidate> field,
@@ -101,7 +101,7 @@ FormationLayout::Lineup FormationLayout::bestLineup(std::int32_t formID, std::sp
     Groups groups = strongest(formID, all, bench);
     const auto groupOf = [&](std::size_t slot) -> std::vector<std::size_t>& {
         const std::int32_t pos = field[slot].pos;
-        return groups[pos >= 1 && pos <= 4 ? static_cast<std::size_t>(pos) : 0];
+        return groups[pos >= 1 && pos <= 4 ? std::size_t(pos) : 0];
     };
 
     std::vector<std::size_t> losing;  // slots whose players are not among the strongest
@@ -129,7 +129,7 @@ FormationLayout::Lineup FormationLayout::newLineup(std::int32_t formID, std::spa
     Groups groups = strongest(formID, joined(field, free), bench);
     Slots<std::size_t> lineup{};
     for (std::size_t slot = 0; slot < slotCount; ++slot) {
-        auto& group = groups[static_cast<std::size_t>((*positions)[slot])];
+        auto& group = groups[std::size_t((*positions)[slot])];
         if (group.empty()) return {};
         lineup[slot] = group.front();
         group.erase(group.begin());

@@ -96,7 +96,7 @@ std::vector<const PlayerConfigInfo*> PlayerConfig::getPlacedPlayers(std::int32_t
 }
 
 const LevelTable& PlayerConfig::getExpTable(std::int32_t quality) const {
-    return exp_[quality > 0 && quality < quality::firstCard ? static_cast<std::size_t>(quality) : 0];  // 0 is empty
+    return exp_[quality > 0 && quality < quality::firstCard ? std::size_t(quality) : 0];  // 0 is empty
 }
 
 std::int32_t PlayerConfig::getLevelByExp(std::int32_t exp, std::int32_t quality) const {
@@ -108,9 +108,9 @@ std::int32_t PlayerConfig::getExpAtLevel(std::int32_t level, std::int32_t qualit
 }
 
 std::int32_t PlayerConfig::getCardExp(std::int32_t quality, std::int32_t level) const {
-    if (quality > 5 && quality <= 10) return level == 1 ? cardExp_[static_cast<std::size_t>(quality) - 6] : 0;
+    if (quality > 5 && quality <= 10) return level == 1 ? cardExp_[std::size_t(quality) - 6] : 0;
     if (quality < 1 || quality > 10 || level > getExpTable(quality).topLevel()) return 0;
-    return getExpAtLevel(level, quality) + baseExp_[static_cast<std::size_t>(quality)];
+    return getExpAtLevel(level, quality) + baseExp_[std::size_t(quality)];
 }
 
 double PlayerConfig::getAttributeRatio(double value) const {
@@ -179,7 +179,7 @@ SurmountCost PlayerConfig::getSurmountCost(std::int32_t quality, std::int32_t ev
 
 const char* PlayerConfig::getPositionAsset(std::int32_t place) {
     constexpr std::array assets{"assets.POS_CF", "assets.POS_CM", "assets.POS_CB", "assets.POS_GK"};
-    return place >= 1 && place <= 4 ? assets[static_cast<std::size_t>(place) - 1] : nullptr;
+    return place >= 1 && place <= 4 ? assets[std::size_t(place) - 1] : nullptr;
 }
 
 void NpcPlayerConfig::init(const XmlElement& root) {

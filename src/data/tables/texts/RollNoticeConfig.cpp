@@ -39,8 +39,8 @@ std::string RollNoticeConfig::formatNotice(std::string text, std::span<const std
     std::string notice;
     std::size_t from = 0;
     for (const std::string_view place : places) {
-        const auto at = static_cast<std::size_t>(place.data() - text.data());
-        const auto number = static_cast<std::size_t>(place[1] - '0');
+        const auto at = std::size_t(place.data() - text.data());
+        const auto number = std::size_t(place[1] - '0');
         notice.append(text, from, at - from);
         notice += number < values.size() && text.find(place) == at ? values[number] : place;
         from = at + place.size();

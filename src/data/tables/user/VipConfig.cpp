@@ -33,7 +33,7 @@ void VipConfig::loadPrivilegeTexts(const XmlElement& root) {
 }
 
 const VipVo* VipConfig::getVip(std::int32_t level) const {
-    return level >= 0 && level <= maxVipLevel() ? &vips_[static_cast<std::size_t>(level)] : nullptr;
+    return level >= 0 && level <= maxVipLevel() ? &vips_[std::size_t(level)] : nullptr;
 }
 
 const VipVo* VipConfig::findNextRaise(std::int32_t fromLevel, std::int32_t VipVo::*allowance) const {

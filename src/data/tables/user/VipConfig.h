@@ -72,7 +72,7 @@ public:
     void loadPrivilegeTexts(const XmlElement& root);
 
     const VipVo* getVip(std::int32_t level) const;
-    std::int32_t maxVipLevel() const { return static_cast<std::int32_t>(vips_.size()) - 1; }
+    std::int32_t maxVipLevel() const { return std::int32_t(vips_.size()) - 1; }
     const LevelTable& vipExpTable() const { return levels_; }
     std::int32_t getVipLevelByExp(std::int32_t vipExp) const { return levels_.levelOf(vipExp); }
     // The first level above `fromLevel` at which the allowance grows, null when it never does.
