@@ -38,17 +38,10 @@ void FirstPayData::setStatus(std::int32_t status) {
 }
 
 void FirstPayData::requestStatus(Done done) {
-    ask(
-        wire::ActivityFPStatusReqMsg(),
+    ask(wire::ActivityFPStatusReqMsg(),
         [this](const wire::ActivityFPStatusRspMsg& answer) { setStatus(answer.take_status()); },
-        [this, done = std::move(done)](std::int32_t errCode) {
-            if (errCode != 0)
-                rt::frames().after(scope_, askAgainAfter, [this] {
-                    const ProtocolManager::Unasked unasked;
-                    requestStatus();
-                });
-            if (done) done(errCode);
-        },
+        askingAgain(
+            scope_, [this] { requestStatus(); }, std::move(done)),
         {.errorBox = false});
 }
 
