@@ -6,6 +6,8 @@
 
 #include "club.pb.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <array>
 #include <iterator>
