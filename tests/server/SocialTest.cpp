@@ -63,6 +63,28 @@ TEST_F(Social, friendsFindEachOther) {
     EXPECT_EQ(anna.ask<wire::BuddyListRspMsg>(wire::BuddyListReqMsg()).buddy_info_size(), 0);
 }
 
+// At the end of a day's energy the last gifts are taken, and the others wait.
+TEST_F(Social, friendsGiveAsMuchAsADayTakes) {
+    wire::BuddyAddReqMsg add;
+    wire::BuddySendEnergyReqMsg give;
+    wire::BuddyAcceptEnergyReqMsg take;
+    for (int id = 1; id <= 18; ++id) {  // the computer's managers give at once, and back
+        add.set_target_id(id);
+        anna.ask<wire::BuddyAddRspMsg>(add);
+        give.add_target_ids(id);
+        take.add_target_ids(id);
+    }
+    EXPECT_EQ(anna.ask<wire::BuddyAcceptEnergyRspMsg>(take).err_code(), 0);
+    EXPECT_EQ(anna.receive<wire::ObtainRspMsg>().items(0).count(), 36);
+    EXPECT_EQ(anna.ask<wire::BuddySendEnergyRspMsg>(give).err_code(), 0);
+    EXPECT_EQ(anna.ask<wire::BuddyAcceptEnergyRspMsg>(take).err_code(), 0);
+    EXPECT_EQ(anna.receive<wire::ObtainRspMsg>().items(0).count(), 24);
+    const auto friends = anna.ask<wire::BuddyListRspMsg>(wire::BuddyListReqMsg()).buddy_info();
+    EXPECT_EQ(std::ranges::count_if(friends, [](const auto& buddy) { return !buddy.is_accept(); }), 6);
+    take.mutable_target_ids()->Truncate(1);
+    EXPECT_EQ(anna.ask<wire::BuddyAcceptEnergyRspMsg>(take).err_code(), errors::FriendsEnergyTaken);
+}
+
 wire::SendMessageReqMsg saying(int channel, const nlohmann::json& message) {
     wire::SendMessageReqMsg say;
     say.mutable_message_info()->set_message_type(channel);

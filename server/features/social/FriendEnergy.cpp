@@ -21,16 +21,26 @@ void give(Visit& visit, const wire::BuddySendEnergyReqMsg& request) {
     }
 }
 
+// A day brings as much as from each friend once, however often friends are changed. What goes beyond that waits on.
 void accept(Visit& visit, const wire::BuddyAcceptEnergyReqMsg& request) {
+    DailyLimit limit(visit, "energy of friends");
+    const std::int32_t room = FriendData::mostFriends - limit.used();
+    if (room <= 0) throw Refusal{errors::FriendsEnergyTaken};
+    std::int32_t taken = 0;
     for (const std::int32_t id : request.target_ids()) {
         wire::BuddyInfo* info = findBuddy(friendsOf(visit.game, visit.account), id);
         if (!info || info->is_accept()) throw Refusal{errors::TakenAlready};
-        info->set_is_accept(true);
+        if (taken < room) {
+            info->set_is_accept(true);
+            ++taken;
+        } else {
+            wire::BuddySendEnergyPushMsg waits;  // the answer says that all are taken
+            waits.set_send_user_id(id);
+            visit.push(waits);
+        }
     }
-    // As much as from each friend once, however often friends are changed.
-    DailyLimit(visit, "energy of friends")
-        .use(FriendData::mostFriends, request.target_ids_size(), errors::FriendsEnergyTaken);
-    Belongings(visit).gain(goods::Energy, gift * request.target_ids_size(), ObtainSource::BUDDY_ENERGY);
+    limit.use(FriendData::mostFriends, taken);
+    Belongings(visit).gain(goods::Energy, gift * taken, ObtainSource::BUDDY_ENERGY);
 }
 
 void beginDay(Game& game, Account& account) {
