@@ -19,7 +19,7 @@ namespace {
 constexpr int kept = 30;
 constexpr std::size_t mostBytes = 30'000;  // of a box; a client gets two in one frame
 
-// What the computer's managers say in the world, what they want to know, what they say in their clubs and answer there.
+// What the computer's managers talk about in the world and in their clubs, and what they answer there.
 constexpr std::array worldTalk{"刚从天梯上掉了十位，谁干的，站出来。",
                                "替补席坐满八个人，战力真的会涨，别空着。",
                                "铁桥卫士摆五后卫，用433打穿。",
@@ -45,9 +45,6 @@ constexpr std::array worldTalk{"刚从天梯上掉了十位，谁干的，站出
                                "缺图纸的，巅峰对决二四六日。",
                                "赢了！赢了！没人看见，我自己喊两声。"};
 
-constexpr std::array helpTalk{"新人求教：体力先花在哪一章？",           "天梯卡了三天，对面全是五后卫，怎么破？",
-                              "装备先给前锋还是门将？两个人都在瞪我。", "代言碎片又被抢了，保护值得买吗？",
-                              "第一颗星给谁升，才不会后悔？",           "图签差一个人，你们都去哪儿找的？"};
 constexpr std::array clubTalk{"周一到周四晚上八点，别约饭。",       "今天的捐献还差几位，宝箱就在眼前。",
                               "任务板上那三件事，谁顺手办了？",     "明星赛还有空位，别光在看台上喊。",
                               "昨晚那场，我嗓子还哑着。",           "捐一万金币，喷泉就响一声，挺解压的。",
@@ -82,7 +79,6 @@ void chatterInWorld(Game& game) {
     std::vector<std::int32_t> all(computers);
     std::iota(all.begin(), all.end(), 1);
     chatter(game, game.world<ChatBox>(), ChatMessageInfo::WORLD, all, worldTalk, 10);
-    chatter(game, game.world<ChatBox>(), ChatMessageInfo::HELP, all, helpTalk, 2);
 }
 
 std::vector<std::int32_t> computersOf(const Clubs& clubs, const wire::ClubMsg& club) {
