@@ -36,6 +36,7 @@ void UnionFightDetailItemView::show(const UnionBattleInfo& battle, int index) {
     const bool both = battle.self.isThere() && battle.enemy.isThere();
     const bool canLook = phase == Phase::InPlay && battle.hasReplay();
     mcLookFight.setVisible(canLook);
+    mcLookFight.advise(isOwn(battle));
     text("txtCore").setText(canLook                  ? ""
                             : phase == Phase::ToCome ? DateUtil::formatRemaining(battle.time, "mm:ss")
                             : both && phase == Phase::Over

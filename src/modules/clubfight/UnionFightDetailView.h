@@ -2,6 +2,7 @@
 
 #include "data/club/UnionFightInfo.h"
 #include "modules/clubfight/UnionFightTabs.h"
+#include "ui/control/AdvisedButton.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/list/ScrollList.h"
 #include "ui/util/Countdown.h"
@@ -17,7 +18,7 @@ public:
 
     void show(const UnionBattleInfo& battle, int index);
 
-    HButton mcLookFight{clip("mcLookFight")};
+    AdvisedButton mcLookFight{clip("mcLookFight")};
 
 private:
     void showSide(const char* side, const UnionBattleInfo::Side& fighter, bool over, PictureSlot& head);
