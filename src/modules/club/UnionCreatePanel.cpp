@@ -31,6 +31,7 @@ UnionCreatePanel::UnionCreatePanel(Skin skin) : IPanel(std::move(skin)) {
     icons_.show(UnionRules::emblems, [](int icon) { return cardOf(std::make_shared<UnionIcon>(icon)); });
     name_.setMaxLength(UnionRules::longestName);
     desc_.setMaxLength(UnionRules::longestManifesto);
+    name_.submitted.connect(scope_, [this] { desc_.focus(); });
     createBtn_.clicked.connect(scope_, [this] { create(); });
     text("costValueTxt").setText(std::to_string(UnionRules::foundingPrice));
 }
