@@ -13,7 +13,7 @@ namespace {
 constexpr float letterMiddle = 0.36f;
 constexpr float tolerance = 0.01f;
 constexpr float blankInFigure = 0.2f;  // of the usual blank
-constexpr float shortestLine = 0.4f;   // of the width, when it ends before it has to
+constexpr float shortestLine = 0.35f;  // of the width, when it ends before it has to
 
 bool isBlank(char32_t c) {
     return c == U' ' || c == U'\t' || c == U'\u3000';

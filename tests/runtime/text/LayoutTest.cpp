@@ -53,20 +53,21 @@ TEST(TextLayout, LinesInTheMiddleAreEvenOrEndBehindSigns) {
     TextStyle centred = ten;
     centred.align = Align::Centre;
     const struct {
+        float width;
         const char *text, *expected;
     } cases[] = {
-        {"恭喜曙光竞", "恭喜曙光竞"},
-        {"恭喜曙光竞技", "恭喜曙|光竞技"},
-        {"恭喜曙光，竞技", "恭喜曙光，|竞技"},
-        {"恭喜曙光竞技球队建队\n恭喜曙光竞技", "恭喜曙光竞|技球队建队|恭喜曙|光竞技"},
-        {"恭喜曙光竞技球队建队成", "恭喜曙光|竞技球队|建队成"},
-        {"恭喜曙，光竞技球", "恭喜曙，|光竞技球"},
-        {"恭，喜曙光竞技", "恭，喜曙|光竞技"},  // too short to end there
-        {"", ""},
+        {50, "恭喜曙光竞", "恭喜曙光竞"},
+        {50, "恭喜曙光竞技", "恭喜曙|光竞技"},
+        {50, "恭喜曙光竞技球队建队\n恭喜曙光竞技", "恭喜曙光竞|技球队建队|恭喜曙|光竞技"},
+        {50, "恭喜曙光竞技球队建队成", "恭喜曙光|竞技球队|建队成"},
+        {50, "恭喜曙光，竞技", "恭喜曙光，|竞技"},
+        {100, "恭喜曙，光竞技球队建队", "恭喜曙，|光竞技球队建队"},
+        {100, "恭喜，曙光竞技球队建队", "恭喜，曙光竞|技球队建队"},  // too short to end there
+        {50, "", ""},
     };
     for (const auto& c : cases) {
         const StyledText text(c.text, centred);
-        EXPECT_EQ(lines(text, TextLayout::of(text, {.width = 50, .wrap = true}, fonts())), c.expected) << c.text;
+        EXPECT_EQ(lines(text, TextLayout::of(text, {.width = c.width, .wrap = true}, fonts())), c.expected) << c.text;
     }
 }
 
