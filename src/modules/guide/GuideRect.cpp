@@ -50,10 +50,12 @@ void GuideRect::lay(const rt::Rect& target, bool dims) {
                                      rt::Rect{all.x, target.y, target.x - all.x, target.height},
                                      rt::Rect{target.right(), target.y, all.right() - target.right(), target.height}})
             shade_->rect(part, shade);
-    // Who is only reminded has a screen at rest.
+    // Who is only reminded has a screen at rest, with no flags over the neighbours.
     for (rt::Clip* mark : {&leftTop_, &rightTop_})
-        if (auto* flag = dynamic_cast<rt::Clip*>(mark->findPath("mark/flag")))
+        if (auto* flag = dynamic_cast<rt::Clip*>(mark->findPath("mark/flag"))) {
+            flag->setVisible(dims);
             dims ? flag->play() : flag->gotoAndStop(1);
+        }
     showMarks(true);
 }
 
