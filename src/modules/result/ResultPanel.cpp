@@ -17,7 +17,6 @@
 #include "ui/module/ModuleNotifier.h"
 #include "ui/module/PopPanelQueue.h"
 #include "ui/module/PopUpPanel.h"
-#include "ui/rewards/TakeGiftResultPanel.h"
 #include "ui/util/SystemOpenUtil.h"
 
 #include "league.pb.h"
