@@ -29,10 +29,13 @@ public:
         text("noteTxt").setMarkup(offer_.note);
         text("descTxt").setMarkup(ItemTips::about(offer_.goods));
         money_.show(offer_.price ? PropConfigUtil::getIconUrl(offer_.currency) : "");
+        const bool counts = offer_.most > 1;
+        constexpr float higher = 42;  // where there is no stepper, in the middle of the free room
         part("price").setVisible(bool(offer_.price));
+        part("price").setY(priceY_ - (counts ? 0 : higher));
         confirm_.setLabel(offer_.action);
         confirm_.setEnabled(offer_.most > 0);
-        count_.setVisible(offer_.most > 1);
+        count_.setVisible(counts);
         count_.setRange(std::min(1, offer_.most), std::max(0, offer_.most));
         count_.setNum(1);
         refresh();
@@ -47,6 +50,7 @@ private:
     HNumberStepper count_{clip("stepper")};
     PictureSlot money_{picture("price/mcMoney")};
     HButton confirm_{clip("confirmBtn")};
+    const float priceY_ = part("price").y();
 };
 
 CountPanel::CountPanel() = default;
