@@ -2,13 +2,20 @@
 
 #include "ui/tips/ItemTips.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace korvale {
+namespace {
+
+constexpr int columns = 4;
+constexpr float gap = 10;
+
+}  // namespace
 
 RecoveryResultPanel::RecoveryResultPanel()
     : PopUpPanel("assets.recovery.RecoveryResultSkin"),
-      goods_(clip("mcContent"), {.colNum = 4, .padding = 10, .selectable = false}, showAward) {
+      goods_(clip("mcContent"), {.colNum = columns, .padding = gap, .selectable = false}, showAward) {
     goods_.clicked.connect(scope_, [this](int index) { ItemTips::show(goods_[index].srcID); });
     btnOk_.clicked.connect(scope_, [this] {
         isConfirmed_ = true;
@@ -22,7 +29,17 @@ void RecoveryResultPanel::ask(RecoveryWork work, std::vector<GoodsInfo> yield, s
     isConfirmed_ = false;
     text("txtLabel").setText(RecoveryRules::takesPlayers(work) ? "球员回收后获得以下物品" : "装备回收后获得以下物品");
     goods_.setData(std::move(yield));
+    placeGoods();
     open();
+}
+
+// A single row stands in the middle.
+void RecoveryResultPanel::placeGoods() {
+    const int missing = std::max(0, columns - goods_.count());
+    const float lower = (IconBitmap::fullHeight + gap) / 2;
+    part("mcContent")
+        .setPosition(home_.x + float(missing) * (IconBitmap::fullWidth + gap) / 2,
+                     home_.y + (goods_.count() <= columns ? lower : 0));
 }
 
 void RecoveryResultPanel::onClose() {

@@ -17,10 +17,12 @@ public:
 
 private:
     void onClose() override;
+    void placeGoods();
 
     bool isConfirmed_ = false;
     std::function<void()> confirmed_;
     ScrollList<ItemCell, GoodsInfo, &GoodsInfo::id> goods_;
+    const rt::Point home_ = part("mcContent").position();
     HButton btnOk_{clip("btnOk")}, btnCancel_{clip("btnCanel")};
 };
 
