@@ -1,3 +1,4 @@
+#include "data/user/ServerClock.h"
 #include "server/features/Feature.h"
 #include "server/rules/Activities.h"
 #include "server/rules/Mail.h"
