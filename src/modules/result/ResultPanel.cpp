@@ -71,6 +71,7 @@ public:
     void show(Stars stars, std::string_view returnModule) {
         returnModule_ = returnModule;
         won_ = stars.count > 0;
+        drawn_ = !won_ && owner_.summary_.selfScore == owner_.summary_.targetScore;
         balance.show(owner_.summary_, owner_.figures_, stars.count, stars.three);
         balance.btnStatistics.setEnabled(owner_.figures_.has_value());
         balance.showRewards(owner_.goods_, owner_.gained_);
@@ -92,7 +93,10 @@ private:
         stage_->enter(onStage_, lightOf(won_), {}, whileItZooms);
     }
     void onOpened() override {
-        stage_->say(won_ ? "胜" : "失", won_ ? "利" : "败", besideHim);
+        const auto [left, right] = won_     ? std::pair("胜", "利")
+                                   : drawn_ ? std::pair("平", "局")
+                                            : std::pair("失", "败");
+        stage_->say(left, right, besideHim);
         stage_->jolt();
         rt::frames().after(onStage_, papersWait, [this] { stage_->throwPapers(boardLeft, boardRight); });
         balance.play();
@@ -122,7 +126,7 @@ private:
     ResultPanel& owner_;
     std::shared_ptr<JoyStage> stage_ = JoyStage::shared();
     std::string returnModule_;
-    bool won_ = false;
+    bool won_ = false, drawn_ = false;
 };
 
 ResultPanel::ResultPanel() {
