@@ -1,3 +1,4 @@
+#include "data/tables/squad/ManualConfig.h"
 #include "server/rivals/Opponents.h"
 #include "server/world/Game.h"
 #include "server/world/Kits.h"
@@ -8,6 +9,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cstdlib>
 #include <set>
 
 namespace korvale::server {
@@ -31,6 +34,24 @@ TEST(Kits, TellTheTeamsApart) {
             const std::int32_t worn = guestsKit(home, guests);
             EXPECT_EQ(worn == guests, own);
             EXPECT_EQ(guestsKit(home, worn), worn);
+        }
+    });
+}
+
+// Who follows a match must see both teams: no club plays all in the colours of the pitch.
+TEST(Kits, StandOutFromTheGrass) {
+    constexpr int red = 44, green = 112, blue = 52, seen = 150;
+    const auto difference = [=](std::uint32_t colour) {
+        return std::abs(int(colour >> 16 & 255) - red) + std::abs(int(colour >> 8 & 255) - green) +
+               std::abs(int(colour & 255) - blue);
+    };
+    Server server;
+    server.visit([&](Game&) {
+        for (const ManualVo& club : ManualConfig::instance().manuals()) {
+            const PlayerClothVo& kit = PlayerClothConfig::instance().getCloth(club.id);
+            const int most =
+                std::max({difference(kit.clothColor), difference(kit.stripeColor), difference(kit.pantsColor)});
+            EXPECT_GT(most, seen) << club.name;
         }
     });
 }

@@ -62,7 +62,7 @@ CLUBS = [  # id, country, name, Latin name, story, shirt, stripes, shorts
     (9904, "法国", "布兰果园", "BLANC VERGER", "果园小镇走出的技术流球队", 0x6B2C91, 0xE9E2F2, 0x3F1659),
     (9905, "德国", "莱默钢铁", "LEHMER STAHL", "钢铁厂工人创立的球队，对抗从不落下风", 0x3A4048, 0xE35B2C, 0x1E2227),
     (9906, "德国", "北港海鸥", "NORDHAFEN", "海风中练出的长传与冲刺", 0xE9EEF3, 0x1B6FB5, 0x1B6FB5),
-    (9907, "德国", "黑林猎手", "WALDJAGER", "密林猎手擅长埋伏与反击", 0x1C6B3A, 0x0D2F1B, 0x0D2F1B),
+    (9907, "德国", "黑林猎手", "WALDJAGER", "密林猎手擅长埋伏与反击", 0x1C6B3A, 0xF39A2E, 0xF39A2E),
     (9908, "德国", "奥登晨钟", "MORGENUHR", "钟声一响，十一个人一起动", 0xC8202F, 0xF4F4F4, 0xF4F4F4),
     (9909, "意大利", "维诺瓦公爵", "VENOVA DUCA", "公爵之城的防线百年未改", 0x111827, 0xD6B25E, 0x111827),
     (9910, "意大利", "圣玛隆火山", "SAN MARON", "火山脚下最滚烫的看台", 0xD93A1E, 0xFFB22E, 0x7A1B0B),
