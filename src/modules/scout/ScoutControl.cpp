@@ -12,6 +12,7 @@
 #include "modules/store/Purchase.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/Screens.h"
+#include "ui/control/TextFieldTool.h"
 #include "ui/guide/GuideMoment.h"
 #include "ui/rewards/AwardBar.h"
 #include "ui/rewards/TakeGiftResultPanel.h"
@@ -139,8 +140,9 @@ private:
         ShopData::instance().loadShop(ShopType::SCOUT);
     }
 
-    // The shop's first offer has no chest.
+    // What a draw has earned is counted once the cards have gone. The shop's first offer has no chest.
     void showScore() {
+        if (news_) return;
         const auto points = std::int32_t(BagData::instance().getItemNum(goods::ScoutScore));
         std::vector<AwardBox> boxes;
         if (const ShopInfo* shop = ShopData::instance().getShop(ShopType::SCOUT))
@@ -151,7 +153,9 @@ private:
                                  {GoodsInfo(offer.propID, std::uint32_t(std::max(1, offer.propNum)))}});
             }
         chests_.show(points, std::move(boxes));
-        text("score/scoreTxt").setText(std::to_string(points));
+        rt::TextField& score = text("score/scoreTxt");
+        if (score.text().empty()) score.setText(std::to_string(points));
+        TextFieldTool::tweenNumber(onStage_, score, points);
     }
 
     void buyChest(std::size_t chest) {
@@ -191,7 +195,11 @@ private:
                 UsageNotifier::e().onEvent.emit(AnalyticsEventId::SCOUT, AnalyticsEventId::SCOUTS.at(scout));
             if (content().onStage()) showScouts();
             const std::vector<ScoutFind> finds = readFinds(ids);
-            if (finds.empty()) return isAwaited ? letGo() : void();
+            if (finds.empty()) {
+                if (!isAwaited) return;
+                letGo();
+                return showScore();
+            }
             if (isAwaited || (content().onStage() && awaited_ == 0 && !hold_)) return reveal(finds);
             std::vector<GoodsInfo> goods;
             for (const std::int32_t id : ids) goods.emplace_back(id);
@@ -213,6 +221,7 @@ private:
             [this] {
                 news_.reset();
                 content().setVisible(true);
+                showScore();
                 guideAt(GuideMoment::ScoutsSeen, content());
             });
     }
