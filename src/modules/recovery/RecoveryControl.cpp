@@ -3,6 +3,7 @@
 #include "data/bags/Gains.h"
 #include "data/squad/FormationData.h"
 #include "data/squad/Recycling.h"
+#include "engine/GuideMaskShape.h"
 #include "modules/recovery/RecoveryResultPanel.h"
 #include "modules/recovery/RecoverySelectPanel.h"
 #include "runtime/Frames.h"
@@ -250,7 +251,7 @@ void RecoveryControl::leave(Gains::Hold yield) {
     chosen_.clear();
     for (std::size_t i = 0; i < places; ++i) clip(fmt::format("coach/hold{}", i)).gotoAndStop(1);
     rt::DisplayObject& coach = part("coach");
-    const auto come = [this, &coach, yield = std::move(yield)]() mutable {
+    const auto come = [this, &coach, yield = std::move(yield), blocker = GuideMaskShape::hold()]() mutable {
         yield.reset();
         choose({});
         coach.setX(-away);
