@@ -3,6 +3,7 @@
 #include "data/Notifiers.h"
 #include "data/club/UnionData.h"
 #include "data/social/FriendData.h"
+#include "modules/friend/Unfriend.h"
 #include "ui/module/ModuleManager.h"
 
 #include <fmt/format.h>
@@ -81,7 +82,7 @@ void MemberAdminMenuView::refresh() {
 void MemberAdminMenuView::choose(std::size_t button) {
     FriendData& friends = FriendData::instance();
     if (button == 0) return ModuleManager::instance().open(ModuleIds::OtherUserInfoModule, userId_);
-    if (button == 1) return friends.isFriend(userId_) ? friends.removeFriend(userId_) : friends.addFriend(userId_);
+    if (button == 1) return friends.isFriend(userId_) ? askToUnfriend(onStage_, userId_) : friends.addFriend(userId_);
     const std::vector<Entry> entries = entriesFor(userId_);
     if (button - always >= entries.size()) return;
     UnionData::instance().act(userId_, entries[button - always].action);

@@ -7,6 +7,7 @@
 #include "data/tables/league/ClubConfig.h"
 #include "data/tables/user/VipConfig.h"
 #include "data/user/UserInfo.h"
+#include "modules/friend/Unfriend.h"
 #include "modules/user/ManagerPass.h"
 #include "protocol/Net.h"
 #include "runtime/skin/Library.h"
@@ -14,7 +15,6 @@
 #include "ui/cells/PitchMan.h"
 #include "ui/image/PictureSlot.h"
 #include "ui/module/PopUpModuleControl.h"
-#include "ui/msgbox/MsgBox.h"
 #include "ui/pitch/FormationFieldView.h"
 #include "ui/tips/SimpleTips.h"
 
@@ -27,7 +27,7 @@ public:
     explicit OtherUserInfoControl(ModuleSetup setup) : OpenedWith(std::move(setup)) {
         pitch_.join({.colour = themeColour("paper"), .line = 3, .lit = false});
         opBtn_.clicked.connect(scope_, [this] { greet(); });
-        delFriendBtn_.clicked.connect(scope_, [this] { askToRemove(); });
+        delFriendBtn_.clicked.connect(scope_, [this] { askToUnfriend(onStage_, userId_); });
     }
 
 private:
@@ -87,17 +87,6 @@ private:
         if (!isFriend()) return FriendData::instance().addFriend(userId_);
         hide();
         ModuleManager::instance().open(ModuleIds::MessageModule);
-    }
-
-    void askToRemove() {
-        const auto removed = rt::bound(scope_, [this](std::int32_t errCode) {
-            if (errCode == 0) SimpleTips::showTips("删除好友成功");
-            showFriendship();
-        });
-        MsgBox::showMsgBox(onStage_, {.message = "确认删除好友？", .buttonLabels = {"取 消", "确 定"}},
-                           [id = userId_, removed](int button) {
-                               if (button == 1) FriendData::instance().removeFriend(id, removed);
-                           });
     }
 
     std::int32_t userId_ = 0;
