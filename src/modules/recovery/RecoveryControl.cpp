@@ -152,6 +152,7 @@ void RecoveryControl::showCoach() {
         part(fmt::format("coach/p{}", i)).setVisible(players && !taken);
         part(fmt::format("coach/e{}", i)).setVisible(!players && !taken);
         slots_[i].setVisible(taken);
+        slots_[i].deleteBtn.setVisible(true);
         slots_[i].setPosition(firstPlace + placeWidth * float(i), players ? windowY : holdY);
         if (taken) slots_[i].show(chosen_[i].look());
     }
@@ -249,7 +250,10 @@ void RecoveryControl::beginAnew() {
 // The coach shuts its holds and drives off; an empty one comes, and what they have left is told.
 void RecoveryControl::leave(Gains::Hold yield) {
     chosen_.clear();
-    for (std::size_t i = 0; i < places; ++i) clip(fmt::format("coach/hold{}", i)).gotoAndStop(1);
+    for (std::size_t i = 0; i < places; ++i) {
+        clip(fmt::format("coach/hold{}", i)).gotoAndStop(1);
+        slots_[i].deleteBtn.setVisible(false);
+    }
     rt::DisplayObject& coach = part("coach");
     const auto come = [this, &coach, yield = std::move(yield), blocker = GuideMaskShape::hold()]() mutable {
         yield.reset();
