@@ -253,6 +253,7 @@ void RecoveryControl::leave(Gains::Hold yield) {
     for (std::size_t i = 0; i < places; ++i) {
         clip(fmt::format("coach/hold{}", i)).gotoAndStop(1);
         slots_[i].deleteBtn.setVisible(false);
+        if (!RecoveryRules::takesPlayers(work_)) slots_[i].setVisible(false);  // equipment lies in the hold
     }
     rt::DisplayObject& coach = part("coach");
     const auto come = [this, &coach, yield = std::move(yield), blocker = GuideMaskShape::hold()]() mutable {
