@@ -7,6 +7,7 @@
 #include "data/activity/TimedActivities.h"
 #include "data/badges/CounterManager.h"
 #include "data/device/GameLog.h"
+#include "data/tables/league/LeagueConfig.h"
 #include "data/tables/user/ModuleOpenConfig.h"
 #include "data/tasks/TaskData.h"
 #include "data/user/GuideFlags.h"
@@ -26,6 +27,8 @@
 #include "ui/util/UIUtil.h"
 
 #include "league.pb.h"
+
+#include <fmt/format.h>
 
 #include <array>
 
@@ -69,6 +72,13 @@ const LockRow lockRows[] = {
     {"rankLockBtn", {functions::ranks}, {0, 30}, {1, 1.2f}, nullptr},
 };
 
+// The journey begins behind a club of the career.
+std::string journeyWaitsFor() {
+    const ModuleOpenVo* journey = ModuleOpenConfig::instance().getOpenRecord(functions::journey);
+    const LeagueClubVo* club = journey ? LeagueConfig::instance().getClub(journey->copyId) : nullptr;
+    return club ? fmt::format("击败{}后解锁", club->clubName) : "";
+}
+
 constexpr std::pair<Badge, const char*> badgeRows[] = {
     {Badge::TASK, "taskTag"},
     {Badge::DAILY_SIGN, "moreMenuBar/signTag"},
@@ -100,6 +110,8 @@ MainControl::MainControl(ModuleSetup setup) : FullScreenModuleControl(std::move(
     offers_.add(rechargeBtn_);
     showOffer(limitTimeMasterBtn_, false);
     makeLocks();
+    text("journeyWaits/txt").setText(journeyWaitsFor());
+    part("journeyWaits").clicked.connect(scope_, [](auto&) { SimpleTips::showTips(journeyWaitsFor()); });
     for (const auto& [badge, mark] : badgeRows) CounterManager::instance().bindBadge(badge, part(mark));
     connectMenus();
     requestActivities();
@@ -227,8 +239,9 @@ void MainControl::showOffer(HButton& offer, bool shown) {
 }
 
 void MainControl::showJourney() {
-    afcBtn_.setVisible(isFunctionOpen(functions::journey) ||
-                       GuideFlags::instance().currentGuideId() == guides::journey);
+    const bool open = isFunctionOpen(functions::journey) || GuideFlags::instance().currentGuideId() == guides::journey;
+    afcBtn_.setVisible(open);
+    part("journeyWaits").setVisible(!open);
 }
 
 void MainControl::showMaster() {
