@@ -40,7 +40,11 @@ void setLevel(wire::EnterGameRspMsg& state, std::int32_t level) {
 void trainInhabitant(Game& game, const Account& account, wire::EnterGameRspMsg& state) {
     const std::int64_t days = game.today() - game.part<kept::World>(game.accounts.world).first_day();
     const std::int32_t level = inhabitantLevel(account.id, days);
-    for (wire::Player& player : *state.mutable_players()) train(player, level, level / 20);
+    for (wire::Player& player : *state.mutable_players()) {
+        train(player, level, level / 20);
+        const PlayerConfigInfo* info = PlayerConfig::instance().getPlayerConfig(player.srcid());
+        if (info && info->famous > 0) player.set_evolve(inhabitantEvolution(account.id, days));
+    }
     setLevel(state, level);
     setHeld(state, goods::VipExp, VipConfig::instance().vipExpTable().valueAt(inhabitantVip(account.id)));
 }

@@ -1,5 +1,6 @@
 #include "server/world/Inhabitants.h"
 
+#include "data/squad/GrowthRules.h"
 #include "data/tables/squad/FormationLayout.h"
 #include "server/world/Account.h"
 
@@ -22,6 +23,12 @@ static_assert(names.size() + places.size() * clubKinds.size() >= computers);
 constexpr std::int32_t faces = 14, firstFace = 21;             // lower numbers are badges
 constexpr std::int32_t strongest = 60, weakest = 3, top = 80;  // levels, on the first day and ever
 
+std::int32_t levelWithoutTop(std::int32_t id, std::int64_t days) {
+    const std::int32_t first = strongest - (strongest - weakest) * (id - 1) / (computers - 1);
+    const std::int64_t daysForALevel = 2 + id * 7 % 9;
+    return first + std::int32_t(std::max<std::int64_t>(days, 0) / daysForALevel);
+}
+
 }  // namespace
 
 std::string inhabitantName(std::int32_t id) {
@@ -40,9 +47,12 @@ std::int32_t inhabitantVip(std::int32_t id) {
 }
 
 std::int32_t inhabitantLevel(std::int32_t id, std::int64_t days) {
-    const std::int32_t first = strongest - (strongest - weakest) * (id - 1) / (computers - 1);
-    const std::int64_t daysForALevel = 2 + id * 7 % 9;
-    return std::int32_t(std::min<std::int64_t>(top, first + std::max<std::int64_t>(days, 0) / daysForALevel));
+    return std::min(top, levelWithoutTop(id, days));
+}
+
+std::int32_t inhabitantEvolution(std::int32_t id, std::int64_t days) {
+    constexpr std::int32_t levelsForAStep = 6;
+    return std::clamp((levelWithoutTop(id, days) - top) / levelsForAStep, 0, GrowthRules::mostEvolved);
 }
 
 double inhabitantQuality(std::int32_t id) {

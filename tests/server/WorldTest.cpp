@@ -3,7 +3,9 @@
 #include "server/rivals/Managers.h"
 #include "server/rivals/Opponents.h"
 #include "server/rivals/StarMissions.h"
+#include "server/rules/Growth.h"
 #include "server/rules/Limits.h"
+#include "server/rules/Power.h"
 #include "server/rules/Tell.h"
 #include "server/world/Drops.h"
 
@@ -195,6 +197,20 @@ TEST_F(World, isTheSameForEverybodyAndGrows) {
         for (const Manager& rival : Managers(game).around(middle, 5)) {
             EXPECT_NE(rival.id, 100);
             EXPECT_LT(std::abs(rival.power - power), power / 2);
+        }
+    });
+}
+
+TEST_F(World, keepsRivalsForWhoPlaysForAYear) {
+    server.visit([](Game& game) {
+        Account& rival = *game.accounts.byId(2);
+        auto& state = game.part<wire::EnterGameRspMsg>(rival);
+        std::int32_t before = 0;
+        for (const int days : {0, 90, 180, 270, 360}) {
+            game.world<kept::World>().set_first_day(game.today() - days);
+            trainInhabitant(game, rival, state);
+            EXPECT_GT(powerOf(state), before * 21 / 20) << days;
+            before = powerOf(state);
         }
     });
 }
