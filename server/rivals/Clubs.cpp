@@ -5,6 +5,9 @@
 #include "server/rivals/Managers.h"
 #include "server/world/Refusal.h"
 
+#include "kept/clubfight.pb.h"
+#include "social.pb.h"
+
 #include <algorithm>
 #include <array>
 
@@ -29,6 +32,11 @@ wire::ClubMemberMsg* findIn(Clubs::Members& list, std::int32_t userId) {
 
 std::int32_t roomAt(std::int32_t level) {
     return 20 + 5 * level;
+}
+
+template <class... Parts>
+void clear(Game& game, std::int32_t number) {
+    (game.world<Parts>(number).Clear(), ...);
 }
 
 }  // namespace
@@ -144,13 +152,21 @@ void Clubs::join(wire::ClubMsg& club, Account& account) {
     rank();
 }
 
+// What is kept by its number goes with a club.
+void Clubs::dissolve(const wire::ClubMsg& club) {
+    clear<wire::ClubMemberListRspMsg, wire::ClubCheckApplyRspMsg, wire::ClubLogRspMsg,
+          wire::ClubDayContributionInfoRspMsg, wire::OffOnlineMessageRspMsg, kept::FightTeam>(visit_.game,
+                                                                                              club.club_id());
+    all().erase(std::ranges::find(all(), club.club_id(), &wire::ClubMsg::club_id));
+}
+
 void Clubs::leave(wire::ClubMsg& club, std::int32_t userId) {
     wire::ClubMemberActionPushRspMsg news;
     news.set_is_out(true);
     *news.add_members() = *member(club, userId);
     tell(club, news);
     remove(members(club), userId);
-    if (members(club).empty()) all().erase(std::ranges::find(all(), club.club_id(), &wire::ClubMsg::club_id));
+    if (members(club).empty()) dissolve(club);
     rank();
 }
 

@@ -57,6 +57,7 @@ public:
 
 private:
     void foundFirst();
+    void dissolve(const wire::ClubMsg& club);
 
     Visit& visit_;
     wire::ClubRankListRspMsg& list_;

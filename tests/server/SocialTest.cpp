@@ -359,6 +359,9 @@ TEST_F(Social, clubsAreRunTogether) {
     role.set_user_id(bertId);
     EXPECT_EQ(anna.ask<wire::ClubRoleActionRspMsg>(role).err_code(), 0);
     EXPECT_EQ(anna.ask<wire::ClubOutRspMsg>(wire::ClubOutReqMsg()).err_code(), 0);
+    server.visit([&](Game& game) {  // nothing is left of a club without members
+        EXPECT_EQ(game.world<wire::ClubLogRspMsg>(club.club_id()).club_logs_size(), 0);
+    });
 
     // The computer's clubs take everybody.
     const auto others = bert.ask<wire::ClubApplyListRspMsg>(wire::ClubApplyListReqMsg()).clubs();
