@@ -16,6 +16,11 @@ namespace {
 
 constexpr std::int32_t firstCup = 2005001, lastCup = 2008999;
 
+std::int32_t held(const wire::EnterGameRspMsg& state, std::int32_t currency) {
+    const auto entry = std::ranges::find(state.prop_bag(), currency, &wire::ItemInfo::id);
+    return entry == state.prop_bag().end() ? 0 : entry->num();
+}
+
 }  // namespace
 
 GoodsKind kindOf(std::int32_t goods) {
@@ -45,15 +50,6 @@ const wire::Player* findPlayer(const wire::EnterGameRspMsg& state, const std::st
     const auto at = std::ranges::find(state.players(), id, &wire::Player::id);
     return at == state.players().end() ? nullptr : &*at;
 }
-
-namespace {
-
-std::int32_t held(const wire::EnterGameRspMsg& state, std::int32_t currency) {
-    const auto entry = std::ranges::find(state.prop_bag(), currency, &wire::ItemInfo::id);
-    return entry == state.prop_bag().end() ? 0 : entry->num();
-}
-
-}  // namespace
 
 std::int32_t levelOf(const wire::EnterGameRspMsg& state) {
     return UserExpConfig::instance().getUserLevel(held(state, goods::UserExp));
@@ -196,6 +192,28 @@ void Belongings::gain(std::int32_t goods, std::int32_t count, std::int32_t sourc
     gain(std::vector{GoodsInfo(goods, std::uint32_t(count))}, source);
 }
 
+// A footballer, or a piece that one wears: each has an id of its own.
+wire::UnIdGoodsMsg Belongings::add(GoodsKind kind, const GoodsInfo& goods) {
+    wire::UnIdGoodsMsg told;
+    told.set_id(visit_.account.newId());
+    told.set_src_id(goods.srcID);
+    told.set_type(int(kind));
+    told.set_level(goods.level);
+    if (kind == GoodsKind::Player) {
+        const PlayerConfig& catalogue = PlayerConfig::instance();
+        wire::Player& player = *state_.add_players();
+        player.set_id(told.id());
+        player.set_srcid(goods.srcID);
+        player.set_exp(catalogue.getExpAtLevel(goods.level, catalogue.getPlayerConfig(goods.srcID)->quality));
+    } else {
+        wire::AdditionInfo& piece = *(kind == GoodsKind::Equip ? state_.add_equip_bag() : state_.add_ad_card_bag());
+        piece.set_id(told.id());
+        piece.set_srcid(goods.srcID);
+        piece.set_level(goods.level);
+    }
+    return told;
+}
+
 void Belongings::gain(std::span<const GoodsInfo> goods, std::int32_t source) {
     wire::ObtainRspMsg push;
     push.set_source_id(source);
@@ -203,34 +221,15 @@ void Belongings::gain(std::span<const GoodsInfo> goods, std::int32_t source) {
     for (const GoodsInfo& entry : goods) {
         const GoodsKind kind = kindOf(entry.srcID);
         const auto count = std::int32_t(entry.num);
-        if (bagOf(kind)) {
-            put(entry.srcID, count);
-            wire::ItemMsg& told = *push.add_items();
-            told.set_src_id(entry.srcID);
-            told.set_count(count);
-            told.set_type(int(kind));
+        if (!bagOf(kind)) {
+            for (std::int32_t i = 0; i < count; ++i) *push.add_player_and_equips() = add(kind, entry);
             continue;
         }
-        for (std::int32_t i = 0; i < count; ++i) {
-            wire::UnIdGoodsMsg& told = *push.add_player_and_equips();
-            told.set_id(visit_.account.newId());
-            told.set_src_id(entry.srcID);
-            told.set_type(int(kind));
-            told.set_level(entry.level);
-            if (kind == GoodsKind::Player) {
-                wire::Player& player = *state_.add_players();
-                player.set_id(told.id());
-                player.set_srcid(entry.srcID);
-                const PlayerConfig& catalogue = PlayerConfig::instance();
-                player.set_exp(catalogue.getExpAtLevel(entry.level, catalogue.getPlayerConfig(entry.srcID)->quality));
-            } else {
-                wire::AdditionInfo& piece =
-                    *(kind == GoodsKind::Equip ? state_.add_equip_bag() : state_.add_ad_card_bag());
-                piece.set_id(told.id());
-                piece.set_srcid(entry.srcID);
-                piece.set_level(entry.level);
-            }
-        }
+        put(entry.srcID, count);
+        wire::ItemMsg& told = *push.add_items();
+        told.set_src_id(entry.srcID);
+        told.set_count(count);
+        told.set_type(int(kind));
     }
     // The refill goes first: the client's level-up panel counts on it.
     if (const LevelUpAwardVo* refill = UserExpConfig::instance().getLevelUpAward(levelBefore);

@@ -52,6 +52,7 @@ private:
     auto take(Bag& bag, const std::string& id, int missing);
     google::protobuf::RepeatedPtrField<wire::ItemInfo>* bagOf(GoodsKind kind);
     wire::ItemInfo* find(std::int32_t goods);
+    wire::UnIdGoodsMsg add(GoodsKind kind, const GoodsInfo& goods);  // one of them
 
     Visit& visit_;
     wire::EnterGameRspMsg& state_;
