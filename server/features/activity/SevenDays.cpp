@@ -25,9 +25,10 @@ void openNextGift(Game& game, Account& account) {
 
 void takeDaysGift(Visit& visit, const wire::NewSSignReqMsg& request) {
     std::string& marks = *visit.part<Gifts>().mutable_sign_mark();
-    const SignDayVo* gift = GiftConfig::instance().getNewcomerGift(request.sign_day() + 1);
-    if (!gift || request.sign_day() >= int(marks.size())) throw Refusal{errors::NoSuchThing};
-    char& mark = marks[std::size_t(request.sign_day())];
+    const std::int32_t day = request.sign_day();
+    const SignDayVo* gift = day < int(marks.size()) ? GiftConfig::instance().getNewcomerGift(day + 1) : nullptr;
+    if (!gift) throw Refusal{errors::NoSuchThing};
+    char& mark = marks[std::size_t(day)];
     if (mark != waiting) throw Refusal{mark == taken ? errors::TakenAlready : errors::NotEarnedYet};
     mark = taken;
     Belongings(visit).gain(gift->awards, ObtainSource::SIGN);
