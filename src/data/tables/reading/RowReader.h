@@ -104,10 +104,6 @@ void read(const XmlElement& row, const char*, Rule rule, AttrSet<T>& out) {
     for (const Attr a : allAttributes) read(row, attributeKey(a), rule, out[a]);
 }
 
-}  // namespace rows
-
-namespace rows {
-
 inline bool holds(const XmlElement& row, const char* name, const auto&) {
     return bool(row.attribute(name));
 }

@@ -5,6 +5,7 @@
 #include "data/tables/texts/LanguageConfig.h"
 
 namespace korvale {
+
 void RollNoticeConfig::loadNotices(const XmlElement& root) {
     notices_ = {};
     cycle_.clear();
