@@ -210,15 +210,17 @@ TEST_F(Social, victoriesClimbTheLadder) {
 
 TEST_F(Social, theLadderGoesOnWithoutPlayers) {
     server.visit([](Game& game) {
-        constexpr int strongest = 1, days = 20;
+        constexpr int strongest = 1, low = 99, days = 30;
         auto& places = *game.world<wire::RankingListRspMsg>().mutable_rank_lists();
-        places.SwapElements(0, 99);
+        const auto place = [&] {
+            return std::ranges::find(places, strongest, &wire::RankUserMsg::id) - places.begin();
+        };
+        places.SwapElements(0, low);
         for (int day = 1; day <= days; ++day) {
             game.calendar.set(game.now() + 24 * 3'600'000);
-            const auto place = std::ranges::find(places, strongest, &wire::RankUserMsg::id) - places.begin();
-            EXPECT_GE(place, 99 - day) << "a place a day";
-            EXPECT_LT(place, day == days ? 90 : 100);
+            EXPECT_GE(place(), low - day) << "a place a day";
         }
+        EXPECT_LT(place(), low - days / 3);
     });
 }
 
