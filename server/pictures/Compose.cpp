@@ -1,3 +1,4 @@
+#include "runtime/base/Contains.h"
 #include "runtime/base/Numbers.h"
 #include "server/pictures/Elements.h"
 #include "server/pictures/Pictures.h"
@@ -114,7 +115,7 @@ std::string backdrop(std::string_view name) {
 // Experience cards and universal cards stand among the players in the tables, but are things.
 bool isCard(std::string_view player) {
     constexpr std::array<std::string_view, 5> experience{"6001", "6010", "7001", "8001", "9001"};
-    return std::ranges::find(experience, player) != experience.end() ||
+    return rt::contains(experience, player) ||
            (player.size() == 4 && player.starts_with("90") && player.ends_with('0'));
 }
 

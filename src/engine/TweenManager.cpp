@@ -1,5 +1,6 @@
 #include "engine/TweenManager.h"
 
+#include "runtime/base/Contains.h"
 #include "runtime/display/DisplayObject.h"
 
 #include <utility>
@@ -31,7 +32,7 @@ void TweenManager::from(const TweenPtr& tween) {
 
 void TweenManager::start(const TweenPtr& tween, std::vector<rt::Goal> goals) {
     auto& ofTarget = tweens_[&tween->target()];
-    if (std::ranges::find(ofTarget, tween) == ofTarget.end()) ofTarget.push_back(tween);
+    if (!rt::contains(ofTarget, tween)) ofTarget.push_back(tween);
 
     Tween* running = tween.get();  // held above while it runs
     const auto both = [running](void (Tween::*own)(), const std::function<void()>& given) {

@@ -1,6 +1,7 @@
 #include "protocol/Net.h"
 
 #include "protocol/CommandTable.h"
+#include "runtime/base/Contains.h"
 
 #include <google/protobuf/descriptor.h>
 
@@ -18,7 +19,7 @@ constexpr rt::Millis wakingTime{500};
 
 int commandOf(const std::vector<int>& ids, std::optional<int> said, const Descriptor& type) {
     if (!said && ids.size() == 1) return ids.front();
-    if (said && std::ranges::find(ids, *said) != ids.end()) return *said;
+    if (said && rt::contains(ids, *said)) return *said;
     throw std::logic_error(type.name() + (ids.empty() ? " has no command" : " needs to be told which command"));
 }
 

@@ -1,8 +1,8 @@
 #include "protocol/SocketManager.h"
 
 #include "protocol/CommandIds.h"
+#include "runtime/base/Contains.h"
 
-#include <algorithm>
 #include <array>
 #include <utility>
 
@@ -78,7 +78,7 @@ bool SocketManager::sendPackage(PackageOut& package) {
 }
 
 void SocketManager::setReceiveSocketData(PackageIn& package) {
-    if (std::ranges::find(codesAtOnce, package.code()) != codesAtOnce.end())
+    if (rt::contains(codesAtOnce, package.code()))
         handedUp.emit(package);
     else
         receiveQueue_.push_back(std::move(package));

@@ -1,5 +1,6 @@
 #include "tools/packer/Bundle.h"
 
+#include "runtime/base/Contains.h"
 #include "tools/packer/Font.h"
 #include "tools/pictures/Drawings.h"
 
@@ -8,7 +9,6 @@
 #include <zip.h>
 #include <zstd.h>
 
-#include <algorithm>
 #include <atomic>
 #include <cmath>
 #include <future>
@@ -87,7 +87,7 @@ void Bundle::add(const std::filesystem::path& file) {
     const std::string kind = file.extension();
     if (kind == ".svg") return addSheet(file);
     constexpr std::string_view plain[] = {".xml", ".ogg", ".wav", ".mp3", ".ttf", ".ttc"};
-    if (std::ranges::find(plain, kind) != std::end(plain)) {
+    if (rt::contains(plain, kind)) {
         plain_.push_back(file);
     } else if (kind == ".png") {
         const pictures::Canvas picture = pictures::Canvas::fromPng(file);

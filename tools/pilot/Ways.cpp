@@ -1,3 +1,4 @@
+#include "runtime/base/Contains.h"
 #include "server/world/Game.h"
 #include "tools/pilot/Pilot.h"
 #include "ui/module/FullScreenModuleControl.h"
@@ -7,7 +8,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <stdexcept>
 #include <utility>
 
@@ -61,8 +61,7 @@ void Pilot::open(Words& words) {
     await([&] {
         const auto opened = modules.openedList();
         const IModule* module = modules.getModule(id);
-        if (std::ranges::find(opened, id) != opened.end() && !(module && module->isShown()))
-            throw std::runtime_error(id + " doesn't come");
+        if (rt::contains(opened, id) && !(module && module->isShown())) throw std::runtime_error(id + " doesn't come");
     });
     // Panels lie over what is there; a screen takes its place.
     if (dynamic_cast<const FullScreenModuleControl*>(modules.getModule(id)))

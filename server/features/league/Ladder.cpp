@@ -1,5 +1,6 @@
 #include "data/Functions.h"
 #include "data/tables/league/RankAwardConfig.h"
+#include "runtime/base/Contains.h"
 #include "server/features/Feature.h"
 #include "server/rivals/Managers.h"
 #include "server/rivals/Opponents.h"
@@ -25,7 +26,7 @@ Places& places(Game& game) {
     Places& all = *game.part<wire::RankingListRspMsg>(game.accounts.world).mutable_rank_lists();
     if (std::size_t(all.size()) == game.accounts.all().size()) return all;
     for (const auto& [id, account] : game.accounts.all())
-        if (std::ranges::find(all, id, &wire::RankUserMsg::id) == all.end()) all.Add()->set_id(id);
+        if (!rt::contains(all, id, &wire::RankUserMsg::id)) all.Add()->set_id(id);
     return all;
 }
 

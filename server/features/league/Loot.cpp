@@ -1,5 +1,6 @@
 #include "data/league/EndorsementRules.h"
 #include "data/league/FlipRewards.h"
+#include "runtime/base/Contains.h"
 #include "server/features/Feature.h"
 #include "server/rivals/Managers.h"
 #include "server/rivals/Opponents.h"
@@ -119,7 +120,7 @@ std::vector<Manager> targetsFor(Visit& visit, Account* thief) {
         const std::vector<Manager> all = Managers(game).strongest();
         const auto fits = [&](const Manager& other) {
             return other.account != &visit.account && unprotected(*other.account) &&
-                   std::ranges::find(targets, other.id, &Manager::id) == targets.end();
+                   !rt::contains(targets, other.id, &Manager::id);
         };
         const auto weakest = std::ranges::find_if(all.rbegin(), all.rend(), fits);
         if (weakest != all.rend()) targets[easyTarget] = *weakest;

@@ -1,3 +1,4 @@
+#include "runtime/base/Contains.h"
 #include "server/features/Feature.h"
 #include "server/rivals/Opponents.h"
 
@@ -65,8 +66,7 @@ void changeTactics(Visit& visit, const wire::ChallengeTacticsReqMsg& request) {
     const auto& watched = visit.part<kept::Watched>();
     if (!watched.has_battle_id()) throw Refusal{errors::MatchIsOver};
     const auto& own = visit.part<wire::EnterGameRspMsg>().tactics_info();
-    if (std::ranges::find(own, request.tacitcs_id(), &wire::TacticsInfo::id) == own.end())
-        throw Refusal{errors::NotReachedYet};
+    if (!rt::contains(own, request.tacitcs_id(), &wire::TacticsInfo::id)) throw Refusal{errors::NotReachedYet};
     visit.game.battles.changeTactics(watched, attitudeOf(request.tacitcs_id()));
 }
 

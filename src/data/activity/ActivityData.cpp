@@ -10,6 +10,7 @@
 #include "data/user/ServerClock.h"
 #include "data/user/UserData.h"
 #include "protocol/ObtainSource.h"
+#include "runtime/base/Contains.h"
 
 #include "account.pb.h"
 
@@ -21,10 +22,6 @@ namespace {
 
 ActivityNotifier& news() {
     return ActivityNotifier::e();
-}
-
-bool holds(const std::vector<std::int32_t>& list, std::int32_t value) {
-    return std::ranges::find(list, value) != list.end();
 }
 
 }  // namespace
@@ -48,7 +45,7 @@ ActivityData::ActivityData() {
 }
 
 bool ActivityData::hasActivity(ActivityType type) const {
-    return std::ranges::find(list_, type) != list_.end();
+    return rt::contains(list_, type);
 }
 
 void ActivityData::requestActivityList(Done done) {
@@ -114,13 +111,13 @@ void ActivityData::requestGifts(Done done) {
 bool ActivityData::hasVipLvGift() const {
     if (!boughtVipGifts_) return false;
     for (std::int32_t level = 0; level <= UserData::instance().userInfo.vipLv(); ++level)
-        if (!holds(*boughtVipGifts_, level)) return true;
+        if (!rt::contains(*boughtVipGifts_, level)) return true;
     return false;
 }
 
 bool ActivityData::hasLevelGift() const {
     return takenLevelGifts_ && std::ranges::any_of(GiftConfig::instance().levelGifts(), [this](const LvGiftData& gift) {
-               return gift.lv <= UserData::instance().userInfo.lv() && !holds(*takenLevelGifts_, gift.lv);
+               return gift.lv <= UserData::instance().userInfo.lv() && !rt::contains(*takenLevelGifts_, gift.lv);
            });
 }
 

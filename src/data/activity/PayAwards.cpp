@@ -2,6 +2,7 @@
 #include "data/Notifiers.h"
 #include "data/UsageNotifier.h"
 #include "data/activity/ActivityData.h"
+#include "runtime/base/Contains.h"
 
 #include <algorithm>
 
@@ -42,7 +43,7 @@ void ActivityData::requestPayTotalAwardHistory(Done done) {
             const std::vector<std::int32_t> taken(answer.award_ids().begin(), answer.award_ids().end());
             eachPayAward([&](RechargeGiftData& award) {
                 award.totalMoney = answer.total_money();
-                award.taken = std::ranges::find(taken, award.id) != taken.end();
+                award.taken = rt::contains(taken, award.id);
             });
             announce(ActivityNotifier::e().onGetRechargeGiftTakeHistory);
         },

@@ -6,6 +6,7 @@
 #include "data/squad/FormationData.h"
 #include "data/tables/texts/ErrorCodeConfig.h"
 #include "protocol/ProtocolManager.h"
+#include "runtime/base/Contains.h"
 
 #include "account.pb.h"
 
@@ -51,7 +52,7 @@ template <class Gear, class Entries>
 std::vector<std::string> missing(const GearBag<Gear>& bag, const Entries& entries) {
     std::vector<std::string> ids;
     for (const auto& gear : bag.items())
-        if (std::ranges::find(entries, gear->id, &wire::AdditionInfo::id) == entries.end()) ids.push_back(gear->id);
+        if (!rt::contains(entries, gear->id, &wire::AdditionInfo::id)) ids.push_back(gear->id);
     return ids;
 }
 

@@ -8,6 +8,7 @@
 #include "data/user/UserData.h"
 #include "protocol/ObtainSource.h"
 #include "runtime/Frames.h"
+#include "runtime/base/Contains.h"
 
 #include <algorithm>
 #include <array>
@@ -120,8 +121,7 @@ void Gains::renew(const std::function<void()>& book) {
     for (const auto& [id, count] : belongings()) {
         const auto known = before.find(id);
         const std::int64_t more = count - (known == before.end() ? 0 : known->second);
-        if (more > 0 && std::ranges::find(untold, id) == untold.end())
-            obtained.goods.emplace_back(id, std::uint32_t(more));
+        if (more > 0 && !rt::contains(untold, id)) obtained.goods.emplace_back(id, std::uint32_t(more));
     }
     const PropBag& now = BagData::instance().propBag;
     levels.tell(obtained, now.energy(), now.stamina());

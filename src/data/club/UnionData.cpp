@@ -9,6 +9,7 @@
 #include "data/tables/league/ClubConfig.h"
 #include "data/user/UserData.h"
 #include "protocol/ProtocolManager.h"
+#include "runtime/base/Contains.h"
 #include "runtime/base/Numbers.h"
 
 #include "club.pb.h"
@@ -141,7 +142,7 @@ std::int32_t UnionData::maxMemberNum() const {
 }
 
 bool UnionData::hasTaken(std::int32_t threshold) const {
-    return today_.taken && std::ranges::find(*today_.taken, threshold) != today_.taken->end();
+    return today_.taken && rt::contains(*today_.taken, threshold);
 }
 
 bool UnionData::hasAward() const {

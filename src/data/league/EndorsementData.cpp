@@ -7,6 +7,7 @@
 #include "data/tables/goods/AdCardConfig.h"
 #include "data/tables/league/OpponentConfig.h"
 #include "data/user/ServerClock.h"
+#include "runtime/base/Contains.h"
 
 #include "team.pb.h"
 
@@ -170,7 +171,7 @@ void EndorsementData::takeReward(std::int32_t sponsorId, bool early, Done done) 
 }
 
 bool EndorsementData::isBusy(std::int32_t playerId) const {
-    return std::ranges::find(sponsors_, playerId, &Sponsor::playerId) != sponsors_.end();
+    return rt::contains(sponsors_, playerId, &Sponsor::playerId);
 }
 
 }  // namespace korvale

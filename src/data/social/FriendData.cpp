@@ -2,6 +2,7 @@
 
 #include "data/ErrorCodes.h"
 #include "data/Notifiers.h"
+#include "runtime/base/Contains.h"
 
 #include <algorithm>
 
@@ -89,9 +90,7 @@ void FriendData::handleApply(std::int32_t userId, bool agree, Done done) {
     request.mutable_target_id()->Assign(ids.begin(), ids.end());
     request.set_handle_type(agree ? Agree : Refuse);
     const auto answered = [this, ids] {
-        std::erase_if(applys_, [&](const wire::BuddyInfo& buddy) {
-            return std::ranges::find(ids, buddy.buddy_id()) != ids.end();
-        });
+        std::erase_if(applys_, [&](const wire::BuddyInfo& buddy) { return rt::contains(ids, buddy.buddy_id()); });
         announce(FriendNotifier::e().onHandleFriendApply);
     };
     ask(
@@ -135,7 +134,7 @@ void FriendData::acceptEnergy(std::vector<std::int32_t> ids, Done done) {
 
 void FriendData::mark(const std::vector<std::int32_t>& ids, void (wire::BuddyInfo::*set)(bool), bool value) {
     for (wire::BuddyInfo& buddy : friends_)
-        if (std::ranges::find(ids, buddy.buddy_id()) != ids.end()) (buddy.*set)(value);
+        if (rt::contains(ids, buddy.buddy_id())) (buddy.*set)(value);
 }
 
 }  // namespace korvale

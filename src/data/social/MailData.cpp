@@ -2,6 +2,7 @@
 
 #include "data/Entries.h"
 #include "data/Notifiers.h"
+#include "runtime/base/Contains.h"
 
 #include "social.pb.h"
 
@@ -21,7 +22,7 @@ std::vector<std::int32_t> mailsWhere(const std::vector<MailInfo>& mails, auto ho
 }
 
 auto isAmong(const std::vector<std::int32_t>& ids) {
-    return [&ids](const MailInfo& mail) { return std::ranges::find(ids, mail.id) != ids.end(); };
+    return [&ids](const MailInfo& mail) { return rt::contains(ids, mail.id); };
 }
 
 }  // namespace

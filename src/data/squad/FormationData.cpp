@@ -8,6 +8,7 @@
 #include "data/tables/squad/TacticsConfig.h"
 #include "data/tables/texts/LanguageConfig.h"
 #include "protocol/CommandIds.h"
+#include "runtime/base/Contains.h"
 
 #include "match.pb.h"
 #include "team.pb.h"
@@ -76,7 +77,7 @@ void FormationData::renew(const wire::EnterGameRspMsg& state) {
     std::vector<PlayerPtr> gone;
     for (const auto* cards : {&players_, &expCards_})
         std::ranges::copy_if(*cards, std::back_inserter(gone), [&](const PlayerPtr& player) {
-            return std::ranges::find(state.players(), player->id, &wire::Player::id) == state.players().end();
+            return !rt::contains(state.players(), player->id, &wire::Player::id);
         });
     if (!gone.empty()) removePlayers(gone);
 
@@ -163,7 +164,7 @@ std::vector<PlayerPtr> FormationData::sparePlayers() const {
 
 void FormationData::take(PlayerPtr player) {
     std::vector<PlayerPtr>& list = player->isExpCard() ? expCards_ : players_;
-    if (std::ranges::find(list, player->id, &PlayerInfo::id) != list.end())
+    if (rt::contains(list, player->id, &PlayerInfo::id))
         throw BadEntry(player->isExpCard() ? "经验卡已存在" : "球员已存在");
     list.push_back(std::move(player));
 }

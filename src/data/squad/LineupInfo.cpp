@@ -4,6 +4,7 @@
 #include "data/tables/squad/FetterConfig.h"
 #include "data/tables/squad/FormationConfig.h"
 #include "data/tables/squad/TacticsConfig.h"
+#include "runtime/base/Contains.h"
 
 #include <algorithm>
 #include <cmath>
@@ -15,11 +16,6 @@ template <class Players>
 void addIds(const Players& players, std::vector<std::int32_t>& ids) {
     for (const PlayerPtr& player : players)
         if (player) ids.push_back(player->srcID);
-}
-
-template <class List, class T>
-bool contains(const List& list, const T& value) {
-    return std::ranges::find(list, value) != list.end();
 }
 
 // The same card, also a copy of it that shows what he will be.
@@ -53,11 +49,11 @@ bool LineupInfo::containsPlayer(const PlayerInfo& player) const {
 }
 
 bool LineupInfo::isFieldSrcID(std::int32_t srcID) const {
-    return contains(fieldPlayerSrcID(), srcID);
+    return rt::contains(fieldPlayerSrcID(), srcID);
 }
 
 bool LineupInfo::containsSrcID(std::int32_t srcID) const {
-    return contains(fieldAndBenchPlayerSrcID(), srcID);
+    return rt::contains(fieldAndBenchPlayerSrcID(), srcID);
 }
 
 std::string LineupInfo::posName(const PlayerInfo& player) const {

@@ -2,6 +2,7 @@
 
 #include "data/tables/reading/RowReader.h"
 #include "runtime/base/Chance.h"
+#include "runtime/base/Contains.h"
 #include "runtime/base/Numbers.h"
 
 #include <algorithm>
@@ -23,7 +24,7 @@ void AwardTipsConfig::init(const XmlElement& root) {
 std::string AwardTipsConfig::getRandomTip(std::int32_t managerLevel, std::span<const std::string> told) const {
     std::vector<const Tip*> fitting;
     for (const Tip& tip : tips_)
-        if (tip.level <= managerLevel && std::ranges::find(told, tip.describe) == told.end()) fitting.push_back(&tip);
+        if (tip.level <= managerLevel && !rt::contains(told, tip.describe)) fitting.push_back(&tip);
     if (fitting.empty() && !told.empty()) return getRandomTip(managerLevel);
     if (fitting.empty()) return "";
     return rt::oneOf(fitting)->describe;

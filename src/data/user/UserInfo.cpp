@@ -1,11 +1,10 @@
 #include "data/user/UserInfo.h"
 
 #include "runtime/base/Chance.h"
+#include "runtime/base/Contains.h"
 #include "runtime/base/Numbers.h"
 
 #include <fmt/format.h>
-
-#include <algorithm>
 
 namespace korvale {
 namespace {
@@ -37,7 +36,7 @@ std::string UserInfo::getPortraitUrl(std::string_view icon) {
 }
 
 bool UserInfo::isFace(std::int32_t icon) {
-    return icon <= 100 && std::ranges::find(badges, icon) == badges.end();
+    return icon <= 100 && !rt::contains(badges, icon);
 }
 
 std::string UserInfo::getClubIconUrl(std::int32_t clubId) {

@@ -8,6 +8,7 @@
 #include "data/user/ServerClock.h"
 #include "data/user/UserData.h"
 #include "modules/store/Purchase.h"
+#include "runtime/base/Contains.h"
 #include "ui/module/ModuleIds.h"
 #include "ui/module/ModuleManager.h"
 #include "ui/tips/SimpleTips.h"
@@ -28,7 +29,7 @@ void toScouts(const Done& done) {
 }
 
 bool has(const std::vector<std::int32_t>* list, std::int32_t id) {
-    return list && std::ranges::find(*list, id) != list->end();
+    return list && rt::contains(*list, id);
 }
 
 using Way = GiftRow::Way;

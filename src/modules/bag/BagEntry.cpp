@@ -7,6 +7,7 @@
 #include "data/tables/goods/PropConfigUtil.h"
 #include "data/tables/squad/PlayerConfig.h"
 #include "data/user/UserData.h"
+#include "runtime/base/Contains.h"
 #include "ui/tips/ItemTips.h"
 
 #include <fmt/format.h>
@@ -103,7 +104,7 @@ std::vector<int> commonSelection(const std::vector<BagEntry>& entries, const std
     std::vector<int> chosen;
     for (int i = 0; i < int(entries.size()); ++i) {
         const bool isRare = entries[std::size_t(i)].quality() >= BagEntry::rare;
-        if (isRare ? std::ranges::find(selected, i) != selected.end() : common) chosen.push_back(i);
+        if (isRare ? rt::contains(selected, i) : common) chosen.push_back(i);
     }
     return chosen;
 }

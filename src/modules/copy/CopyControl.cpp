@@ -7,6 +7,7 @@
 #include "modules/copy/CopyTarget.h"
 #include "modules/copy/EliteCopyPanel.h"
 #include "modules/copy/PveDifficultyPanel.h"
+#include "runtime/base/Contains.h"
 #include "ui/Screens.h"
 #include "ui/guide/GuideMoment.h"
 
@@ -99,7 +100,7 @@ private:
     // Of the elite copy more may have opened since; the others are asked for once a day.
     void requestClubs(CopyKind kind) {
         if (kind == CopyKind::Career) return;
-        if (kind != CopyKind::Elite && std::ranges::find(told_, kind) != told_.end()) return;
+        if (kind != CopyKind::Elite && rt::contains(told_, kind)) return;
         CopyData::instance().requestClubs(kind, rt::bound(scope_, [this, kind](std::int32_t errCode) {
                                               if (errCode == 0) told_.push_back(kind);
                                           }));

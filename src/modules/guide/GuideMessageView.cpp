@@ -9,10 +9,10 @@
 #include "modules/guide/GuideText.h"
 #include "modules/match/MatchGame.h"
 #include "runtime/Frames.h"
+#include "runtime/base/Contains.h"
 #include "runtime/base/Log.h"
 #include "runtime/motion/Tweens.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace korvale {
@@ -63,7 +63,7 @@ void GuideMessageView::showText(const std::string& markup, std::function<void()>
 
 void GuideMessageView::speak(const GuideMessageVo& message) {
     talk_.end();
-    const auto closesBy = [&](std::int32_t way) { return std::ranges::find(message.type, way) != message.type.end(); };
+    const auto closesBy = [&](std::int32_t way) { return rt::contains(message.type, way); };
     next_ = message.next;
     tapCloses_ = closesBy(GuideMessageVo::CLICK_HIDE);
     showSpeaker(message.head, message.boxType == 2);

@@ -12,6 +12,7 @@
 #include "data/user/UserInfo.h"
 #include "engine/Design.h"
 #include "engine/GuideMaskShape.h"
+#include "runtime/base/Contains.h"
 #include "runtime/motion/Tweens.h"
 #include "runtime/skin/Library.h"
 #include "sdk/SdkHelper.h"
@@ -183,7 +184,7 @@ void UserLvUpPanel::onClose() {
 }
 
 void UserLvUpPanel::go(const std::string& function) {
-    const bool byMenus = std::ranges::find(foundByMenus, function) != std::end(foundByMenus);
+    const bool byMenus = rt::contains(foundByMenus, function);
     if (byMenus && GuideFlags::instance().currentGuideId() == function)
         SystemOpenUtil::backToMain();
     else

@@ -2,6 +2,7 @@
 
 #include "data/squad/FightCapacityUtil.h"
 #include "data/tables/squad/FetterConfig.h"
+#include "runtime/base/Contains.h"
 
 #include <algorithm>
 
@@ -9,9 +10,9 @@ namespace korvale {
 
 void BenchSlots::take(const std::vector<PlayerPtr>& bench) {
     for (PlayerPtr& player : players_)
-        if (std::ranges::find(bench, player) == bench.end()) player = nullptr;
+        if (!rt::contains(bench, player)) player = nullptr;
     for (const PlayerPtr& player : bench) {
-        if (std::ranges::find(players_, player) != players_.end()) continue;
+        if (rt::contains(players_, player)) continue;
         PlayerPtr* const place = players_[preferred_] ? std::ranges::find(players_, nullptr) : &players_[preferred_];
         if (place != players_.end()) *place = player;
     }

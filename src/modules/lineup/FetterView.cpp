@@ -6,6 +6,7 @@
 #include "data/squad/FormationData.h"
 #include "data/tables/squad/PlayerConfig.h"
 #include "runtime/Frames.h"
+#include "runtime/base/Contains.h"
 #include "runtime/display/Shape.h"
 #include "runtime/display/Stage.h"
 #include "runtime/motion/Tweens.h"
@@ -67,7 +68,7 @@ void FetterView::show(const FetterInfo& info) {
     }
     for (std::size_t i = 0; i < ids.size() && i < mostMen; ++i) {
         const bool last = ids.size() == 2 && i == 1 && pair_ == Pair::Apart;
-        showMan(last ? mostMen - 1 : i, ids[i], std::ranges::find(info.missing, ids[i]) == info.missing.end());
+        showMan(last ? mostMen - 1 : i, ids[i], !rt::contains(info.missing, ids[i]));
     }
     part("open").setVisible(!info.isActive());
     part("complete").setVisible(info.isActive());

@@ -3,6 +3,7 @@
 #include "data/squad/FightCapacityUtil.h"
 #include "data/user/NewbieStep.h"
 #include "data/user/UserData.h"
+#include "runtime/base/Contains.h"
 
 #include <algorithm>
 #include <tuple>
@@ -31,9 +32,7 @@ struct Squad {
         for (const PlayerPtr& player : draft.players()) add(field, player), players.push_back(player);
         for (const PlayerPtr& player : draft.bench()) add(bench, player);
         for (const PlayerPtr& player : FormationData::instance().players()) {
-            if (std::ranges::find(draft.players(), player) != draft.players().end() ||
-                std::ranges::find(draft.bench(), player) != draft.bench().end())
-                continue;
+            if (rt::contains(draft.players(), player) || rt::contains(draft.bench(), player)) continue;
             add(free, player), players.push_back(player);
         }
     }

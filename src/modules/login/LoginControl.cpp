@@ -7,6 +7,7 @@
 #include "data/user/NewbieStep.h"
 #include "engine/TimerManager.h"
 #include "modules/main/MainScene.h"
+#include "runtime/base/Contains.h"
 #include "runtime/base/Log.h"
 #include "sdk/GameSDK.h"
 #include "sdk/SdkHelper.h"
@@ -19,7 +20,6 @@
 
 #include "account.pb.h"
 
-#include <algorithm>
 #include <array>
 
 namespace korvale {
@@ -36,7 +36,7 @@ void whenLoaded(std::int32_t newbieStep, std::function<void()> call) {
     LoadPanel& panel = LoadPanel::instance();
     if (newbieStep == Step::Plot) return panel.setFun2(std::move(call));
     constexpr std::array staysUp{Step::FirstHalf, Step::HalfReplace, Step::SecondHalf, Step::Done};
-    panel.setFun(std::move(call), std::ranges::find(staysUp, newbieStep) == staysUp.end());
+    panel.setFun(std::move(call), !rt::contains(staysUp, newbieStep));
 }
 
 }  // namespace

@@ -5,9 +5,9 @@
 #include "modules/guide/GuideManager.h"
 #include "modules/match/FirstMatch.h"
 #include "modules/match/MatchGame.h"
+#include "runtime/base/Contains.h"
 #include "ui/guide/GuideMoment.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace korvale {
@@ -48,7 +48,7 @@ void FirstMatchGuide::askForStar() {
 bool FirstMatchGuide::starPlays() const {
     const auto& men = game_.playback().match().homeTeam.players;
     const std::int32_t star = UserData::instance().userInfo.selectPlayer;
-    return std::ranges::find(men, star, &MatchPlayerData::playerId) != men.end();
+    return rt::contains(men, star, &MatchPlayerData::playerId);
 }
 
 void FirstMatchGuide::bidFarewell(std::function<void()> done) {

@@ -3,6 +3,7 @@
 #include "data/match/Measures.h"
 #include "data/tables/texts/SoundConfigData.h"
 #include "runtime/base/Chance.h"
+#include "runtime/base/Contains.h"
 #include "runtime/skin/Library.h"
 
 #include <fmt/format.h>
@@ -154,7 +155,7 @@ bool MatchCommentary::isLeftUnsaid(int priority) {
 void MatchCommentary::say(const Pool* pool, int priority) {
     if (muted_ || !pool) return;
     const auto draw = [&] { return std::min(std::size_t(source_.chance() * double(pool->size())), pool->size() - 1); };
-    const auto isRecent = [&](std::size_t i) { return std::ranges::find(recent_, (*pool)[i].name) != recent_.end(); };
+    const auto isRecent = [&](std::size_t i) { return rt::contains(recent_, (*pool)[i].name); };
     std::size_t chosen = draw();
     for (int i = 1; i < draws && isRecent(chosen); ++i) chosen = draw();
     if (isRecent(chosen)) return;

@@ -7,6 +7,7 @@
 #include "modules/recovery/RecoveryResultPanel.h"
 #include "modules/recovery/RecoverySelectPanel.h"
 #include "runtime/Frames.h"
+#include "runtime/base/Contains.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/cells/PlayerAvatarCard.h"
 #include "ui/cells/RecoverySlotCell.h"
@@ -131,7 +132,7 @@ void RecoveryControl::renew() {
     if (leaves_) return;  // the coach is about to drive off with them
     const Entries offered = RecoveryRules::candidates(work_);
     const auto isGone = [&](const RecoveryEntry& entry) {
-        return std::ranges::find(offered, entry.id(), &RecoveryEntry::id) == offered.end();
+        return !rt::contains(offered, entry.id(), &RecoveryEntry::id);
     };
     if (std::erase_if(chosen_, isGone) > 0) choose(chosen_);
 }

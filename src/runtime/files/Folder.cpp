@@ -1,5 +1,6 @@
 #include "runtime/files/Folder.h"
 
+#include "runtime/base/Contains.h"
 #include "runtime/base/Log.h"
 
 #ifdef __unix__
@@ -10,7 +11,6 @@
 #include <SDL.h>
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <fstream>
 #include <memory>
 #include <mutex>
@@ -74,7 +74,7 @@ std::optional<Data> readFile(const fs::path& path) {
 std::optional<fs::path> Folder::path(std::string_view name) const {
     const fs::path relative(std::u8string(name.begin(), name.end()));
     const bool inside = !name.empty() && name.find('\0') == name.npos && !relative.has_root_path() &&
-                        std::ranges::find(relative, fs::path("..")) == relative.end();
+                        !rt::contains(relative, fs::path(".."));
     if (!inside) {
         failed("use", relative, "outside its folder");
         return {};

@@ -1,5 +1,6 @@
 #include "runtime/skin/Library.h"
 
+#include "runtime/base/Contains.h"
 #include "runtime/base/Guard.h"
 #include "runtime/base/Log.h"
 #include "runtime/text/TextField.h"
@@ -15,8 +16,7 @@ namespace {
 class Making {
 public:
     explicit Making(std::string_view name) {
-        if (std::ranges::find(all, name) != all.end())
-            throw std::runtime_error(fmt::format("{} lies within itself", name));
+        if (rt::contains(all, name)) throw std::runtime_error(fmt::format("{} lies within itself", name));
         all.emplace_back(name);
     }
     ~Making() { all.pop_back(); }

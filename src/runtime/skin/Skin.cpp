@@ -1,5 +1,6 @@
 #include "runtime/skin/Skin.h"
 
+#include "runtime/base/Contains.h"
 #include "runtime/display/Picture.h"
 #include "runtime/display/Shape.h"
 #include "runtime/display/Stage.h"
@@ -47,7 +48,7 @@ private:
     bool eachPart(F act) {
         std::vector<Artwork*> parts;
         for (const auto& child : children()) parts.push_back(dynamic_cast<Artwork*>(child.get()));
-        if (parts.empty() || std::ranges::find(parts, nullptr) != parts.end()) return false;
+        if (parts.empty() || rt::contains(parts, nullptr)) return false;
         for (Artwork* part : parts) act(*part);
         return true;
     }

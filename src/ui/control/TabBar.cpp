@@ -1,10 +1,12 @@
 #include "ui/control/TabBar.h"
 
+#include "runtime/base/Contains.h"
 #include "runtime/motion/Tweens.h"
 #include "ui/control/ClickSound.h"
 #include "ui/util/UIUtil.h"
 
-#include <algorithm>
+#include <fmt/format.h>
+
 #include <cmath>
 
 namespace korvale {
@@ -74,7 +76,7 @@ void TabBar::setLockedTabs(std::vector<int> indices) {
 }
 
 bool TabBar::isLocked(int index) const {
-    return std::ranges::find(locked_, index) != locked_.end();
+    return rt::contains(locked_, index);
 }
 
 }  // namespace korvale

@@ -1,6 +1,7 @@
 #include "ui/list/ScrollListBase.h"
 
 #include "data/ThemeColour.h"
+#include "runtime/base/Contains.h"
 #include "ui/list/PageDots.h"
 
 #include <algorithm>
@@ -267,7 +268,7 @@ void ScrollListBase::removed(int index) {
 // Selection.
 
 bool ScrollListBase::isIndexSelected(int index) const {
-    return std::ranges::find(selection_, index) != selection_.end();
+    return rt::contains(selection_, index);
 }
 
 void ScrollListBase::setSelectable(bool selectable) {

@@ -1,8 +1,7 @@
 #include "ui/list/SelectView.h"
 
+#include "runtime/base/Contains.h"
 #include "runtime/display/Stage.h"
-
-#include <algorithm>
 
 namespace korvale {
 namespace {
@@ -36,7 +35,7 @@ void SelectView::positionChanged() {
 }
 
 bool SelectView::isSelected(int index) const {
-    return std::ranges::find(selected_, index) != selected_.end();
+    return rt::contains(selected_, index);
 }
 
 bool SelectView::isEnabled(int index) const {

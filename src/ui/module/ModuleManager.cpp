@@ -3,6 +3,7 @@
 #include "data/device/SWFBytesLoader.h"
 #include "data/tables/GameConfigManager.h"
 #include "runtime/Frames.h"
+#include "runtime/base/Contains.h"
 #include "runtime/base/Log.h"
 #include "runtime/skin/Library.h"
 #include "ui/module/ModuleNotifier.h"
@@ -124,11 +125,11 @@ void ModuleManager::backToMain() {
     switching_.end();
     const std::vector<std::string> opened = openedList();
     for (const std::string& id : opened)
-        if (std::ranges::find(home, id) == home.end()) close(id, true);
+        if (!rt::contains(home, id)) close(id, true);
     ModuleNotifier::e().onBackToMain.emit();
     PopLayerManager::instance().closeAll();
     for (const std::string_view id : home)
-        if (std::ranges::find(opened, id) == opened.end()) open(id);
+        if (!rt::contains(opened, id)) open(id);
 }
 
 bool ModuleManager::isBuilt(std::string_view id) const {

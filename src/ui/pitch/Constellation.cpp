@@ -1,6 +1,7 @@
 #include "ui/pitch/Constellation.h"
 
 #include "data/ThemeColour.h"
+#include "runtime/base/Contains.h"
 #include "runtime/display/Painter.h"
 #include "ui/pitch/PitchPoints.h"
 
@@ -42,7 +43,7 @@ std::vector<Constellation::Join> Constellation::joinsOf(std::int32_t formID) {
     std::vector<Join> joins;
     const auto join = [&](std::size_t a, std::size_t b) {
         const Join both{std::min(a, b), std::max(a, b)};
-        if (std::ranges::find(joins, both) == joins.end()) joins.push_back(both);
+        if (!rt::contains(joins, both)) joins.push_back(both);
     };
     using Row = std::vector<std::size_t>;
     const auto joinNearest = [&](std::size_t man, const Row& others) {

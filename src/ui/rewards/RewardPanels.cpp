@@ -5,9 +5,9 @@
 #include "data/tables/SmallTables.h"
 #include "data/user/UserData.h"
 #include "protocol/ObtainSource.h"
+#include "runtime/base/Contains.h"
 #include "ui/rewards/TakeGiftResultPanel.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace korvale {
@@ -35,7 +35,7 @@ void RewardPanels::show(const Obtained& obtained) const {
 
 std::string RewardPanels::nextTip() {
     std::string tip = AwardTipsConfig::instance().getRandomTip(UserData::instance().userInfo.lv(), toldTips_);
-    if (std::ranges::find(toldTips_, tip) != toldTips_.end()) toldTips_.clear();
+    if (rt::contains(toldTips_, tip)) toldTips_.clear();
     return toldTips_.emplace_back(std::move(tip));
 }
 

@@ -1,5 +1,7 @@
 #include "ui/tips/NoticeQueue.h"
 
+#include "runtime/base/Contains.h"
+
 #include <algorithm>
 
 namespace korvale {
@@ -21,7 +23,7 @@ void NoticeQueue::forgetOldest() {
     const std::string markup = oldest->markup;
     if (oldest - notices_.begin() < playing_) --playing_;
     notices_.erase(oldest);
-    if (std::ranges::find(notices_, markup, &Notice::markup) == notices_.end()) passes_.erase(markup);
+    if (!rt::contains(notices_, markup, &Notice::markup)) passes_.erase(markup);
 }
 
 const std::string* NoticeQueue::play() {

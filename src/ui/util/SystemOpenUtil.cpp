@@ -3,6 +3,7 @@
 #include "data/Functions.h"
 #include "data/tables/user/ModuleOpenConfig.h"
 #include "data/user/OpenFunctions.h"
+#include "runtime/base/Contains.h"
 #include "ui/module/ModuleManager.h"
 #include "ui/tips/SimpleTips.h"
 
@@ -111,7 +112,7 @@ bool SystemOpenUtil::openModule(std::string_view systemId, std::string_view curr
         return false;
     }
     const std::any data = record ? std::any(SystemOpenData{record->tabId, {}}) : std::any();
-    const bool over = std::ranges::find(overlays, module) != overlays.end();
+    const bool over = rt::contains(overlays, module);
     if (over || currentModuleId.empty())
         modules.openWith(module, data, currentModuleId.empty() ? ModuleIds::MainModule : currentModuleId);
     else

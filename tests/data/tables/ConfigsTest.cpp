@@ -4,6 +4,7 @@
 #include "data/tables/goods/PropConfigUtil.h"
 #include "data/tables/reading/RowReader.h"
 #include "data/tables/squad/FormationLayout.h"
+#include "runtime/base/Contains.h"
 #include "runtime/base/SourceFolder.h"
 
 #include <gtest/gtest.h>
@@ -336,7 +337,7 @@ TEST_F(ConfigsTest, theHandbookCanBeCompleted) {
 TEST_F(ConfigsTest, theGuideAlwaysFindsItsWords) {
     for (const GuideMessageVo& line : tables->guideMessages.messages()) {
         EXPECT_TRUE(line.next == 0 || tables->guideMessages.getMessage(line.next)) << "dialogue " << line.id;
-        const bool timed = std::ranges::find(line.type, GuideMessageVo::TIME_HIDE) != line.type.end();
+        const bool timed = rt::contains(line.type, GuideMessageVo::TIME_HIDE);
         EXPECT_TRUE(!timed || line.overTime > 0) << "dialogue " << line.id;
         EXPECT_TRUE(line.boxType != 2 || line.head == 2)
             << "dialogue " << line.id << ": the compact box shows portrait 2";

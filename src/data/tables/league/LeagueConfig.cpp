@@ -1,6 +1,7 @@
 #include "data/tables/league/LeagueConfig.h"
 
 #include "data/tables/reading/RowReader.h"
+#include "runtime/base/Contains.h"
 
 #include <algorithm>
 #include <numeric>
@@ -38,7 +39,7 @@ std::int32_t LeagueConfig::getLeagueIndex(std::int32_t leagueId) const {
 
 const LeagueVo* LeagueConfig::getLeagueOfClub(std::int32_t clubId) const {
     for (const LeagueVo& league : leagues_)
-        if (std::ranges::find(league.clubs, clubId, &LeagueClubVo::clubId) != league.clubs.end()) return &league;
+        if (rt::contains(league.clubs, clubId, &LeagueClubVo::clubId)) return &league;
     return nullptr;
 }
 

@@ -1,6 +1,7 @@
 #include "data/tables/league/OpponentConfig.h"
 
 #include "data/tables/reading/RowReader.h"
+#include "runtime/base/Contains.h"
 
 #include <algorithm>
 
@@ -59,8 +60,7 @@ void TopBattleConfig::init(const XmlElement& root) {
         const XmlElement award = row.child("succeedAward");
         for (const char* list : {"invariableAward", "randomAward"})
             for (const GoodsInfo& each : readValue<std::vector<GoodsInfo>>(award, list))
-                if (std::ranges::find(club.awards, each.srcID, &GoodsInfo::srcID) == club.awards.end())
-                    club.awards.emplace_back(each.srcID);
+                if (!rt::contains(club.awards, each.srcID, &GoodsInfo::srcID)) club.awards.emplace_back(each.srcID);
         const std::int32_t id = club.id;
         clubs_.put(id, std::move(club));
     }

@@ -3,6 +3,7 @@
 #include "data/Markup.h"
 #include "data/Percents.h"
 #include "data/tables/reading/RowReader.h"
+#include "runtime/base/Contains.h"
 
 #include <algorithm>
 
@@ -16,23 +17,19 @@ std::vector<std::int32_t> playersOf(const XmlElement& row, const char* name) {
     return ids;
 }
 
-bool contains(std::span<const std::int32_t> ids, std::int32_t id) {
-    return std::ranges::find(ids, id) != ids.end();
-}
-
 }  // namespace
 
 bool FetterVo::isHitPlayer(std::int32_t playerId) const {
-    return contains(hitPlayers, playerId);
+    return rt::contains(hitPlayers, playerId);
 }
 bool FetterVo::isGroupPlayer(std::int32_t playerId) const {
-    return contains(groups, playerId);
+    return rt::contains(groups, playerId);
 }
 
 bool FetterVo::isComplete(std::span<const std::int32_t> playerIds, std::vector<std::int32_t>* missing) const {
     bool complete = true;
     for (const std::int32_t member : groups) {
-        if (contains(playerIds, member)) continue;
+        if (rt::contains(playerIds, member)) continue;
         complete = false;
         if (!missing) break;
         missing->push_back(member);
@@ -86,7 +83,7 @@ std::vector<const FetterVo*> FetterConfig::getFettersOf(std::span<const std::int
     std::vector<const FetterVo*> found;
     for (const std::int32_t player : playerIds)
         for (const FetterVo* fetter : getPlayerFetters(player, true))
-            if (std::ranges::find(found, fetter) == found.end()) found.push_back(fetter);
+            if (!rt::contains(found, fetter)) found.push_back(fetter);
     return found;
 }
 

@@ -1,6 +1,7 @@
 #include "data/tables/squad/TacticsConfig.h"
 
 #include "data/tables/reading/RowReader.h"
+#include "runtime/base/Contains.h"
 
 #include <algorithm>
 
@@ -57,7 +58,7 @@ std::optional<TacticsBonus> TacticsConfig::getBonus(std::int32_t tacticsId, std:
     const TacticsUpVo* step = getUp(tacticsId, level);
     if (!formation || slot >= formation->codes.size() || !step) return std::nullopt;
     const std::vector<std::int32_t>& favoured = getAdditionPlaces(tacticsId, formationId);
-    if (std::ranges::find(favoured, formation->codes[slot]) == favoured.end()) return std::nullopt;
+    if (!rt::contains(favoured, formation->codes[slot])) return std::nullopt;
     const bool fits = std::ranges::all_of(step->thresholds, [&](const TacticsUpVo::Threshold& asked) {
         return attributes[asked.attribute] >= asked.value;
     });

@@ -2,6 +2,7 @@
 
 #include "data/Functions.h"
 #include "data/tables/reading/RowReader.h"
+#include "runtime/base/Contains.h"
 
 #include <algorithm>
 
@@ -76,7 +77,7 @@ std::string ModuleOpenConfig::getFunctionIcon(std::string_view functionId) {
 }
 
 bool ModuleOpenConfig::hasOpenGuide(std::string_view functionId) {
-    return std::ranges::find(guided, functionId) != guided.end();
+    return rt::contains(guided, functionId);
 }
 
 }  // namespace korvale

@@ -2,6 +2,7 @@
 
 #include "data/squad/FightCapacityUtil.h"
 #include "data/squad/FormationData.h"
+#include "runtime/base/Contains.h"
 
 #include <algorithm>
 #include <functional>
@@ -13,10 +14,6 @@ std::int32_t power(const PlayerPtr& player) {
     return FightCapacityUtil::playerFightPower(*player, FormationData::instance().lineup());
 }
 
-bool contains(const FormationLayout::Slots<PlayerPtr>& players, const PlayerPtr& player) {
-    return std::ranges::find(players, player) != players.end();
-}
-
 }  // namespace
 
 Substitutions::Substitutions(const LineupInfo& lineup)
@@ -26,15 +23,16 @@ Substitutions::Substitutions(const LineupInfo& lineup)
 }
 
 std::int32_t Substitutions::remaining() const {
-    return most - std::int32_t(std::ranges::count_if(
-                      bench_, [this](const BenchInfo& man) { return man.isRest || contains(confirmed_, man.player); }));
+    return most - std::int32_t(std::ranges::count_if(bench_, [this](const BenchInfo& man) {
+               return man.isRest || rt::contains(confirmed_, man.player);
+           }));
 }
 
 Substitutions::Outcome Substitutions::substitute(const PlayerPtr& in, std::size_t slot) {
     const auto row = std::ranges::find(bench_, in, &BenchInfo::player);
     if (row == bench_.end() || !players_[slot] || row->isRest) return Outcome::Impossible;
     if (players_[slot]->config.pos != in->config.pos) return Outcome::Impossible;
-    if (remaining() < 1 && !contains(confirmed_, in))
+    if (remaining() < 1 && !rt::contains(confirmed_, in))
         return Outcome::NoneLeft;  // who began the visit on the pitch may return
     std::swap(players_[slot], row->player);
     rate();
@@ -44,10 +42,10 @@ Substitutions::Outcome Substitutions::substitute(const PlayerPtr& in, std::size_
 Substitutions::Change Substitutions::confirm() {
     Change change;
     for (std::size_t slot = 0; slot < players_.size(); ++slot) {
-        if (players_[slot] && !contains(confirmed_, players_[slot])) change.in.push_back(players_[slot]);
-        if (confirmed_[slot] && !contains(players_, confirmed_[slot])) change.out.push_back(confirmed_[slot]);
+        if (players_[slot] && !rt::contains(confirmed_, players_[slot])) change.in.push_back(players_[slot]);
+        if (confirmed_[slot] && !rt::contains(players_, confirmed_[slot])) change.out.push_back(confirmed_[slot]);
     }
-    for (BenchInfo& man : bench_) man.isRest |= contains(confirmed_, man.player);
+    for (BenchInfo& man : bench_) man.isRest |= rt::contains(confirmed_, man.player);
     confirmed_ = players_;
     rate();
     return change;
