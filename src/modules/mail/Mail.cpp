@@ -48,6 +48,8 @@ private:
     void showMails() {
         const MailData& box = MailData::instance();
         if (box.isLoaded()) mails_.update(box.mails());
+        drawAllBtn_.setUsable(!box.takeableMailIds().empty());
+        delAllBtn_.setUsable(!box.readMailIds().empty());
     }
 
     void takeAll() {
