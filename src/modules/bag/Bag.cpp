@@ -34,6 +34,16 @@ namespace {
 
 constexpr std::array pocketNames{"球员", "装备", "道具", "碎片"};
 
+// Other screens take these. The bag says so, and doesn't ask how many.
+bool isUsedElsewhere(std::int32_t item) {
+    constexpr std::array things{goods::ChestKey,      goods::StarCard,     goods::StageCard,   goods::LadderDareTicket,
+                                goods::FormationPlan, goods::TrainingBook, goods::TacticsBook, goods::EquipScrap,
+                                goods::SilverSeal,    goods::GoldenSeal};
+    constexpr std::int32_t journeyTickets = 5;
+    const std::int32_t ticket = item - goods::JourneyTicket;
+    return std::ranges::count(things, item) || (ticket >= 0 && ticket < journeyTickets);
+}
+
 class BagCell final : public BaseView {
 public:
     BagCell() : BaseView("assets.bag.Cell") {
@@ -251,7 +261,7 @@ private:
         if (item.srcID == goods::UniversalChip) return tabs_.select(int(BagKind::Chip));
         const ItemConfigInfo* config = ItemConfig::instance().getItemConfig(item.srcID);
         const bool isWorn = config && config->itemSonType();
-        if (item.num <= 1 || isWorn) return useNow(item.srcID, 1);
+        if (item.num <= 1 || isWorn || isUsedElsewhere(item.srcID)) return useNow(item.srcID, 1);
         CountPanel::ask(onStage_,
                         {.action = "使用", .goods = item.srcID, .most = int(item.num), .note = entry->heldText()},
                         [this, id = item.srcID](int count) {
