@@ -7,6 +7,7 @@
 #include "data/user/OpenFunctions.h"
 #include "data/user/UserData.h"
 #include "runtime/text/TextField.h"
+#include "ui/util/TextUtil.h"
 
 #include <fmt/format.h>
 
