@@ -7,7 +7,9 @@
 #include "ui/view/BaseView.h"
 
 #include <cstdint>
+#include <functional>
 #include <string>
+#include <utility>
 
 namespace korvale {
 
@@ -43,6 +45,13 @@ public:
     }
 
 protected:
+    // For requests without whose answer the page would stay empty: `ask` follows a little later.
+    CallOptions orAgain(std::function<void()> ask) {
+        return {.failed = [this, ask = std::move(ask)](const CallFailure& failure) {
+            if (failure.kind == CallFailure::Kind::NoAnswer) askingAgain(shown_, ask, {})(noAnswer);
+        }};
+    }
+
     rt::Scope shown_;  // what it asks for, until it is left
     Countdown seconds_;
 };

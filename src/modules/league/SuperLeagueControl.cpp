@@ -54,7 +54,7 @@ private:
         net().on<wire::PVPLeagueFiveInfoRspMsg>(onStage_,
                                                 [this](const wire::PVPLeagueFiveInfoRspMsg&) { showStages(); });
         net().on<wire::broadCastRspMsg>(onStage_, [this](const wire::broadCastRspMsg& news) { hear(news.type()); });
-        season().requestPlace(rt::bound(onStage_, [this](std::int32_t) { showSeason(); }));
+        requestPlace();
     }
     void onClose() override {
         if (panel_) panel_->leave();
@@ -63,9 +63,15 @@ private:
     // The season has gone on, or just a match has been played.
     void hear(std::int32_t type) {
         if (type != SuperLeague::Results)
-            season().requestPlace(rt::bound(onStage_, [this](std::int32_t) { showSeason(); }));
+            requestPlace();
         else if (panel_)
             panel_->enter();
+    }
+
+    void requestPlace() {
+        const auto answered = rt::bound(onStage_, [this](std::int32_t) { showSeason(); });
+        season().requestPlace(askingAgain(
+            onStage_, [this] { requestPlace(); }, answered));
     }
 
     // Where the player has been before he left for another screen, he comes back to.

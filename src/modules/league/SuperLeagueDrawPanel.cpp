@@ -41,7 +41,7 @@ void SuperLeagueDrawPanel::draw() {
 void SuperLeagueDrawPanel::enter() {
     const LeaguePlace place = PVPLeagueData::instance().place();
     clip("head").gotoAndStop(place.isChampions() ? 2 : 1);
-    net().call(shown_, wire::PVPLeagueDrawResultReqMsg(), [this, place](const wire::PVPLeagueDrawResultRspMsg& answer) {
+    const auto answered = [this, place](const wire::PVPLeagueDrawResultRspMsg& answer) {
         start_ = place.jobs == 0 ? answer.job_draw_start_time() : answer.half_job_draw_start_time();
         end_ = place.jobs == 0 ? answer.job_draw_end_time() : answer.half_job_draw_end_time();
         drawn_ = true;
@@ -54,7 +54,8 @@ void SuperLeagueDrawPanel::enter() {
         teams_.setData(std::move(teams));
         showTime();
         seconds_.countUp(0, [this](int) { showTime(); });
-    });
+    };
+    net().call(shown_, wire::PVPLeagueDrawResultReqMsg(), answered, orAgain([this] { enter(); }));
 }
 
 void SuperLeagueDrawPanel::showTime() {

@@ -13,7 +13,7 @@ namespace korvale {
 SuperLeagueGroupPanel::SuperLeagueGroupPanel() : LeaguePanel("assets.superleague.GroupSkin") {}
 
 void SuperLeagueGroupPanel::enter() {
-    net().call(shown_, wire::PVPLeagueCupReqMsg(), [this](const wire::PVPLeagueCupRspMsg& answer) {
+    const auto answered = [this](const wire::PVPLeagueCupRspMsg& answer) {
         tie_ = answer;
         if (tie_.home().empty()) return;
         const wire::TeamCup& first = tie_.home(0);
@@ -31,7 +31,8 @@ void SuperLeagueGroupPanel::enter() {
         right_.show(UserInfo::getBigIconUrl(first.right_icon()));
         showLegs();
         seconds_.countUp(0, [this](int) { showLegs(); });
-    });
+    };
+    net().call(shown_, wire::PVPLeagueCupReqMsg(), answered, orAgain([this] { enter(); }));
 }
 
 // The headline tells where the next leg is played.

@@ -77,10 +77,11 @@ void SuperLeaguePrePanel::challenge(const Item& item) {
 }
 
 void SuperLeaguePrePanel::enter() {
-    net().call(shown_, wire::PVPLeaguePreInfoReqMsg(), [this](const wire::PVPLeaguePreInfoRspMsg& info) {
+    const auto answered = [this](const wire::PVPLeaguePreInfoRspMsg& info) {
         text("txtChance").setText(std::to_string(info.challenge_times()));
         teams_.setData({info.teams().rbegin(), info.teams().rend()});
-    });
+    };
+    net().call(shown_, wire::PVPLeaguePreInfoReqMsg(), answered, orAgain([this] { enter(); }));
 }
 
 }  // namespace korvale

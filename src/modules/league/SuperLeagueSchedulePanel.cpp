@@ -50,8 +50,10 @@ void SuperLeagueSchedulePanel::enter() {
 }
 
 void SuperLeagueSchedulePanel::requestGroup() {
-    net().call(shown_, wire::PVPLeagueCupTeamReqMsg(),
-               [this](const wire::PVPLeagueCupTeamRspMsg& group) { show(group, group.home()); });
+    net().call(
+        shown_, wire::PVPLeagueCupTeamReqMsg(),
+        [this](const wire::PVPLeagueCupTeamRspMsg& group) { show(group, group.home()); },
+        orAgain([this] { requestGroup(); }));
 }
 
 // When another round has begun, it comes up by itself.
@@ -62,8 +64,10 @@ void SuperLeagueSchedulePanel::requestLeague() {
         if (std::exchange(today_, league.cur_day()) != league.cur_day()) day_ = league.cur_day();
         show(league, league.teams());
     };
-    const auto failed = [none](const CallFailure& failure) {
-        failure.kind == CallFailure::Kind::NoAnswer ? ProtocolManager::instance().host().tellNoAnswer() : none();
+    const auto failed = [none, again = orAgain([this] { requestLeague(); }).failed](const CallFailure& failure) {
+        if (failure.kind != CallFailure::Kind::NoAnswer) return none();
+        ProtocolManager::instance().host().tellNoAnswer();
+        again(failure);
     };
     net().call(shown_, wire::PVPLeagueFiveInfoReqMsg(), answered, {.failed = failed, .errorBox = false});
 }

@@ -123,7 +123,7 @@ void SuperLeagueSignPanel::enter() {
 }
 
 void SuperLeagueSignPanel::load() {
-    net().call(shown_, wire::PVPLeagueSignInfoReqMsg(), [this](const wire::PVPLeagueSignInfoRspMsg&) {
+    const auto answered = [this](const wire::PVPLeagueSignInfoRspMsg&) {
         refresh();
         if (list_ && list_->isOpen()) list_->refresh();
         showWinners();
@@ -133,7 +133,8 @@ void SuperLeagueSignPanel::load() {
             showWindow();
             if (seconds > 0 && seconds % rest == 0) cards_[std::size_t(seconds / rest) % cards_.size()]->wave();
         });
-    });
+    };
+    net().call(shown_, wire::PVPLeagueSignInfoReqMsg(), answered, orAgain([this] { load(); }));
 }
 
 void SuperLeagueSignPanel::showWindow() {
