@@ -13,6 +13,13 @@
 
 namespace korvale {
 
+// For requests without whose answer a page would stay empty: `ask` follows a little later.
+inline CallOptions orAgain(rt::Scope& scope, std::function<void()> ask) {
+    return {.failed = [&scope, ask = std::move(ask)](const CallFailure& failure) {
+        if (failure.kind == CallFailure::Kind::NoAnswer) askingAgain(scope, ask, {})(noAnswer);
+    }};
+}
+
 // Shows the last five results as dots: won, drawn, lost, or not played yet.
 template <class Results>
 void showForm(BaseView& view, const std::string& dots, const Results& results) {
@@ -45,13 +52,6 @@ public:
     }
 
 protected:
-    // For requests without whose answer the page would stay empty: `ask` follows a little later.
-    CallOptions orAgain(std::function<void()> ask) {
-        return {.failed = [this, ask = std::move(ask)](const CallFailure& failure) {
-            if (failure.kind == CallFailure::Kind::NoAnswer) askingAgain(shown_, ask, {})(noAnswer);
-        }};
-    }
-
     rt::Scope shown_;  // what it asks for, until it is left
     Countdown seconds_;
 };

@@ -46,10 +46,15 @@ private:
     std::string_view background() const override { return "team"; }
     void onOpen() override {
         btnOut_.setVisible(false);
-        net().call(onStage_, wire::PVPLeagueRecordReqMsg(), [this](const wire::PVPLeagueRecordRspMsg& answer) {
+        requestMatches();
+    }
+
+    void requestMatches() {
+        const auto answered = [this](const wire::PVPLeagueRecordRspMsg& answer) {
             list_.setData({answer.records().begin(), answer.records().end()});
             btnOut_.setVisible(PVPLeagueData::instance().place().isIn());
-        });
+        };
+        net().call(onStage_, wire::PVPLeagueRecordReqMsg(), answered, orAgain(onStage_, [this] { requestMatches(); }));
     }
 
     std::unique_ptr<SuperLeagueCourseItem> makeItem() {

@@ -55,7 +55,7 @@ void SuperLeagueDrawPanel::enter() {
         showTime();
         seconds_.countUp(0, [this](int) { showTime(); });
     };
-    net().call(shown_, wire::PVPLeagueDrawResultReqMsg(), answered, orAgain([this] { enter(); }));
+    net().call(shown_, wire::PVPLeagueDrawResultReqMsg(), answered, orAgain(shown_, [this] { enter(); }));
 }
 
 void SuperLeagueDrawPanel::showTime() {

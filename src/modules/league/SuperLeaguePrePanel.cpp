@@ -81,7 +81,7 @@ void SuperLeaguePrePanel::enter() {
         text("txtChance").setText(std::to_string(info.challenge_times()));
         teams_.setData({info.teams().rbegin(), info.teams().rend()});
     };
-    net().call(shown_, wire::PVPLeaguePreInfoReqMsg(), answered, orAgain([this] { enter(); }));
+    net().call(shown_, wire::PVPLeaguePreInfoReqMsg(), answered, orAgain(shown_, [this] { enter(); }));
 }
 
 }  // namespace korvale

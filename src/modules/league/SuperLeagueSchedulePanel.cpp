@@ -53,7 +53,7 @@ void SuperLeagueSchedulePanel::requestGroup() {
     net().call(
         shown_, wire::PVPLeagueCupTeamReqMsg(),
         [this](const wire::PVPLeagueCupTeamRspMsg& group) { show(group, group.home()); },
-        orAgain([this] { requestGroup(); }));
+        orAgain(shown_, [this] { requestGroup(); }));
 }
 
 // When another round has begun, it comes up by itself.
@@ -64,7 +64,8 @@ void SuperLeagueSchedulePanel::requestLeague() {
         if (std::exchange(today_, league.cur_day()) != league.cur_day()) day_ = league.cur_day();
         show(league, league.teams());
     };
-    const auto failed = [none, again = orAgain([this] { requestLeague(); }).failed](const CallFailure& failure) {
+    const auto failed = [none,
+                         again = orAgain(shown_, [this] { requestLeague(); }).failed](const CallFailure& failure) {
         if (failure.kind != CallFailure::Kind::NoAnswer) return none();
         ProtocolManager::instance().host().tellNoAnswer();
         again(failure);

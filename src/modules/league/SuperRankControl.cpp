@@ -6,6 +6,7 @@
 #include "ui/util/Medals.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace korvale {
 namespace {
@@ -40,21 +41,31 @@ private:
         part("shooterPage").setVisible(page == 1);
         part("btnSelect").setVisible(page == 0 && part("teamPage/columns").visible());
         part("teamGroup").setVisible(false);
-        if (page == 0)
-            net().call(onStage_, wire::PVPLeagueScoreRankReqMsg(),
-                       [this](const wire::PVPLeagueScoreRankRspMsg& answer) {
-                           table_ = answer;
-                           showTable();
-                       });
-        else
-            requestScorers();
+        request(page);
     }
 
-    void requestScorers() {
+    void request(int page) {
+        CallOptions again = orAgain(onStage_, [this, page] {
+            if (tab_.selected() == page) request(page);
+        });
+        page == 0 ? requestTable(std::move(again)) : requestScorers(std::move(again));
+    }
+
+    void requestTable(CallOptions options) {
+        const auto answered = [this](const wire::PVPLeagueScoreRankRspMsg& answer) {
+            table_ = answer;
+            showTable();
+        };
+        net().call(onStage_, wire::PVPLeagueScoreRankReqMsg(), answered, std::move(options));
+    }
+
+    void requestScorers(CallOptions options) {
+        options.errorBox = false;
         wire::PVPLeaguePlayerRankReqMsg request;
         request.set_type(ofLeague() ? SuperLeague::NationalScorers : SuperLeague::CurrentScorers);
-        net().call(onStage_, request, [this](const wire::PVPLeaguePlayerRankRspMsg& answer) { showScorers(answer); },
-                   {.errorBox = false});
+        net().call(
+            onStage_, request, [this](const wire::PVPLeaguePlayerRankRspMsg& answer) { showScorers(answer); },
+            std::move(options));
     }
 
     // The own group comes up first. The national league stands behind the groups of a cup.

@@ -172,9 +172,12 @@ private:
 
     void showBoard() {
         RankBoardData& boards = RankBoardData::instance();
-        const auto loaded = rt::bound(onStage_, [this](std::int32_t errCode) {
-            if (errCode == 0) showBoard();
-        });
+        const auto again = [this] {
+            if (ranks_.count() == 0) showBoard();
+        };
+        const Done loaded = askingAgain(onStage_, again, rt::bound(onStage_, [this](std::int32_t errCode) {
+                                            if (errCode == 0) showBoard();
+                                        }));
         ranks_.clean();
         self_.setVisible(false);
         for (RostrumBlock& block : blocks_) block.clear();
