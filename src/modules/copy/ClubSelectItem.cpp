@@ -4,6 +4,8 @@
 #include "data/user/UserInfo.h"
 #include "runtime/motion/Tweens.h"
 
+#include <fmt/format.h>
+
 #include <array>
 #include <cmath>
 #include <numbers>
