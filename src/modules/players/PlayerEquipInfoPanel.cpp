@@ -107,6 +107,8 @@ void PlayerEquipInfoPanel::showPiece() {
     addLvBtn_.setVisible(worn_ && isFunctionOpen(functions::strengthening));
     refineBtn_.setVisible(worn_ && isFunctionOpen(functions::refining));
     if (!piece) return;
+    addLvBtn_.setUsable(EquipStrengthenConfig::instance().canStrengthen(piece->info().srcID));
+    refineBtn_.setUsable(EquipStrengthenConfig::instance().canRefine(piece->info().srcID));
     showOnBench(bench_, *piece);
     rt::TextField &name = text("details/nameTxt"), &grade = text("details/qualityTxt");
     name.setText(piece->name());
