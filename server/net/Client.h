@@ -7,6 +7,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <utility>
 
 namespace korvale::server {
 
@@ -22,13 +23,24 @@ public:
     Account* account = nullptr;  // once it has logged in
     std::string name;            // of the account, for the log
 
+    // Answers of a kind leave in the order of their requests, however late the first one is. What this gives is called
+    // when the answer is due.
+    std::function<void()> queue(int id, std::function<void()> sendAnswer) {
+        auto& line = waiting_[id];
+        const auto reply = std::make_shared<Reply>(Reply{std::move(sendAnswer)});
+        line.push_back(reply);
+        return [&line, reply] {
+            reply->due = true;
+            for (; !line.empty() && line.front()->due; line.pop_front()) line.front()->send();
+        };
+    }
+
+private:
     struct Reply {
         std::function<void()> send;
         bool due = false;
     };
-    // The answers that are still here, by their id: those of a kind leave in the order of their requests, however late
-    // the first one is.
-    std::map<int, std::deque<std::shared_ptr<Reply>>> replies;
+    std::map<int, std::deque<std::shared_ptr<Reply>>> waiting_;
 };
 
 }  // namespace korvale::server

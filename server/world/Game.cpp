@@ -266,24 +266,17 @@ void Game::answer(const std::shared_ptr<Client>& client, Account& account, int i
         completeAnswer(*answer, &request, now());
         if (const Order* say = order(Order::Kind::Answer)) replace(*answer, *say->answer);
     }
-    const auto reply = std::make_shared<Client::Reply>();
-    reply->send = [this, to = client.get(), answerId, answer,
-                   pushes = std::make_shared<decltype(visit.pushes)>(std::move(visit.pushes))] {
+    const auto send = [this, to = client.get(), answerId, answer,
+                       pushes = std::make_shared<decltype(visit.pushes)>(std::move(visit.pushes))] {
         if (answer) to->send(*answerId, *answer);
         for (const auto& push : *pushes) {
             completeAnswer(*push, nullptr, now());
             to->send(pushId(*push), *push);
         }
     };
-    const int kind = answerId.value_or(0);
-    client->replies[kind].push_back(reply);
-    const auto leave = [client, kind, reply] {
-        reply->due = true;
-        auto& line = client->replies[kind];
-        for (; !line.empty() && line.front()->due; line.pop_front()) line.front()->send();
-    };
+    const auto leave = client->queue(answerId.value_or(0), send);
     if (const Order* delay = order(Order::Kind::Delay))
-        calendar.after(delay->value, leave);
+        calendar.after(delay->value, [client, leave] { leave(); });
     else
         leave();
     if (hangsUp) client->close();
