@@ -63,35 +63,23 @@ void ActivityData::requestActivityList(Done done) {
         std::move(done), {.errorBox = false});
 }
 
-// A load that fails leaves its gifts dark; the player has asked for nothing.
 void ActivityData::requestGifts(Done done) {
-    const AskOptions quiet{.errorBox = false};
-    ask(
-        wire::ActivityEnergyHistoryReqMsg(),
-        [this](const wire::ActivityEnergyHistoryRspMsg& answer) { setEnergyTakeTime(answer.last_take_time()); }, {},
-        quiet);
-    ask(
-        wire::LevelGiftHistoryReqMsg(),
-        [this](const wire::LevelGiftHistoryRspMsg& answer) {
-            takenLevelGifts_.emplace(answer.level_ids().begin(), answer.level_ids().end());
-            announce(news().onGetUserLvGiftTakeHistory);
-        },
-        {}, quiet);
-    ask(
-        wire::VipLvGiftHistoryReqMsg(),
-        [this](const wire::VipLvGiftHistoryRspMsg& answer) {
-            boughtVipGifts_.emplace(answer.vip_lv_ids().begin(), answer.vip_lv_ids().end());
-            announce(news().onGetVIPGiftBuyHistory);
-        },
-        {}, quiet);
+    load(wire::ActivityEnergyHistoryReqMsg(),
+         [this](const wire::ActivityEnergyHistoryRspMsg& answer) { setEnergyTakeTime(answer.last_take_time()); });
+    load(wire::LevelGiftHistoryReqMsg(), [this](const wire::LevelGiftHistoryRspMsg& answer) {
+        takenLevelGifts_.emplace(answer.level_ids().begin(), answer.level_ids().end());
+        announce(news().onGetUserLvGiftTakeHistory);
+    });
+    load(wire::VipLvGiftHistoryReqMsg(), [this](const wire::VipLvGiftHistoryRspMsg& answer) {
+        boughtVipGifts_.emplace(answer.vip_lv_ids().begin(), answer.vip_lv_ids().end());
+        announce(news().onGetVIPGiftBuyHistory);
+    });
     requestRedEnvelopesHistory();
-    ask(
-        wire::ContinueBuffReqMsg(),
-        [this](const wire::ContinueBuffRspMsg& answer) {
-            for (const wire::BuffMsg& buff : answer.buffs())
-                if (buff.buff_id() == goods::MonthCard) setMonthCard(buff);
-        },
-        announced(news().onGetMonthCardInitData, {}), quiet);
+    load(wire::ContinueBuffReqMsg(), [this](const wire::ContinueBuffRspMsg& answer) {
+        for (const wire::BuffMsg& buff : answer.buffs())
+            if (buff.buff_id() == goods::MonthCard) setMonthCard(buff);
+        announce(news().onGetMonthCardInitData);
+    });
     const auto configured = [this, done = std::move(done)](std::int32_t errCode) {
         if (errCode == 0)
             // The awards can be shown without it.
@@ -101,9 +89,9 @@ void ActivityData::requestGifts(Done done) {
         else if (done)
             done(errCode);
     };
-    ask(
-        wire::PayTotalAwardConfigReqMsg(),
-        [this](const wire::PayTotalAwardConfigRspMsg& answer) { setPayAwards(answer); }, configured, quiet);
+    ask(wire::PayTotalAwardConfigReqMsg(),
+        [this](const wire::PayTotalAwardConfigRspMsg& answer) { setPayAwards(answer); }, configured,
+        {.errorBox = false});
 }
 
 // --- gifts for levels
@@ -260,7 +248,9 @@ void ActivityData::requestSevenDay(Done done) {
             sevenDays_ = answer.sign_mark();
             announce(news().onUpdateSevenDayStatus, hasSevenDaysLeft());
         },
-        std::move(done), {.errorBox = forScreen});
+        askingAgain(
+            scope_, [this] { requestSevenDay(); }, std::move(done)),
+        {.errorBox = forScreen});
 }
 
 void ActivityData::takeSevenDay(std::int32_t day, Done done) {

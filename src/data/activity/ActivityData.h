@@ -81,6 +81,12 @@ private:
     static const T* get(const std::optional<T>& value) {
         return value ? &*value : nullptr;
     }
+    // Quietly, and again until it comes: gifts whose history isn't known are dark.
+    template <class Request, class F>
+    void load(const Request& request, F book) {
+        ask(request, book, askingAgain(scope_, [this, request, book] { load(request, book); }, {}),
+            {.errorBox = false});
+    }
     char sevenDayMark(std::size_t day) const { return day < sevenDays_.size() ? sevenDays_[day] : '0'; }
     void setEnergyTakeTime(std::int64_t time);
     void setMonthCard(const wire::BuffMsg& buff);

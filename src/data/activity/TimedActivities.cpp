@@ -162,11 +162,12 @@ const ActivityRows* TimedActivities::rows(ActivityType type) const {
     return at == rows_.end() ? nullptr : &at->second;
 }
 
-// The listeners above take the answer. One that is lost comes anew with the account's state.
-template <class Answer>
-void TimedActivities::load(const Message& request) {
+// The listeners above take the answer.
+template <class Answer, class Request>
+void TimedActivities::load(const Request& request) {
     const ProtocolManager::Unasked unasked;
-    ask(request, [](const Answer&) {}, {}, {.errorBox = false});
+    ask(request, [](const Answer&) {}, askingAgain(scope_, [this, request] { load<Answer>(request); }, {}),
+        {.errorBox = false});
 }
 
 void TimedActivities::requestAll() {

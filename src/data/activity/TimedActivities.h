@@ -38,8 +38,8 @@ private:
     ActivityRows* find(ActivityType type) { return const_cast<ActivityRows*>(std::as_const(*this).rows(type)); }
     template <class Answer>
     void keep(ActivityType type);
-    template <class Answer>
-    void load(const Message& request);
+    template <class Answer, class Request>
+    void load(const Request& request);
     void booked(const wire::ActivityGetAwardRspMsg& answer);
 
     std::map<ActivityType, ActivityRows> rows_;
