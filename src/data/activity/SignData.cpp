@@ -13,7 +13,9 @@ void SignData::requestSignList(Done done) {
             info_ = DailySignInfo{.signDay = answer.dates_size(), .isSigned = answer.cur_sign_day() == 1};
             announce(UserNotifier::e().onGetDailySign);
         },
-        std::move(done), {.errorBox = false});
+        askingAgain(
+            scope_, [this] { requestSignList(); }, std::move(done)),
+        {.errorBox = false});
 }
 
 void SignData::sign(std::int32_t date, Done done) {
