@@ -76,7 +76,8 @@ void CopyData::requestStarAwards(bool errorBox) {
                 takenStarAwards_.emplace(league.league_id(), stars);
         announce(CopyNotifier::e().onUpdateCopy);
     };
-    ask(wire::LeagueStarAwardReqMsg(), book, {}, {.errorBox = errorBox});
+    const Done again = askingAgain(scope_, [this] { requestStarAwards(false); }, {});
+    ask(wire::LeagueStarAwardReqMsg(), book, again, {.errorBox = errorBox});
 }
 
 void CopyData::takeStarAward(std::int32_t leagueId, std::int32_t starCount, Done done) {
