@@ -96,6 +96,35 @@ TEST_F(DeviceTest, TopIsUpOnTheScreenAndOnTextures) {
     device->setTarget(nullptr);
 }
 
+TEST_F(DeviceTest, NoDrawLosesItsConstants) {
+    const auto program =
+        device->makeProgram({"constants",
+                             "#if VERTEX\n"
+                             "uniform VertexConstants { vec4 size[4]; };\n"
+                             "void main() { gl_Position = onTarget(vec4(size[0].x * vec2(gl_VertexID == "
+                             "1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0), 0.0, 1.0)); }\n"
+                             "#else\n"
+                             "uniform FragmentConstants { vec4 tint; };\n"
+                             "out vec4 colour;\nvoid main() { colour = tint; }\n"
+                             "#endif\n"});
+    constexpr int side = 64;
+    const std::array<float, 16> size{1};
+    const std::array<float, 4> red{1, 0, 0, 1};
+    Draw draw;
+    draw.program = program.get();
+    draw.count = 3;
+    draw.vertexConstants = std::as_bytes(std::span(size));
+    draw.fragmentConstants = std::as_bytes(std::span(red));
+    device->setTarget(device->makeTexture({.width = side, .height = side, .target = true}));
+    for (int i = 0; i < side * side; ++i) {
+        draw.state.scissor = PixelRect{i % side, i / side, 1, 1};
+        device->draw(draw);
+    }
+    const auto pixels = device->read({0, 0, side, side});
+    device->setTarget(nullptr);
+    for (int i = 0; i < side * side; ++i) ASSERT_EQ(pixels[std::size_t(i) * 4], 255) << "draw " << i;
+}
+
 TEST_F(DeviceTest, PixelFormatsShowTheSameColours) {
     const auto program = device->makeProgram(
         {"copy",

@@ -143,21 +143,24 @@ void GlesDevice::bind(const GlesProgram& program, const Draw& draw) {
     glUseProgram(program.name.get());
     if (program.up >= 0) glUniform1f(program.up, target_ ? -1.f : 1.f);
     const std::span<const std::byte> data[] = {draw.vertexConstants, draw.fragmentConstants};
+    const auto stepped = [this](std::size_t size) {
+        return (size + constantsStep_ - 1) / constantsStep_ * constantsStep_;
+    };
     glBindBuffer(GL_UNIFORM_BUFFER, constants_.get());
+    if (constantsUsed_ + stepped(program.constantSize[0]) + stepped(program.constantSize[1]) > constantsRoom) {
+        glBufferData(GL_UNIFORM_BUFFER, constantsRoom, nullptr, GL_STREAM_DRAW);  // both in the same one
+        constantsUsed_ = 0;
+    }
     for (GLuint i = 0; i < 2; ++i) {
         const std::size_t size = program.constantSize[i];
         if (size == 0) continue;
-        if (constantsUsed_ + size > constantsRoom) {
-            glBufferData(GL_UNIFORM_BUFFER, constantsRoom, nullptr, GL_STREAM_DRAW);
-            constantsUsed_ = 0;
-        }
         // Nothing that is still being drawn lies in this part.
         void* room = glMapBufferRange(GL_UNIFORM_BUFFER, GLintptr(constantsUsed_), GLsizeiptr(size),
                                       GL_MAP_WRITE_BIT | GL_MAP_UNSYNCHRONIZED_BIT | GL_MAP_INVALIDATE_RANGE_BIT);
         if (room) std::memcpy(room, data[i].data(), std::min(size, data[i].size()));
         glUnmapBuffer(GL_UNIFORM_BUFFER);
         glBindBufferRange(GL_UNIFORM_BUFFER, i, constants_.get(), GLintptr(constantsUsed_), GLsizeiptr(size));
-        constantsUsed_ += (size + constantsStep_ - 1) / constantsStep_ * constantsStep_;
+        constantsUsed_ += stepped(size);
     }
 }
 
