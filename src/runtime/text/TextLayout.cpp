@@ -119,7 +119,9 @@ private:
         float width = *box_.width;
         const std::size_t shortest = lineEnd(begin, hard, width * shortestLine);
         for (std::size_t end = lineEnd(begin, hard, width); end > shortest; --end)
-            if (isPause(text_.letters[end - 1]) && countLines(end, hard, width) < left) return end;
+            if (isPause(text_.letters[end - 1]) && mayBreak(text_.letters[end - 1], text_.letters[end]) &&
+                countLines(end, hard, width) < left)
+                return end;
         for (float narrow = 0; width - narrow > 1;) {
             const float between = (narrow + width) / 2;
             (countLines(begin, hard, between) == left ? width : narrow) = between;

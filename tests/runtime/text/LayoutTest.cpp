@@ -63,6 +63,7 @@ TEST(TextLayout, LinesInTheMiddleAreEvenOrEndBehindSigns) {
         {50, "恭喜曙光，竞技", "恭喜曙光，|竞技"},
         {100, "恭喜曙，光竞技球队建队", "恭喜曙，|光竞技球队建队"},
         {100, "恭喜，曙光竞技球队建队", "恭喜，曙光竞|技球队建队"},  // too short to end there
+        {100, "“恭喜曙光！”竞技球队建队", "“恭喜曙光！”|竞技球队建队"},
         {50, "", ""},
     };
     for (const auto& c : cases) {
