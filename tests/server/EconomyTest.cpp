@@ -196,6 +196,16 @@ TEST_F(Economy, whatActivitiesStillOweComesByMail) {
     EXPECT_EQ(owed[goods::StageCard], 20u) << "for their sum";
 }
 
+TEST_F(Economy, everyEnvelopeIsFoundOnce) {
+    for (int i = 0; i < 12; ++i) {
+        server.order("clock +15000");
+        std::set<std::string> finders;
+        const auto finds = client.ask<wire::RedEnvelopesHistoryRspMsg>(wire::RedEnvelopesHistoryReqMsg());
+        for (const wire::RedEnvelopesRankMsg& find : finds.ranks()) finders.insert(find.user_name());
+        EXPECT_EQ(finders.size(), 8u) << i;
+    }
+}
+
 TEST_F(Economy, tasksCountAndPay) {
     const auto isScouting = [](const wire::MissionMsg& task) { return task.parent_type() == 3; };
     auto before = tasks();

@@ -1,4 +1,5 @@
 #include "data/user/ServerClock.h"
+#include "runtime/base/Contains.h"
 #include "server/features/Feature.h"
 
 #include "activity.pb.h"
@@ -22,7 +23,7 @@ void addFind(Game& game, const std::string& finder, std::int32_t money, std::int
     if (finds.size() > findsShown) finds.erase(finds.begin());
 }
 
-// The finds of a day. Others of the computer's managers were here before each day.
+// The finds of a day. Where players have had few, one of the computer's managers has had one every half hour.
 void tellFinds(Visit& visit, const wire::RedEnvelopesHistoryReqMsg&, Finds& answer) {
     Game& game = visit.game;
     auto& finds = *game.world<Finds>().mutable_ranks();
@@ -30,9 +31,11 @@ void tellFinds(Visit& visit, const wire::RedEnvelopesHistoryReqMsg&, Finds& answ
     finds.erase(std::remove_if(finds.begin(), finds.end(),
                                [=](const wire::RedEnvelopesRankMsg& find) { return find.create_time() < yesterday; }),
                 finds.end());
-    for (int i = 1; finds.size() < findsOfComputers; ++i) {
-        const auto id = std::int32_t((game.today() * findsOfComputers + i) % computers) + 1;
-        addFind(game, game.accounts.byId(id)->name, 5 + id * 37 % 60, game.now() - i * 1'700'000);
+    constexpr std::int64_t pause = 30 * ServerClock::minute;
+    for (std::int64_t turn = game.now() / pause; finds.size() < findsOfComputers; --turn) {
+        if (rt::contains(finds, turn * pause, &wire::RedEnvelopesRankMsg::create_time)) continue;
+        const auto id = std::int32_t(turn % computers) + 1;
+        addFind(game, game.accounts.byId(id)->name, 5 + id * 37 % 60, turn * pause);
     }
     *answer.mutable_ranks() = finds;
     answer.set_rob_count(visit.part<Finds>().rob_count());

@@ -97,7 +97,7 @@ void sendLeftover(Game& game, Account& account, const Activity& activity) {
         for (const wire::ActivityItemInfo& item : row.items())
             goods.emplace_back(item.id(), std::uint32_t(item.count() * times));
     }
-    if (!goods.empty()) sendMail(game, account, leftover, {}, goods);
+    if (!goods.empty()) sendMail(game, account, leftover, {}, gather({}, goods));
 }
 void sendLeftover(Game&, Account&, const wire::LimitTimeShopRspMsg&) {}
 
