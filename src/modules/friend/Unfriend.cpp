@@ -2,6 +2,7 @@
 
 #include "data/social/FriendData.h"
 #include "ui/msgbox/MsgBox.h"
+#include "ui/tips/SimpleTips.h"
 
 namespace korvale {
 
@@ -9,7 +10,7 @@ void askToUnfriend(rt::Scope& scope, std::int32_t userId) {
     MsgBox::showMsgBox(scope, {.message = "确认删除好友？", .buttonLabels = {"取 消", "确 定"}}, [userId](int button) {
         if (button != 1) return;
         FriendData::instance().removeFriend(userId, [](std::int32_t errCode) {
-            if (errCode == 0) MsgBox::showTips("删除好友成功");
+            if (errCode == 0) SimpleTips::showTips("删除好友成功");
         });
     });
 }

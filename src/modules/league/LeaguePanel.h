@@ -13,11 +13,12 @@
 
 namespace korvale {
 
-// For requests without whose answer a page would stay empty: `ask` follows a little later.
+// For requests without whose answer a page would stay empty: `ask` follows a little later, and quietly.
 inline CallOptions orAgain(rt::Scope& scope, std::function<void()> ask) {
-    return {.failed = [&scope, ask = std::move(ask)](const CallFailure& failure) {
+    const auto failed = [&scope, ask = std::move(ask)](const CallFailure& failure) {
         if (failure.kind == CallFailure::Kind::NoAnswer) askingAgain(scope, ask, {})(noAnswer);
-    }};
+    };
+    return {.failed = failed, .errorBox = !ProtocolManager::instance().isUnasked()};
 }
 
 // Shows the last five results as dots: won, drawn, lost, or not played yet.

@@ -67,7 +67,8 @@ void SuperLeagueSchedulePanel::requestLeague() {
     const auto failed = [none,
                          again = orAgain(shown_, [this] { requestLeague(); }).failed](const CallFailure& failure) {
         if (failure.kind != CallFailure::Kind::NoAnswer) return none();
-        ProtocolManager::instance().host().tellNoAnswer();
+        ProtocolManager& protocol = ProtocolManager::instance();
+        if (!protocol.isUnasked()) protocol.host().tellNoAnswer();
         again(failure);
     };
     net().call(shown_, wire::PVPLeagueFiveInfoReqMsg(), answered, {.failed = failed, .errorBox = false});

@@ -17,6 +17,7 @@
 #include "modules/match/FirstMatch.h"
 #include "modules/match/MatchPlayManager.h"
 #include "runtime/skin/Library.h"
+#include "ui/control/ClickSound.h"
 #include "ui/guide/GuideMoment.h"
 #include "ui/module/ModuleManager.h"
 #include "ui/module/ModuleNotifier.h"
@@ -111,7 +112,10 @@ MainControl::MainControl(ModuleSetup setup) : FullScreenModuleControl(std::move(
     showOffer(limitTimeMasterBtn_, false);
     makeLocks();
     text("journeyWaits/txt").setText(journeyWaitsFor());
-    part("journeyWaits").clicked.connect(scope_, [](auto&) { SimpleTips::showTips(journeyWaitsFor()); });
+    part("journeyWaits").clicked.connect(scope_, [](auto&) {
+        playClickSound();
+        SimpleTips::showTips(journeyWaitsFor());
+    });
     for (const auto& [badge, mark] : badgeRows) CounterManager::instance().bindBadge(badge, part(mark));
     connectMenus();
     requestActivities();
