@@ -81,7 +81,8 @@ private:
                          .most = offer.buyMaxTimes - offer.buyTimes,
                          .note = purchaseLimit(offer),
                          .currency = offer.payType,
-                         .price = [price = row.money](int count) { return std::int64_t(price) * count; }},
+                         .price = [price = row.money](int count) { return std::int64_t(price) * count; },
+                         .isPaid = true},
                         [id = row.id, price = row.money](int count) {
                             if (!canPay(goods::Diamonds, std::int64_t(price) * count)) return false;
                             TimedActivities::instance().getAward(ActivityType::LIMIT_TIME_SHOP, id, count);

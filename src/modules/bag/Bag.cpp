@@ -19,6 +19,7 @@
 #include "ui/list/ScrollList.h"
 #include "ui/module/FullScreenModuleControl.h"
 #include "ui/msgbox/MsgBox.h"
+#include "ui/rewards/RewardPanels.h"
 #include "ui/tips/CountPanel.h"
 #include "ui/tips/SimpleTips.h"
 #include "ui/util/UIUtil.h"
@@ -42,6 +43,16 @@ bool isUsedElsewhere(std::int32_t item) {
     constexpr std::int32_t journeyTickets = 5;
     const std::int32_t ticket = item - goods::JourneyTicket;
     return std::ranges::count(things, item) || (ticket >= 0 && ticket < journeyTickets);
+}
+
+// What stands in for missing pieces of a player, or how many are missing even so.
+std::string stillNeeded(const ChipConfigInfo& chip, std::uint32_t held) {
+    const std::int32_t missing = chip.missing(std::int32_t(held));
+    if (missing == 0) return "";
+    const std::uint32_t owned = BagData::instance().getItemNum(goods::UniversalChip);
+    const auto universal = std::int32_t(std::min<std::uint32_t>(owned, ChipConfigInfo::maxUniversal));
+    if (missing <= universal) return fmt::format("，再用{}个万能碎片", highlight(missing));
+    return fmt::format("，{}还差{}个", universal > 0 ? "算上万能碎片" : "", highlight(missing - universal));
 }
 
 class BagCell final : public BaseView {
@@ -289,9 +300,10 @@ private:
         CountPanel::ask(onStage_,
                         {.action = "合成",
                          .goods = chipId,
-                         .note = pieces.heldText(),
+                         .note = pieces.heldText() + stillNeeded(*chip, pieces.goods.num),
                          .currency = goods::Euro,
-                         .price = [euro = chip->consumeEuro](int) { return std::int64_t(euro); }},
+                         .price = [euro = chip->consumeEuro](int) { return std::int64_t(euro); },
+                         .isPaid = true},
                         [this, chipId, euro = chip->consumeEuro](int) { return compoundNow(chipId, euro); });
     }
     bool compoundNow(std::int32_t chipId, std::int32_t euro) {
@@ -305,7 +317,9 @@ private:
             return false;
         }
         bags.compoundPlayer(chipId, rt::bound(onStage_, [this](std::int32_t errCode) {
-                                if (errCode == 0) SimpleTips::showTips("合成成功");
+                                // He comes in the light first: no line of text lies over his face.
+                                const auto tell = [] { SimpleTips::showTips("合成成功"); };
+                                if (errCode == 0) RewardPanels::instance().closed.once(onStage_, tell);
                                 refresh();
                             }));
         return true;

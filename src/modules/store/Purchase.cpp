@@ -48,7 +48,8 @@ void askToBuy(rt::Scope& scope, ShopType shop, const ShopGoodsInfo& offer, Bough
                      .most = offer.left(),
                      .note = purchaseLimit(offer),
                      .currency = offer.payType,
-                     .price = [offer](int count) { return std::int64_t(offer.getTotalPrice(count)); }},
+                     .price = [offer](int count) { return std::int64_t(offer.getTotalPrice(count)); },
+                     .isPaid = true},
                     [=](int count) { return buyOffer(shop, offer, count, bought); });
 }
 

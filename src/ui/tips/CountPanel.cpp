@@ -1,5 +1,7 @@
 #include "ui/tips/CountPanel.h"
 
+#include "data/ThemeColour.h"
+#include "data/bags/BagData.h"
 #include "data/tables/goods/PropConfigUtil.h"
 #include "ui/cells/ItemCell.h"
 #include "ui/control/HNumberStepper.h"
@@ -41,7 +43,11 @@ public:
         refresh();
     }
     void refresh() override {
-        if (offer_.price) text("price/priceTxt").setText(std::to_string(offer_.price(count_.num())));
+        if (!offer_.price) return;
+        const std::int64_t price = offer_.price(count_.num());
+        const bool isTooDear = offer_.isPaid && BagData::instance().getItemNum(offer_.currency) < price;
+        text("price/priceTxt").setText(std::to_string(price));
+        text("price/priceTxt").setTextColour(isTooDear ? themeColour("bad") : themeColour("hi"));
     }
 
 private:

@@ -29,6 +29,7 @@ public:
         std::string note{};        // markup under the name: how many there are, or may be bought
         std::int32_t currency = 0;
         std::function<std::int64_t(int count)> price{};  // without one no money is spoken of
+        bool isPaid = false;                             // by the player, who sees when he has too little
     };
     // The panel closes when `confirm` says that this will do, and stays for another choice otherwise.
     static void ask(rt::Scope& scope, Offer offer, std::function<bool(int count)> confirm);
