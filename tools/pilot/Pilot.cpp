@@ -1,6 +1,7 @@
 #include "tools/pilot/Pilot.h"
 
 #include "protocol/SocketManager.h"
+#include "runtime/gpu/Renderer.h"
 #include "server/world/Game.h"
 #include "tools/pilot/Tree.h"
 #include "tools/pilot/gallery/Gallery.h"
@@ -10,6 +11,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
@@ -68,6 +70,9 @@ std::span<const Pilot::Command> Pilot::commands() {
         {"expect", "PATH [TEXT]", "waits until it is seen and shows this text", &Pilot::expect},
         {"frames", "N", "lets so many frames pass", &Pilot::frames},
         {"seconds", "N", "lets so much time pass, whatever is awaited", &Pilot::seconds},
+        {"drawn", "N",
+         "draws so many frames as a window does, and fails when the last one isn't as it would be all anew",
+         &Pilot::drawn},
         {"away", "SECONDS", "leaves the client, which stands still, and comes back when the GPU has been lost",
          &Pilot::away},
         {"tree", "[PATH] [DEPTH]", "prints what stands there, so many levels deep", &Pilot::tree},
@@ -299,6 +304,25 @@ void Pilot::shot(Words& words) {
     if (options_.shots.empty()) return;
     if (!rt::Folder(options_.shots).write(name, png)) fail("can't write it");
     std::cout << (options_.shots / name).string() << std::endl;
+}
+
+// A frame draws only what has changed since the one before.
+void Pilot::drawn(Words& words) {
+    const int frames = int(words.number("N")), most = frames + 1000;
+    for (int i = 0; i < frames || rt::stage().needsDraw(); ++i) {  // pictures may still be unpacked
+        if (i == most) fail("the screen never shows what there is");
+        pass(1);
+        application_->draw();
+    }
+    rt::gpu::Device& device = rt::gpu::Renderer::current().device();
+    const auto seen = device.read({0, 0, device.screenWidth(), device.screenHeight()});
+    const rt::ImagePtr whole = application_->shot();
+    constexpr int alike = 32;  // of 255; where round edges meet plain insides, a few pixels differ
+    constexpr std::ptrdiff_t few = 100;
+    const auto pixels = whole->pixels();
+    std::ptrdiff_t others = 0;
+    for (std::size_t i = 0; i < seen.size(); ++i) others += std::abs(int(seen[i]) - int(pixels[i])) > alike;
+    if (others > few) fail(fmt::format("{} values on the screen aren't as they should be", others));
 }
 
 // The server.

@@ -59,6 +59,7 @@ private:
     void rests(Words& words);
     void frames(Words& words);
     void seconds(Words& words);
+    void drawn(Words& words);
     void away(Words& words);
     void tree(Words& words);
     void expect(Words& words);
