@@ -22,6 +22,7 @@ namespace {
 
 constexpr rt::Millis looksEvery{300};
 constexpr rt::Millis screensChangeIn{700};
+constexpr rt::Millis screensGoIn{1400};
 constexpr rt::Millis panelsComeIn{800};
 constexpr rt::Seconds triesAgainAfter{8};
 constexpr rt::Millis remindsEvery{3000};
@@ -163,7 +164,8 @@ void GuideManager::look() {
     const GuideStep* step = findGuideStep(state, at->moment);
     const bool again = step == step_ && at->number == at_.number;
     const rt::Nanos idle = rt::frames().clock().now() - ended_;
-    if (idle < screensChangeIn || (again && (letGo_ || idle < triesAgainAfter))) return;
+    const bool uncovered = !passes_ && at->number < at_.number;  // by a panel that may lead away from it
+    if (idle < (uncovered ? screensGoIn : screensChangeIn) || (again && (letGo_ || idle < triesAgainAfter))) return;
     begin(*step, *at, again);
 }
 

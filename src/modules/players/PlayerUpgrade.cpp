@@ -5,6 +5,7 @@
 #include "data/squad/PlayerGrowth.h"
 #include "modules/players/ExpCardSelectPanel.h"
 #include "modules/players/StarCardSelectPanel.h"
+#include "runtime/motion/Tweens.h"
 
 #include <utility>
 
@@ -62,7 +63,8 @@ void PlayerUpgrade::begin(GrowthStep step, const PlayerPtr& player, const Lineup
     }
     step_.emplace(Step{step, player, lineup, {*player, lineup}});
     held_ = FightChangeTips::instance().hold();
-    screen_.setVisible(false);
+    rt::tweens().to(scope_, screen_, zoom::inTime, {{rt::Property::Alpha, 0}},
+                    {.onEnd = [this] { screen_.setVisible(false); }});
     panelFor(step).ask(player,
                        [this](const std::vector<PlayerPtr>* materials) { materials ? run(*materials) : end(); });
 }
@@ -71,6 +73,7 @@ void PlayerUpgrade::end() {
     step_.reset();
     held_.reset();
     screen_.setVisible(true);
+    rt::tweens().to(scope_, screen_, zoom::outTime, {{rt::Property::Alpha, 1}});
 }
 
 void PlayerUpgrade::run(const std::vector<PlayerPtr>& materials) {
