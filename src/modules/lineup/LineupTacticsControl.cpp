@@ -68,6 +68,8 @@ private:
         part("selectPanel/inUse").setVisible(own.tacticsId == tacticsId_);
         fit_.show(TacticsLook(own, tacticsId_).fitRate(own.players));
         lock_.setVisible(!own.getTactics(tacticsId_));
+        const bool isNew = own.getTactics(tacticsId_) && own.tacticsId != tacticsId_;
+        for (HButton* button : {&detail_.btnSave, &up_.btnUse}) button->setUsable(isNew);
         detail_.btnEnter.setVisible(isFunctionOpen(functions::tacticsTraining));
         detail_.show(own, tacticsId_);
         up_.show(own, tacticsId_);

@@ -146,6 +146,7 @@ void RecoveryControl::remove(std::size_t place) {
 // Players sit in the windows and have their bags in the holds; equipment lies in the hold itself.
 void RecoveryControl::showCoach() {
     const bool players = RecoveryRules::takesPlayers(work_);
+    btnExec_.setUsable(!chosen_.empty());
     for (std::size_t i = 0; i < places; ++i) {
         const bool taken = i < chosen_.size();
         clip(fmt::format("coach/window{}", i)).gotoAndStop(taken ? 2 : 1);

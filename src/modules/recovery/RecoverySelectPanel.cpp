@@ -38,6 +38,7 @@ void RecoverySelectPanel::choose(RecoveryWork work, const std::vector<RecoveryEn
     text("mcContent/empty/txt").setText(emptyLists[std::size_t(work)].text);
     text("mcContent/empty/noteTxt").setText(emptyLists[std::size_t(work)].note);
     list_.setData(RecoveryRules::candidates(work));
+    btnSelect_.setUsable(list_.count() > 0);
     list_.clearSelection();
     for (const RecoveryEntry& entry : chosen)
         if (const int index = list_.indexOf(entry.id()); index >= 0) list_.selectIndex(index);
