@@ -23,12 +23,14 @@ std::string priced(const Message& request) {
 }  // namespace
 
 Done askingAgain(rt::Scope& scope, std::function<void()> ask, Done done) {
-    return [&scope, ask = std::move(ask), done = std::move(done)](std::int32_t errCode) {
-        if (errCode == noAnswer)
-            rt::frames().after(scope, askAgainAfter, [ask] {
-                const ProtocolManager::Unasked unasked;
-                ask();
-            });
+    const auto later = rt::bound(scope, [&scope, ask = std::move(ask)] {
+        rt::frames().after(scope, askAgainAfter, [ask] {
+            const ProtocolManager::Unasked unasked;
+            ask();
+        });
+    });
+    return [later, done = std::move(done)](std::int32_t errCode) {
+        if (errCode == noAnswer) later();
         if (done) done(errCode);
     };
 }

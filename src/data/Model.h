@@ -52,7 +52,7 @@ inline Done renewing(std::function<void()> renew, Done done) {
     };
 }
 
-// Without an answer `ask` follows a little later, without a panel that says so.
+// Without an answer `ask` follows a little later, without a panel that says so, unless the scope has ended meanwhile.
 Done askingAgain(rt::Scope& scope, std::function<void()> ask, Done done);
 
 struct AskOptions {

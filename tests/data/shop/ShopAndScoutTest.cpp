@@ -70,6 +70,19 @@ TEST_F(ShopDataTest, AsksAgainForAListThatNeverCame) {
     EXPECT_THAT(ended, ElementsAre(noAnswer, 9));
 }
 
+TEST_F(ShopDataTest, AScreenThatHasClosedAsksNoMore) {
+    rt::Scope closed, open;
+    int again = 0;
+    const auto ask = [&] { ++again; };
+    const Done left = askingAgain(closed, ask, {}), stays = askingAgain(open, ask, {});
+    closed.end();
+    left(noAnswer);
+    stays(noAnswer);
+    clock.leap += askAgainAfter;
+    EXPECT_TRUE(until([&] { return again > 0; }));
+    EXPECT_EQ(again, 1);
+}
+
 TEST_F(ShopDataTest, ThePlayerMarketHasAnAllowance) {
     begin("limits: 3 limits: 1");
     const auto refresh = [this](int gold) {
