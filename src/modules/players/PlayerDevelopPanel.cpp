@@ -8,6 +8,14 @@
 #include <utility>
 
 namespace korvale {
+namespace {
+
+// An evolved player breaks through instead.
+GrowthStep stepOf(const PlayerInfo& player, GrowthStep step) {
+    return step == GrowthStep::Evolve && player.evolve > 0 ? GrowthStep::Surmount : step;
+}
+
+}  // namespace
 
 std::vector<PlayerPtr> playersInOrder(std::vector<PlayerPtr> players, const LineupInfo& lineup) {
     const std::vector<PlayerPtr> first = lineup.fieldAndBenchPlayers();
@@ -43,17 +51,10 @@ PlayerDevelopPanel::PlayerDevelopPanel()
         info_->show(*player_, lineup());
     });
 
-    const auto step = [this](HButton& button, GrowthStep step) {
-        button.clicked.connect(scope_, [this, step] {
-            if (!player_) return;
-            const bool evolved = step == GrowthStep::Evolve && player_->evolve > 0;
-            upgrade_.begin(evolved ? GrowthStep::Surmount : step, player_, lineup());
+    for (auto [button, step] : steps_)
+        button->clicked.connect(scope_, [this, step = step] {
+            if (player_) upgrade_.begin(stepOf(*player_, step), player_, lineup());
         });
-    };
-    step(upLvBtn_, GrowthStep::Level);
-    step(upStarBtn_, GrowthStep::Star);
-    step(upStageBtn_, GrowthStep::Stage);
-    step(breachBtn_, GrowthStep::Evolve);
 }
 
 void PlayerDevelopPanel::choose(PlayerPtr player, bool superLeague) {
@@ -108,6 +109,7 @@ void PlayerDevelopPanel::showPlayer() {
     card_.show(*player_, lineup());
     attributes_.show(*player_, lineup());
     breachBtn_.setLabel(player_->evolve > 0 ? "突 破" : "进 化");
+    for (auto [button, step] : steps_) button->setUsable(!GrowthRules::obstacle(stepOf(*player_, step), *player_));
     gear_.show(player_);
     fetters_.show(*player_, lineup());
     showSkills();

@@ -10,7 +10,9 @@
 #include "ui/control/RadioGroup.h"
 #include "ui/control/TabPanel.h"
 
+#include <array>
 #include <memory>
+#include <utility>
 #include <vector>
 
 namespace korvale {
@@ -53,6 +55,10 @@ private:
     std::unique_ptr<CheckFieldPlayerPanel> info_;
     HButton upLvBtn_{clip("mcBtns0/upLvBtn")}, upStarBtn_{clip("mcBtns0/upStarBtn")};
     HButton upStageBtn_{clip("mcBtns0/upStageBtn")}, breachBtn_{clip("mcBtns0/breachBtn")};
+    const std::array<std::pair<HButton*, GrowthStep>, 4> steps_{{{&upLvBtn_, GrowthStep::Level},
+                                                                 {&upStarBtn_, GrowthStep::Star},
+                                                                 {&upStageBtn_, GrowthStep::Stage},
+                                                                 {&breachBtn_, GrowthStep::Evolve}}};
     PlayerGearPage gear_{clip("property1"), clip("mcBtns1")};
     PlayerUpgrade upgrade_{content()};
     CallLater listing_;
