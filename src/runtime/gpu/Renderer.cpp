@@ -56,6 +56,7 @@ bool Renderer::draw(Stage& stage) {
     constexpr int mostWaits = 3;  // or a screen that always wants others would never come
     paint(
         device_.screenWidth(), device_.screenHeight(), [&] { stage.render(painter_); }, waits_ < mostWaits);
+    searching_ = false;  // a frame that lacks pictures hasn't come so far
     device_.setTarget(nullptr);
     if (!pages_.missing().empty()) {
         unpack(pages_.missing());

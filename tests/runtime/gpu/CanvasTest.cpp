@@ -1,5 +1,7 @@
 #include "runtime/Machine.h"
 #include "runtime/display/Picture.h"
+#include "runtime/display/Shape.h"
+#include "runtime/display/Stage.h"
 #include "runtime/gpu/Canvas.h"
 #include "runtime/gpu/Offscreen.h"
 
@@ -41,6 +43,20 @@ TEST(Canvas, StandsInTheDisplayListAndComesBackWithALostGpu) {
     gpu.device->renew();
     EXPECT_EQ(shown(), (std::array{0, 255, 0}));
     EXPECT_EQ(drawn, 3);
+}
+
+TEST(Renderer, PaintsPicturesWhileTheScreenWaitsForOthers) {
+    Machine machine;
+    Offscreen gpu;
+    Stage stage{200, 100};
+    stage.add(make<Picture>(Image::packed(Image(800, 400).encodePng())));
+    EXPECT_FALSE(gpu.renderer.draw(stage));
+    const auto shape = make<Shape>();
+    shape->rect({0, 0, 20, 10}, Colour{0x00FF00});
+    const auto image = gpu.renderer.snapshot(*shape, 2);
+    EXPECT_EQ(image->pixels()[1], 255);
+    EXPECT_EQ(image->pixels()[image->pixels().size() - 3], 255);
+    EXPECT_EQ(gpu.device->read({0, 0, 1, 1})[1], 0) << "the screen";
 }
 
 }  // namespace
