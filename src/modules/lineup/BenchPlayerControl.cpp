@@ -110,7 +110,7 @@ private:
 
     void choose(const PlayerPtr& out) {
         if (!select_) select_.emplace();
-        select_->choose(LineupChoices::forBench(*draft_, out.get()), draft_->booked(),
+        select_->choose(LineupChoices::forBench(*draft_, out.get()), out.get(), draft_->booked(),
                         [this, out](const PlayerPtr& in) { change(out, in); });
     }
 

@@ -87,13 +87,15 @@ void ElevenView::showCard(const PlayerPtr& player) {
 
 void ElevenView::replace(const PlayerPtr& target) {
     if (!select_) select_.emplace();
-    select_->choose(LineupChoices::forField(draft_, *target), draft_.booked(), [this, target](const PlayerPtr& player) {
-        FormationLayout::Slots<PlayerPtr> players = draft_.players();
-        const auto place = std::ranges::find(players, target);
-        if (place == players.end()) return;  // he has gone in the meantime
-        *place = player;
-        draft_.change(players, LineupChoices::benchAfterReplace(draft_.bench(), player, target), draft_.formID());
-    });
+    select_->choose(LineupChoices::forField(draft_, *target), target.get(), draft_.booked(),
+                    [this, target](const PlayerPtr& player) {
+                        FormationLayout::Slots<PlayerPtr> players = draft_.players();
+                        const auto place = std::ranges::find(players, target);
+                        if (place == players.end()) return;  // he has gone in the meantime
+                        *place = player;
+                        draft_.change(players, LineupChoices::benchAfterReplace(draft_.bench(), player, target),
+                                      draft_.formID());
+                    });
 }
 
 }  // namespace korvale

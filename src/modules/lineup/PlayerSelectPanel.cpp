@@ -10,8 +10,9 @@ PlayerItem::PlayerItem() : BaseView("assets.player.PlayerUpFieldItemSkin") {
     upBtn_.clicked.connect(scope_, [this] { chosen.emit(); });
 }
 
-void PlayerItem::show(const PlayerInfo& player, const LineupInfo& lineup) {
+void PlayerItem::show(const PlayerInfo& player, const LineupInfo& lineup, bool isAdvised) {
     player_.show(player, lineup);
+    upBtn_.advise(isAdvised);
     part("hpbar").setVisible(lineup.isSuperLeague());
     vitality_.show(double(player.vit) / FightCapacityUtil::fresh);
 }
@@ -20,10 +21,15 @@ PlayerSelectPanel::PlayerSelectPanel()
     : PopUpPanel("assets.player.PlayerSelectPanel"),
       players_(
           clip("listHolder"), {.colNum = 2, .padding = 12, .selectable = false}, [this] { return makeItem(); },
-          [this](PlayerItem& item, const PlayerPtr& player) { item.show(*player, *lineup_); }) {}
+          [this](PlayerItem& item, const PlayerPtr& player) { item.show(*player, *lineup_, player == advised_); }) {}
 
-void PlayerSelectPanel::choose(std::vector<PlayerPtr> players, const LineupInfo& lineup, Picked picked) {
+void PlayerSelectPanel::choose(std::vector<PlayerPtr> players, const PlayerInfo* out, const LineupInfo& lineup,
+                               Picked picked) {
     lineup_ = &lineup;
+    const auto power = [&](const PlayerInfo& player) { return FightCapacityUtil::playerFightPower(player, lineup); };
+    const auto strongest = std::ranges::max_element(players, {}, [&](const PlayerPtr& p) { return power(*p); });
+    const bool isBetter = strongest != players.end() && (!out || power(**strongest) > power(*out));
+    advised_ = isBetter ? *strongest : nullptr;
     picked_ = std::move(picked);
     players_.setData(std::move(players));
     open();

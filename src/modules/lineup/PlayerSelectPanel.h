@@ -2,6 +2,7 @@
 
 #include "modules/lineup/LineupDraft.h"
 #include "ui/cells/PlayerStarListItem.h"
+#include "ui/control/AdvisedButton.h"
 #include "ui/control/FillBar.h"
 #include "ui/list/ScrollList.h"
 #include "ui/module/PopUpPanel.h"
@@ -16,13 +17,13 @@ class PlayerItem final : public BaseView {
 public:
     PlayerItem();
 
-    void show(const PlayerInfo& player, const LineupInfo& lineup);
+    void show(const PlayerInfo& player, const LineupInfo& lineup, bool isAdvised);
     rt::Signal<> chosen;
 
 private:
     PlayerStarListItem player_{clip("playerHolder")};
     FillBar vitality_{part("hpbar/hpmask")};
-    HButton upBtn_{clip("upBtn")};
+    AdvisedButton upBtn_{clip("upBtn")};
 };
 
 // The panel from which the player picks one of his men for a place of a line-up. Who is offered, and what comes of it,
@@ -32,13 +33,15 @@ public:
     PlayerSelectPanel();
 
     using Picked = std::function<void(const PlayerPtr& player)>;
-    void choose(std::vector<PlayerPtr> players, const LineupInfo& lineup, Picked picked);
+    // Advises the strongest, if he is stronger than the one that he takes the place of.
+    void choose(std::vector<PlayerPtr> players, const PlayerInfo* out, const LineupInfo& lineup, Picked picked);
 
 private:
     std::unique_ptr<PlayerItem> makeItem();
     void pick(const PlayerItem& item);
 
     const LineupInfo* lineup_ = nullptr;
+    PlayerPtr advised_;
     Picked picked_;
     ScrollList<PlayerItem, PlayerPtr, &PlayerInfo::id> players_;
 };
