@@ -16,6 +16,7 @@ ExchangeCodePanel::ExchangeCodePanel() : PopUpPanel("assets.ExchangePanelView") 
 }
 
 void ExchangeCodePanel::exchange() {
+    if (!isOpen()) return;  // Enter was pressed once more
     const std::string code = code_.text();
     if (code.empty()) return SimpleTips::showTips(code_.prompt());
     wire::ExchangeReqMsg request;
