@@ -67,7 +67,7 @@ bool Renderer::draw(Stage& stage) {
     }
     waits_ = 0;
     ++drawn_;
-    if (kept_) device_.show(*kept_);
+    if (isKept_) device_.show(*kept_);
     return true;
 }
 
@@ -101,14 +101,14 @@ void Renderer::findChanges(bool whole) {
     const auto usesStencil = [](const Batch& batch) { return batch.stencil != Stencil::Off; };
     const bool direct =
         areas == std::vector{screen} && whole && std::ranges::none_of(painter_.list().batches, usesStencil);
-    if (direct || (kept_ && (kept_->shape.width != width_ || kept_->shape.height != height_))) kept_.reset();
-    if (!direct && !kept_) {
+    const bool wasKept = std::exchange(isKept_, !direct);
+    if (kept_ && (kept_->shape.width != width_ || kept_->shape.height != height_)) kept_.reset();
+    if (isKept_ && (!kept_ || !wasKept)) areas = {screen};
+    if (isKept_ && !kept_)
         kept_ =
             device_.makeTexture({.width = width_, .height = height_, .format = PixelFormat::Screen, .target = true});
-        areas = {screen};
-    }
     changed_.clear();
-    device_.setTarget(kept_);
+    device_.setTarget(isKept_ ? kept_ : nullptr);
     for (const Rect& area : areas) {
         changed_.push_back({int(area.x), int(area.y), int(area.width), int(area.height)});
         device_.clear({.colour = {{0, 0, 0, 1}}, .scissor = changed_.back()});
@@ -196,7 +196,7 @@ void Renderer::prepare() {
         batch.count = 1;
         if (programs_[abilitiesOf(batch)]) continue;
         scissor_ = {};
-        device_.setTarget(kept_);
+        device_.setTarget(isKept_ ? kept_ : nullptr);
         send(batch);
         return device_.setTarget(nullptr);
     }

@@ -65,6 +65,7 @@ private:
     bool known_ = false;  // `sent_` is the last frame
     // While little moves, frames are drawn here, and only where they differ from the last one; the screen gets a copy.
     TexturePtr kept_;
+    bool isKept_ = false;             // the last frame is
     bool searching_ = false;          // for changes, once the frame is gathered
     std::vector<PixelRect> changed_;  // nothing else is drawn on
     PixelRect scissor_;               // the one of them whose turn it is
