@@ -19,7 +19,8 @@ public:
     std::size_t count() const { return objects_.size(); }
 
     void setMaskAlpha(float alpha);
-    rt::Shape& plate() { return *plate_; }
+    float maskAlpha() const { return alpha_; }
+    rt::Shape& plate() const { return *plate_; }
 
 private:
     void leave(const rt::DisplayObject& object);

@@ -15,6 +15,7 @@ using rt::Property;
 namespace {
 constexpr float smallest = 0.034f;
 constexpr rt::Millis sameMoment{50};  // a few frames
+constexpr double dawn = 0.2;
 
 rt::Point centred(rt::Point size) {
     return {(design::width - size.x) / 2, (design::height - size.y) / 2};
@@ -71,6 +72,7 @@ void PopLayerManager::darken(IModuleTarget& panel, float maskAlpha) {
         ground->removeFromParent();
         return layer.insert(ground->shared_from_this(), std::size_t(layer.indexOf(panel.target())));
     }
+    if (rt::frames().clock().now() <= darkUntil_) dusk_->removeFromParent();
     Shade& dimmer = MaskUtil::instance();
     dimmer.setMaskAlpha(maskAlpha);
     if (!dimmer.plate().onStage() && rt::frames().clock().now() > darkUntil_) {
@@ -131,11 +133,24 @@ void PopLayerManager::leave(IModuleTarget& panel) {
     panel.motion_.end();
     panel.opened_ = panel.closing_ = false;
     darkUntil_ = rt::frames().clock().now() + sameMoment;
+    const Shade& dimmer = MaskUtil::instance();
+    const float dark = dimmer.plate().onStage() ? dimmer.maskAlpha() * dimmer.plate().alpha() : 0;
     panel.target().removeFromParent();
+    if (dark > 0 && dimmer.count() == 0) brighten(dark);
     panel.standing_.end();
     stand(panel.target());
     panel.open_.end();
     panel.onTargetHide();
+}
+
+// The dimmer goes with the last panel. What it leaves on the eyes fades, and keeps no touch from the screen.
+void PopLayerManager::brighten(float dark) {
+    dusk_->clear();
+    dusk_->rect(design::beyond, rt::Colour{0x000000, dark});
+    dusk_->setTakesPointer(false);
+    dusk_->setAlpha(1);
+    LayerManager::instance().getLayerByName(layer::top).insert(dusk_, 0);
+    rt::tweens().to(scope_, *dusk_, dawn, {{Property::Alpha, 0}}, {.onEnd = [this] { dusk_->removeFromParent(); }});
 }
 
 void PopLayerManager::list(IModuleTarget& panel) {

@@ -33,11 +33,13 @@ private:
     void list(IModuleTarget& panel);
     bool startClosing(IModuleTarget& panel);
     void leave(IModuleTarget& panel);
+    void brighten(float dark);
     void refreshCovered();
 
     rt::PassList<IModuleTarget*> openPanels_;
     bool covered_ = false;
     rt::Nanos darkUntil_{0};
+    std::shared_ptr<rt::Shape> dusk_ = rt::make<rt::Shape>();
     rt::Scope scope_;
 };
 

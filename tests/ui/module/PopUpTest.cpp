@@ -5,6 +5,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <functional>
 #include <stdexcept>
 
@@ -124,6 +125,29 @@ TEST(PopLayer, TheDarkStaysBetweenTwoPanelsThatFollowEachOther) {
     }
     EXPECT_TRUE(dark.onStage());
     EXPECT_EQ(dark.alpha(), 1);
+}
+
+// The dark that the last panel leaves fades while the screen takes touches again. Under a panel that follows at once
+// there is only the dimmer.
+TEST(PopLayer, TheDarkFadesWhenTheLastPanelHasGone) {
+    for (const bool another : {false, true}) {
+        PopUps game;
+        Panel a("a", game.heard), b("b", game.heard);
+        if (another) a.closeCallback = [&] { game.layers.openPanel(b); };
+        game.layers.openPanel(a);
+        game.after(1);
+        game.layers.closePanel(a);
+        while (a.shape->onStage()) game.after(0.01);
+        const rt::Container& top = game.director.getLayer(layer::top);
+        const auto isDusk = [](auto& each) { return each->width() > 1280 && !each->takesPointer(); };
+        const auto dusk = std::ranges::find_if(top.children(), isDusk);
+        ASSERT_EQ(dusk == top.children().end(), another);
+        if (another) continue;
+        EXPECT_GT((*dusk)->alpha(), 0.5f);
+        EXPECT_TRUE(game.screenIsAlive());
+        game.after(0.3);
+        EXPECT_TRUE(std::ranges::none_of(top.children(), isDusk));
+    }
 }
 
 // Panel a stands on the ground, b comes in front of it on the same one; then one of them goes.
