@@ -121,10 +121,14 @@ RankMatchView::RankMatchView()
 }
 
 void RankMatchView::enter() {
+    riseAgain();
+    LadderData::instance().request();
+}
+
+void RankMatchView::riseAgain() {
     rising_ = true;
     if (top_.visible()) showList();
     rise();
-    LadderData::instance().request();
 }
 
 void RankMatchView::showList() {
@@ -174,7 +178,10 @@ void RankMatchView::challenge(const wire::RankUserMsg& club) {
             const bool higher = match.star_count() > 0 && climbs > 0;
             ResultPanel::instance().showResult(match,
                                                higher ? fmt::format("天梯前进{}位，现在第{}名", climbs, rank) : "");
-            if (visible()) enter();  // who has won stands higher now
+            if (!visible()) return;
+            // Who has won stands higher now, and sees it when he has confirmed the result.
+            LadderData::instance().request();
+            if (higher) ResultPanel::instance().closeCallback = rt::bound(scope_, [this] { riseAgain(); });
         };
         MatchPlayManager::instance().playBattle(match.battle_id(), rt::bound(scope_, played), match);
     };

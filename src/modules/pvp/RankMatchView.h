@@ -43,6 +43,7 @@ public:
 private:
     void showList();
     void rise();
+    void riseAgain();
     void showCounts();
     void challenge(const wire::RankUserMsg& club);
 
