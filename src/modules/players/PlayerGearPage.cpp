@@ -38,6 +38,7 @@ void PlayerGearPage::setVisible(bool visible) {
 
 void PlayerGearPage::show(const PlayerPtr& player) {
     player_ = player;
+    bool isAnyBetter = false, isAnyWorn = false;
     for (const auto& place : places_) {
         const GearPiece worn = Outfits::worn(*player, place->kind, place->number);
         if (place->kind == Kind::Equip)
@@ -46,9 +47,13 @@ void PlayerGearPage::show(const PlayerPtr& player) {
             place->head.show(worn.card().get());
         const bool better = Outfits::hasBetter(*player, place->kind, place->number);
         place->better.setVisible(better);
+        isAnyBetter |= better;
+        isAnyWorn |= place->kind == Kind::Equip && worn.equip();
         if (place->kind == Kind::AdCard && place->number == 0)
             guideAt(better ? GuideMoment::CardPlace : GuideMoment::Nothing, place->head.content());
     }
+    quickEquipBtn_.setUsable(isAnyBetter);
+    strengthenBtn_.setUsable(isAnyWorn);
 }
 
 void PlayerGearPage::tap(const Place& place) {

@@ -3,6 +3,7 @@
 #include "data/ThemeColour.h"
 #include "engine/Design.h"
 #include "engine/LayerManager.h"
+#include "runtime/Frames.h"
 #include "runtime/motion/Tweens.h"
 
 #include <cmath>
@@ -27,6 +28,13 @@ void FightChangeTips::showTips(std::int32_t power, Lineup lineup, bool show) {
 
 void FightChangeTips::show(std::int32_t from, std::int32_t to) {
     if (!tip_) tip_ = std::make_unique<Tip>();
+    if (!stroke_) rt::frames().next(scope_, [this] { stroke_.reset(); });
+    if (stroke_ && stroke_->second == from) from = stroke_->first;
+    stroke_ = {from, to};
+    if (from == to) {  // one has made up for the other
+        shown_.end();
+        return tip_->content().removeFromParent();
+    }
     const bool up = to > from;
     tip_->up.setVisible(up);
     tip_->down.setVisible(!up);

@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <utility>
 
 namespace korvale {
@@ -38,8 +39,9 @@ private:
     HeldQueue<std::pair<std::int32_t, std::int32_t>> changes_{
         [this](const auto& change) { show(change.first, change.second); }};
     std::int32_t last_[2]{};
+    std::optional<std::pair<std::int32_t, std::int32_t>> stroke_;  // what changes within a frame is one change
     std::unique_ptr<Tip> tip_;
-    rt::Scope shown_;
+    rt::Scope scope_, shown_;
 };
 
 }  // namespace korvale

@@ -35,4 +35,8 @@ TEST(FightChangeTips, TellEachChangeOfALineup) {
     EXPECT_EQ(shown(700, FightChangeTips::Lineup::League), "");
     EXPECT_EQ(shown(1300, FightChangeTips::Lineup::Main, false), "");
     EXPECT_EQ(shown(1400), "1400+300");
+    FightChangeTips::showTips(1450);  // the first of several pieces
+    EXPECT_EQ(shown(1460), "1460+60");
+    FightChangeTips::showTips(1400);
+    EXPECT_EQ(shown(1460), "");
 }
