@@ -62,7 +62,7 @@ void FormationMenuView::show(const UnionFightMemberInfo& member, bool mayAppoint
         const bool star = entries[i].type == GameDefine::UNION_FIGHT_STAR;
         buttons_[i]->setLabel(star && member.type == GameDefine::UNION_FIGHT_STAR ? "明星赛调阵容" : entries[i].label);
         buttons_[i]->setEnabled(!mayAppoint || star || !isThere(member, entries[i]));
-        buttons_[i]->setUsable(mayAppoint);
+        buttons_[i]->setUsable(mayAppoint && buttons_[i]->enabled());
     }
     text("txtName").setText(member.user.name);
     text("txtLv").setText(fmt::format("LV.{}", member.user.lv));

@@ -97,7 +97,7 @@ void StarCardSelectPanel::showNeeds() {
     const bool euro = BagData::instance().hasEnough(goods::Euro, needs_.euro);
     isChosen_ = chosen >= needs_.players;
     upBtn_.setEnabled(starCards && stageCards);
-    upBtn_.setUsable(isChosen_ && euro);
+    upBtn_.setUsable(upBtn_.enabled() && isChosen_ && euro);
 }
 
 bool StarCardSelectPanel::isReady() const {
