@@ -126,6 +126,12 @@ const Sponsor* BusinessDaiyanView::next() const {
     return nullptr;
 }
 
+void BusinessDaiyanView::lightNext() {
+    const Sponsor* best = next();
+    for (int i = 0; best && i < matches_.count(); ++i)
+        if (auto* item = matches_.rowAt(i); item && matches_[i].match == best->match) item->lightUp();
+}
+
 void BusinessDaiyanView::press(const Sponsor& sponsor) {
     switch (sponsor.state()) {
         case SponsorOpen:
@@ -150,9 +156,12 @@ void BusinessDaiyanView::challenge(const AdCardMatchVo& sponsor) {
     UsageNotifier::e().onEvent.emit(AnalyticsEventId::DB_BUSINESS_CHALLENGE, "");
     const auto play = [this](const wire::AdCardFightRspMsg& match) {
         refresh();
-        MatchPlayManager::instance().playBattle(
-            match.battle_id(), [](const wire::AdCardFightRspMsg& match) { ResultPanel::instance().showResult(match); },
-            match);
+        const auto played = [this](const wire::AdCardFightRspMsg& match) {
+            ResultPanel::instance().showResult(match);
+            if (match.star_count() > 0)
+                ResultPanel::instance().resultCallback = rt::bound(scope_, [this] { lightNext(); });
+        };
+        MatchPlayManager::instance().playBattle(match.battle_id(), rt::bound(scope_, played), match);
     };
     EndorsementData::instance().fight(sponsor.adCardId, rt::bound(scope_, play));
 }

@@ -22,6 +22,7 @@ public:
 
     void show(const Sponsor& sponsor);
     void step();  // a running contract goes on
+    void lightUp() { picture_.flicker(); }
 
 private:
     bool isOpen() const;
@@ -46,6 +47,7 @@ private:
     std::string_view background() const override { return "union"; }
     void refresh() override;
     const Sponsor* next() const;
+    void lightNext();
     void press(const Sponsor& sponsor);
     void challenge(const AdCardMatchVo& sponsor);
     void explain(const Sponsor& sponsor);

@@ -61,11 +61,15 @@ void Hoarding::turnRays() {
                     {.ease = rt::Ease::Linear, .onEnd = [this] { turnRays(); }});
 }
 
-void Hoarding::greet() {
+void Hoarding::flicker() {
     using namespace std::chrono_literals;
-    constexpr float below = 290;
     greeting_.end();
     for (int i = 0; i < 4; ++i) rt::frames().after(greeting_, 100ms * (i + 1), [this, i] { light(i % 2 == 1); });
+}
+
+void Hoarding::greet() {
+    constexpr float below = 290;
+    flicker();
     rt::DisplayObject& him = part("scene/him");
     him.setY(below);
     rt::tweens().to(greeting_, him, 0.3, {{rt::Property::Y, 0}},

@@ -17,8 +17,8 @@ public:
     enum class Place { Dark, Plain, Free, Taken, Done };  // what is to be seen where the star's face goes
     void show(const AdCardMatchVo& sponsor, Place place, std::int32_t playerId = 0);
 
-    // The lamps flicker, and he comes up behind the strip with the name.
-    void greet();
+    void flicker();  // its lamps, as they go on
+    void greet();    // and he comes up behind the strip with the name
 
 private:
     void turnRays();
