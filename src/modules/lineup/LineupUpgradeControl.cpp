@@ -85,9 +85,11 @@ private:
         const std::vector<ConsumeVo>* price = FormationConfig::instance().getUpConsume(level() + 1);
         text("goldSpend").setText("0");
         std::size_t place = 0;
+        bool isPayable = price != nullptr;
         for (const ConsumeVo& cost : price ? *price : nothing) {
+            const bool has = BagData::instance().hasEnough(cost.id, cost.count);
+            isPayable &= has;
             if (cost.id == goods::Euro) {
-                const bool has = BagData::instance().hasEnough(cost.id, cost.count);
                 text("goldSpend").setMarkup(colorText(std::to_string(cost.count), verdictColour(has)));
             } else if (place < mostCosts) {
                 icons_[place].show(awardLook(GoodsInfo(cost.id)));
@@ -99,6 +101,7 @@ private:
             icons_[place].setVisible(false);
             text(countFields[place]).setText("");
         }
+        btnUp_.setUsable(isPayable);
     }
 
     void upgrade() {
