@@ -11,6 +11,10 @@ if(MOLD)
   add_link_options(-fuse-ld=mold -Wl,--no-fork)
 endif()
 
+# Releases leave out what nobody calls.
+add_compile_options($<$<CONFIG:Release>:-ffunction-sections> $<$<CONFIG:Release>:-fdata-sections>)
+add_link_options($<$<CONFIG:Release>:-Wl,--gc-sections>)
+
 if(KORVALE_SANITIZERS)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
   add_link_options(-fsanitize=address,undefined)

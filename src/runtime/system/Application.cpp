@@ -36,10 +36,12 @@ gpu::Context::Wish wish(const Application::Options& options) {
     return {.width = options.width, .height = options.height, .title = options.title, .offscreen = !options.window};
 }
 
-// Left to itself, the C library learns to keep the room of large pictures for later, between small things that stay.
-void giveLargeMemoryBack() {
-#ifdef M_MMAP_THRESHOLD
+// Left to itself, the C library learns to keep the room of large pictures for later, between small things that stay,
+// and gives each thread a heap of its own.
+void keepMemorySmall() {
+#ifdef __GLIBC__
     mallopt(M_MMAP_THRESHOLD, 1 << 20);
+    mallopt(M_ARENA_MAX, 2);
 #endif
 }
 
@@ -70,7 +72,7 @@ Application::Application(Options options, Clock& clock)
       renderer_(*device_),
       stage_(context_.width(), context_.height()),
       window_(context_, stage_) {
-    giveLargeMemoryBack();
+    keepMemorySmall();
     if (options_.system.empty()) options_.system = deviceSystem();
     frames_.setWaker(wakeLoop);
     frames_.post([this] { invoked.emit(options_.arguments); });
