@@ -87,6 +87,9 @@ void ResultBalanceView::showRewards(const std::vector<GoodsInfo>& goods, const s
     const float free =
         count < 1 || count > goodsBeside ? 0 : listWidth + goodsGap - (goodsWidth + goodsGap) * float(count);
     rewards_.content().setX(listLeft + free / 2);
+    rt::DisplayObject& framed = part("gains");  // by the guide
+    framed.setX(listLeft + free / 2 - goodsGap);
+    framed.setScaleX(1 - free / (listWidth + 2 * goodsGap));
     noGoods_.setText(otherwise.empty() ? "这场不发奖励" : otherwise);
     rewards_.setData(goods);
 }
