@@ -50,6 +50,7 @@ TEST(Renderer, PaintsPicturesWhileTheScreenWaitsForOthers) {
     Offscreen gpu;
     Stage stage{200, 100};
     stage.add(make<Picture>(Image::packed(Image(800, 400).encodePng())));
+    gpu.device->clear({.colour = {{0, 0, 0, 1}}});
     EXPECT_FALSE(gpu.renderer.draw(stage));
     const auto shape = make<Shape>();
     shape->rect({0, 0, 20, 10}, Colour{0x00FF00});
