@@ -61,7 +61,12 @@ AccountLoginPanel::AccountLoginPanel()
     btnSelect_.clicked.connect(scope_, [this] { showAccounts(!accountListView_.visible()); });
     login_.close.clicked.connect(scope_, [this] { close(); });
     login_.register_.clicked.connect(scope_, [this] {
-        if (agree_.selected()) showPage(true);
+        if (!agree_.selected()) return;
+        if (!accounts_.find(login_.account.text())) {  // typed before the player found this button
+            reg_.account.setText(login_.account.text());
+            reg_.password.setText(login_.password.text());
+        }
+        showPage(true);
     });
     reg_.register_.clicked.connect(scope_, [this] { logIn(reg_); });
     reg_.close.clicked.connect(scope_, [this] { showPage(false); });
