@@ -210,17 +210,20 @@ TEST_F(Social, victoriesClimbTheLadder) {
 
 TEST_F(Social, theLadderGoesOnWithoutPlayers) {
     server.visit([](Game& game) {
-        constexpr int strongest = 1, low = 99, days = 30;
+        constexpr int men = 8, days = 30;  // one alone may have bad luck
         auto& places = *game.world<wire::RankingListRspMsg>().mutable_rank_lists();
-        const auto place = [&] {
-            return std::ranges::find(places, strongest, &wire::RankUserMsg::id) - places.begin();
+        const auto placeOf = [&](int man) {
+            return std::ranges::find(places, man + 1, &wire::RankUserMsg::id) - places.begin();
         };
-        places.SwapElements(0, low);
+        const auto low = [](int man) { return 130 + 8 * man; };
+        for (int man = 0; man < men; ++man) places.SwapElements(man, low(man));  // the strongest
         for (int day = 1; day <= days; ++day) {
             game.calendar.set(game.now() + 24 * 3'600'000);
-            EXPECT_GE(place(), low - day) << "a place a day";
+            EXPECT_GE(placeOf(0), low(0) - day) << "a place a day";
         }
-        EXPECT_LT(place(), low - days / 3);
+        std::ptrdiff_t climbed = 0;
+        for (int man = 0; man < men; ++man) climbed += low(man) - placeOf(man);
+        EXPECT_GT(climbed, men * days / 2);
     });
 }
 
