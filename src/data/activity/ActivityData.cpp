@@ -177,9 +177,7 @@ void ActivityData::setEnergyTakeTime(std::int64_t time) {
     announce(news().onGetLastTakeEnergyTime);
     const auto isUnheard = [=](const Span& span) { return span.has(time) && !span.has(known); };
     if (known < 0 || !std::ranges::any_of(drawTimeIntervals(time), isUnheard)) return;
-    Obtained energy;
-    energy.sourceId = ObtainSource::TAKE_ENERGY;
-    energy.isLate = true;
+    Obtained energy{.sourceId = ObtainSource::TAKE_ENERGY, .isLate = true};
     energy.goods.emplace_back(goods::Energy, std::uint32_t(energyGift));
     announce(ObtainNotifier::e().onObtain, energy);
 }

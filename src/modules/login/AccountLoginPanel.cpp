@@ -62,7 +62,8 @@ AccountLoginPanel::AccountLoginPanel()
     login_.close.clicked.connect(scope_, [this] { close(); });
     login_.register_.clicked.connect(scope_, [this] {
         if (!agree_.selected()) return;
-        if (!accounts_.find(login_.account.text())) {  // typed before the player found this button
+        // What was typed before the player found this button.
+        if (reg_.account.text().empty() && !accounts_.find(login_.account.text())) {
             reg_.account.setText(login_.account.text());
             reg_.password.setText(login_.password.text());
         }

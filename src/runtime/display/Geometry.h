@@ -24,6 +24,7 @@ struct Rect {
     float bottom() const { return y + height; }
     Point middle() const { return {x + width / 2, y + height / 2}; }
     bool empty() const { return width <= 0 || height <= 0; }
+    float area() const { return width * height; }
     bool contains(Point p) const { return p.x >= x && p.y >= y && p.x < right() && p.y < bottom(); }
     bool overlaps(const Rect& r) const { return x < r.right() && r.x < right() && y < r.bottom() && r.y < bottom(); }
     Rect grown(float by) const { return {x - by, y - by, width + 2 * by, height + 2 * by}; }

@@ -98,7 +98,7 @@ Instance& BatchPainter::add(int kinds, const Rect& bound, const Texture* texture
     constexpr float large = 20'000;  // pixels
     const ColourMatrix* filter = filtered ? look.filter.get() : nullptr;
     const Rect limits = clip(), seen = bound.cut(limits);
-    const float area = seen.width * seen.height;
+    const float area = seen.area();
     const auto fits = [&](const Batch& batch) {
         const int own = kinds & ~ability::Clip, others = batch.kinds & ~ability::Clip, all = others | own;
         const bool slower = (all != own && area > large) || (all != others && batch.area > large);

@@ -9,10 +9,6 @@
 namespace rt::gpu {
 namespace {
 
-float size(const Rect& area) {
-    return area.width * area.height;
-}
-
 Rect wholePixels(const Rect& area) {
     const float x = std::floor(area.x), y = std::floor(area.y);
     return {x, y, std::ceil(area.right()) - x, std::ceil(area.bottom()) - y};
@@ -39,8 +35,8 @@ public:
     }
     bool coverMost() const {
         float covered = 0;
-        for (const Rect& area : all) covered += size(area);
-        return covered > size(whole_) * 0.75f;
+        for (const Rect& each : all) covered += each.area();
+        return covered > whole_.area() * 0.75f;
     }
 
     std::vector<Rect> all;
@@ -51,7 +47,7 @@ private:
 
     // The pixels that would be drawn for nothing if both were one area; those that overlap always are.
     static float extra(const Rect& a, const Rect& b) {
-        return a.overlaps(b) ? 0 : size(a.united(b)) - size(a) - size(b);
+        return a.overlaps(b) ? 0 : a.united(b).area() - a.area() - b.area();
     }
     void joinNearest() {
         std::size_t first = 0, second = 1;

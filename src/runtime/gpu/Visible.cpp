@@ -10,10 +10,6 @@ namespace {
 constexpr std::size_t mostCovers = 12;
 constexpr float large = 10'000;  // pixels: less isn't worth a rectangle of its own
 
-float size(const Rect& area) {
-    return area.width * area.height;
-}
-
 Rect clipOf(const Instance& i) {
     return {i.clip[0], i.clip[1], i.clip[2] - i.clip[0], i.clip[3] - i.clip[1]};
 }
@@ -32,8 +28,8 @@ Rect inside(const Instance& box) {
     const float left = std::ceil(std::max(whole.x + x, clip.x)), top = std::ceil(std::max(whole.y + y, clip.y));
     const float right = std::floor(std::min(whole.right() - x, clip.right()));
     const float bottom = std::floor(std::min(whole.bottom() - y, clip.bottom()));
-    const Rect area{left, top, right - left, bottom - top};
-    return area.empty() || size(area) < large ? Rect{} : area;
+    const Rect fill{left, top, right - left, bottom - top};
+    return fill.empty() || fill.area() < large ? Rect{} : fill;
 }
 
 bool hides(const Instance& box) {
@@ -85,7 +81,7 @@ private:
         const bool upright = isUpright(instance);
         for (const Rect& cover : covers_) {
             if (cover.cut(bound) == bound) return;
-            if (upright && size(bound.cut(cover)) >= large) cut(cover);
+            if (upright && bound.cut(cover).area() >= large) cut(cover);
         }
         const Rect inner = batch.mask ? Rect{} : inside(instance);
         if (parts_.size() == 1 && inner.empty()) return add(batch, instance, Part::All);
@@ -131,10 +127,10 @@ private:
         out_.instances.push_back(instance);
     }
 
-    void addCover(const Rect& area) {
-        if (covers_.size() < mostCovers) return covers_.push_back(area);
-        const auto least = std::ranges::min_element(covers_, {}, size);
-        if (size(*least) < size(area)) *least = area;
+    void addCover(const Rect& cover) {
+        if (covers_.size() < mostCovers) return covers_.push_back(cover);
+        const auto least = std::ranges::min_element(covers_, {}, &Rect::area);
+        if (least->area() < cover.area()) *least = cover;
     }
 
     const DrawList& list_;
