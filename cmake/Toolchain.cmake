@@ -35,7 +35,9 @@ function(korvale_target name)
     target_compile_options(${name} PRIVATE -Wno-maybe-uninitialized)
   endif()
   target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
-  korvale_compile_together(${name})
+  if(KORVALE_COMPILE_TOGETHER)
+    korvale_compile_together(${name})
+  endif()
 endfunction()
 
 # For what runs at every frame, or for every second of a match. All else is built small: it takes 4 MB less of a phone.
